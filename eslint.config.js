@@ -1,0 +1,17 @@
+const { defineConfig } = require('eslint/config');
+const expo = require('eslint-config-expo/flat');
+
+module.exports = defineConfig([
+  { ignores: ['dist/**', '.expo/**', 'node_modules/**'] },
+  ...expo,
+  {
+    rules: {
+      'react-hooks/exhaustive-deps': 'error',
+      '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }],
+      'import/no-duplicates': 'error',
+      // A value thrown or logged by accident is the app's; the service and scripts print on purpose.
+      'no-console': ['error', { allow: ['warn', 'error'] }],
+    },
+  },
+  { files: ['service/**', 'scripts/**', 'tests/**'], rules: { 'no-console': 'off' } },
+]);

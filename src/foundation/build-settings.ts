@@ -1,0 +1,40 @@
+import Constants from 'expo-constants';
+import { Platform } from 'react-native';
+
+/** Where `npm start` puts the service when no other port is asked for. */
+const LOCAL_PORT = '4400';
+
+/**
+ * The address of the development machine's own service: the page's origin in a browser, and on a phone the
+ * machine that the app's script came from.
+ */
+function localService(): string {
+  if (Platform.OS === 'web') return typeof location === 'undefined' ? '' : location.origin;
+  const machine = Constants.expoConfig?.hostUri?.split(':')[0] ?? 'localhost';
+  return `http://${machine}:${LOCAL_PORT}`;
+}
+
+/** "/" in a build setting stands for the service that also serves the page. */
+const resolved = (setting: string) => (setting.startsWith('/') ? localService() + setting.replace(/\/$/, '') : setting);
+
+const backend = process.env.EXPO_PUBLIC_CONVEX_URL ?? '';
+
+/** Without a deployment of its own, a development build talks to the local service. */
+const isLocal = backend === '/' || (__DEV__ && !backend);
+
+/** The backend deployment URL; empty when the build was made without one. */
+export const convexUrl = isLocal ? localService() : backend;
+
+/** The local service's key names no real sign-in service: it only says "this very host". */
+const LOCAL_KEY = 'pk_test_a29ydnUubG9jYWwk';
+
+export const clerkPublishableKey = process.env.EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY || (isLocal ? LOCAL_KEY : '');
+
+/** Where the sign-in service is reached when not at its own address. */
+export const clerkProxyUrl = resolved(process.env.EXPO_PUBLIC_CLERK_PROXY_URL ?? '') || (isLocal ? `${localService()}/auth` : undefined);
+
+/** The service's web pages, for links that open outside the app. */
+export const webOrigin = process.env.EXPO_PUBLIC_WEB_ORIGIN || convexUrl;
+
+/** The gallery shows every shared piece in every state. It is left out of release builds unless asked for. */
+export const hasGallery = __DEV__ || process.env.EXPO_PUBLIC_GALLERY === '1';

@@ -1,0 +1,61 @@
+import { transformAsync } from '@babel/core';
+import path from 'node:path';
+import { defineConfig, type Plugin } from 'vitest/config';
+
+const root = import.meta.dirname;
+
+/** Worklets run in tests as they do in the app: through their own compiler. */
+function worklets(): Plugin {
+  return {
+    name: 'korvu-worklets',
+    enforce: 'pre',
+    async transform(code, id) {
+      const file = id.split('?')[0] ?? id;
+      if (!file.startsWith(path.join(root, 'src')) || !/\.tsx?$/.test(file)) return null;
+      if (!/worklet|reanimated|gesture-handler/.test(code)) return null;
+      const result = await transformAsync(code, {
+        filename: file,
+        babelrc: false,
+        configFile: false,
+        sourceMaps: true,
+        parserOpts: { plugins: ['typescript', ...(file.endsWith('x') ? (['jsx'] as const) : [])] },
+        plugins: ['react-native-worklets/plugin'],
+      });
+      return result?.code ? { code: result.code, map: result.map } : null;
+    },
+  };
+}
+
+export default defineConfig({
+  test: {
+    projects: [
+      {
+        plugins: [worklets()],
+        define: { __DEV__: 'true', 'process.env.EXPO_OS': '"web"' },
+        resolve: {
+          alias: [
+            { find: /^react-native$/, replacement: 'react-native-web' },
+            { find: /^@\//, replacement: `${root}/src/` },
+            { find: /^@assets\//, replacement: `${root}/assets/` },
+          ],
+          extensions: ['.web.tsx', '.web.ts', '.web.mjs', '.web.js', '.tsx', '.ts', '.mjs', '.js', '.json'],
+          mainFields: ['module', 'browser', 'main'],
+        },
+        test: {
+          name: 'app',
+          environment: 'happy-dom',
+          include: ['src/**/*.test.{ts,tsx}'],
+          setupFiles: ['./tests/unit-setup.ts'],
+          server: { deps: { inline: [/react-native/, /expo/, /@clerk/, /@tabler/] } },
+        },
+      },
+      {
+        test: {
+          name: 'service',
+          environment: 'node',
+          include: ['service/**/*.test.ts', 'scripts/**/*.test.ts'],
+        },
+      },
+    ],
+  },
+});
