@@ -7,11 +7,33 @@ const config: ExpoConfig = {
   scheme: 'korvu',
   orientation: 'portrait',
   userInterfaceStyle: 'automatic',
-  ios: { bundleIdentifier: 'app.korvu.mobile', supportsTablet: true },
-  android: { package: 'app.korvu.mobile' },
-  web: { bundler: 'metro', output: 'single' },
+  icon: './assets/icon.png',
+  ios: {
+    bundleIdentifier: 'app.korvu.mobile',
+    supportsTablet: true,
+    icon: { light: './assets/icon.png', dark: './assets/icon-dark.png', tinted: './assets/icon-tinted.png' },
+  },
+  android: {
+    package: 'app.korvu.mobile',
+    adaptiveIcon: {
+      foregroundImage: './assets/icon-android-foreground.png',
+      backgroundImage: './assets/icon-android-background.png',
+      monochromeImage: './assets/icon-android-monochrome.png',
+    },
+  },
+  web: { bundler: 'metro', output: 'single', favicon: './assets/favicon.png' },
   plugins: [
     ['expo-router', { root: 'src/routes' }],
+    [
+      'expo-splash-screen',
+      {
+        image: './assets/splash-light.png',
+        imageWidth: 76,
+        backgroundColor: '#f5f5f4',
+        dark: { image: './assets/splash-dark.png', backgroundColor: '#121212' },
+      },
+    ],
+    ['expo-notifications', { icon: './assets/notification-icon.png', color: '#141414' }],
     'expo-secure-store',
     'expo-web-browser',
   ],

@@ -26,11 +26,30 @@ function worklets(): Plugin {
   };
 }
 
+/**
+ * The animation engine fetches the browser's style compiler with `require`, which in tests is Node's own and fails
+ * without a word. Without the compiler no animated style reaches a view.
+ */
+const animatedStyles: Plugin = {
+  name: 'korvu-animated-styles',
+  transform: (_code, id) =>
+    id.includes('js-reanimated/webUtils')
+      ? `export { default as createReactDOMStyle } from 'react-native-web/dist/exports/StyleSheet/compiler/createReactDOMStyle';
+         export { createTextShadowValue, createTransformValue } from 'react-native-web/dist/exports/StyleSheet/preprocess';`
+      : null,
+};
+
+/** What Expo's packages set up for a development server and for phones, which tests have not. */
+const noExpoSetup: Plugin = {
+  name: 'korvu-no-expo-setup',
+  transform: (_code, id) => (/expo\/src\/(async-require\/setup|winter\/runtime)\./.test(id) ? 'export {};' : null),
+};
+
 export default defineConfig({
   test: {
     projects: [
       {
-        plugins: [worklets()],
+        plugins: [worklets(), animatedStyles, noExpoSetup],
         define: { __DEV__: 'true', 'process.env.EXPO_OS': '"web"' },
         resolve: {
           alias: [
@@ -47,6 +66,16 @@ export default defineConfig({
           include: ['src/**/*.test.{ts,tsx}'],
           setupFiles: ['./tests/unit-setup.ts'],
           server: { deps: { inline: [/react-native/, /expo/, /@clerk/, /@tabler/] } },
+        },
+      },
+      {
+        test: {
+          name: 'running',
+          environment: 'node',
+          include: ['tests/app/**/*.test.ts'],
+          globalSetup: ['./tests/app/service.ts'],
+          testTimeout: 30_000,
+          hookTimeout: 30_000,
         },
       },
       {

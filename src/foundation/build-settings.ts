@@ -14,8 +14,12 @@ function localService(): string {
   return `http://${machine}:${LOCAL_PORT}`;
 }
 
-/** "/" in a build setting stands for the service that also serves the page. */
-const resolved = (setting: string) => (setting.startsWith('/') ? localService() + setting.replace(/\/$/, '') : setting);
+/**
+ * A build setting that is a path stands for the service that also serves the page. The sign-in kit takes a path as it
+ * is in a browser, where it would load its script from a whole address by https alone.
+ */
+const resolved = (setting: string) =>
+  setting.startsWith('/') && Platform.OS !== 'web' ? localService() + setting.replace(/\/$/, '') : setting;
 
 const backend = process.env.EXPO_PUBLIC_CONVEX_URL ?? '';
 
@@ -31,10 +35,17 @@ const LOCAL_KEY = 'pk_test_a29ydnUubG9jYWwk';
 export const clerkPublishableKey = process.env.EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY || (isLocal ? LOCAL_KEY : '');
 
 /** Where the sign-in service is reached when not at its own address. */
-export const clerkProxyUrl = resolved(process.env.EXPO_PUBLIC_CLERK_PROXY_URL ?? '') || (isLocal ? `${localService()}/auth` : undefined);
+export const clerkProxyUrl = resolved(process.env.EXPO_PUBLIC_CLERK_PROXY_URL || (isLocal ? '/auth' : '')) || undefined;
 
 /** The service's web pages, for links that open outside the app. */
 export const webOrigin = process.env.EXPO_PUBLIC_WEB_ORIGIN || convexUrl;
+
+/** Answers with a site's icon at `/ip3/HOST.ico`; empty where no such service is set. */
+export const faviconOrigin = process.env.EXPO_PUBLIC_FAVICON_HOST
+  ? `https://${process.env.EXPO_PUBLIC_FAVICON_HOST}`
+  : isLocal
+    ? localService()
+    : '';
 
 /** The gallery shows every shared piece in every state. It is left out of release builds unless asked for. */
 export const hasGallery = __DEV__ || process.env.EXPO_PUBLIC_GALLERY === '1';

@@ -1,0 +1,66 @@
+// `npm test`: types, lint, floors and circles, unit tests and the tests of the running app, side by side.
+// `--phones` also builds the phones' own bundles.
+import { spawn } from 'node:child_process';
+import fs from 'node:fs';
+import path from 'node:path';
+
+import { needBrowser, needNode, needPackages, root } from './lib/need.mjs';
+
+needNode();
+needPackages();
+process.env.KORVU_BROWSER = await needBrowser();
+
+const quiet = { EXPO_NO_TELEMETRY: '1', CI: '1', FORCE_COLOR: '0' };
+const results = path.join(root, 'test-results');
+fs.rmSync(results, { recursive: true, force: true });
+fs.mkdirSync(results, { recursive: true });
+
+/** Runs one command and keeps what it says, to be shown whole when it has ended. */
+function run(name, bin, args, env = {}) {
+  const began = Date.now();
+  return new Promise((resolve) => {
+    const child = spawn(process.execPath, [bin, ...args], { cwd: root, env: { ...process.env, ...quiet, ...env } });
+    let said = '';
+    child.stdout.on('data', (text) => (said += text));
+    child.stderr.on('data', (text) => (said += text));
+    child.on('close', (code) => {
+      const seconds = ((Date.now() - began) / 1000).toFixed(0);
+      console.log(`${code === 0 ? 'ok    ' : 'FAILED'} ${name} (${seconds} s)`);
+      if (code !== 0) console.log(said);
+      resolve(code === 0);
+    });
+  });
+}
+
+const expo = (name, ...args) => run(name, 'node_modules/expo/bin/cli', args);
+const vitest = (name, project) =>
+  run(name, 'node_modules/vitest/vitest.mjs', ['run', ...project.flatMap((p) => ['--project', p]), '--reporter=default', '--reporter=json', `--outputFile=${results}/${name.replaceAll(' ', '-')}.json`]);
+
+const types = async () => (await expo('route types', 'customize', 'tsconfig.json')) && run('types', 'node_modules/typescript/bin/tsc', ['--noEmit']);
+
+const runningApp = async () =>
+  (await run('web bundle', 'node_modules/expo/bin/cli', ['export', '-p', 'web', '--output-dir', 'dist/web'], {
+    EXPO_PUBLIC_CONVEX_URL: '/',
+    EXPO_PUBLIC_GALLERY: '1',
+    EXPO_UNSTABLE_WEB_MODAL: '1',
+  })) && vitest('running app', ['running']);
+
+const phones = () => expo('phone bundles', 'export', '-p', 'ios', '-p', 'android', '--output-dir', 'dist/phones');
+
+const passed = await Promise.all([
+  runningApp(),
+  types(),
+  run('lint', 'node_modules/eslint/bin/eslint.js', ['.', '--max-warnings=0', '--cache', '--cache-location', 'node_modules/.cache/eslint/']),
+  run('floors and circles', 'node_modules/dependency-cruiser/bin/dependency-cruise.mjs', ['src', 'service', '--output-type', 'err']),
+  vitest('unit tests', ['app', 'service']),
+  ...(process.argv.includes('--phones') ? [phones()] : []),
+]);
+
+const totals = { passed: 0, failed: 0 };
+for (const file of fs.readdirSync(results).filter((name) => name.endsWith('.json'))) {
+  const report = JSON.parse(fs.readFileSync(path.join(results, file), 'utf8'));
+  totals.passed += report.numPassedTests;
+  totals.failed += report.numFailedTests;
+}
+console.log(`\n${totals.passed} passed, ${totals.failed} failed`);
+process.exit(passed.every(Boolean) ? 0 : 1);

@@ -1,0 +1,96 @@
+import { table, type Reader } from '../backend/tables';
+
+/** One recorded step of a reply. The fields beside these depend on the kind. */
+export type Phase = {
+  kind: string;
+  /** Where in the reply's text the step stands. */
+  contentOffset?: number;
+  pending?: boolean;
+  [field: string]: unknown;
+};
+
+export type Attachment = {
+  id: string;
+  name: string;
+  size: number;
+  type: string;
+  storageId?: string;
+  url?: string;
+  width?: number;
+  height?: number;
+  text?: string;
+  skippedReason?: string;
+};
+
+/** What goes with a message beside its words, whether it is sent now or waits in the queue. */
+export type Sending = {
+  content: string;
+  attachments?: Attachment[];
+  codeTarget?: string;
+  options: { model: string; thinking: boolean; routed?: boolean };
+};
+
+export type Thread = {
+  id: string;
+  title: string;
+  titleStatus: 'generating' | 'ready';
+  createdAt: number;
+  updatedAt: number;
+  unseen: boolean;
+  /** Temporary chats are in no list. */
+  incognito?: boolean;
+  device?: string;
+  project?: string;
+  branchedFromThreadId?: string;
+};
+
+export type Status = 'thinking' | 'searching' | 'streaming' | 'complete' | 'stopped' | 'error';
+
+export type Message = {
+  id: string;
+  threadId: string;
+  role: 'user' | 'assistant';
+  content: string;
+  createdAt: number;
+  attachments?: Attachment[];
+  codeTarget?: string;
+  options?: Sending['options'];
+  pictureSizes?: { url: string; width: number; height: number }[];
+  cardSizes?: { kind: 'visual' | 'diagram'; key: string; width: number; height: number }[];
+  /** Of replies: */
+  status?: Status;
+  phases?: Phase[];
+  model?: string;
+  streamId?: string;
+  outputTokens?: number;
+  durationMs?: number;
+  usageCost?: number;
+  /** The text that an error has taken the place of. */
+  cutOff?: string;
+};
+
+/** The text of a reply as it grows. The reply's row follows it less often. */
+export type Stream = { id: string; text: string; status: 'streaming' | 'complete' | 'error' };
+
+export type Waiting = Sending & { id: string; threadId: string; createdAt: number; steer: boolean };
+
+export const threads = table<Thread>('threads');
+export const messages = table<Message>('messages');
+export const streams = table<Stream>('streams');
+export const waiting = table<Waiting>('waiting');
+
+export const LIVE: readonly Status[] = ['thinking', 'searching', 'streaming'];
+
+export const isLive = (message: Message | undefined) => message?.status !== undefined && LIVE.includes(message.status);
+
+export function threadOf(db: Reader, threadId: string): Thread {
+  const thread = db.get(threads, threadId);
+  if (!thread) throw new Error('Thread not found');
+  return thread;
+}
+
+export function messageOf(db: Reader, threadId: string, messageId: string): Message {
+  const message = db.get(messages, messageId);
+  if (message?.threadId !== threadId) throw new Error('Message not found');
+  return message;
+}

@@ -1,0 +1,146 @@
+import type { MutationContext } from '../backend/functions';
+import { newId } from '../backend/tables';
+import { piecesOf, type Part, type Step } from './reply';
+import { isLive, messages, streams, threads, waiting, type Message, type Phase } from './rows';
+
+const FIRST_WAIT = 250;
+const SENTENCE_OF_THOUGHT = 350;
+const STEP_TAKES = 900;
+
+/** How much later than its stream a reply's row has the text. */
+const ROW_LAG = 1000;
+
+/** Each `yield` says how long to wait, and gives the transaction in which to go on. */
+type Writing<T = void> = Generator<number, T, MutationContext>;
+
+/**
+ * Writes the parts behind what the reply has already, under a new stream, and gives that stream's id.
+ * It ends without a word when the reply is stopped, written anew or deleted meanwhile.
+ */
+export function startWriting(ctx: MutationContext, messageId: string, parts: readonly Part[], whenOver: (ctx: MutationContext) => void): string {
+  const streamId = newId();
+  const reply = ctx.db.change(messages, messageId, { streamId, status: 'thinking' });
+  ctx.db.add(streams, { id: streamId, text: reply.content, status: 'streaming' });
+
+  const writing = new ReplyWriter(messageId, streamId, whenOver).write(parts);
+  const go = (later: MutationContext) => {
+    const row = later.db.get(messages, messageId);
+    if (!isLive(row) || row?.streamId !== streamId) return;
+    const next = writing.next(later);
+    if (!next.done) later.after(next.value, go);
+  };
+  writing.next(ctx);
+  ctx.after(FIRST_WAIT, go);
+  return streamId;
+}
+
+class ReplyWriter {
+  private spent = FIRST_WAIT;
+  private rowIsBehind = 0;
+
+  constructor(
+    private readonly messageId: string,
+    private readonly streamId: string,
+    private readonly whenOver: (ctx: MutationContext) => void,
+  ) {}
+
+  *write(parts: readonly Part[]): Writing {
+    let ctx = yield FIRST_WAIT;
+    for (const part of parts) {
+      if (typeof part === 'string') ctx = yield* this.writeText(ctx, part);
+      else if ('step' in part) ctx = yield* this.takeStep(ctx, part);
+      else if ('ends' in part) return this.finish(ctx, part.ends, part.words);
+      else {
+        ctx = yield* this.wait(part.takes);
+        this.change(ctx, { attachments: part.attaches(ctx) });
+      }
+    }
+    for (let word = this.takeSteering(ctx); word; word = this.takeSteering(ctx)) ctx = yield* this.writeText(ctx, `\n\n${word}`);
+    this.finish(ctx, 'complete');
+  }
+
+  private *wait(ms: number): Writing<MutationContext> {
+    this.spent += ms;
+    this.rowIsBehind += ms;
+    return yield ms;
+  }
+
+  private *writeText(ctx: MutationContext, text: string): Writing<MutationContext> {
+    for (const piece of piecesOf(text)) {
+      ctx = yield* this.wait(piece.wait);
+      const soFar = this.text(ctx) + piece.text;
+      ctx.db.change(streams, this.streamId, { text: soFar });
+      if (this.row(ctx).status !== 'streaming' || this.rowIsBehind >= ROW_LAG) {
+        this.rowIsBehind = 0;
+        this.change(ctx, { content: soFar, status: 'streaming' });
+      }
+      const word = isBetweenParagraphs(soFar) && this.takeSteering(ctx);
+      if (word) ctx = yield* this.writeText(ctx, `${word}\n\n`);
+    }
+    return ctx;
+  }
+
+  private *takeStep(ctx: MutationContext, { step, takes = STEP_TAKES, done }: Step): Writing<MutationContext> {
+    const text = this.text(ctx);
+    const index = this.phases(ctx).length;
+    const begun: Phase = { ...step, contentOffset: text.length, pending: true };
+    const isSearch = step.kind === 'search' || step.kind === 'fetch';
+    const sentences = step.kind === 'thought' ? (String(step.text).match(/\S[^.!?]*[.!?]*\s*/g) ?? []) : [];
+    this.change(ctx, { content: text, status: isSearch ? 'searching' : 'thinking', phases: [...this.phases(ctx), { ...begun, ...(sentences.length > 0 && { text: '' }) }] });
+
+    if (sentences.length > 0) {
+      for (const [place] of sentences.entries()) {
+        ctx = yield* this.wait(SENTENCE_OF_THOUGHT);
+        this.changePhase(ctx, index, { text: sentences.slice(0, place + 1).join('') });
+      }
+      this.changePhase(ctx, index, { pending: undefined, durationMs: sentences.length * SENTENCE_OF_THOUGHT });
+      return ctx;
+    }
+    // By the time it is over, a reply that was stopped may still have this step under way: pictures are painted to the end.
+    ctx.after(takes, (later) => {
+      const row = later.db.get(messages, this.messageId);
+      if (row?.streamId !== this.streamId || !row.phases?.[index]?.pending) return;
+      if (!isLive(row) && step.kind !== 'image') return;
+      this.changePhase(later, index, { pending: undefined, ...(typeof done === 'function' ? done(later) : done) });
+    });
+    return yield* this.wait(takes);
+  }
+
+  /** Takes up what the person has said meanwhile, and gives the words with which the reply goes on. */
+  private takeSteering(ctx: MutationContext): string | undefined {
+    const said = ctx.db.find(waiting, { threadId: this.row(ctx).threadId, steer: true });
+    if (said.length === 0) return undefined;
+    const text = this.text(ctx);
+    for (const { id } of said) ctx.db.remove(waiting, id);
+    const steps = said.map(({ content }) => ({ kind: 'steer', content, contentOffset: text.length }));
+    this.change(ctx, { content: text, phases: [...this.phases(ctx), ...steps] });
+    return `Understood: “${said.map(({ content }) => content).join('”, “')}”.`;
+  }
+
+  private finish(ctx: MutationContext, status: 'complete' | 'error' | 'stopped', words = '') {
+    const text = this.text(ctx);
+    const outputTokens = Math.ceil(text.length / 4);
+    this.change(ctx, {
+      status,
+      ...(status === 'error' ? { content: words, cutOff: text } : { content: text }),
+      outputTokens,
+      durationMs: this.spent,
+      usageCost: outputTokens * 0.00001,
+    });
+    ctx.db.change(streams, this.streamId, { status: status === 'error' ? 'error' : 'complete' });
+    ctx.db.change(threads, this.row(ctx).threadId, { updatedAt: Date.now(), unseen: true });
+    this.whenOver(ctx);
+  }
+
+  private row = (ctx: MutationContext) => ctx.db.get(messages, this.messageId) as Message;
+  private text = (ctx: MutationContext) => ctx.db.get(streams, this.streamId)?.text ?? '';
+  private phases = (ctx: MutationContext) => this.row(ctx).phases ?? [];
+  private change = (ctx: MutationContext, fields: Partial<Message>) => ctx.db.change(messages, this.messageId, fields);
+
+  private changePhase(ctx: MutationContext, index: number, fields: Record<string, unknown>) {
+    this.change(ctx, { phases: this.phases(ctx).map((phase, place) => (place === index ? { ...phase, ...fields } : phase)) });
+  }
+}
+
+/** Not inside a fenced block, where a blank line is part of the code. */
+const isBetweenParagraphs = (text: string) => text.endsWith('\n\n') && (text.match(/^ {0,3}(```|~~~)/gm) ?? []).length % 2 === 0;

@@ -1,0 +1,6 @@
+import { v } from 'convex/values';
+
+import { query } from '../backend/functions';
+import { codeTasks } from '../chat/artifacts';
+
+export const get = query({ taskId: v.string() }, ({ db }, { taskId }) => db.get(codeTasks, taskId) ?? null);

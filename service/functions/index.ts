@@ -1,0 +1,41 @@
+import { functionsOf } from '../backend/functions';
+import * as activity from './activity';
+import * as appearanceAccount from './appearance/account';
+import * as codeTasks from './codeTasks';
+import * as documents from './documents';
+import * as html from './html';
+import * as measuredCards from './measured/cards';
+import * as measuredPictures from './measured/pictures';
+import * as messageQueue from './messageQueue';
+import * as messages from './messages';
+import * as modelMode from './modelMode';
+import * as models from './models';
+import * as push from './push';
+import * as replyContinue from './replyContinue';
+import * as steering from './steering';
+import * as subscriptions from './subscriptions';
+import * as threads from './threads';
+import * as uiState from './uiState';
+import * as userContext from './userContext';
+
+/** Every function of the backend. A module's name here is the one that the app calls it by. */
+export const functions = functionsOf({
+  activity,
+  'appearance.account': appearanceAccount,
+  codeTasks,
+  documents,
+  html,
+  'measured.cards': measuredCards,
+  'measured.pictures': measuredPictures,
+  messageQueue,
+  messages,
+  modelMode,
+  models,
+  push,
+  replyContinue,
+  steering,
+  subscriptions,
+  threads,
+  uiState,
+  userContext,
+});

@@ -1,0 +1,28 @@
+import fs from 'node:fs';
+import path from 'node:path';
+
+import type { Reply } from '../chat/reply';
+import { error } from './error';
+import { files } from './files';
+import { picture } from './picture';
+import { question } from './question';
+import { steps } from './steps';
+import { stopped } from './stopped';
+
+/** Replies with steps. One that is only text is a `.md` file in this folder and needs no line here. */
+const withSteps: Record<string, Reply> = { error, files, picture, question, steps, stopped };
+
+/** What "show NAME" answers, by name. */
+export const replies: ReadonlyMap<string, Reply> = new Map([...readPages(), ...Object.entries(withSteps)].sort(([a], [b]) => a.localeCompare(b)));
+
+function readPages(): [string, Reply][] {
+  const names = fs.readdirSync(import.meta.dirname).filter((name) => name.endsWith('.md'));
+  return names.map((name) => [path.basename(name, '.md'), readPage(fs.readFileSync(path.join(import.meta.dirname, name), 'utf8'))]);
+}
+
+/** A page begins with "about", "title" and "thought" lines between two rules of three dashes. */
+function readPage(page: string): Reply {
+  const [, head = '', text = page] = /^---\n(.*?)\n---\n+(.*)$/s.exec(page) ?? [];
+  const { about = '', title, thought } = Object.fromEntries(head.split('\n').map((line) => line.split(/: (.*)/s, 2))) as Record<string, string>;
+  return { about, title, thought, parts: [text.trimEnd()] };
+}

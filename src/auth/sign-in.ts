@@ -1,0 +1,113 @@
+import type { SignInAttempt } from './attempts';
+import { clerkErrorCode, type Overrides } from './error-words';
+import { checkCode, checkEmail, checkNewPassword } from './input-checks';
+import { activate, proceed, type Challenge, type Factor } from './second-factor';
+import { ask, fail, failField, failureOf, type StepResult } from './step';
+
+const NOT_SIGNED_IN = "Couldn't sign you in. Try again.";
+const NOT_VERIFIED = "Couldn't verify the code. Try again.";
+const NOT_RESET = "Couldn't reset the password. Try again.";
+const NOT_SENT = "Couldn't send the code. Try again.";
+
+const PASSWORD_WORDS: Overrides = {
+  strategy_for_user_invalid: {
+    message: 'This account has no password. Sign in with Google, or reset your password.',
+    field: 'password',
+  },
+};
+
+const BACKUP_CODE_WORDS: Overrides = {
+  form_code_incorrect: { message: 'Incorrect backup code.', field: 'code' },
+  strategy_for_user_invalid: { message: 'This account has no backup codes.', field: 'code' },
+};
+
+const RESET_WORDS: Overrides = {
+  factor_not_found: {
+    message: "This account can't reset a password by email. Try signing in with Google.",
+    field: 'identifier',
+  },
+};
+
+export async function signInWithPassword(
+  signIn: SignInAttempt,
+  email: string,
+  password: string,
+): Promise<StepResult<{ challenge: Challenge | null }>> {
+  const refused = checkEmail(email) ?? (password ? null : failField('password', 'Enter your password.'));
+  if (refused) return refused;
+
+  return ask(NOT_SIGNED_IN, async () => {
+    const { error } = await signIn.password({ identifier: email.trim(), password });
+    if (!error) return proceed(signIn, NOT_SIGNED_IN);
+    if (clerkErrorCode(error) === 'session_exists') return { ok: true, challenge: null };
+    return failureOf(error, NOT_SIGNED_IN, PASSWORD_WORDS);
+  });
+}
+
+const VERIFY = {
+  totp: 'verifyTOTP',
+  phone_code: 'verifyPhoneCode',
+  email_code: 'verifyEmailCode',
+  backup_code: 'verifyBackupCode',
+} as const;
+
+export async function verifySecondFactor(
+  signIn: SignInAttempt,
+  factor: Factor | 'backup_code',
+  text: string,
+): Promise<StepResult> {
+  const code = text.trim();
+  const isBackup = factor === 'backup_code';
+  const refused = !isBackup ? checkCode(code) : code ? null : failField('code', 'Enter a backup code.');
+  if (refused) return refused;
+
+  return ask(NOT_VERIFIED, async () => {
+    const { error } = await signIn.mfa[VERIFY[factor]]({ code });
+    if (error) return failureOf(error, NOT_VERIFIED, isBackup ? BACKUP_CODE_WORDS : undefined);
+    return signIn.status === 'complete' ? activate(signIn, NOT_VERIFIED) : fail(NOT_VERIFIED);
+  });
+}
+
+export const resendSecondFactorCode = (signIn: SignInAttempt, factor: Factor): Promise<StepResult> =>
+  ask(NOT_SENT, async () => {
+    const { error } = await (factor === 'phone_code' ? signIn.mfa.sendPhoneCode() : signIn.mfa.sendEmailCode());
+    return error ? failureOf(error, NOT_SENT) : { ok: true };
+  });
+
+/** Begins a password reset: a fresh attempt for the account, and a code to its address. */
+export async function sendResetCode(signIn: SignInAttempt, email: string): Promise<StepResult> {
+  const refused = checkEmail(email);
+  if (refused) return refused;
+
+  return ask(NOT_SENT, async () => {
+    const { error } = await signIn.create({ identifier: email.trim() });
+    return error ? failureOf(error, NOT_SENT) : emailResetCode(signIn);
+  });
+}
+
+export const resendResetCode = (signIn: SignInAttempt) => ask(NOT_SENT, () => emailResetCode(signIn));
+
+async function emailResetCode(signIn: SignInAttempt): Promise<StepResult> {
+  const { error } = await signIn.resetPasswordEmailCode.sendCode();
+  return error ? failureOf(error, NOT_SENT, RESET_WORDS) : { ok: true };
+}
+
+export async function resetPassword(
+  signIn: SignInAttempt,
+  text: string,
+  password: string,
+): Promise<StepResult<{ challenge: Challenge | null }>> {
+  const code = text.trim();
+  // After a refused password the service still holds the code for accepted, and would refuse it a second time.
+  const codeAccepted = signIn.status === 'needs_new_password';
+  const refused = (codeAccepted ? null : checkCode(code)) ?? checkNewPassword(password);
+  if (refused) return refused;
+
+  return ask(NOT_RESET, async () => {
+    const { verifyCode, submitPassword } = signIn.resetPasswordEmailCode;
+    const verified = codeAccepted ? null : await verifyCode({ code });
+    if (verified?.error) return failureOf(verified.error, NOT_RESET);
+    const { error } = await submitPassword({ password });
+    return error ? failureOf(error, NOT_RESET) : proceed(signIn, NOT_RESET);
+  });
+}

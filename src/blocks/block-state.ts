@@ -1,0 +1,56 @@
+import { sameValue, type UiValue } from './ui-values';
+
+/** What people set in the interactive blocks of replies, by block and control, until the app ends. */
+export type BlockState = ReadonlyMap<string, UiValue>;
+
+const MOST_BLOCKS = 120;
+
+const EMPTY: BlockState = new Map();
+
+/** In the order in which the blocks were last written. */
+const states = new Map<string, BlockState>();
+const followers = new Map<string, Set<() => void>>();
+
+/** The same map until something changes. */
+export const readBlockState = (block: string): BlockState => states.get(block) ?? EMPTY;
+
+export function writeBlockState(block: string, values: BlockState): void {
+  const state = readBlockState(block);
+  if ([...values].every(([key, value]) => state.has(key) && sameValue(state.get(key), value))) return;
+  states.delete(block);
+  states.set(block, new Map([...state, ...values]));
+  forgetOldest();
+  tell(block);
+}
+
+export function dropBlockState(block: string, keys: readonly string[]): void {
+  const state = readBlockState(block);
+  const rest = new Map([...state].filter(([key]) => !keys.includes(key)));
+  if (rest.size === state.size) return;
+  if (rest.size > 0) states.set(block, rest);
+  else states.delete(block);
+  tell(block);
+}
+
+export function subscribeBlockState(block: string, listener: () => void): () => void {
+  const all = followers.get(block) ?? new Set();
+  followers.set(block, all.add(listener));
+  return () => {
+    all.delete(listener);
+    if (all.size === 0 && followers.get(block) === all) followers.delete(block);
+  };
+}
+
+/** Whether any screen follows the block. */
+export const isBlockShown = (block: string) => followers.has(block);
+
+function forgetOldest() {
+  for (const block of states.keys()) {
+    if (states.size <= MOST_BLOCKS) return;
+    if (!isBlockShown(block)) states.delete(block);
+  }
+}
+
+function tell(block: string) {
+  for (const listener of [...(followers.get(block) ?? [])]) listener();
+}

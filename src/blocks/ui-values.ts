@@ -1,0 +1,32 @@
+/** What a control of a block can hold. Undefined is a value that can't be had. */
+export type UiValue = undefined | null | boolean | number | string | readonly string[];
+
+const NUMBER = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i;
+const PLAIN_NUMBER = /^[+-]?(\d+\.?\d*|\.\d+)$/;
+
+export function toNumber(value: UiValue): number | undefined {
+  if (typeof value === 'number') return Number.isFinite(value) ? value : undefined;
+  if (typeof value === 'boolean') return value ? 1 : 0;
+  if (typeof value !== 'string') return undefined;
+  const digits = value.replace(/[\s,$€£¥%]/g, '');
+  return NUMBER.test(digits) ? Number(digits) : undefined;
+}
+
+/** The value that an attribute's text stands for. */
+export function coerce(text: string | undefined): null | boolean | number | string {
+  if (text === undefined) return null;
+  const word = text.trim();
+  if (/^(true|false)$/i.test(word)) return word.toLowerCase() === 'true';
+  return PLAIN_NUMBER.test(word) ? Number(word) : text;
+}
+
+export function withUnit(text: string, unit: string | undefined): string {
+  if (!unit) return text;
+  if (/^[$€£¥₹₩₽]$/.test(unit)) return unit + text;
+  return /^[a-z]/i.test(unit) ? `${text} ${unit}` : text + unit;
+}
+
+export function sameValue(one: UiValue, other: UiValue): boolean {
+  if (!Array.isArray(one) || !Array.isArray(other)) return one === other;
+  return one.length === other.length && one.every((item, index) => item === other[index]);
+}

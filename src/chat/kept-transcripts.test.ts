@@ -1,0 +1,95 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { deleteEveryKeptFile, readKeptFile, writeKeptFile } from '@/foundation/kept-files';
+
+import {
+  forgetKeptTranscripts,
+  forgetTranscript,
+  hasKeptTranscript,
+  keepTranscript,
+  keptAt,
+  keptTranscript,
+} from './kept-transcripts';
+import type { ServerRow } from './server-row';
+
+vi.mock('@clerk/expo', () => ({}));
+
+const row = (fields: Partial<ServerRow> = {}): ServerRow => ({
+  id: 'm',
+  role: 'user',
+  content: 'Hi',
+  createdAt: 1,
+  ...fields,
+});
+const WRITTEN = 600;
+
+beforeEach(() => void vi.useFakeTimers({ now: 1000 }));
+afterEach(() => {
+  forgetKeptTranscripts();
+  deleteEveryKeptFile();
+  vi.useRealTimers();
+});
+
+function keep(threadId: string, ...rows: ServerRow[]) {
+  keepTranscript('ana', threadId, rows);
+  vi.advanceTimersByTime(WRITTEN);
+}
+
+it('keeps the last settled rows, for the one who kept them, also after a restart', () => {
+  keepTranscript('ana', 't', [row()]);
+  vi.advanceTimersByTime(300);
+  keepTranscript('ana', 't', [row(), row({ role: 'assistant', status: 'error' })]);
+  vi.advanceTimersByTime(300);
+  expect(hasKeptTranscript('ana', 't')).toBe(false);
+  vi.advanceTimersByTime(2 * WRITTEN);
+  forgetKeptTranscripts();
+  expect(keptTranscript('ana', 't')).toHaveLength(2);
+  expect(keptAt('ana', 't')).toBe(1900);
+  expect(keptTranscript('ben', 't')).toBeUndefined();
+});
+
+it.each<[string, string, ServerRow[]]>([
+  ['a reply that is being written', 't', [row({ role: 'assistant', status: 'streaming' })]],
+  ['an id that could be a path', '../t', [row()]],
+  ['an empty thread', 't', []],
+])('keeps nothing of %s', (_, threadId, rows) => {
+  keep(threadId, ...rows);
+  expect(hasKeptTranscript('ana', threadId)).toBe(false);
+});
+
+it('hides in a copy what the app said on the user’s behalf', () => {
+  keep('t', row(), row({ id: 'auto', auto: true }));
+  expect(keptTranscript('ana', 't')).toEqual([row()]);
+});
+
+it('forgets the copy that was kept longest ago', () => {
+  for (let index = 0; index <= 40; index += 1) keep(`t${index}`, row());
+  expect([hasKeptTranscript('ana', 't0'), hasKeptTranscript('ana', 't1')]).toEqual([false, true]);
+  expect(readKeptFile('t-t0')).toBeUndefined();
+});
+
+it('does without a copy that is too large', () => {
+  const room = 600_000 - JSON.stringify({ owner: 'ana', rows: [row({ content: '' })] }).length;
+  keep('t', row({ content: 'x'.repeat(room) }));
+  expect(hasKeptTranscript('ana', 't')).toBe(true);
+  keep('t', row({ content: 'x'.repeat(room + 1) }));
+  expect(hasKeptTranscript('ana', 't')).toBe(false);
+  expect(readKeptFile('t-t')).toBeUndefined();
+});
+
+it('leaves nothing of a forgotten thread, not even of a write that waited', () => {
+  keep('t', row());
+  keepTranscript('ana', 't', [row()]);
+  forgetTranscript('t');
+  vi.runAllTimers();
+  expect(readKeptFile('t-t')).toBeUndefined();
+  expect(readKeptFile('transcripts')).toEqual([]);
+});
+
+it('does not trust a damaged copy', () => {
+  keep('t', row());
+  writeKeptFile('t-t', JSON.stringify({ owner: 'ana', rows: [{ ...row(), id: 7 }] }));
+  expect(keptTranscript('ana', 't')).toBeUndefined();
+  writeKeptFile('t-t', JSON.stringify({ owner: 'ben', rows: [row()] }));
+  expect(keptTranscript('ana', 't')).toBeUndefined();
+});

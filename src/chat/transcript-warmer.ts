@@ -1,0 +1,26 @@
+import { useAuth } from '@clerk/expo';
+import { useConvex, useConvexAuth } from 'convex/react';
+import { useEffect, useRef } from 'react';
+
+import { useThreadSummaries } from '@/home/thread-summaries';
+
+import { warmTranscripts } from './warm-transcripts';
+
+/** Keeps copies of the threads used last on the phone, so that they open at once. Draws nothing. */
+export function TranscriptWarmer() {
+  const client = useConvex();
+  const { isAuthenticated } = useConvexAuth();
+  const { userId } = useAuth();
+  const threads = useThreadSummaries();
+  const latest = useRef(threads);
+  useEffect(() => {
+    latest.current = threads;
+  }, [threads]);
+
+  const isReady = isAuthenticated && threads !== undefined;
+  useEffect(
+    () => (isReady && userId ? warmTranscripts(client, userId, () => latest.current ?? []) : undefined),
+    [client, userId, isReady],
+  );
+  return null;
+}

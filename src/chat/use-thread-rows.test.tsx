@@ -1,0 +1,122 @@
+import { renderHook, waitFor } from '@testing-library/react';
+import type { ConvexReactClient } from 'convex/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { api } from '@/foundation/backend/api';
+import { deleteEveryKeptFile } from '@/foundation/kept-files';
+import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
+
+import { startTestBackend } from '../../service/backend/testing';
+import { functions } from '../../service/functions';
+import { withBackend } from '../../tests/backend-provider';
+import { beginSend, pendingSendsOf, settleSend } from './chat-book';
+import { forgetKeptTranscripts, hasKeptTranscript } from './kept-transcripts';
+import { useLiveReply } from './live-reply';
+import type { DrawnRow } from './merge-rows';
+import { useThreadRows } from './use-thread-rows';
+
+vi.mock('@clerk/expo', () => ({
+  useAuth: () => ({ userId: 'ana' }),
+  getClerkInstance: () => ({ user: { id: 'ana' } }),
+}));
+
+const NO_ROW: DrawnRow = {
+  key: '',
+  message: { id: '', role: 'user', content: '', createdAt: 0 },
+  streamId: null,
+};
+
+let service: Awaited<ReturnType<typeof startTestBackend>>;
+let client: ConvexReactClient;
+beforeEach(async () => {
+  service = await startTestBackend(functions);
+  service.backend.setPace(20);
+  client = service.reactClient('ana');
+});
+afterEach(async () => {
+  await service.close();
+  forgetKeptTranscripts();
+  forgetKeptValues();
+  deleteEveryKeptFile();
+});
+
+const send = (content: string, threadId?: string) =>
+  client.mutation(api.messages.sendUserMessage, {
+    content,
+    options: { routed: true, model: 'Auto', search: true, thinking: false },
+    ...(threadId && { threadId }),
+  });
+
+/** A screen that shows a chat, and everything that it showed of the last reply. */
+function open(threadId: string | null, { mayDraw = true, chatKey = `thread:${threadId}` } = {}) {
+  const texts: string[] = [];
+  const screen = renderHook(
+    (props: { threadId: string | null; mayDraw: boolean }) => {
+      const state = useThreadRows(chatKey, props.threadId, props.mayDraw);
+      const rows = state.state === 'ready' ? state.rows : [];
+      const last = useLiveReply(rows.at(-1) ?? NO_ROW);
+      if (last.role === 'assistant') texts.push(last.content);
+      return { state, rows, last };
+    },
+    { wrapper: withBackend(service.reactClient()), initialProps: { threadId, mayDraw } },
+  );
+  return { ...screen, texts };
+}
+
+const bodyOf = async (streamId: string) =>
+  ((await client.query(api.messages.getStreamBody, { streamId })) as { text: string }).text;
+
+it('opens in the midst of a reply with all of its text, and follows it to the end', async () => {
+  const { threadId, streamId } = await send('show long');
+  await waitFor(async () => expect((await bodyOf(streamId)).length).toBeGreaterThan(300));
+  service.backend.setPace(0);
+  const soFar = await bodyOf(streamId);
+
+  const { result, texts } = open(threadId);
+  await waitFor(() => expect(texts.length).toBeGreaterThan(0));
+  expect(texts[0]).toBe(soFar);
+  const [asked] = result.current.rows;
+  service.backend.setPace(50);
+  await waitFor(() => expect(result.current.last).toMatchObject({ status: 'complete' }), { timeout: 5000 });
+  expect(texts.every((text, index) => text.startsWith(texts[index - 1] ?? ''))).toBe(true);
+  expect(texts.at(-1)).toBe(await bodyOf(streamId));
+  expect(result.current.rows[0]).toBe(asked);
+});
+
+it('keeps the rows of a message being sent when the backend has them', async () => {
+  const { result, rerender } = open(null, { chatKey: 'new:1' });
+  const { localId, replyLocalId } = beginSend('new:1', { text: 'echo hello', attachments: [] });
+  const turn = await send('echo hello');
+  settleSend('new:1', localId, turn);
+  rerender({ threadId: turn.threadId, mayDraw: true });
+  await waitFor(() => expect(result.current.last).toMatchObject({ status: 'complete', content: 'hello' }));
+  expect(result.current.rows.map(({ key, pending }) => [key, pending])).toEqual([
+    [localId, undefined],
+    [replyLocalId, undefined],
+  ]);
+  expect(pendingSendsOf('new:1')).toEqual([]);
+});
+
+it('shows the phone’s copy until the backend answers, once the page may draw', async () => {
+  const { threadId } = await send('echo hello');
+  keepValue('threads', 'ana', [{ id: threadId, title: '', createdAt: 1, updatedAt: 1, locked: false }]);
+  const first = open(threadId);
+  await waitFor(() => expect(hasKeptTranscript('ana', threadId)).toBe(true), { timeout: 3000 });
+  first.unmount();
+
+  service.backend.switches.setDelay(300);
+  const { result, rerender } = open(threadId, { mayDraw: false });
+  expect(result.current.state).toEqual({ state: 'kept' });
+  rerender({ threadId, mayDraw: true });
+  expect(result.current.state).toMatchObject({ state: 'ready', fromCopy: true });
+  const shown = result.current.rows;
+  expect(shown.at(-1)?.message.content).toBe('hello');
+  await waitFor(() => expect(result.current.state).toMatchObject({ fromCopy: false }), { timeout: 5000 });
+  expect(result.current.rows).toBe(shown);
+});
+
+it('tells of a thread that is not there', async () => {
+  const { result } = open('gone');
+  expect(result.current.state.state).toBe('loading');
+  await waitFor(() => expect(result.current.state.state).toBe('error'));
+});

@@ -1,0 +1,122 @@
+import { useAuth } from '@clerk/expo';
+import { useEffect, useLayoutEffect, useMemo, useState } from 'react';
+
+import { useLiveQuery } from '@/foundation/backend/live-query';
+import { threadApi } from '@/foundation/backend/thread-api';
+import { isListedLocked } from '@/locked/kept-threads';
+import { hasSealedRows, openRows } from '@/locked/locked-rows';
+import { isLockedStream } from '@/locked/locked-streams';
+import { readKey, useIsThreadOpen } from '@/locked/thread-keys';
+
+import { bookOf, dropSend, usePendingSends, watchChat } from './chat-book';
+import { useStreamBody } from './live-reply';
+import { previewIn } from './local-previews';
+import { mergeRows, type DrawnRow } from './merge-rows';
+import { isLiveRow } from './message';
+import { isCatalogKey } from './models/catalog';
+import { readSavedCache, takeSavedRows } from './saved-blocks/kept-cache';
+import { noteSavedRefused, type SavedRow } from './saved-blocks/saved-rows';
+import type { ServerRow } from './server-row';
+import { useImagePainters } from './use-image-painters';
+import { useKeptRows } from './use-kept-rows';
+import { useRowsWithPulls } from './use-rows-with-pulls';
+
+export type ThreadRows =
+  | { state: 'loading' }
+  /** There is a copy on the phone, which is read once the page may draw. */
+  | { state: 'kept' }
+  | { state: 'error'; error: Error }
+  | { state: 'ready'; rows: readonly DrawnRow[]; locked: boolean; fromCopy: boolean };
+
+type Rows = readonly ServerRow[];
+
+const LOADING: ThreadRows = { state: 'loading' };
+const KEPT: ThreadRows = { state: 'kept' };
+
+/**
+ * The rows of one shown chat, live: those of its thread, if it has one yet, and what is being sent. A page that may not
+ * draw yet is only being prepared.
+ */
+export function useThreadRows(chatKey: string, threadId: string | null, mayDraw: boolean): ThreadRows {
+  const live = useLiveRows(threadId);
+  const { rows: known, unread, copied } = useKeptRows(threadId, live, mayDraw);
+  const locked = useIsLocked(threadId, known);
+  const server = useOpenedRows(threadId, known);
+  const { rows, echoed } = useMergedRows(chatKey, server);
+
+  useEffect(() => watchChat(chatKey), [chatKey]);
+  useEffect(() => {
+    for (const localId of echoed) dropSend(chatKey, localId);
+  }, [chatKey, echoed]);
+
+  if (live instanceof Error) return { state: 'error', error: live };
+  if (threadId !== null && !server && rows.length === 0) return unread ? KEPT : LOADING;
+  return { state: 'ready', rows, locked, fromCopy: copied };
+}
+
+/** The thread's rows once everything is there that they are first drawn with. An error when they can't be had. */
+function useLiveRows(threadId: string | null): Rows | Error | undefined {
+  const args = threadId === null ? null : { threadId };
+  const answer = useLiveQuery(threadApi.messages.listForThread, args);
+  const saved = useLiveQuery(threadApi.uiState.listForThread, args);
+  const arrived: Rows | undefined = Array.isArray(answer) ? answer : undefined;
+  useSavedRows(threadId, saved, arrived);
+  const rows = useRowsWithPulls(arrived);
+  const waits = useFirstOpenWait(threadId, rows, saved !== undefined);
+  if (answer instanceof Error) return answer;
+  return waits ? undefined : rows;
+}
+
+/** Hands the saved values of interactive blocks on before the blocks are drawn. */
+function useSavedRows(threadId: string | null, saved: unknown, rows: Rows | undefined) {
+  const { userId } = useAuth();
+  const isKnown = rows !== undefined;
+  const isLocked = hasSealedRows(rows);
+  useLayoutEffect(() => readSavedCache(userId), [userId]);
+  useLayoutEffect(() => {
+    if (threadId === null || !isKnown) return;
+    if (Array.isArray(saved)) takeSavedRows(userId, threadId, saved as SavedRow[], isLocked);
+    else if (saved instanceof Error) noteSavedRefused(threadId);
+  }, [userId, threadId, saved, isKnown, isLocked]);
+}
+
+/**
+ * Whether the rows are held back: until the saved values have answered, and when a thread is first opened in the midst
+ * of a reply, until the reply's text is there. Otherwise a short text would show and jump.
+ */
+function useFirstOpenWait(threadId: string | null, rows: Rows | undefined, isSavedKnown: boolean): boolean {
+  const [opened, setOpened] = useState<string | null>(null);
+  const isOpened = opened === threadId;
+  const stream = isOpened ? undefined : rows?.findLast((row) => isLiveRow(row) && row.streamId)?.streamId;
+  const isBodyLoading = useStreamBody(stream && !isLockedStream(stream) ? stream : null) === 'loading';
+  const waits = !isSavedKnown || isBodyLoading;
+  if (rows && !waits && !isOpened) setOpened(threadId);
+  return waits;
+}
+
+/** A thread without messages is locked when the thread list says so, which may have changed with any drawing. */
+function useIsLocked(threadId: string | null, rows: Rows | undefined): boolean {
+  'use no memo';
+  return hasSealedRows(rows) || (threadId !== null && rows?.length === 0 && isListedLocked(threadId));
+}
+
+/** The rows in plain text while their locked thread is open here. */
+function useOpenedRows(threadId: string | null, rows: Rows | undefined): Rows | undefined {
+  const isOpen = useIsThreadOpen(threadId);
+  // Reading the key renews it, which is meant to happen when the rows change.
+  return useMemo(() => {
+    const key = isOpen && threadId !== null && hasSealedRows(rows) ? readKey(threadId) : undefined;
+    return key && rows ? openRows(rows, key) : rows;
+  }, [threadId, rows, isOpen]);
+}
+
+function useMergedRows(chatKey: string, server: Rows | undefined) {
+  const pending = usePendingSends(chatKey);
+  const last = server?.at(-1);
+  // Only a model of the catalog needs the catalog to tell whether it paints.
+  const [isCatalogWanted, setCatalogWanted] = useState(false);
+  if (!isCatalogWanted && last && isLiveRow(last) && isCatalogKey(last.model ?? '')) setCatalogWanted(true);
+  const paints = useImagePainters(isCatalogWanted);
+  const book = bookOf(chatKey);
+  return mergeRows(book, { server, pending, paints, previewOf: (id) => previewIn(book.previews, id) });
+}

@@ -1,0 +1,20 @@
+import Animated from 'react-native-reanimated';
+
+import { GlassButton } from './capsule-button';
+import { REFLOW } from './message-motion';
+
+interface SubmitButtonProps {
+  label: string;
+  onPress: () => void;
+  loading?: boolean;
+  disabled?: boolean;
+}
+
+/** A form's main button. */
+export function SubmitButton(props: SubmitButtonProps) {
+  return (
+    <Animated.View layout={REFLOW}>
+      <GlassButton {...props} />
+    </Animated.View>
+  );
+}

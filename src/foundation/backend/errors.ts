@@ -1,0 +1,52 @@
+import { ConvexError } from 'convex/values';
+
+const GENERIC = 'Something went wrong on our end. Please try again in a moment.';
+const UNREACHABLE = "We couldn't reach Korvu. Check your connection and try again.";
+
+const SENTENCES: [part: string, sentence: string][] = [
+  ['not authenticated', "You're signed out. Sign back in and try again."],
+  ['thread not found', 'That thread is gone — someone deleted it already.'],
+  ['title cannot be empty', 'Give the thread a name first.'],
+  ['folder not found', 'That folder is gone.'],
+  ['document not found', 'This document is gone.'],
+];
+
+const TRACE = /\bat \w|\.ts:\d/;
+/** The backend writes sentences such as "You can pin at most 5 threads.": there only a whole frame gives a trace away. */
+const TRACE_FRAME = /\bat \S+ \(\S+:\d+|\.ts:\d/;
+
+/** One sentence for the person in front of the app, whatever went wrong. */
+export function describeConvexError(failure: unknown): string {
+  if (failure instanceof ConvexError && typeof failure.data === 'string') return sentenceFor(failure.data, TRACE_FRAME);
+  if (failure instanceof Error) return sentenceFor(cleaned(failure.message), TRACE);
+  return typeof failure === 'string' ? sentenceFor(failure, TRACE) : GENERIC;
+}
+
+export function isSignedOutError(error: unknown): boolean {
+  return /not authenticated/i.test(textOf(error));
+}
+
+function textOf(error: unknown): string {
+  if (error instanceof ConvexError && typeof error.data === 'string') return error.data;
+  // The message of a typed error that carries a record holds the record's text.
+  return error instanceof Error ? error.message : typeof error === 'string' ? error : '';
+}
+
+/** The first line of a backend message, without what it says about the call. */
+function cleaned(message: string): string {
+  const line = message.split('\n', 1)[0] ?? '';
+  return line
+    .replace(/^\[CONVEX [^\]]*\]\s*/, '')
+    .replace(/^\[Request ID: [^\]]*\]\s*/, '')
+    .replace(/^Uncaught (?:Convex)?Error:\s*/, '')
+    .trim();
+}
+
+function sentenceFor(text: string, trace: RegExp): string {
+  if (!text.trim()) return GENERIC;
+  if (/network|fetch failed|timeout|offline/i.test(text)) return UNREACHABLE;
+  const lower = text.toLowerCase();
+  const known = SENTENCES.find(([part]) => lower.includes(part));
+  if (known) return known[1];
+  return trace.test(text) ? GENERIC : text;
+}

@@ -1,0 +1,24 @@
+import { useConvexAuth, useQueries } from 'convex/react';
+import type { FunctionReference } from 'convex/server';
+import { useMemo } from 'react';
+
+type Query = FunctionReference<'query'>;
+type Answer<Q extends Query> = Q['_returnType'] | Error | undefined;
+
+const NOTHING = {};
+
+/**
+ * Follows a backend query while someone is signed in. Undefined until it has answered, an Error when it failed: the
+ * client's own `useQuery` would take the page down. Without arguments nothing is asked.
+ */
+export function useLiveQuery<Q extends Query>(query: Q, args: Q['_args'] | null): Answer<Q> {
+  const { isAuthenticated } = useConvexAuth();
+  return useOpenQuery(query, isAuthenticated ? args : null);
+}
+
+/** The same for a query that the backend answers to everyone. */
+export function useOpenQuery<Q extends Query>(query: Q, args: Q['_args'] | null): Answer<Q> {
+  const key = args && JSON.stringify(args);
+  const queries = useMemo(() => (key === null ? NOTHING : { answer: { query, args: JSON.parse(key) } }), [query, key]);
+  return useQueries(queries).answer;
+}

@@ -1,0 +1,20 @@
+import { makeFunctionReference } from 'convex/server';
+
+/**
+ * References to backend functions by name, as "folder/module:function". The backend's own code is not part of this
+ * project, so a table says by hand what a function takes. What it answers stays unknown unless a result is named here:
+ * read it with the tolerant readers.
+ */
+type NoArguments = Record<string, never>;
+
+// The client's own bound on arguments.
+type Arguments = Record<string, any>;
+
+export const query = <Args extends Arguments = NoArguments, Result = unknown>(name: `${string}:${string}`) =>
+  makeFunctionReference<'query', Args, Result>(name);
+
+export const mutation = <Args extends Arguments = NoArguments, Result = unknown>(name: `${string}:${string}`) =>
+  makeFunctionReference<'mutation', Args, Result>(name);
+
+export const action = <Args extends Arguments = NoArguments, Result = unknown>(name: `${string}:${string}`) =>
+  makeFunctionReference<'action', Args, Result>(name);

@@ -1,0 +1,75 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+
+import { secureStore } from '@/platform/secure-store';
+
+import { createBoolPref, createJsonPref, createPref } from './prefs';
+
+const isReplyEnter = (text: string): text is 'steer' | 'queue' => text === 'steer' || text === 'queue';
+
+const frost = () =>
+  createJsonPref('frost', 0.85, (stored) =>
+    typeof stored === 'number' ? Math.min(1, Math.max(0, stored)) : null,
+  );
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+describe('the start value', () => {
+  it.each([
+    ['a valid text', () => createPref('p', 'steer', isReplyEnter), 'queue', 'queue'],
+    ['an invalid text', () => createPref('p', 'steer', isReplyEnter), 'send', 'steer'],
+    ['"0"', () => createBoolPref('p', true), '0', false],
+    ['a text that is no flag', () => createBoolPref('p', true), '{"rows":[]}', true],
+    ['a value to repair', frost, '1.7', 1],
+    ['a value to refuse', frost, '"much"', 0.85],
+    ['a text that is not JSON', frost, '{', 0.85],
+    ['nothing', frost, null, 0.85],
+  ])('reads %s', (_, create, stored, expected) => {
+    vi.spyOn(secureStore, 'get').mockReturnValue(stored);
+    expect(create().get()).toBe(expected);
+  });
+
+  it('is the default when the store cannot be read', () => {
+    vi.spyOn(secureStore, 'get').mockImplementation(() => {
+      throw new Error('locked');
+    });
+    expect(createBoolPref('p', true).get()).toBe(true);
+  });
+});
+
+it('changes at once, is written a turn later and comes back at the next start', () => {
+  const pref = createPref('reply-enter', 'steer', isReplyEnter);
+  const listener = vi.fn();
+  pref.subscribe(listener);
+
+  pref.set('steer');
+  expect(vi.getTimerCount()).toBe(0);
+  pref.set('queue');
+  expect(pref.get()).toBe('queue');
+  expect(listener).toHaveBeenCalledTimes(1);
+  expect(secureStore.get('reply-enter')).toBeNull();
+
+  vi.runAllTimers();
+  expect(createPref('reply-enter', 'steer', isReplyEnter).get()).toBe('queue');
+});
+
+it('writes last what a listener sets in answer to a change', () => {
+  const pref = createBoolPref('p', false);
+  pref.subscribe(() => pref.set(false));
+  pref.set(true);
+  vi.runAllTimers();
+  expect([pref.get(), secureStore.get('p')]).toEqual([false, '0']);
+});
+
+it('keeps the value in memory when it cannot be written', () => {
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const pref = createJsonPref<unknown>('broken', null, (stored) => stored);
+  pref.set(undefined);
+  vi.runAllTimers();
+  expect(pref.get()).toBeUndefined();
+  expect(secureStore.get('broken')).toBeNull();
+  expect(warn).toHaveBeenCalledWith('Couldn\'t remember "broken" on this device.', expect.any(Error));
+});

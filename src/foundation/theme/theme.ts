@@ -1,0 +1,97 @@
+import { StyleSheet, type TextStyle } from 'react-native';
+
+import { accentOption, useResolvedAccent, type ResolvedAccent } from '../look/accent';
+import { usePictured } from '../look/wallpaper';
+import { palettes, picturedColors, withAlpha, type Palette, type Scheme } from './palettes';
+import { useScheme } from './scheme';
+
+export interface Theme {
+  colors: Palette;
+  scheme: Scheme;
+  isDark: boolean;
+  /** Whether a wallpaper is shown. */
+  pictured: boolean;
+}
+
+function colorsOf(scheme: Scheme, accent: ResolvedAccent, pictured: boolean): Palette {
+  const ink = accentOption(accent).ink?.[scheme];
+  if (!ink && !pictured) return palettes[scheme];
+  return {
+    ...palettes[scheme],
+    ...(pictured && picturedColors[scheme]),
+    ...(ink && {
+      primary: ink.primary,
+      primaryPressed: ink.pressed,
+      primaryForeground: ink.foreground,
+      primaryGlass: withAlpha(ink.primary, 0.86),
+    }),
+  };
+}
+
+/**
+ * Nearly every component reads the theme each time it draws, so each theme is made once and lives as long as the app.
+ * There are at most 36, and whatever is made from one can be kept by its identity.
+ */
+const themes = {
+  light: { plain: new Map<ResolvedAccent, Theme>(), pictured: new Map<ResolvedAccent, Theme>() },
+  dark: { plain: new Map<ResolvedAccent, Theme>(), pictured: new Map<ResolvedAccent, Theme>() },
+};
+
+function themeOf(scheme: Scheme, accent: ResolvedAccent, pictured: boolean): Theme {
+  const known = themes[scheme][pictured ? 'pictured' : 'plain'];
+  let theme = known.get(accent);
+  if (!theme) {
+    theme = { colors: colorsOf(scheme, accent, pictured), scheme, isDark: scheme === 'dark', pictured };
+    known.set(accent, theme);
+  }
+  return theme;
+}
+
+export function useTheme(): Theme {
+  return themeOf(useScheme(), useResolvedAccent(), usePictured());
+}
+
+export const useColors = (): Palette => useTheme().colors;
+
+/**
+ * Declares a component's styles once, beside it, and gives the hook that reads them. `make` runs once for each theme
+ * that is met.
+ */
+export function createThemedStyles<Styles extends StyleSheet.NamedStyles<Styles>>(
+  make: (colors: Palette, options: { pictured: boolean }) => Styles & StyleSheet.NamedStyles<unknown>,
+): () => Styles {
+  const made = new Map<Theme, Styles>();
+
+  return function useThemedStyles() {
+    const theme = useTheme();
+    let styles = made.get(theme);
+    if (!styles) {
+      styles = StyleSheet.create(make(theme.colors, { pictured: theme.pictured }));
+      made.set(theme, styles);
+    }
+    return styles;
+  };
+}
+
+/** The tint of a glass surface; without one the glass keeps its own. */
+export const glassTintOf = ({ colors, isDark, pictured }: Theme): string | undefined =>
+  isDark || pictured ? undefined : colors.glassTint;
+
+/** A soft glow behind text that stands over a picture. */
+export const textHalo = ({ halo }: Palette) =>
+  ({
+    textShadowColor: halo,
+    textShadowRadius: 2,
+    textShadowOffset: { width: 0, height: 0 },
+  }) satisfies TextStyle;
+
+const halos = new Map<Palette, ReturnType<typeof textHalo>>();
+
+/** The halo while a wallpaper is shown, otherwise nothing. */
+export function useTextHalo() {
+  const { colors, pictured } = useTheme();
+  if (!pictured) return undefined;
+  const halo = halos.get(colors) ?? textHalo(colors);
+  halos.set(colors, halo);
+  return halo;
+}

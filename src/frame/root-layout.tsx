@@ -1,0 +1,107 @@
+import { ClerkProvider, useAuth, useClerk } from '@clerk/expo';
+import { resourceCache } from '@clerk/expo/resource-cache';
+import { tokenCache } from '@clerk/expo/token-cache';
+import { ConvexProviderWithClerk } from 'convex/react-clerk';
+import { Stack } from 'expo-router';
+import { DarkTheme, DefaultTheme, ThemeProvider } from 'expo-router/react-navigation';
+import { StatusBar } from 'expo-status-bar';
+import { useEffect } from 'react';
+import { StyleSheet } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+import { KeyboardProvider } from 'react-native-keyboard-controller';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+
+import { createConvexClient } from '@/foundation/backend/client';
+import { clerkProxyUrl, clerkPublishableKey, convexUrl } from '@/foundation/build-settings';
+import { useTheme } from '@/foundation/theme/theme';
+import { splash } from '@/platform/splash';
+
+import { useForgetOnSignOut } from './forget-on-sign-out';
+import { LaunchCurtain } from './launch-curtain';
+import { useSharedTokenAuth } from './session-token';
+import { SetupNotice } from './setup-notice';
+import { StartupFailure } from './startup-failure';
+import { WakeSync } from './wake-sync';
+
+/** What the build lacks, as its title and the setting that mends it. */
+const missing = !convexUrl
+  ? { title: 'Missing Convex URL', setting: 'EXPO_PUBLIC_CONVEX_URL' }
+  : !clerkPublishableKey
+    ? { title: 'Missing Clerk publishable key', setting: 'EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY' }
+    : undefined;
+
+const client = missing ? undefined : createConvexClient(convexUrl);
+
+export function RootLayout() {
+  if (!client || missing) return <MissingSetting />;
+  return (
+    <GestureHandlerRootView style={styles.fill}>
+      <SafeAreaProvider>
+        <KeyboardProvider>
+          <ClerkProvider
+            publishableKey={clerkPublishableKey}
+            proxyUrl={clerkProxyUrl}
+            tokenCache={tokenCache}
+            __experimental_resourceCache={resourceCache}
+            updateRequiredViewEnabled={false}
+            {...headless}
+          >
+            <ConvexProviderWithClerk client={client} useAuth={useSharedTokenAuth}>
+              <WakeSync />
+              <RootNavigator />
+            </ConvexProviderWithClerk>
+          </ClerkProvider>
+        </KeyboardProvider>
+      </SafeAreaProvider>
+    </GestureHandlerRootView>
+  );
+}
+
+/** The kit would load sign-in screens of its own into the page; its types do not name the switch. */
+const headless = { prefetchUI: false } as object;
+
+function MissingSetting() {
+  useEffect(() => splash.hide(), []);
+  return (
+    <SetupNotice
+      title={missing?.title ?? ''}
+      detail={`Set ${missing?.setting} in the mobile app's .env.local file, then restart the bundler.`}
+    />
+  );
+}
+
+function RootNavigator() {
+  const { isLoaded, isSignedIn } = useAuth();
+  const failed = useClerk().status === 'error';
+  useForgetOnSignOut();
+  return (
+    <>
+      {isLoaded ? <RootStack /> : failed ? <StartupFailure /> : null}
+      <LaunchCurtain ready={isLoaded || failed} toHome={isLoaded && isSignedIn} />
+    </>
+  );
+}
+
+function RootStack() {
+  const { colors, isDark } = useTheme();
+  const base = isDark ? DarkTheme : DefaultTheme;
+  const theme = {
+    ...base,
+    colors: {
+      ...base.colors,
+      background: colors.background,
+      card: colors.surface,
+      text: colors.foreground,
+      border: colors.hairline,
+      primary: colors.primary,
+    },
+  };
+  return (
+    <ThemeProvider value={theme}>
+      <StatusBar style="auto" />
+      <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.background } }} />
+    </ThemeProvider>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,0 +1,63 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import { lazy, Suspense, type ComponentType, type LazyExoticComponent } from 'react';
+import { Pressable, ScrollView, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { chooseAppearance, useAppearance } from '@/foundation/appearance';
+import { createThemedStyles } from '@/foundation/theme/theme';
+import { radius, spacing, typography } from '@/foundation/theme/tokens';
+
+/** Each page is loaded when it is opened, so that one that fails to build takes no other with it. */
+const PAGES: Record<string, LazyExoticComponent<ComponentType>> = {
+  Prose: lazy(() => import('./prose-page')),
+};
+
+const APPEARANCES = ['system', 'light', 'dark'] as const;
+
+/** Every shared piece in every state, for development: `/gallery`, or `/gallery?page=Prose` for one page alone. */
+export default function Gallery() {
+  const styles = useStyles();
+  const insets = useSafeAreaInsets();
+  const router = useRouter();
+  const { page } = useLocalSearchParams<{ page?: string }>();
+  const Page = page && Object.hasOwn(PAGES, page) ? PAGES[page] : undefined;
+  return (
+    <View style={[styles.screen, { paddingTop: insets.top }]}>
+      <ScrollView horizontal style={styles.bar} contentContainerStyle={styles.barContent} showsHorizontalScrollIndicator={false}>
+        <AppearanceSwitch />
+        {Object.keys(PAGES).map((name) => (
+          <Chip key={name} label={name} chosen={name === page} onPress={() => router.setParams({ page: name })} />
+        ))}
+      </ScrollView>
+      <View style={styles.page}>
+        <Suspense>{Page ? <Page /> : null}</Suspense>
+      </View>
+    </View>
+  );
+}
+
+function AppearanceSwitch() {
+  const chosen = useAppearance();
+  const next = APPEARANCES[(APPEARANCES.indexOf(chosen) + 1) % APPEARANCES.length] ?? 'system';
+  return <Chip label={`Appearance: ${chosen}`} onPress={() => chooseAppearance(next)} />;
+}
+
+function Chip({ label, chosen, onPress }: { label: string; chosen?: boolean; onPress: () => void }) {
+  const styles = useStyles();
+  return (
+    <Pressable accessibilityRole="button" onPress={onPress} style={[styles.chip, chosen && styles.chosen]}>
+      <Text style={[styles.label, chosen && styles.chosenLabel]}>{label}</Text>
+    </Pressable>
+  );
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  screen: { flex: 1, backgroundColor: colors.background },
+  bar: { flexGrow: 0, borderBottomWidth: 1, borderColor: colors.hairline },
+  barContent: { gap: spacing.sm, padding: spacing.sm },
+  page: { flex: 1 },
+  chip: { paddingHorizontal: spacing.md, paddingVertical: spacing.xs, borderRadius: radius.card, backgroundColor: colors.secondary },
+  chosen: { backgroundColor: colors.primary },
+  label: { ...typography.footnote, color: colors.foreground },
+  chosenLabel: { color: colors.primaryForeground },
+}));

@@ -1,0 +1,71 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { signedInUserId } from '@/auth/signed-in-user';
+import { threadApi } from '@/foundation/backend/thread-api';
+import { keptValue } from '@/foundation/kept-values';
+import { record } from '@/foundation/readers';
+
+import { hasSealedRows } from './locked-rows';
+
+/** Under these keys the phone keeps the last thread list and the last folders of the signed-in person. */
+export const KEPT_THREADS = 'threads';
+export const KEPT_FOLDERS = 'folders';
+
+/** What the app relies on in a thread of the list; the backend gives more. */
+export interface KeptThread {
+  id: string;
+  title: string;
+  updatedAt: number;
+  createdAt: number;
+  locked: boolean;
+}
+
+export interface KeptFolder {
+  id: string;
+  name: string;
+  order: number;
+}
+
+export const checkThreads = listOf<KeptThread>({
+  id: 'string',
+  title: 'string',
+  updatedAt: 'number',
+  createdAt: 'number',
+  locked: 'boolean',
+});
+
+export const checkFolders = listOf<KeptFolder>({ id: 'string', name: 'string', order: 'number' });
+
+export const keptThreads = (userId: string) => checkThreads(keptValue(KEPT_THREADS, userId));
+
+export const listedThread = (userId: string, threadId: string) =>
+  keptThreads(userId)?.find(({ id }) => id === threadId);
+
+export function isListedLocked(threadId: string): boolean {
+  const userId = signedInUserId();
+  return userId !== undefined && listedThread(userId, threadId)?.locked === true;
+}
+
+/** Whether a thread's words may leave the phone only in sealed form. */
+export function isLockedThread(client: ConvexReactClient, threadId: string | null): boolean {
+  return threadId !== null && (hasSealedRows(loadedRows(client, threadId)) || isListedLocked(threadId));
+}
+
+function loadedRows(client: ConvexReactClient, threadId: string) {
+  try {
+    const rows = client.watchQuery(threadApi.messages.listForThread, { threadId }).localQueryResult();
+    return Array.isArray(rows) ? rows : undefined;
+  } catch {
+    // The query failed.
+    return undefined;
+  }
+}
+
+/** Makes the check of a list whose every element has fields of these types. */
+function listOf<T extends object>(types: Record<keyof T, 'string' | 'number' | 'boolean'>) {
+  const fields = Object.entries<string>(types);
+  return (value: unknown): T[] | undefined =>
+    Array.isArray(value) && value.every((each) => fields.every(([name, type]) => typeof record(each)?.[name] === type))
+      ? value
+      : undefined;
+}

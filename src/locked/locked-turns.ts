@@ -1,0 +1,17 @@
+import { useSyncExternalStore } from 'react';
+
+import { createStore } from '@/foundation/store';
+
+/** A reply of a locked thread while this phone writes it. */
+export interface LockedTurn {
+  text: string;
+  reasoning: string;
+  /** The first words of the answer have arrived. */
+  started: boolean;
+}
+
+/** By the reply's message id. Every change replaces the turn's record. */
+export const lockedTurns = createStore<ReadonlyMap<string, LockedTurn>>(new Map());
+
+export const useLockedTurn = (replyId: string | null) =>
+  useSyncExternalStore(lockedTurns.subscribe, () => (replyId === null ? undefined : lockedTurns.get().get(replyId)));

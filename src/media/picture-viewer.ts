@@ -1,0 +1,67 @@
+import { createContext, useContext } from 'react';
+import type { View } from 'react-native';
+import type { AnimatedRef, SharedValue } from 'react-native-reanimated';
+
+import { createStore } from '@/foundation/store';
+
+export interface ViewerImage {
+  url: string;
+  caption?: string;
+  /** The page that the picture came from. */
+  source?: { name: string; url: string };
+  width?: number;
+  height?: number;
+}
+
+export type ThumbnailVisibility = 'visible' | 'hidden' | 'gone';
+
+/** The viewer's way back to the pressed thumbnail. A thumbnail that is gone is left alone. */
+export interface ThumbnailHandle {
+  /** What the thumbnail shows; a preview until the full picture has come. */
+  uri: string;
+  /** Can be measured on the UI thread. */
+  ref: AnimatedRef<View>;
+  visibility: SharedValue<ThumbnailVisibility>;
+  /** From the thumbnail's place on the page to its place in the window, as of the press. */
+  offsetX: number;
+  offsetY: number;
+}
+
+export type PictureFit = 'cover' | 'contain';
+
+/** Where the pressed thumbnail stood in the window. */
+export interface ViewerOrigin {
+  x: number;
+  y: number;
+  width: number;
+  height: number;
+  radius?: number;
+  contentFit?: PictureFit;
+  thumbnail?: ThumbnailHandle;
+}
+
+export interface ViewerRequest {
+  images: readonly ViewerImage[];
+  /** The picture shown first. */
+  index: number;
+  origin?: ViewerOrigin;
+}
+
+/** What the app's one picture viewer shows. */
+export const imageViewer = createStore<ViewerRequest | null>(null);
+
+export type PresentPictures = (images: readonly ViewerImage[], index?: number, origin?: ViewerOrigin) => void;
+
+export const showImages: PresentPictures = (images, index = 0, origin) => {
+  if (images.length === 0) return;
+  imageViewer.set({ images, index: Math.min(Math.max(index, 0), images.length - 1), origin });
+};
+
+export const closeImages = () => imageViewer.set(null);
+
+const PicturePresenterContext = createContext<PresentPictures>(showImages);
+
+/** A sheet that lies above the app's viewer shows its pictures in a viewer of its own. */
+export const PicturePresenterProvider = PicturePresenterContext.Provider;
+
+export const usePicturePresenter = () => useContext(PicturePresenterContext);

@@ -1,0 +1,83 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { showAlert } from './alert';
+
+const open = () => [...document.querySelectorAll<HTMLDialogElement>('dialog[open]')];
+const shown = () => open().map((dialog) => dialog.querySelector('h2')?.textContent);
+const button = (text: string) => [...open()[0]!.querySelectorAll('button')].find((node) => node.textContent === text)!;
+const escape = () => open()[0]!.dispatchEvent(new Event('cancel', { cancelable: true }));
+
+beforeEach(() => vi.useFakeTimers({ toFake: ['setTimeout'] }));
+afterEach(() => {
+  while (open().length) open()[0]!.querySelector('button')!.click();
+  vi.runAllTimers();
+  expect(document.querySelector('dialog')).toBeNull();
+});
+
+it('shows one alert after the other, also when an answer fails', () => {
+  showAlert('First', 'Words', [
+    {
+      text: 'Go',
+      onPress() {
+        showAlert('Third');
+        throw new Error('from the answer');
+      },
+    },
+  ]);
+  showAlert('Second');
+  expect(shown()).toEqual(['First']);
+
+  const failures: string[] = [];
+  const note = (event: ErrorEvent) => {
+    failures.push(event.message);
+    event.preventDefault();
+  };
+  window.addEventListener('error', note);
+  try {
+    button('Go').click();
+  } catch (error) {
+    failures.push(String(error));
+  }
+  window.removeEventListener('error', note);
+
+  expect(failures).toHaveLength(1);
+  expect(shown()).toEqual(['Second']);
+  button('OK').click();
+  expect(shown()).toEqual(['Third']);
+});
+
+it('names itself to screen readers', () => {
+  showAlert("Couldn't open the link", 'No app on this device can open it.');
+  const dialog = open()[0]!;
+  const words = (attribute: string) => document.getElementById(dialog.getAttribute(attribute)!)?.textContent;
+  expect(dialog.getAttribute('role')).toBe('alertdialog');
+  expect(words('aria-labelledby')).toBe("Couldn't open the link");
+  expect(words('aria-describedby')).toBe('No app on this device can open it.');
+});
+
+const Cancel = { text: 'Cancel', style: 'cancel' } as const;
+const Delete = { text: 'Delete', style: 'destructive' } as const;
+
+it.each([
+  ['the only button', [{ text: 'OK' }], false, 'OK'],
+  ['cancel', [Delete, Cancel], false, 'Cancel'],
+  ['nothing when one must choose', [{ text: 'A' }, { text: 'B' }], false, undefined],
+  ['a dismissal when cancelable', [Delete, Cancel], true, 'dismissed'],
+])('takes Escape as %s', (_, buttons, cancelable, expected) => {
+  const answer = vi.fn();
+  showAlert(
+    'Sure?',
+    undefined,
+    buttons.map((each) => ({ ...each, onPress: () => answer(each.text) })),
+    { cancelable, onDismiss: () => answer('dismissed') },
+  );
+  escape();
+  expect(answer.mock.calls).toEqual(expected ? [[expected]] : []);
+  expect(open()).toHaveLength(expected ? 0 : 1);
+});
+
+it('never puts the focus on a destructive button', () => {
+  showAlert('Delete?', undefined, [Delete, Cancel]);
+  const focused = [...open()[0]!.querySelectorAll('button')].filter((node) => node.autofocus);
+  expect(focused.map((node) => node.textContent)).toEqual(['Cancel']);
+});

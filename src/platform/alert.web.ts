@@ -1,0 +1,44 @@
+import type { AlertButton, AlertOptions } from 'react-native';
+
+import type { ShowAlert } from './alert';
+import { openAlertDialog } from './alert-dialog';
+import { colorScheme } from './color-scheme';
+
+interface Waiting {
+  title: string;
+  message?: string;
+  buttons?: AlertButton[];
+  options?: AlertOptions;
+}
+
+/** The alert on show comes first. The others wait until it is answered. */
+const queue: Waiting[] = [];
+
+export const showAlert: ShowAlert = (title, message, buttons, options) => {
+  queue.push({ title, message, buttons, options });
+  if (queue.length === 1) showFirst();
+};
+
+function showFirst() {
+  const alert = queue[0];
+  if (!alert) return;
+  const { title, message, buttons, options } = alert;
+  const forced = options?.userInterfaceStyle;
+
+  openAlertDialog({
+    title,
+    message,
+    buttons: buttons?.length ? buttons : [{ text: 'OK' }],
+    cancelable: options?.cancelable ?? false,
+    scheme: forced === 'light' || forced === 'dark' ? forced : colorScheme.get(),
+    onAnswer(button) {
+      try {
+        if (button) button.onPress?.();
+        else options?.onDismiss?.();
+      } finally {
+        queue.shift();
+        showFirst();
+      }
+    },
+  });
+}

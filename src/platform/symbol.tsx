@@ -1,0 +1,14 @@
+import type { SymbolViewProps } from 'expo-symbols';
+import type { ComponentType } from 'react';
+
+export type SymbolName = Extract<SymbolViewProps['name'], string>;
+export type SymbolWeight = Extract<SymbolViewProps['weight'], string>;
+
+export interface SystemSymbolProps extends Pick<SymbolViewProps, 'size' | 'style'> {
+  name: SymbolName;
+  weight: SymbolWeight;
+  color?: string;
+}
+
+/** Draws a symbol of the system's own. Only iPhones have them; elsewhere this is null. */
+export const SystemSymbol: ComponentType<SystemSymbolProps> | null = null;

@@ -1,0 +1,16 @@
+import { Platform, type ViewStyle } from 'react-native';
+
+/**
+ * For a view among words. A phone rests its bottom edge on the line of the text; a browser would look for a line of
+ * text inside it, unless it is told that there is none.
+ */
+export const inlineBox = Platform.OS === 'web' ? ({ contain: 'layout' } as ViewStyle) : undefined;
+
+/** The height of capitals as a share of the font size. */
+const CAPITALS = 0.76;
+
+/** Centres a view of a height on the capitals beside it, without making the line taller. */
+export function lineMargins(height: number, textSize: number): ViewStyle {
+  const margin = -(height - textSize * CAPITALS) / 2;
+  return { marginTop: margin, marginBottom: margin };
+}

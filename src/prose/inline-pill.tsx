@@ -1,0 +1,58 @@
+import type { ReactNode } from 'react';
+import { Pressable, Text, useWindowDimensions, View, type AccessibilityProps } from 'react-native';
+
+import { GlassSurface } from '@/controls/glass-surface';
+import { useTextScale } from '@/foundation/theme/text-scale';
+import { createThemedStyles, useColors } from '@/foundation/theme/theme';
+
+import { inlineBox, lineMargins } from './inline-box';
+import { DENSE_SCALE } from './text-shapes';
+
+interface Props extends Pick<AccessibilityProps, 'accessibilityRole' | 'accessibilityLabel' | 'accessibilityHint'> {
+  /** Of the text that the pill stands in. */
+  fontSize: number;
+  /** Draws the icon at the size given. */
+  face: (size: number) => ReactNode;
+  label: string;
+  maxWidth?: number;
+  onPress?: () => void;
+  onLongPress?: () => void;
+}
+
+const PADDING = 2;
+
+/** An icon and a name in a line of text, which keeps its height. */
+export function InlinePill({ fontSize, face, label, maxWidth, onPress, onLongPress, ...accessibility }: Props) {
+  const styles = useStyles();
+  const { border } = useColors();
+  const window = useWindowDimensions();
+  const scale = useTextScale(DENSE_SCALE);
+  const labelSize = Math.min(15, fontSize * 0.84);
+  const lineHeight = Math.round(labelSize * 1.28);
+  const margins = lineMargins(lineHeight * scale + 2 * PADDING, fontSize * scale);
+  const box = { ...accessibility, style: [inlineBox, margins, { maxWidth: maxWidth ?? window.width - 72 }] };
+  const pill = (
+    <GlassSurface radius={7} fallback={border} rim={false} style={styles.pill}>
+      {face(labelSize * scale)}
+      <Text
+        numberOfLines={1}
+        ellipsizeMode="middle"
+        maxFontSizeMultiplier={DENSE_SCALE}
+        style={[styles.label, { fontSize: labelSize, lineHeight }]}
+      >
+        {label}
+      </Text>
+    </GlassSurface>
+  );
+  if (!onPress && !onLongPress) return <View {...box}>{pill}</View>;
+  return (
+    <Pressable {...box} onPress={onPress} onLongPress={onLongPress}>
+      {pill}
+    </Pressable>
+  );
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  pill: { flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 6, paddingVertical: PADDING },
+  label: { flexShrink: 1, fontWeight: '500', color: colors.foreground },
+}));

@@ -1,0 +1,49 @@
+import type { Token } from 'marked';
+
+import { lex } from './lexer/lex';
+import { createTailLexer } from './lexer/long-block';
+import { endsOnMarker, holdBack, mendTail } from './lexer/tail';
+
+const withPlainLineEnds = (text: string) => (text.includes('\r') ? text.replace(/\r\n?/g, '\n') : text);
+
+/** The blocks of a finished text. */
+export const lexBlocks = (text: string | undefined): Token[] => (text ? lex(withPlainLineEnds(text)) : []);
+
+/** The block that is still being written: the last one that is more than blank lines; -1 when there is none. */
+export const lastContentIndex = (tokens: readonly Token[]) => tokens.findLastIndex((token) => token.type !== 'space');
+
+/**
+ * Lexes a text that grows, again and again. A block is settled once another has begun after it: from then on it stays
+ * the same object. What comes after is shown without marks that are half written; with `keepOpenCode` an open code
+ * block shows to its last character instead.
+ */
+export function createBlockLexer(keepOpenCode = false): (text: string) => Token[] {
+  const lexTail = createTailLexer();
+  let settled: Token[] = [];
+  let settledText = '';
+
+  return (text) => {
+    const source = withPlainLineEnds(text);
+    if (!source.startsWith(settledText)) {
+      settled = [];
+      settledText = '';
+    }
+    let tail = source.slice(settledText.length);
+    let tokens = lexTail(tail);
+    const last = lastContentIndex(tokens);
+    // A marker on the last line may yet turn out to go on with the block before it.
+    if (last > 0 && !endsOnMarker(tail)) {
+      const finished = tokens.slice(0, last);
+      settled = settled.concat(finished);
+      settledText += finished.map((token) => token.raw).join('');
+      tail = source.slice(settledText.length);
+      tokens = lexTail(tail);
+    }
+    if (keepOpenCode && tokens[lastContentIndex(tokens)]?.type === 'code') return settled.concat(tokens);
+
+    const held = holdBack(tail);
+    if (held !== tail) tokens = lexTail(held);
+    const mended = holdBack(mendTail(held, tokens));
+    return settled.concat(mended === held ? tokens : lexTail(mended));
+  };
+}

@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+
+import { decode, diffSections, displayMath, readingDirection, softBreaks, stripTags } from './markup-text';
+
+test('entities are read once, tags go, and a soft break is one space', () => {
+  expect(decode('&lt;b&gt; &amp;lt; &#39;&nbsp;&copy;')).toBe("<b> &lt; '\u00a0&copy;");
+  expect(stripTags('one<BR />two <b class="x">three</b>')).toBe('one\ntwo three');
+  expect(softBreaks('one  \n two')).toBe('one two');
+});
+
+test.each([
+  ['$$ x^2 $$', 'x^2'],
+  ['$$$$', ''],
+  ['$$\nx', 'x'],
+  ['$$x', null],
+  ['costs $$', null],
+  ['$x$', null],
+])('display math in %j is %j', (raw, source) => {
+  expect(displayMath(raw)).toBe(source);
+});
+
+test('a long diff is cut after every 80 lines', () => {
+  const lines = (count: number) => 'x\n'.repeat(count);
+  expect(diffSections('x')).toEqual(['x']);
+  expect(diffSections(lines(80)).map((section) => section.length)).toEqual([159, 0]);
+  expect(diffSections(lines(170)).join('\n')).toBe(lines(170));
+});
+
+test.each([
+  ['- **مرحبا** hello', 'rtl'],
+  ['1. שלום', 'rtl'],
+  ['> hello مرحبا', 'ltr'],
+  ['- 中文', 'ltr'],
+  ['- 42', 'ltr'],
+])('%j reads %s', (text, direction) => {
+  expect(readingDirection(text)).toBe(direction);
+});

@@ -1,0 +1,43 @@
+const ENTITIES: Record<string, string> = {
+  '&amp;': '&',
+  '&lt;': '<',
+  '&gt;': '>',
+  '&quot;': '"',
+  '&#39;': "'",
+  '&apos;': "'",
+  '&nbsp;': '\u00a0',
+};
+
+/** Each entity is read once: "&amp;lt;" shows as "&lt;". */
+export const decode = (text: string) =>
+  text.replace(/&(?:amp|lt|gt|quot|#39|apos|nbsp);/g, (entity) => ENTITIES[entity] ?? entity);
+
+export const stripTags = (text: string) => text.replace(/<br\s*\/?\s*>/gi, '\n').replace(/<[^>]*>/g, '');
+
+/** A line break inside a paragraph reads as a space. */
+export const softBreaks = (text: string) => text.replace(/ *\n */g, ' ');
+
+/** The source of a paragraph that is display math, also while its closing "$$" has yet to arrive. */
+export function displayMath(raw: string): string | null {
+  const text = raw.trim();
+  if (!text.startsWith('$$')) return null;
+  if (text.length >= 4 && text.endsWith('$$')) return text.slice(2, -2).trim();
+  return /^\$\$[ \t]*\n/.test(text) ? text.slice(2).trim() : null;
+}
+
+const SECTION_LINES = 80;
+
+/** A long diff in sections, so that no single native text grows without end. */
+export function diffSections(text: string): string[] {
+  const lines = text.split('\n');
+  const sections: string[] = [];
+  for (let start = 0; start < lines.length; start += SECTION_LINES)
+    sections.push(lines.slice(start, start + SECTION_LINES).join('\n'));
+  return sections;
+}
+
+/** The first letter that has a direction: of a script that runs from the right, such as Hebrew or Arabic, or another. */
+const FIRST_LETTER = /([\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc])|[A-Za-z\u00c0-\u058f\u0900-\u1fff\u2e80-\ufb1c]/;
+
+/** The direction that a text reads in, as its first letter tells. */
+export const readingDirection = (text: string) => (FIRST_LETTER.exec(text)?.[1] ? 'rtl' : 'ltr');

@@ -1,0 +1,31 @@
+import { renderHook } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+
+import { useMeasuresFor } from './message-measures';
+import { flush } from './size-reports';
+
+const mutation = vi.fn().mockResolvedValue(null);
+vi.mock('convex/react', () => ({ useConvex: () => ({ mutation }) }));
+
+const message = { threadId: 't', messageId: 'm', locked: false };
+const measuresFor = (changes: object) => renderHook(() => useMeasuresFor({ ...message, ...changes })).result.current;
+
+test('sizes of web pictures and cards go to the backend in whole numbers', async () => {
+  const { report } = measuresFor({});
+  report?.picture('https://example.com/a.png', 10.5, 20.4);
+  report?.picture('file:///phone/b.png', 10, 20);
+  report?.picture('https://example.com/c.png', 0, 20);
+  report?.diagram('d', 5, 0);
+  await flush('t');
+  expect(mutation.mock.calls.map(([, args]) => args)).toEqual([
+    { threadId: 't', sizes: [{ messageId: 'm', url: 'https://example.com/a.png', width: 11, height: 20 }] },
+  ]);
+});
+
+test.each([{ locked: true }, { sealed: true }, { pending: true }, { threadId: null }])(
+  'a message with %o reports nothing and still knows its sizes',
+  (changes) => {
+    const pictures = { a: { width: 1, height: 1 } };
+    expect(measuresFor({ ...changes, pictures })).toEqual({ pictures, cards: undefined, report: null });
+  },
+);

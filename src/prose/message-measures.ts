@@ -1,0 +1,66 @@
+import { useConvex } from 'convex/react';
+import { createContext, useContext } from 'react';
+
+import { isWebPicture, type CardSizes, type PictureSizes, type Size } from './measured-sizes';
+import { reportCard, reportPicture, type CardReport, type SendSizes } from './size-reports';
+
+interface Reporter {
+  /** Takes a picture's natural size in pixels. */
+  picture(address: string, width: number, height: number): void;
+  /** Takes the size of a visual page's frame. */
+  visual(key: string, width: number, height: number): void;
+  /** Takes the size of a diagram's drawing. */
+  diagram(key: string, width: number, height: number): void;
+}
+
+export interface MessageMeasures {
+  pictures?: PictureSizes;
+  cards?: CardSizes;
+  /** Where new measurements go; null where none may be reported. */
+  report: Reporter | null;
+}
+
+/** Given by a transcript row to everything drawn in it. */
+export const MessageMeasuresContext = createContext<MessageMeasures>({ report: null });
+
+export const useMessageMeasures = () => useContext(MessageMeasuresContext);
+
+/** What the message knows of the picture at an address. */
+export function usePictureSize(address: string | undefined): Size | undefined {
+  const { pictures } = useMessageMeasures();
+  return pictures && address !== undefined && Object.hasOwn(pictures, address) ? pictures[address] : undefined;
+}
+
+interface MeasuredMessage {
+  threadId: string | null;
+  messageId: string;
+  pending?: boolean;
+  sealed?: boolean;
+  /** The thread is locked. Its addresses and sizes would reach the backend in the clear. */
+  locked: boolean;
+  pictures?: PictureSizes;
+  cards?: CardSizes;
+}
+
+export function useMeasuresFor(message: MeasuredMessage): MessageMeasures {
+  const { threadId, messageId, pending, sealed, locked, pictures, cards } = message;
+  const client = useConvex();
+  if (threadId === null || pending || sealed || locked) return { pictures, cards, report: null };
+  return { pictures, cards, report: reporterFor((mutation, args) => client.mutation(mutation, args), threadId, messageId) };
+}
+
+function reporterFor(send: SendSizes, threadId: string, messageId: string): Reporter {
+  const card = (kind: CardReport['kind']) => (key: string, width: number, height: number) => {
+    if (width > 0 && height > 0) reportCard(send, threadId, { messageId, kind, key, ...rounded(width, height) });
+  };
+  return {
+    picture(url, width, height) {
+      if (!isWebPicture(url) || !(width > 0 && height > 0)) return;
+      reportPicture(send, threadId, { messageId, url, ...rounded(width, height) });
+    },
+    visual: card('visual'),
+    diagram: card('diagram'),
+  };
+}
+
+const rounded = (width: number, height: number): Size => ({ width: Math.round(width), height: Math.round(height) });

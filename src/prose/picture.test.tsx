@@ -1,0 +1,43 @@
+import { fireEvent, render } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+
+import { MessageMeasuresContext } from './message-measures';
+import { Picture } from './picture';
+import { Prose } from './reply-prose';
+
+const imagesIn = (container: HTMLElement) => [...container.querySelectorAll('img')];
+
+function load(image: HTMLImageElement, width: number, height: number) {
+  Object.defineProperties(image, { naturalWidth: { value: width }, naturalHeight: { value: height } });
+  fireEvent.load(image);
+}
+
+test('a picture takes its true shape once it has loaded, and keeps it from then on', () => {
+  const report = { picture: vi.fn(), visual: vi.fn(), diagram: vi.fn() };
+  const picture = (uri: string) => (
+    <MessageMeasuresContext value={{ pictures: { known: { width: 4, height: 1 } }, report }}>
+      <Picture uri={uri} />
+    </MessageMeasuresContext>
+  );
+  const { container, rerender } = render(picture('new'));
+  const ratio = () => Number.parseFloat((container.firstElementChild?.firstElementChild as HTMLElement).style.aspectRatio);
+  expect(ratio()).toBe(1.5);
+  load(imagesIn(container)[0]!, 300, 100);
+  expect(ratio()).toBe(3);
+  expect(report.picture).toHaveBeenCalledExactlyOnceWith('new', 300, 100);
+
+  rerender(picture('known'));
+  expect(ratio()).toBe(4);
+  load(imagesIn(container)[0]!, 400, 100);
+  expect(report.picture).toHaveBeenCalledOnce();
+
+  rerender(picture('new'));
+  expect(ratio()).toBe(3);
+});
+
+test('a picture that does not load leaves its column, and the others stay as they are', () => {
+  const { container } = render(<Prose id="a" text={'![](https://a/1.png)\n![](https://a/2.png)'} live={false} reveal={false} />);
+  const [first, second] = imagesIn(container);
+  fireEvent.error(first!);
+  expect(imagesIn(container)).toEqual([second]);
+});

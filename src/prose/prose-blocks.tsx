@@ -1,0 +1,218 @@
+import IconSquare from '@tabler/icons-react-native/IconSquare';
+import IconSquareCheckFilled from '@tabler/icons-react-native/IconSquareCheckFilled';
+import type { Token, Tokens } from 'marked';
+import { memo } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+
+import { Surface } from '@/controls/surface';
+import { Icon } from '@/foundation/icon';
+import { PROSE_SCALE, useTextScale } from '@/foundation/theme/text-scale';
+import { DirectedView } from '@/platform/directed-view';
+
+import { CodeBlock } from './code-block';
+import type { FadeClock } from './fade-clock';
+import { useInk } from './inks';
+import { displayMath, readingDirection, stripTags } from './markup-text';
+import { picturesOnly, ProseImages } from './prose-images';
+import { ProseText } from './prose-text';
+import { SelectableText } from './selectable-text';
+import { SideScroll } from './side-scroll';
+import { TableBlock } from './table-block';
+import { DENSE_SCALE, shape, type TextRole } from './text-shapes';
+
+/** What a block hands down to the blocks inside it. */
+interface Inherited {
+  /** The block will not change any more. */
+  settled: boolean;
+  fade?: FadeClock;
+  soft?: boolean;
+  /** How deep the block stands in lists. */
+  depth?: number;
+  /** The prose is pull-request text. */
+  codeAnswer?: boolean;
+  /** The sources of the link definitions that the text's links were resolved with. */
+  definitions?: string;
+}
+
+interface BlockProps extends Inherited {
+  block: Token;
+  /** The place of the block: the index of its top-level block, and the way down from there. */
+  path: string;
+}
+
+type Of<T> = Omit<BlockProps, 'block'> & { block: T };
+
+/** A fence or an indent. Nothing but code looks different once it is settled. */
+const mayHoldCode = (raw: string) => /```|~~~|\t| {4}/.test(raw);
+
+/**
+ * A reply that grows hands over new tokens all the time, so their sources are compared. A block that only loses its
+ * clock has nothing left to fade and looks the same.
+ */
+const looksTheSame = (before: BlockProps, after: BlockProps) =>
+  before.block.type === after.block.type &&
+  before.block.raw === after.block.raw &&
+  before.codeAnswer === after.codeAnswer &&
+  (before.settled === after.settled || !mayHoldCode(after.block.raw)) &&
+  (before.fade === after.fade || !after.fade) &&
+  before.path === after.path &&
+  before.soft === after.soft &&
+  before.depth === after.depth &&
+  before.definitions === after.definitions;
+
+/** One block of Markdown as native views. */
+export const ProseBlock = memo(function ProseBlock(props: BlockProps) {
+  const block = props.block as Tokens.Generic;
+  const { settled, fade, path, soft, codeAnswer } = props;
+
+  const words = (tokens: readonly Token[] | undefined, role: TextRole = 'body') => (
+    <ProseText tokens={tokens} role={role} soft={soft} fade={fade} fadeKey={path} />
+  );
+  const plainWords = (text: string) => words([{ type: 'text', raw: text, text }]);
+
+  switch (block.type) {
+    case 'space':
+    case 'def':
+    case 'checkbox':
+      return null;
+    case 'paragraph': {
+      const math = displayMath(block.raw);
+      if (math !== null) return <MathBlock source={math} />;
+      const images = picturesOnly(block.tokens ?? []);
+      return images ? <ProseImages images={images} /> : words(block.tokens);
+    }
+    case 'text':
+      return block.tokens?.length ? words(block.tokens) : plainWords(block.text);
+    case 'heading':
+      return words(block.tokens, HEADINGS[block.depth - 1] ?? 'h4');
+    case 'code':
+      return <CodeBlock code={block.text} lang={block.lang} settled={settled} codeAnswer={codeAnswer} />;
+    case 'list':
+      return <ListBlock {...props} block={block as Tokens.List} />;
+    case 'blockquote':
+      return <QuoteBlock {...props} block={block as Tokens.Blockquote} />;
+    case 'table':
+      return <TableBlock table={block as Tokens.Table} fade={fade} path={path} definitions={props.definitions} />;
+    case 'hr':
+      return <Rule />;
+    case 'html': {
+      const text = stripTags(block.text).trim();
+      return text ? plainWords(text) : null;
+    }
+    default:
+      return block.tokens?.length ? words(block.tokens) : plainWords(block.raw.trim());
+  }
+}, looksTheSame);
+
+const HEADINGS: readonly TextRole[] = ['h1', 'h2', 'h3'];
+
+export function Rule() {
+  return <View style={[styles.rule, useInk().rule]} />;
+}
+
+/** Math shows as its source. */
+export const MathBlock = memo(function MathBlock({ source }: { source: string }) {
+  const ink = useInk();
+  return (
+    <DirectedView direction="ltr">
+      <Surface inset>
+        <SideScroll style={styles.math}>
+          <SelectableText scale={DENSE_SCALE} style={[shape.math, ink.soft]}>
+            {source || ' '}
+          </SelectableText>
+        </SideScroll>
+      </Surface>
+    </DirectedView>
+  );
+});
+
+export function QuoteBlock({ block, path, ...inherited }: Of<Tokens.Blockquote>) {
+  const ink = useInk();
+  return (
+    <DirectedView direction={readingDirection(block.raw)} style={styles.row}>
+      <View style={[styles.quoteBar, ink.quoteBar]} />
+      <View style={[styles.body, styles.quote]}>
+        {block.tokens.map((child, index) =>
+          child.type === 'space' ? null : (
+            <ProseBlock key={index} {...inherited} soft block={child} path={`${path}>${index}`} />
+          ),
+        )}
+      </View>
+    </DirectedView>
+  );
+}
+
+const BULLETS = ['•', '◦', '▪'] as const;
+
+export function ListBlock({ block: list, path, depth = 0, ...inherited }: Of<Tokens.List>) {
+  const ink = useInk();
+  const scale = useTextScale(PROSE_SCALE);
+  const first = typeof list.start === 'number' ? list.start : 1;
+  const digits = String(first + list.items.length - 1).length;
+  const room = list.ordered ? 14 + 9.5 * digits : 22;
+  const markerWidth = (list.items.some((item) => item.task) ? Math.max(room, 24) : room) * scale;
+  const gap = { gap: list.loose ? 12 : 6 };
+
+  const direction = readingDirection(list.raw);
+
+  const marker = (item: Tokens.ListItem, index: number) => {
+    if (item.task) return <TaskBox checked={item.checked ?? false} scale={scale} />;
+    const mark = list.ordered ? `${first + index}.` : BULLETS[depth % BULLETS.length];
+    return (
+      <Text
+        selectable={false}
+        maxFontSizeMultiplier={PROSE_SCALE}
+        style={[shape.body, ink.muted, styles.mark, { writingDirection: direction }]}
+      >
+        {mark}
+      </Text>
+    );
+  };
+
+  return (
+    <DirectedView direction={direction} style={gap}>
+      {list.items.map((item, index) => (
+        <View key={index} style={styles.row}>
+          <View style={[{ width: markerWidth }, list.ordered && !item.task ? styles.number : styles.bullet]}>
+            {marker(item, index)}
+          </View>
+          <View style={[styles.body, gap]}>
+            {item.tokens.map((child, childIndex) => (
+              <ProseBlock
+                key={childIndex}
+                {...inherited}
+                block={child}
+                depth={depth + 1}
+                path={`${path}.${index}.${childIndex}`}
+              />
+            ))}
+          </View>
+        </View>
+      ))}
+    </DirectedView>
+  );
+}
+
+function TaskBox({ checked, scale }: { checked: boolean; scale: number }) {
+  return (
+    <View style={{ height: shape.body.lineHeight * scale, justifyContent: 'center' }}>
+      {checked ? (
+        <Icon sf="checkmark.square.fill" fallback={IconSquareCheckFilled} size={17 * scale} ink="foregroundSoft" />
+      ) : (
+        <Icon sf="square" fallback={IconSquare} size={17 * scale} ink="foregroundMuted" />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row' },
+  body: { flex: 1, minWidth: 0 },
+  rule: { height: StyleSheet.hairlineWidth, marginVertical: 6 },
+  math: { paddingHorizontal: 14, paddingVertical: 12 },
+  quoteBar: { width: 2, borderRadius: 1 },
+  quote: { paddingStart: 14, gap: 12 },
+  bullet: { alignItems: 'flex-start', paddingStart: 3 },
+  number: { alignItems: 'flex-end', paddingEnd: 7 },
+  mark: { fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,72 @@
+import type { Token } from 'marked';
+import { memo, useContext, useEffect, useReducer } from 'react';
+
+import { FadeFrame, type FadeClock } from './fade-clock';
+import { useInk } from './inks';
+import { inlineWalk, renderInline } from './inline-runs';
+import { ProseFilesContext } from './prose-files';
+import { SelectableText } from './selectable-text';
+import { roleScale, roleShape, type TextRole } from './text-shapes';
+
+interface Props {
+  tokens: readonly Token[] | undefined;
+  role: TextRole;
+  /** For text whose links keep to a colour; they show no site icons then. */
+  linkColor?: string;
+  soft?: boolean;
+  align?: 'left' | 'center' | 'right';
+  /** Fades in what is new. */
+  fade?: FadeClock;
+  /** The place of the text within the prose. */
+  fadeKey?: string;
+}
+
+/** Least time between two drawings of a text whose words fade. */
+const FADE_STEP_MS = 30;
+
+/** Inline tokens as one native text. */
+export const ProseText = memo(function ProseText(props: Props) {
+  // The walk counts characters and the clock takes note of words while the text is drawn.
+  'use no memo';
+  const { tokens, role, linkColor, soft = false, align, fade, fadeKey = '' } = props;
+  const ink = useInk();
+  const files = useContext(ProseFilesContext);
+  const [, drawAgain] = useReducer((drawings: number) => drawings + 1, 0);
+
+  const frame = fade ? new FadeFrame(fade, fadeKey, performance.now()) : null;
+  const walk = inlineWalk(ink, role, frame, files);
+  walk.linkColor = linkColor;
+  const runs = renderInline(tokens, walk);
+  frame?.finish(walk.offset);
+
+  useEffect(() => (frame?.moving ? afterFrames(FADE_STEP_MS, drawAgain) : undefined));
+
+  const unknown = walk.unknown.join('\n');
+  useEffect(() => {
+    if (files && unknown) files.check(unknown.split('\n'));
+  }, [files, unknown]);
+
+  return (
+    <SelectableText
+      scale={roleScale(role)}
+      header={role.startsWith('h') && role !== 'head'}
+      style={[
+        roleShape(role),
+        role === 'head' ? ink.muted : soft ? ink.soft : ink.text,
+        align && align !== 'left' && { textAlign: align },
+      ]}
+    >
+      {runs}
+    </SelectableText>
+  );
+});
+
+/** Calls back on the first display frame after the given time. Gives the way to call it off. */
+function afterFrames(wait: number, callback: () => void) {
+  const start = performance.now();
+  let request = requestAnimationFrame(function next() {
+    if (performance.now() - start >= wait) callback();
+    else request = requestAnimationFrame(next);
+  });
+  return () => cancelAnimationFrame(request);
+}

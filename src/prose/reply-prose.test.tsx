@@ -1,0 +1,104 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+
+import { imageViewer } from '@/media/picture-viewer';
+
+import { ProseFilesContext, type ProseFiles } from './prose-files';
+import { Prose } from './reply-prose';
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance', 'requestAnimationFrame', 'cancelAnimationFrame'] });
+});
+afterEach(() => {
+  cleanup();
+  vi.useRealTimers();
+});
+
+const reply = (text: string, live = false) => <Prose id="reply" text={text} live={live} reveal={live} />;
+const column = (container: HTMLElement) => container.firstElementChild as HTMLElement;
+const landed = () => act(() => vi.advanceTimersByTimeAsync(1000));
+
+const MIXED = `# Title
+
+A **bold** word and \`code\`.
+
+1. one
+2. two
+   - nested
+
+| a | b |
+|---|---|
+| 1 | 2 |
+
+> quoted
+
+\`\`\`ts
+const x = 1;
+\`\`\`
+
+The end.`;
+
+test('finished blocks stay the same nodes while a reply grows, and look as if they had never streamed', async () => {
+  const { container, rerender } = render(reply('', true));
+  const finished = new Map<number, Element[]>();
+  for (let length = 0; length < MIXED.length; length += 7) {
+    rerender(reply(MIXED.slice(0, length), true));
+    await landed();
+    const blocks = [...column(container).children];
+    for (const [index, nodes] of finished) expect([...blocks[index]!.querySelectorAll('*')]).toEqual(nodes);
+    blocks.slice(0, -2).forEach((block, index) => finished.set(index, [...block.querySelectorAll('*')]));
+  }
+  expect(finished.size).toBeGreaterThan(4);
+  rerender(reply(MIXED));
+  await landed();
+  const streamed = container.innerHTML;
+  rerender(<Prose id="another" text={MIXED} live={false} reveal={false} />);
+  expect(container.innerHTML).toBe(streamed);
+});
+
+test('new words come up one after the other, and words there from the start do not', async () => {
+  const long = 'These are more than a dozen words that were there when the reply came on screen.';
+  const { container, rerender } = render(reply(long, true));
+  const faint = () => [...container.querySelectorAll('span')].filter((run) => Number(run.style.opacity || 1) < 1);
+  expect(faint()).toEqual([]);
+  rerender(reply(`${long} And`, true));
+  vi.advanceTimersByTime(70);
+  rerender(reply(`${long} And here come some more`, true));
+  const opacities = faint().map((run) => Number(run.style.opacity));
+  expect(opacities.length).toBeGreaterThan(1);
+  expect(opacities).toEqual(opacities.toSorted((a, b) => b - a));
+  expect(faint()[0]?.textContent).toMatch(/^And/);
+  await landed();
+  expect(faint()).toEqual([]);
+  expect(container.textContent).toBe(`${long} And here come some more`);
+});
+
+test('a link whose definition comes last is resolved when the reply is done', () => {
+  const text = 'See [the page][1] now.\n\nMore.';
+  const { rerender } = render(reply(text, true));
+  expect(screen.queryByRole('link')).toBeNull();
+  rerender(reply(`${text}\n\n[1]: https://example.com/page`));
+  expect(screen.getByRole('link').textContent).toContain('the page');
+});
+
+test('files are chips that open, and unknown names are handed over after the drawing', () => {
+  const files = {
+    find: (target) => (target === '#file' ? { path: '/a/plan.md', label: 'plan.md' } : undefined),
+    check: vi.fn(),
+    open: vi.fn(),
+  } satisfies ProseFiles;
+  render(
+    <ProseFilesContext value={files}>
+      {reply('See [the plan](#file) 📄 today, `make` and [this](https://example.com).')}
+    </ProseFilesContext>,
+  );
+  fireEvent.click(screen.getByRole('link', { name: '/a/plan.md' }));
+  expect(files.open).toHaveBeenCalledWith(expect.objectContaining({ path: '/a/plan.md' }));
+  expect(files.check).toHaveBeenCalledExactlyOnceWith(['make']);
+});
+
+test('a picture among words is a link that opens it', () => {
+  render(reply('Look ![](https://example.com/a.png) here'));
+  fireEvent.click(screen.getByText('Image'));
+  expect(imageViewer.get()?.images).toEqual([{ url: 'https://example.com/a.png', caption: undefined }]);
+});

@@ -1,0 +1,85 @@
+import type { Token } from 'marked';
+import { memo, useLayoutEffect, useMemo, useState } from 'react';
+import { View } from 'react-native';
+
+import { useReducedMotion } from '@/foundation/reduced-motion';
+
+import { beginDrawing, blocksThatFade, createFadeClock, endDrawing, type FadePace } from './fade-clock';
+import { createBlockLexer, lastContentIndex, lexBlocks } from './lexer';
+import { ProseBlock } from './prose-blocks';
+import { gaps } from './text-shapes';
+
+interface BodyProps {
+  text: string;
+  /** The text still grows. */
+  live: boolean;
+  /** New words fade in. */
+  reveal: boolean;
+  /** The text began after the view came on screen. */
+  fresh?: boolean;
+  pace?: FadePace;
+  /** Pull-request text. */
+  codeAnswer?: boolean;
+}
+
+interface Props extends BodyProps {
+  /** Another id is another text, which starts afresh. */
+  id: string;
+}
+
+/** A Markdown text as native blocks, also while it streams in. */
+export const Prose = memo(function Prose({ id, ...body }: Props) {
+  return <ProseBody key={id} {...body} />;
+});
+
+/** The blocks of a text. Those of a growing text stay the same objects once they are finished. */
+export function useMarkdownBlocks(text: string, live: boolean, codeAnswer = false): Token[] {
+  const [lexGrowing] = useState(() => createBlockLexer(codeAnswer));
+  return useMemo(() => (live ? lexGrowing(text) : lexBlocks(text)), [lexGrowing, live, text]);
+}
+
+function ProseBody({ text, live, reveal, fresh = true, pace = 'calm', codeAnswer = false }: BodyProps) {
+  // The clock changes with every drawing, also when nothing else does.
+  'use no memo';
+  const blocks = useMarkdownBlocks(text, live, codeAnswer);
+  const isReduced = useReducedMotion();
+  const [clock] = useState(createFadeClock);
+
+  beginDrawing(clock, { text, moves: live || reveal, revealing: reveal && !isReduced, fresh, pace });
+  useLayoutEffect(() => endDrawing(clock));
+
+  const last = lastContentIndex(blocks);
+  const beforeLast = lastContentIndex(blocks.slice(0, Math.max(last, 0)));
+  const fades = blocksThatFade(clock, Math.max(beforeLast, 0));
+  const definitions = live ? '' : definitionsIn(blocks);
+  const drawn = blocks.map((block, index) => ({ block, index })).filter(({ block }) => isDrawn(block));
+
+  return (
+    <View>
+      {drawn.map(({ block, index }, place) => (
+        <View key={index} style={gapBetween(drawn[place - 1]?.block, block)}>
+          <ProseBlock
+            block={block}
+            codeAnswer={codeAnswer}
+            settled={!live || index < last}
+            fade={fades(index) ? clock : undefined}
+            path={String(index)}
+            definitions={definitions}
+          />
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const isDrawn = (block: Token) => block.type !== 'space' && block.type !== 'def';
+
+/** A link that streams before its definition is resolved only when the whole text is read at the end. */
+const definitionsIn = (blocks: readonly Token[]) =>
+  blocks.map((block) => (block.type === 'def' ? block.raw : '')).join('');
+
+function gapBetween(above: Token | undefined, block: Token) {
+  if (!above) return gaps.none;
+  if (block.type === 'heading') return gaps.heading;
+  return above.type === 'heading' ? gaps.afterHeading : gaps.block;
+}

@@ -1,0 +1,66 @@
+import { useRef, useState, type ReactNode } from 'react';
+import {
+  Platform,
+  ScrollView,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+
+import { usePagerGesture } from '@/foundation/visibility';
+
+/** An offset brought back into the range that can be scrolled. */
+export const clampedOffset = (offset: number, content: number, view: number) =>
+  Math.min(Math.max(offset, 0), Math.max(content - view, 0));
+
+/**
+ * Lets wide content scroll sideways. While it can, a swipe on it moves the content and not the pager of the screen.
+ */
+export function SideScroll({ style, children }: { style?: StyleProp<ViewStyle>; children: ReactNode }) {
+  const pager = usePagerGesture();
+  const scroller = useRef<ScrollView>(null);
+  const place = useRef({ view: 0, content: 0, offset: 0 });
+  const [canScroll, setCanScroll] = useState(false);
+
+  /** A wider view or narrower content may leave the offset beyond the end. */
+  const measured = (next: { view?: number; content?: number }) => {
+    const { view, content, offset } = Object.assign(place.current, next);
+    setCanScroll(view > 0 && content > view + 1);
+    const clamped = clampedOffset(offset, content, view);
+    if (view <= 0 || clamped === offset) return;
+    place.current.offset = clamped;
+    scroller.current?.scrollTo({ x: clamped, animated: false });
+  };
+
+  const settled = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    place.current.offset = nativeEvent.contentOffset.x;
+  };
+
+  const list = (
+    <ScrollView
+      ref={scroller}
+      horizontal
+      // A browser knows by itself, and would keep a finger on the content from scrolling the page.
+      scrollEnabled={canScroll || Platform.OS === 'web'}
+      directionalLockEnabled
+      bounces={false}
+      showsHorizontalScrollIndicator={false}
+      contentContainerStyle={style}
+      onLayout={({ nativeEvent }) => measured({ view: nativeEvent.layout.width })}
+      onContentSizeChange={(content) => measured({ content })}
+      onScrollEndDrag={settled}
+      onMomentumScrollEnd={settled}
+    >
+      {children}
+    </ScrollView>
+  );
+  if (!pager) return list;
+  const pan = Gesture.Native();
+  return (
+    <GestureDetector gesture={canScroll ? pan.blocksExternalGesture(pager) : pan} userSelect="text" touchAction="auto">
+      {list}
+    </GestureDetector>
+  );
+}

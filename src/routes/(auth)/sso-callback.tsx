@@ -1,0 +1,1 @@
+export { SsoCallbackScreen as default } from '@/auth/screens/sso-callback-screen';

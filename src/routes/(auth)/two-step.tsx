@@ -1,0 +1,1 @@
+export { TwoStepScreen as default } from '@/auth/screens/two-step-screen';

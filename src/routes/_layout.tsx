@@ -1,0 +1,3 @@
+import '@/frame/boot';
+
+export { RootLayout as default } from '@/frame/root-layout';

@@ -1,0 +1,66 @@
+import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core';
+import { afterAll, afterEach, inject } from 'vitest';
+
+export const PASSWORD = 'korvu-demo-1';
+export const CODE = '424242';
+
+let browser: Promise<Browser> | undefined;
+const pages: Page[] = [];
+
+/** Failures that the app itself should never write to the console. */
+const faults: string[] = [];
+
+const address = () => inject('address');
+
+afterEach(async () => {
+  await Promise.all(pages.splice(0).map((page) => page.context().close()));
+  const seen = faults.splice(0);
+  if (seen.length) throw new Error(`The page reported: ${seen.join('\n')}`);
+});
+afterAll(async () => (await browser)?.close());
+
+/** A phone-sized page of the app, signed out. */
+export async function openApp(path = '/', options: BrowserContextOptions = {}): Promise<Page> {
+  browser ??= chromium.connect(inject('browser'));
+  const context = await (await browser).newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, baseURL: address(), ...options });
+  const page = await context.newPage();
+  page.setDefaultTimeout(10_000);
+  page.on('pageerror', (error) => faults.push(String(error)));
+  pages.push(page);
+  await page.goto(path);
+  return page;
+}
+
+export type Account = { email: string; password: string };
+
+let accounts = 0;
+
+/** A new account of its own for one test, so that tests can run side by side. */
+export async function newAccount(secondFactor?: 'totp' | 'phone_code' | 'email_code'): Promise<Account> {
+  const account = { email: `test-${process.pid}-${Date.now()}-${accounts++}@example.com`, password: PASSWORD };
+  const answer = await fetch(`${address()}/service/accounts`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify({ ...account, secondFactor }),
+  });
+  if (!answer.ok) throw new Error(`No account: ${await answer.text()}`);
+  return account;
+}
+
+export async function signIn(page: Page, { email, password }: Account) {
+  await page.getByRole('button', { name: 'Continue with email' }).click();
+  await page.getByPlaceholder('Email').fill(email);
+  await page.getByPlaceholder('Password').fill(password);
+  await page.getByRole('button', { name: 'Continue', exact: true }).click();
+}
+
+/** Turns a switch of the local service, such as `delay` or `cut`. */
+export async function service(name: string, body: object = {}) {
+  const answer = await fetch(`${address()}/service/${name}`, {
+    method: 'POST',
+    headers: { 'content-type': 'application/json' },
+    body: JSON.stringify(body),
+  });
+  if (!answer.ok) throw new Error(`The service refused ${name}: ${await answer.text()}`);
+  return answer.json().catch(() => undefined);
+}
