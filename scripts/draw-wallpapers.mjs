@@ -79,8 +79,8 @@ const wanted = process.argv.slice(2);
 for (const scene of wanted.length > 0 ? wanted : everyScene()) {
   const program = programOf(scene);
   const picture = await page.evaluate(draw, { program, width: WIDTH, height: HEIGHT, quality: QUALITY });
-  const bytes = Buffer.from(picture, 'base64');
-  fs.writeFileSync(path.join(root, 'assets/backgrounds', `${scene}.jpg`), bytes);
-  console.log(`${scene}.jpg: ${Math.round(bytes.length / 1024)} KB`);
+  const file = path.join(root, 'assets/backgrounds', `${scene}.jpg`);
+  fs.writeFileSync(file, picture, 'base64');
+  console.log(`${scene}.jpg: ${Math.round(fs.statSync(file).size / 1024)} KB`);
 }
 await browser.close();

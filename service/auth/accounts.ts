@@ -77,6 +77,11 @@ export function createAccount({ email, password, secondFactor }: NewAccount, id 
   return account;
 }
 
+/** To be called at every change: the kit takes a user for unchanged unless this time is later than before. */
+export function noteChange(account: Account): void {
+  account.updatedAt = Math.max(Date.now(), account.updatedAt + 1);
+}
+
 export function deleteAccount(id: string): void {
   accounts.delete(id);
 }

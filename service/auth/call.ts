@@ -1,14 +1,13 @@
 import type { IncomingMessage } from 'node:http';
 
 import { originOf, readBody } from '../web/http';
-import type { Account } from './accounts';
-import { clientByToken, liveSessions, newClient, type Client } from './clients';
+import { clientByToken, type Client } from './clients';
 import { Refusal } from './refusal';
-import type { Session } from './sessions';
 import { clientJson } from './wire/client';
 
-/** Where the sign-in service lies on its host. */
+/** Where the sign-in service lies on its host, and its calls within it. */
 export const MOUNT = '/auth';
+export const API = `${MOUNT}/v1`;
 
 const CLIENT_COOKIE = '__client';
 const BODY_LIMIT = 12 * 1024 * 1024;
@@ -38,7 +37,7 @@ export async function readCall(request: IncomingMessage, url: URL): Promise<Call
   return {
     // The kit sends everything but GET as POST, which spares it the browser's question beforehand.
     method: (request.method === 'POST' && url.searchParams.get('_method')) || (request.method ?? 'GET'),
-    path: url.pathname,
+    path: url.pathname.slice(API.length),
     params: {},
     form: await readForm(request),
     client: clientByToken(token ?? ''),
@@ -62,8 +61,11 @@ async function readForm(request: IncomingMessage): Promise<URLSearchParams> {
 }
 
 /** What remembers a client until its next call. */
-export const clientHeaders = ({ client, isNative }: Call): Record<string, string> =>
-  !client ? {} : isNative ? { Authorization: client.token } : { 'Set-Cookie': `${CLIENT_COOKIE}=${client.token}; Path=${MOUNT}; HttpOnly; SameSite=Lax; Max-Age=31536000` };
+export function clientHeaders({ client, isNative }: Call): Record<string, string> {
+  if (!client) return {};
+  if (isNative) return { Authorization: client.token };
+  return { 'Set-Cookie': `${CLIENT_COOKIE}=${client.token}; Path=${MOUNT}; HttpOnly; SameSite=Lax; Max-Age=31536000` };
+}
 
 export const field = ({ form }: Call, name: string) => form.get(name) ?? '';
 
@@ -82,34 +84,3 @@ export function answer({ client, base }: Call, response: unknown) {
 }
 
 export const deleted = (call: Call, object: string, id: string) => answer(call, { object, id, deleted: true });
-
-/** The client of a sign-in or sign-up that begins. One person at a time is signed in on a device. */
-export function beginningClient(call: Call): Client {
-  const client = (call.client ??= newClient());
-  if (liveSessions(client).length) throw new Refusal('session_exists');
-  return client;
-}
-
-export function currentSession({ client, params, sessionId }: Call): Session {
-  const id = params.session ?? sessionId;
-  const session = client && liveSessions(client).find((it) => it.id === id);
-  if (!session) throw new Refusal('signed_out');
-  return session;
-}
-
-/** How long someone who has proved who they are may make changes that matter. */
-const PROOF_LIFETIME = 10 * 60_000;
-
-/** The account of the person who calls, for a change that matters. */
-export function provenAccount(call: Call): Account {
-  if (Date.now() - currentSession(call).provedAt > PROOF_LIFETIME) throw new Refusal('session_reverification_required');
-  return currentAccount(call);
-}
-
-/** The account of the person who calls. */
-export function currentAccount(call: Call): Account {
-  const { account } = currentSession(call);
-  // The kit takes a user for unchanged unless this is later than before.
-  if (call.method !== 'GET') account.updatedAt = Math.max(Date.now(), account.updatedAt + 1);
-  return account;
-}

@@ -1,8 +1,8 @@
 import { randomBytes } from 'node:crypto';
 
-import type { Password } from './passwords';
 import type { Check } from './codes';
 import { newId } from './ids';
+import type { Password } from './passwords';
 import { sessionById, type Session } from './sessions';
 
 export type SignIn = {

@@ -1,4 +1,4 @@
-import { Refusal } from './refusal';
+import { Refusal, type RefusalCode } from './refusal';
 
 /** Every code that the real service would send, and every code of an authenticator app. */
 const CODE = '424242';
@@ -24,6 +24,11 @@ export type Check = {
 export const startCheck = (strategy: string): Check => ({ strategy, status: 'unverified', expiresAt: Date.now() + CODE_LIFETIME, wrongCodes: 0 });
 
 export const passedCheck = (strategy: string): Check => ({ ...startCheck(strategy), status: 'verified' });
+
+export function refuse(check: Check, code: RefusalCode): void {
+  check.status = 'failed';
+  check.refusal = new Refusal(code);
+}
 
 /** Gives the check that the code has passed. Only a code that is sent needs a check begun before. */
 export function enterCode(check: Check | null, strategy: string, code: string): Check {

@@ -24,7 +24,7 @@ export const environment: Wire<EnvironmentJSON> = {
   display_config: { object: 'display_config', id: 'display_config_local', application_name: 'Korvu', instance_environment_type: 'development' },
   user_settings: {
     attributes: {
-      email_address: attribute({ required: true, used_for_first_factor: true, first_factors: ['email_code'], verifications: ['email_code'], verify_at_sign_up: true }),
+      email_address: attribute({ required: true, used_for_first_factor: true, verifications: ['email_code'], verify_at_sign_up: true }),
       password: attribute({ required: true }),
       phone_number: attribute({ used_for_second_factor: true, second_factors: ['phone_code'], verifications: ['phone_code'] }),
       authenticator_app: attribute({ used_for_second_factor: true, second_factors: ['totp'] }),

@@ -6,7 +6,11 @@ import { hasAuthenticator, isVerified, secondFactorPhone, type Account, type Ema
 const maskedEmail = ({ address }: EmailAddress) => address.replace(/(?<=^.).*(?=@)/, '***');
 const maskedPhone = ({ number }: PhoneNumber) => number.replace(/(?<=^..).*(?=..$)/, (middle) => '*'.repeat(middle.length));
 
-const emailFactor = <S extends string>(strategy: S, email: EmailAddress) => ({ strategy, email_address_id: email.id, safe_identifier: maskedEmail(email) });
+const emailFactor = <S extends string>(strategy: S, email: EmailAddress) => ({
+  strategy,
+  email_address_id: email.id,
+  safe_identifier: maskedEmail(email),
+});
 
 const provenEmails = ({ emails }: Account) => emails.filter(isVerified);
 

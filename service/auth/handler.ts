@@ -1,10 +1,10 @@
-import { createRequire } from 'node:module';
 import type { IncomingMessage, ServerResponse } from 'node:http';
+import { createRequire } from 'node:module';
 import path from 'node:path';
 
 import { HttpError, originOf, sendJson } from '../web/http';
 import { staticFiles } from '../web/static-files';
-import { clientHeaders, MOUNT, readCall } from './call';
+import { API, clientHeaders, MOUNT, readCall } from './call';
 import { environment } from './environment';
 import { throwPlanned } from './planned-refusals';
 import { serveProvider } from './provider';
@@ -24,7 +24,6 @@ import { twoStepRoutes } from './routes/two-step';
 import { userRoutes } from './routes/user';
 import { refusalJson } from './wire/user';
 
-const API = `${MOUNT}/v1`;
 const PICTURES = `${MOUNT}/pictures/`;
 
 /** The kit's own script and its parts, which a browser loads from here. */
@@ -56,7 +55,7 @@ export async function handleAuth(request: IncomingMessage, response: ServerRespo
   else if (KIT.test(url.pathname)) await kitFiles(new URL(url.pathname.replace(KIT, '/'), url), request, response);
   else if (url.pathname.startsWith(`${MOUNT}/google/`)) await serveProvider(url, request, response);
   else if (url.pathname.startsWith(PICTURES)) servePicture(url.pathname.slice(PICTURES.length), response);
-  else if (url.pathname.startsWith(API)) await answerCall(new URL(url.pathname.slice(API.length) + url.search, url), request, response);
+  else if (url.pathname.startsWith(API)) await answerCall(url, request, response);
   else throw new HttpError(404, `There is no ${url.pathname}.`);
 }
 
@@ -65,6 +64,7 @@ async function answerCall(url: URL, request: IncomingMessage, response: ServerRe
   response.setHeader('Cache-Control', 'no-store');
   try {
     throwPlanned(call);
+    if (call.client && call.method !== 'GET') call.client.updatedAt = Date.now();
     const body = route(call);
     for (const [name, value] of Object.entries(clientHeaders(call))) response.setHeader(name, value);
     sendJson(response, body);

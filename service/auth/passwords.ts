@@ -27,8 +27,10 @@ const MAX_WRONG_PASSWORDS = 10;
 /** When wrong passwords were last tried, by account. */
 const wrongTries = new Map<string, number[]>();
 
+type Owner = { id: string; password: Password | null };
+
 /** Throws unless this is the account's password. `wrong` is the refusal of a wrong one, `param` the input it came in. */
-export function enterPassword({ id, password }: { id: string; password: Password | null }, text: string, wrong: RefusalCode = 'form_password_incorrect', param = 'password'): void {
+export function enterPassword({ id, password }: Owner, text: string, wrong: RefusalCode = 'form_password_incorrect', param = 'password'): void {
   if (!password) throw new Refusal('strategy_for_user_invalid', param);
   const tries = (wrongTries.get(id) ?? []).filter((time) => time > Date.now() - RECENT);
   if (tries.length >= MAX_WRONG_PASSWORDS) throw new Refusal('too_many_requests');

@@ -1,12 +1,14 @@
+import { HttpError } from '../web/http';
 import { accountById, primaryEmail } from './accounts';
 import { field, type Call } from './call';
 import { liveSessions } from './clients';
-import { Refusal, type RefusalCode } from './refusal';
+import { isRefusalCode, Refusal, type RefusalCode } from './refusal';
 
 const planned = new Map<string, RefusalCode>();
 
 /** Refuses the next step of this person's that signs in or up, or changes their account, for tests and for looking at the words. */
-export function refuseNext(email: string, code: RefusalCode): void {
+export function refuseNext(email: string, code: string): void {
+  if (!isRefusalCode(code)) throw new HttpError(400, `The sign-in service knows no refusal ${code}.`);
   planned.set(email.toLowerCase(), code);
 }
 

@@ -3,7 +3,7 @@ import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { startService, type Service } from '../server';
 import { createAccount, type SecondFactor } from './accounts';
 import { revokeSessions } from './sessions';
-import { CODE, openKit, PASSWORD, refusal, refusalOf, someone } from './testing';
+import { CODE, openKit, PASSWORD, refusal, refusalOf, someone, type Kit } from './testing';
 import { createTicket } from './tickets';
 
 let service: Service;
@@ -122,10 +122,11 @@ test('a forgotten password is set anew by e-mail, which signs in here and out el
 test.each([
   ['revoked', (userId: string) => revokeSessions(userId)],
   ['expired', () => pass(8 * 24 * 60 * MINUTE)],
+  ['ended', (_userId: string, { session }: Kit['clerk']) => session?.end()],
 ])('a session that was %s signs the app out at its next call', async (_how, end) => {
   const { email, account } = someone();
   const { clerk } = await (await openKit(service.url)).signedIn(email);
-  end(account.id);
+  await end(account.id, clerk);
   await clerk.session?.getToken({ skipCache: true }).catch(() => {});
   expect(clerk.session).toBeNull();
 });

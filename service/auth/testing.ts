@@ -28,12 +28,16 @@ export async function openKit(url: string, phone: { token?: string } = {}) {
   });
   await clerk.load({ standardBrowser: false, unsafe_disableDevelopmentModeConsoleWarning: true, telemetry: false });
 
+  let shown = clerk.user;
+  clerk.addListener(({ user }) => (shown = user));
+
   const kit = {
     clerk,
     /** The attempts as the app gets them. */
     signIn: () => clerk.client!.signIn.__internal_future,
     signUp: () => clerk.client!.signUp.__internal_future,
-    user: () => clerk.user!,
+    /** The user as the app's screens see them: only a change that the kit notices comes through. */
+    user: () => shown!,
     async signedIn(email: string, password = PASSWORD) {
       await kit.signIn().password({ identifier: email, password });
       await kit.signIn().finalize();

@@ -13,12 +13,11 @@ const PING_EVERY = 20_000;
 
 /** One socket: a client's identity, its live queries, and the version of both that it has been told. */
 export class SyncConnection {
+  account: string | undefined;
   private readonly queries = new Map<number, LiveQuery>();
   private readonly stale = new Set<number>();
   private told = { querySet: 0, identity: 0, ts: 0n };
   private token: string | undefined;
-  /** Whose answers the live queries hold. */
-  private answeredFor: string | undefined;
   private answers = new Map<number, object>();
   private inbox: { due: number; message: ClientMessage }[] = [];
   private inboxTimer: ReturnType<typeof setTimeout> | undefined;
@@ -35,10 +34,6 @@ export class SyncConnection {
   ) {
     socket.on('message', (data) => this.guard(() => this.receive(JSON.parse(String(data)) as ClientMessage)));
     socket.on('error', () => this.cut());
-  }
-
-  account(): string | undefined {
-    return this.token === undefined ? undefined : this.server.verifyToken(this.token)?.userId;
   }
 
   cut(): void {
@@ -60,7 +55,7 @@ export class SyncConnection {
   }
 
   private receive(message: ClientMessage) {
-    const arriving = message.type === 'Authenticate' && message.value !== undefined ? this.server.verifyToken(message.value)?.userId : this.account();
+    const arriving = message.type === 'Authenticate' && message.value !== undefined ? this.server.verifyToken(message.value)?.userId : this.account;
     const due = performance.now() + this.server.backend.switches.delay(arriving);
     this.inbox.push({ due: Math.max(due, this.inbox.at(-1)?.due ?? 0), message });
     this.work();
@@ -136,7 +131,8 @@ export class SyncConnection {
     }
     this.token = token;
     // Tokens are renewed every minute; what the same person sees stays the same.
-    if (account !== this.answeredFor) for (const id of this.queries.keys()) this.stale.add(id);
+    if (account !== this.account) for (const id of this.queries.keys()) this.stale.add(id);
+    this.account = account;
     this.transition({ identity: baseVersion + 1 });
   }
 
@@ -172,7 +168,6 @@ export class SyncConnection {
     const { backend } = this.server;
     const caller = this.caller();
     const next = { ...this.told, ...versions, ts: backend.timestamp };
-    this.answeredFor = caller.account;
     for (const queryId of this.stale) {
       const live = this.queries.get(queryId);
       if (!live) continue;
@@ -195,7 +190,7 @@ export class SyncConnection {
 
   /** Tells the client when its token has run out; it then comes back with a new one. */
   private isExpired(): boolean {
-    if (this.token === undefined || this.account() !== undefined) return false;
+    if (this.token === undefined || this.server.verifyToken(this.token)) return false;
     if (this.expiredToken !== this.token) {
       this.expiredToken = this.token;
       this.send({ type: 'AuthError', error: 'The token has expired.', baseVersion: this.told.identity, authUpdateAttempted: false });
@@ -204,7 +199,7 @@ export class SyncConnection {
   }
 
   private caller(): Caller {
-    return { account: this.account(), origin: this.origin };
+    return { account: this.account, origin: this.origin };
   }
 
   private send(message: object) {

@@ -35,7 +35,7 @@ export class SyncServer {
 
   /** Breaks off the connections of one account, or all of them, as a lost network does. */
   cut(account?: string): void {
-    for (const connection of this.connections) if (account === undefined || connection.account() === account) connection.cut();
+    for (const connection of this.connections) if (account === undefined || connection.account === account) connection.cut();
   }
 
   close(): void {

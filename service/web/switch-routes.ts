@@ -3,6 +3,9 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { v, type JSONValue, type ObjectType, type PropertyValidators } from 'convex/values';
 
 import { accountByEmail, accountById, createAccount } from '../auth/accounts';
+import { refuseNext } from '../auth/planned-refusals';
+import { forgetProofs, revokeSessions } from '../auth/sessions';
+import { setTokenLifetime } from '../auth/tokens';
 import type { Backend } from '../backend/backend';
 import { checkArgs } from '../backend/check-args';
 import type { SyncServer } from '../backend/sync-server';
@@ -33,6 +36,10 @@ export function switchRoutes(backend: Backend, sync: SyncServer) {
         args.call === undefined ? sync.cut(args.account) : backend.switches.setTrap({ kind: 'cut', call: args.call, when: args.when ?? 'before' }, args.account),
       ),
       join: declare({ email: v.string(), password: v.string(), secondFactor: v.optional(secondFactor) }, (args) => createAccount(args).id),
+      refuse: declare({ email: v.string(), code: v.string() }, (args) => refuseNext(args.email, args.code)),
+      revoke: declare({ account: v.string() }, (args) => revokeSessions(args.account)),
+      doubt: declare({ account: v.string() }, (args) => forgetProofs(args.account)),
+      tokens: declare({ seconds: v.optional(v.number()) }, (args) => setTokenLifetime(args.seconds)),
       reset: declare({ account }, (args) => backend.reset(args.account)),
       run: declare({ account: v.string(), call: v.string(), args: v.optional(v.any()) }, (args, origin) => {
         const outcome = backend.backstage(args.call, (args.args ?? {}) as JSONValue, { account: args.account, origin });

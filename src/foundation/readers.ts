@@ -18,7 +18,10 @@ export const record = (value: unknown): Record<string, unknown> | null =>
 
 /** The record without its absent fields; fields that hold null stay. */
 export function compact<T extends object>(fields: T): Compact<T> {
-  return Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined)) as Compact<T>;
+  // A plain loop: opening a thread does this for every record of every message.
+  const kept: Record<PropertyKey, unknown> = {};
+  for (const name of Object.keys(fields) as (keyof T)[]) if (fields[name] !== undefined) kept[name] = fields[name];
+  return kept as Compact<T>;
 }
 
 /** Fields that may be absent become optional, as they are left out. */

@@ -18,6 +18,7 @@ import { splash } from '@/platform/splash';
 
 import { useForgetOnSignOut } from './forget-on-sign-out';
 import { LaunchCurtain } from './launch-curtain';
+import { ReducedMotionSync } from './reduced-motion-sync';
 import { useSharedTokenAuth } from './session-token';
 import { SetupNotice } from './setup-notice';
 import { StartupFailure } from './startup-failure';
@@ -36,6 +37,7 @@ export function RootLayout() {
   if (!client || missing) return <MissingSetting />;
   return (
     <GestureHandlerRootView style={styles.fill}>
+      <ReducedMotionSync />
       <SafeAreaProvider>
         <KeyboardProvider>
           <ClerkProvider

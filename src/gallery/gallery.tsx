@@ -4,11 +4,17 @@ import { Pressable, ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { chooseAppearance, useAppearance } from '@/foundation/appearance';
+import { chooseBackground } from '@/foundation/look/account-look';
+import { BACKGROUND_PRESETS, useWallpaper } from '@/foundation/look/wallpaper';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { radius, spacing, typography } from '@/foundation/theme/tokens';
 
 /** Each page is loaded when it is opened, so that one that fails to build takes no other with it. */
 const PAGES: Record<string, LazyExoticComponent<ComponentType>> = {
+  Controls: lazy(() => import('./controls-page')),
+  Motion: lazy(() => import('./motion-page')),
+  Sheets: lazy(() => import('./sheets-page')),
+  Look: lazy(() => import('./look-page')),
   Prose: lazy(() => import('./prose-page')),
 };
 
@@ -25,6 +31,7 @@ export default function Gallery() {
     <View style={[styles.screen, { paddingTop: insets.top }]}>
       <ScrollView horizontal style={styles.bar} contentContainerStyle={styles.barContent} showsHorizontalScrollIndicator={false}>
         <AppearanceSwitch />
+        <WallpaperSwitch />
         {Object.keys(PAGES).map((name) => (
           <Chip key={name} label={name} chosen={name === page} onPress={() => router.setParams({ page: name })} />
         ))}
@@ -40,6 +47,18 @@ function AppearanceSwitch() {
   const chosen = useAppearance();
   const next = APPEARANCES[(APPEARANCES.indexOf(chosen) + 1) % APPEARANCES.length] ?? 'system';
   return <Chip label={`Appearance: ${chosen}`} onPress={() => chooseAppearance(next)} />;
+}
+
+function WallpaperSwitch() {
+  const shown = useWallpaper()?.key;
+  const at = BACKGROUND_PRESETS.findIndex(({ id }) => shown === `preset:${id}`);
+  const next = BACKGROUND_PRESETS[at + 1];
+  return (
+    <Chip
+      label={`Wallpaper: ${BACKGROUND_PRESETS[at]?.label ?? 'none'}`}
+      onPress={() => chooseBackground(next ? { kind: 'preset', id: next.id } : null)}
+    />
+  );
 }
 
 function Chip({ label, chosen, onPress }: { label: string; chosen?: boolean; onPress: () => void }) {

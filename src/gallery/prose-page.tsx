@@ -6,7 +6,7 @@ import { radius, spacing, typography } from '@/foundation/theme/tokens';
 import { HighlightHost } from '@/home/highlight-host';
 import { showAlert } from '@/platform/alert';
 import { chipLabel, fileMentions } from '@/prose/file-mentions';
-import { ProseFilesContext, type ProseFiles } from '@/prose/prose-files';
+import { GrowingProseFiles, type ProseFiles } from '@/prose/prose-files';
 import { Prose } from '@/prose/reply-prose';
 
 import { SAMPLES } from './prose-samples';
@@ -85,9 +85,9 @@ function Reply({ id, text, live, codeAnswer }: ReplyProps) {
     open: (file) => showAlert('Open', file.path),
   };
   return (
-    <ProseFilesContext value={files.size > 0 ? proseFiles : null}>
+    <GrowingProseFiles files={proseFiles}>
       <Prose id={id} text={markdown} live={live} reveal={live} codeAnswer={codeAnswer} />
-    </ProseFilesContext>
+    </GrowingProseFiles>
   );
 }
 

@@ -145,55 +145,73 @@ export function QuoteBlock({ block, path, ...inherited }: Of<Tokens.Blockquote>)
 const BULLETS = ['•', '◦', '▪'] as const;
 
 export function ListBlock({ block: list, path, depth = 0, ...inherited }: Of<Tokens.List>) {
-  const ink = useInk();
   const scale = useTextScale(PROSE_SCALE);
   const first = typeof list.start === 'number' ? list.start : 1;
   const digits = String(first + list.items.length - 1).length;
   const room = list.ordered ? 14 + 9.5 * digits : 22;
   const markerWidth = (list.items.some((item) => item.task) ? Math.max(room, 24) : room) * scale;
-  const gap = { gap: list.loose ? 12 : 6 };
-
   const direction = readingDirection(list.raw);
-
-  const marker = (item: Tokens.ListItem, index: number) => {
-    if (item.task) return <TaskBox checked={item.checked ?? false} scale={scale} />;
-    const mark = list.ordered ? `${first + index}.` : BULLETS[depth % BULLETS.length];
-    return (
-      <Text
-        selectable={false}
-        maxFontSizeMultiplier={PROSE_SCALE}
-        style={[shape.body, ink.muted, styles.mark, { writingDirection: direction }]}
-      >
-        {mark}
-      </Text>
-    );
-  };
-
+  const gap = list.loose ? 12 : 6;
   return (
-    <DirectedView direction={direction} style={gap}>
+    <DirectedView direction={direction} style={{ gap }}>
       {list.items.map((item, index) => (
-        <View key={index} style={styles.row}>
-          <View style={[{ width: markerWidth }, list.ordered && !item.task ? styles.number : styles.bullet]}>
-            {marker(item, index)}
-          </View>
-          <View style={[styles.body, gap]}>
-            {item.tokens.map((child, childIndex) => (
-              <ProseBlock
-                key={childIndex}
-                {...inherited}
-                block={child}
-                depth={depth + 1}
-                path={`${path}.${index}.${childIndex}`}
-              />
-            ))}
-          </View>
-        </View>
+        <ListItem
+          key={index}
+          {...inherited}
+          item={item}
+          number={list.ordered ? first + index : null}
+          markerWidth={markerWidth}
+          direction={direction}
+          gap={gap}
+          depth={depth}
+          path={`${path}.${index}`}
+        />
       ))}
     </DirectedView>
   );
 }
 
-function TaskBox({ checked, scale }: { checked: boolean; scale: number }) {
+interface ItemProps extends Inherited {
+  item: Tokens.ListItem;
+  /** None in a list of bullets. */
+  number: number | null;
+  markerWidth: number;
+  direction: 'ltr' | 'rtl';
+  /** Between the blocks of the item. */
+  gap: number;
+  depth: number;
+  path: string;
+}
+
+/** The finished items of a growing list stay the same objects, and are left alone. */
+const ListItem = memo(function ListItem({ item, number, markerWidth, direction, gap, depth, path, ...inherited }: ItemProps) {
+  const ink = useInk();
+  return (
+    <View style={styles.row}>
+      <View style={[{ width: markerWidth }, number !== null && !item.task ? styles.number : styles.bullet]}>
+        {item.task ? (
+          <TaskBox checked={item.checked ?? false} />
+        ) : (
+          <Text
+            selectable={false}
+            maxFontSizeMultiplier={PROSE_SCALE}
+            style={[shape.body, ink.muted, styles.mark, { writingDirection: direction }]}
+          >
+            {number === null ? BULLETS[depth % BULLETS.length] : `${number}.`}
+          </Text>
+        )}
+      </View>
+      <View style={[styles.body, { gap }]}>
+        {item.tokens.map((child, index) => (
+          <ProseBlock key={index} {...inherited} block={child} depth={depth + 1} path={`${path}.${index}`} />
+        ))}
+      </View>
+    </View>
+  );
+});
+
+function TaskBox({ checked }: { checked: boolean }) {
+  const scale = useTextScale(PROSE_SCALE);
   return (
     <View style={{ height: shape.body.lineHeight * scale, justifyContent: 'center' }}>
       {checked ? (

@@ -1,6 +1,6 @@
 import type { Token } from 'marked';
-import { memo, useLayoutEffect, useMemo, useState } from 'react';
-import { View } from 'react-native';
+import { memo, useLayoutEffect, useMemo, useState, type ComponentProps } from 'react';
+import { View, type ViewStyle } from 'react-native';
 
 import { useReducedMotion } from '@/foundation/reduced-motion';
 
@@ -57,20 +57,29 @@ function ProseBody({ text, live, reveal, fresh = true, pace = 'calm', codeAnswer
   return (
     <View>
       {drawn.map(({ block, index }, place) => (
-        <View key={index} style={gapBetween(drawn[place - 1]?.block, block)}>
-          <ProseBlock
-            block={block}
-            codeAnswer={codeAnswer}
-            settled={!live || index < last}
-            fade={fades(index) ? clock : undefined}
-            path={String(index)}
-            definitions={definitions}
-          />
-        </View>
+        <SpacedBlock
+          key={index}
+          gap={gapBetween(drawn[place - 1]?.block, block)}
+          block={block}
+          codeAnswer={codeAnswer}
+          settled={!live || index < last}
+          fade={fades(index) ? clock : undefined}
+          path={String(index)}
+          definitions={definitions}
+        />
       ))}
     </View>
   );
 }
+
+/** Left alone while its token stays the same: in a long reply even the views around the blocks would add up. */
+const SpacedBlock = memo(function SpacedBlock({ gap, ...block }: ComponentProps<typeof ProseBlock> & { gap: ViewStyle }) {
+  return (
+    <View style={gap}>
+      <ProseBlock {...block} />
+    </View>
+  );
+});
 
 const isDrawn = (block: Token) => block.type !== 'space' && block.type !== 'def';
 

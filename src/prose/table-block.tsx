@@ -1,5 +1,5 @@
 import type { Tokens } from 'marked';
-import { memo } from 'react';
+import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { Surface } from '@/controls/surface';
@@ -15,47 +15,27 @@ import { CELL_INSET, columnBox, columnWidths } from './table-columns';
 import { DENSE_SCALE } from './text-shapes';
 
 interface Shared {
+  path: string;
   fade?: FadeClock;
   /** The sources of the link definitions that the cells' links were resolved with. */
   definitions?: string;
 }
 
-interface TableBlockProps extends Shared {
-  table: Tokens.Table;
-  path?: string;
+interface Column {
+  width: number;
+  align?: 'left' | 'center' | 'right';
 }
 
-export function TableBlock({ table, path = '', ...shared }: TableBlockProps) {
-  const ink = useInk();
-  const widths = columnWidths(table, useTextScale(DENSE_SCALE));
-
-  const cells = (row: readonly Tokens.TableCell[], rowKey: string | number, isHead = false) => (
-    <View style={styles.row}>
-      {row.map((cell, column) => (
-        <CellView
-          key={column}
-          {...shared}
-          cell={cell}
-          isHead={isHead}
-          width={widths[column] ?? 0}
-          align={table.align[column] ?? undefined}
-          fadeKey={`${path}|${rowKey}.${column}`}
-        />
-      ))}
-    </View>
-  );
-
+export function TableBlock({ table, ...shared }: Shared & { table: Tokens.Table }) {
+  const columns = useColumns(table);
   return (
     <DirectedView direction={readingDirection(table.raw)}>
       <Surface>
         <SideScroll style={styles.grow}>
           <View style={styles.grow}>
-            {cells(table.header, 'h', true)}
-            {table.rows.map((row, index) => (
-              <View key={index}>
-                <View style={[styles.line, ink.hairline]} />
-                {cells(row, index)}
-              </View>
+            <RowView {...shared} cells={table.header} columns={columns} name="h" />
+            {table.rows.map((cells, index) => (
+              <RowView key={index} {...shared} cells={cells} columns={columns} name={index} />
             ))}
           </View>
         </SideScroll>
@@ -64,11 +44,46 @@ export function TableBlock({ table, path = '', ...shared }: TableBlockProps) {
   );
 }
 
-interface CellProps extends Shared {
+/** The same list until a column changes, so that the rows of a growing table are left alone. */
+function useColumns(table: Tokens.Table): readonly Column[] {
+  const widths = columnWidths(table, useTextScale(DENSE_SCALE));
+  const columns = JSON.stringify(widths.map((width, index) => ({ width, align: table.align[index] ?? undefined })));
+  return useMemo(() => JSON.parse(columns) as Column[], [columns]);
+}
+
+interface RowProps extends Shared {
+  cells: readonly Tokens.TableCell[];
+  columns: readonly Column[];
+  /** The row's index; "h" for the header. */
+  name: number | 'h';
+}
+
+const RowView = memo(function RowView({ cells, columns, name, path, fade, definitions }: RowProps) {
+  const ink = useInk();
+  return (
+    <>
+      {name !== 'h' && <View style={[styles.line, ink.hairline]} />}
+      <View style={styles.row}>
+        {cells.map((cell, index) => (
+          <CellView
+            key={index}
+            cell={cell}
+            isHead={name === 'h'}
+            width={columns[index]?.width ?? 0}
+            align={columns[index]?.align}
+            fade={fade}
+            fadeKey={`${path}|${name}.${index}`}
+            definitions={definitions}
+          />
+        ))}
+      </View>
+    </>
+  );
+});
+
+interface CellProps extends Column, Omit<Shared, 'path'> {
   cell: Tokens.TableCell;
   isHead: boolean;
-  width: number;
-  align?: 'left' | 'center' | 'right';
   fadeKey: string;
 }
 

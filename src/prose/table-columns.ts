@@ -27,7 +27,6 @@ function advanceOf(character: string): number {
   return /[a-z]/.test(character) ? 0.55 : 0.6;
 }
 
-/** Read for every character of a table, each time it grows. */
 const ASCII_ADVANCES = Array.from({ length: 128 }, (_, code) => advanceOf(String.fromCharCode(code)));
 
 /** Where the Chinese, Japanese and Korean ranges begin; pictures such as emoji lie beyond it too. */
@@ -48,11 +47,26 @@ export const fitColumn = (value: number, least: number, most: number) =>
 /** A column grows in proportion to its width where there is room, and never shrinks. */
 export const columnBox = (width: number): ViewStyle => ({ width, flexGrow: width, flexShrink: 0 });
 
+/** The rows of a growing table stay the same objects, and so each is measured once. */
+const measuredRows = new WeakMap<readonly Tokens.TableCell[], readonly number[]>();
+
+function cellWidths(row: readonly Tokens.TableCell[]) {
+  let widths = measuredRows.get(row);
+  if (!widths) {
+    widths = row.map((cell) => estimateWidth(cell.text, shape.cell.fontSize));
+    measuredRows.set(row, widths);
+  }
+  return widths;
+}
+
 /** `scale` is the phone's text size as a factor. */
 export function columnWidths({ header, rows }: Pick<Tokens.Table, 'header' | 'rows'>, scale: number): number[] {
-  return header.map((head, column) => {
-    const cells = rows.map((row) => estimateWidth(row[column]?.text ?? '', shape.cell.fontSize));
-    const widest = Math.max(estimateWidth(head.text, shape.head.fontSize) * HEAD_FACTOR, ...cells);
-    return fitColumn(widest * Math.min(scale, DENSE_SCALE) + 2 * CELL_INSET + SPARE, LEAST_WIDTH, MOST_WIDTH);
-  });
+  const widest = header.map((head) => estimateWidth(head.text, shape.head.fontSize) * HEAD_FACTOR);
+  for (const row of rows)
+    cellWidths(row).forEach((width, column) => {
+      widest[column] = Math.max(widest[column] ?? 0, width);
+    });
+  return widest.map((width) =>
+    fitColumn(width * Math.min(scale, DENSE_SCALE) + 2 * CELL_INSET + SPARE, LEAST_WIDTH, MOST_WIDTH),
+  );
 }

@@ -38,20 +38,14 @@ let accounts = 0;
 /** A new account of its own for one test, so that tests can run side by side. */
 export async function newAccount(secondFactor?: 'totp' | 'phone_code' | 'email_code'): Promise<Account> {
   const account = { email: `test-${process.pid}-${Date.now()}-${accounts++}@example.com`, password: PASSWORD };
-  const answer = await fetch(`${address()}/service/accounts`, {
-    method: 'POST',
-    headers: { 'content-type': 'application/json' },
-    body: JSON.stringify({ ...account, secondFactor }),
-  });
-  if (!answer.ok) throw new Error(`No account: ${await answer.text()}`);
+  await service('join', { ...account, secondFactor });
   return account;
 }
 
 export async function signIn(page: Page, { email, password }: Account) {
-  await page.getByRole('button', { name: 'Continue with email' }).click();
   await page.getByPlaceholder('Email').fill(email);
   await page.getByPlaceholder('Password').fill(password);
-  await page.getByRole('button', { name: 'Continue', exact: true }).click();
+  await page.getByRole('button', { name: 'Sign in', exact: true }).click();
 }
 
 /** Turns a switch of the local service, such as `delay` or `cut`. */

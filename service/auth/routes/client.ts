@@ -1,4 +1,5 @@
-import { answer, currentSession, type Call } from '../call';
+import { answer, type Call } from '../call';
+import { currentSession } from '../caller';
 import { liveSessions } from '../clients';
 import { Refusal } from '../refusal';
 import type { Routes } from '../router';
@@ -20,7 +21,7 @@ function touch(call: Call) {
   const session = currentSession(call);
   session.lastActiveAt = Date.now();
   // The app has taken the session up, so that the attempt that led to it is over.
-  Object.assign(call.client ?? {}, { signIn: null, signUp: null });
+  if (call.client) call.client.signIn = call.client.signUp = null;
   return answer(call, sessionJson(session, call.base));
 }
 

@@ -1,6 +1,7 @@
 import type { SessionVerificationJSON } from '@clerk/expo/types';
 
-import { answer, currentSession, field, type Call } from '../call';
+import { answer, field, type Call } from '../call';
+import { currentSession } from '../caller';
 import { enterCode, startCheck } from '../codes';
 import { confirmingFactors, ownSecondFactors } from '../factors';
 import { enterPassword } from '../passwords';
@@ -39,7 +40,8 @@ function underWay(call: Call) {
   const session = currentSession(call);
   const strategy = field(call, 'strategy');
   const { confirmation } = session;
-  if (!confirmation || !factorsOf(session, confirmation.needs[0]).some((factor) => factor.strategy === strategy)) throw new Refusal('strategy_for_user_invalid');
+  const factors = factorsOf(session, confirmation?.needs[0]);
+  if (!confirmation || !factors.some((factor) => factor.strategy === strategy)) throw new Refusal('strategy_for_user_invalid');
   return { session, confirmation, strategy };
 }
 

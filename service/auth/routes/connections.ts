@@ -1,6 +1,7 @@
-import { accountByConnection, accountByEmail, type Connection } from '../accounts';
-import { answer, deleted, field, provenAccount, type Call } from '../call';
-import { passedCheck, startCheck, type Check } from '../codes';
+import { accountByConnection, accountByEmail, noteChange, type Connection } from '../accounts';
+import { answer, deleted, field, type Call } from '../call';
+import { provenAccount } from '../caller';
+import { refuse, startCheck, type Check } from '../codes';
 import { newId } from '../ids';
 import { askProvider } from '../provider';
 import { Refusal } from '../refusal';
@@ -14,11 +15,12 @@ function connect(call: Call) {
   const check: Check = startCheck(strategy);
   const connection: Connection = { id: newId('eac'), strategy, email: '', check };
   check.page = askProvider(call.base, field(call, 'redirect_url'), (email) => {
-    const owner = email === null ? undefined : (accountByConnection(strategy, email) ?? accountByEmail(email));
-    const isFree = owner === undefined || owner === account;
-    if (email !== null && isFree) Object.assign(connection, { email, check: passedCheck(strategy) });
-    else connection.check = { ...startCheck(strategy), status: 'failed', refusal: new Refusal(email === null ? 'oauth_access_denied' : 'external_account_exists') };
-    account.updatedAt = Date.now();
+    noteChange(account);
+    if (email === null) return refuse(check, 'oauth_access_denied');
+    const owner = accountByConnection(strategy, email) ?? accountByEmail(email);
+    if (owner && owner !== account) return refuse(check, 'external_account_exists');
+    check.status = 'verified';
+    connection.email = email;
   });
   account.connections.push(connection);
   return answer(call, connectionJson(connection));

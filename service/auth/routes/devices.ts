@@ -1,18 +1,19 @@
 import type { SessionActivityJSON, SessionWithActivitiesJSON } from '@clerk/expo/types';
 
-import { answer, currentAccount, provenAccount, type Call } from '../call';
+import { answer, type Call } from '../call';
+import { currentAccount, provenAccount } from '../caller';
 import { Refusal } from '../refusal';
 import type { Routes } from '../router';
 import { endSession, sessionsOf, type Session } from '../sessions';
 import type { Wire } from '../wire/wire';
 
 /** Devices and browsers as their user agents name them, the more particular names first. */
-const DEVICES = [['iPhone', 'iPhone'], ['iPad', 'iPad'], ['Android', 'Android'], ['Macintosh', 'Mac'], ['Windows', 'Windows'], ['Linux', 'Linux']] as const;
-const BROWSERS = [['Edg', 'Edge'], ['Firefox', 'Firefox'], ['Chrome', 'Chrome'], ['Version', 'Safari']] as const;
+const DEVICES = { iPhone: 'iPhone', iPad: 'iPad', Android: 'Android', Macintosh: 'Mac', Windows: 'Windows', Linux: 'Linux' };
+const BROWSERS = { Edg: 'Edge', Firefox: 'Firefox', Chrome: 'Chrome', Version: 'Safari' };
 
 function activityOf(userAgent: string): Wire<SessionActivityJSON> {
-  const device = DEVICES.find(([sign]) => userAgent.includes(sign));
-  const browser = BROWSERS.find(([sign]) => userAgent.includes(`${sign}/`));
+  const device = Object.entries(DEVICES).find(([sign]) => userAgent.includes(sign));
+  const browser = Object.entries(BROWSERS).find(([sign]) => userAgent.includes(`${sign}/`));
   return {
     object: 'session_activity',
     device_type: device?.[1],

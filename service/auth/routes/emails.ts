@@ -1,5 +1,6 @@
 import { accountByEmail, type EmailAddress } from '../accounts';
-import { answer, currentAccount, deleted, emailField, field, provenAccount, type Call } from '../call';
+import { answer, deleted, emailField, field, type Call } from '../call';
+import { currentAccount, provenAccount } from '../caller';
 import { enterCode, startCheck } from '../codes';
 import { newId } from '../ids';
 import { Refusal } from '../refusal';

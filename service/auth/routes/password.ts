@@ -1,4 +1,5 @@
-import { answer, currentSession, field, provenAccount, type Call } from '../call';
+import { answer, field, type Call } from '../call';
+import { currentSession, provenAccount } from '../caller';
 import { checkNewPassword, enterPassword, keepPassword } from '../passwords';
 import type { Routes } from '../router';
 import { revokeSessions } from '../sessions';

@@ -1,5 +1,6 @@
 import type { PhoneNumber } from '../accounts';
-import { answer, currentAccount, deleted, field, provenAccount, type Call } from '../call';
+import { answer, deleted, field, type Call } from '../call';
+import { currentAccount, provenAccount } from '../caller';
 import { enterCode, startCheck } from '../codes';
 import { newId } from '../ids';
 import { Refusal } from '../refusal';

@@ -4,7 +4,8 @@ import type { ImageJSON } from '@clerk/expo/types';
 
 import { HttpError } from '../../web/http';
 import { accountByPicture } from '../accounts';
-import { answer, currentAccount, deleted, field, type Call } from '../call';
+import { answer, deleted, field, type Call } from '../call';
+import { currentAccount } from '../caller';
 import { newId } from '../ids';
 import { Refusal } from '../refusal';
 import type { Routes } from '../router';
@@ -32,7 +33,12 @@ function remove(call: Call) {
 export function servePicture(id: string, response: ServerResponse): void {
   const picture = accountByPicture(id)?.picture;
   if (!picture) throw new HttpError(404, 'There is no such picture.');
-  response.writeHead(200, { 'Content-Type': picture.type, 'Cache-Control': 'private, max-age=31536000, immutable', 'X-Content-Type-Options': 'nosniff' }).end(picture.bytes);
+  response.writeHead(200, {
+    'Content-Type': picture.type,
+    'Cache-Control': 'private, max-age=31536000, immutable',
+    'X-Content-Type-Options': 'nosniff',
+  });
+  response.end(picture.bytes);
 }
 
 export const pictureRoutes: Routes = { 'POST /me/profile_image': set, 'DELETE /me/profile_image': remove };

@@ -1,8 +1,9 @@
 import { accountByConnection, accountByEmail, accountById, type Account } from '../accounts';
-import { answer, beginningClient, emailField, field, type Call } from '../call';
+import { answer, emailField, field, type Call } from '../call';
+import { beginningClient } from '../caller';
 import type { Client, SignIn } from '../clients';
-import { enterCode, passedCheck, startCheck, type Check } from '../codes';
-import { secondFactors, signInFactors } from '../factors';
+import { enterCode, passedCheck, refuse, startCheck, type Check } from '../codes';
+import { secondFactors } from '../factors';
 import { newId } from '../ids';
 import { checkNewPassword, enterPassword, isLeaked, keepPassword } from '../passwords';
 import { askProvider } from '../provider';
@@ -11,6 +12,9 @@ import type { Routes } from '../router';
 import { revokeSessions, startSession } from '../sessions';
 import { redeemTicket } from '../tickets';
 import { signInJson } from '../wire/client';
+
+/** The one code that begins a sign-in: the one by which a forgotten password is set anew. */
+const RESET_CODE = 'reset_password_email_code';
 
 const beginSignIn = (client: Client, account?: Account, identifier: string | null = null): SignIn =>
   (client.signIn = {
@@ -56,11 +60,7 @@ function withProvider(call: Call, client: Client): SignIn {
   const signIn = beginSignIn(client);
   const check: Check = (signIn.first = startCheck(strategy));
   check.page = askProvider(call.base, field(call, 'redirect_url'), (email) => {
-    if (email === null) {
-      check.status = 'failed';
-      check.refusal = new Refusal('oauth_access_denied');
-      return;
-    }
+    if (email === null) return refuse(check, 'oauth_access_denied');
     signIn.identifier = email;
     const account = accountByConnection(strategy, email) ?? accountByEmail(email);
     if (!account) {
@@ -104,22 +104,20 @@ function current(call: Call) {
 }
 
 function sendFirstCode(call: Call) {
-  const { signIn, account } = underWay(call);
-  const strategy = field(call, 'strategy');
-  if (strategy === 'password' || !signInFactors(account).some((factor) => factor.strategy === strategy)) throw new Refusal('strategy_for_user_invalid');
-  signIn.first = startCheck(strategy);
+  if (field(call, 'strategy') !== RESET_CODE) throw new Refusal('strategy_for_user_invalid');
+  underWay(call).signIn.first = startCheck(RESET_CODE);
   return current(call);
 }
 
 function tryFirst(call: Call) {
   const { client, signIn, account } = underWay(call);
-  const strategy = field(call, 'strategy');
-  if (strategy === 'password') {
+  if (signIn.status !== 'needs_first_factor') throw new Refusal('verification_missing');
+  if (field(call, 'strategy') === 'password') {
     tryPassword(account, field(call, 'password'));
     signIn.first = passedCheck('password');
     passFirst(call, client, signIn, account);
   } else {
-    signIn.first = enterCode(signIn.first, strategy, field(call, 'code'));
+    signIn.first = enterCode(signIn.first, RESET_CODE, field(call, 'code'));
     signIn.status = 'needs_new_password';
   }
   return current(call);

@@ -1,5 +1,6 @@
 import { accountByEmail, createAccount } from '../accounts';
-import { answer, beginningClient, emailField, field, type Call } from '../call';
+import { answer, emailField, field, type Call } from '../call';
+import { beginningClient } from '../caller';
 import type { Client, SignUp } from '../clients';
 import { enterCode, passedCheck, startCheck } from '../codes';
 import { newId } from '../ids';
@@ -48,13 +49,13 @@ function underWay({ client, params }: Call) {
 
 function sendCode(call: Call) {
   const { signUp } = underWay(call);
-  signUp.check = startCheck(field(call, 'strategy'));
+  signUp.check = startCheck('email_code');
   return answer(call, signUpJson(signUp));
 }
 
 function tryCode(call: Call) {
   const { client, signUp } = underWay(call);
-  signUp.check = enterCode(signUp.check, field(call, 'strategy'), field(call, 'code'));
+  signUp.check = enterCode(signUp.check, 'email_code', field(call, 'code'));
   complete(call, client, signUp);
   return answer(call, signUpJson(signUp));
 }

@@ -3,7 +3,8 @@ import { randomBytes } from 'node:crypto';
 import type { BackupCodeJSON, TOTPJSON } from '@clerk/expo/types';
 
 import { isVerified, primaryEmail, type Authenticator } from '../accounts';
-import { answer, currentAccount, deleted, field, provenAccount, type Call } from '../call';
+import { answer, deleted, field, type Call } from '../call';
+import { currentAccount, provenAccount } from '../caller';
 import { BACKUP_CODES, enterCode } from '../codes';
 import { newId } from '../ids';
 import { Refusal } from '../refusal';

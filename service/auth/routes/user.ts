@@ -1,5 +1,6 @@
 import { deleteAccount, isVerified } from '../accounts';
-import { answer, currentAccount, deleted, field, provenAccount, type Call } from '../call';
+import { answer, deleted, field, type Call } from '../call';
+import { currentAccount, provenAccount } from '../caller';
 import { Refusal } from '../refusal';
 import type { Routes } from '../router';
 import { revokeSessions } from '../sessions';

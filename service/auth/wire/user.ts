@@ -1,4 +1,12 @@
-import type { ClerkAPIErrorJSON, EmailAddressJSON, ExternalAccountJSON, PhoneNumberJSON, PublicUserDataJSON, UserJSON, VerificationJSON } from '@clerk/expo/types';
+import type {
+  ClerkAPIErrorJSON,
+  EmailAddressJSON,
+  ExternalAccountJSON,
+  PhoneNumberJSON,
+  PublicUserDataJSON,
+  UserJSON,
+  VerificationJSON,
+} from '@clerk/expo/types';
 
 import { hasAuthenticator, primaryEmail, secondFactorPhone, type Account, type Connection, type EmailAddress, type PhoneNumber } from '../accounts';
 import type { Check } from '../codes';

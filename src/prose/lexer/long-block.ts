@@ -1,7 +1,7 @@
 import type { Token, Tokens } from 'marked';
 
 import { definesLinks, lex } from './lex';
-import { isTableLine } from './tail';
+import { holdBack, isTableLine } from './tail';
 
 /**
  * A list, table or code block is one block for as long as it grows, and lexing it whole with each new word would cost
@@ -71,6 +71,8 @@ function shortenTable(table: Tokens.Table, lines: string[], keep: number): Short
   };
 }
 
+const hasGap = (blocks: readonly Token[]) => blocks.some(({ type, raw }) => type === 'space' && /\n.*\n/.test(raw));
+
 /** The blocks of an item as they are in a list with blank lines between its parts. */
 function spaced(blocks: readonly Token[]): Token[] {
   const [box, words, ...rest] = blocks.map((token) => (token.type === 'text' ? { ...token, type: 'paragraph' } : token));
@@ -90,6 +92,7 @@ function shortenList(list: Tokens.List, lines: string[], keep: number): Shorteni
   const standIns = inner?.standIns ?? [];
   const raw = restorer(list.raw, count, standIns.length);
   const done = list.items.slice(0, index);
+  const isLoose = inner?.isLoose || done.some(({ raw, tokens }) => /\n[ \t]*\n$/.test(raw) || hasGap(tokens));
   return {
     count,
     standIns,
@@ -98,7 +101,7 @@ function shortenList(list: Tokens.List, lines: string[], keep: number): Shorteni
       const [first, ...rest] = (short as Tokens.List).items;
       const open = first && inner ? inner.restore(first) : first;
       if (!open) return undefined;
-      const loose = list.loose || short.loose;
+      const loose = isLoose || short.loose;
       const items = [...done, open, ...rest];
       return { ...list, raw: raw(short.raw), loose, items: loose ? items.map(loosened) : items };
     },
@@ -106,7 +109,7 @@ function shortenList(list: Tokens.List, lines: string[], keep: number): Shorteni
 }
 
 /** Keeps the item's marker, with an empty heading in place of its finished blocks. */
-function shortenItem(item: Tokens.ListItem, lines: string[], keep: number): Shortening<Tokens.ListItem> | undefined {
+function shortenItem(item: Tokens.ListItem, lines: string[], keep: number): (Shortening<Tokens.ListItem> & { isLoose: boolean }) | undefined {
   const { index, start } = partAt(item.tokens, keep);
   const marker = /^ *(?:[-*+]|\d{1,9}[.)])(?: {1,4}(?=\S)|$)/.exec(lines[0]!)?.[0];
   if (start === 0 || !marker) return undefined;
@@ -119,6 +122,7 @@ function shortenItem(item: Tokens.ListItem, lines: string[], keep: number): Shor
   return {
     count,
     standIns,
+    isLoose: hasGap(done),
     restore: (short) => {
       const [, first, ...rest] = short.tokens;
       const open = first && inner ? inner.restore(first) : first;
@@ -146,7 +150,7 @@ function shorten(block: Token, lines: string[], keep: number): Shortening | unde
 /** The last lines with words stay, as they may still be held back or mended. */
 function firstToKeep(lines: string[]): number {
   const withWords = (end: number) => lines.findLastIndex((line, index) => index < end && line.trim() !== '');
-  return withWords(withWords(lines.length - 1));
+  return withWords(withWords(lines.length));
 }
 
 /** Lexes texts of which most begin like the one before. */
@@ -163,7 +167,7 @@ export function createTailLexer(): (text: string) => Token[] {
       tokens[0] = block;
     }
     if (source.length > LONG && tokens.every((token, index) => index === 0 || token.type === 'space')) {
-      const lines = text.split('\n');
+      const lines = holdBack(text.slice(0, text.lastIndexOf('\n') + 1)).split('\n');
       const shortening = definesLinks(tokens) ? undefined : shorten(tokens[0]!, lines, firstToKeep(lines));
       if (shortening)
         known = {

@@ -1,0 +1,19 @@
+const MINUTE = 60_000;
+const HOUR = 60 * MINUTE;
+const DAY = 24 * HOUR;
+const WEEK = 7 * DAY;
+
+let dates: Intl.DateTimeFormat | undefined;
+
+/** How long ago something was, as briefly as can be: "now", "5m", "3h", "2d", "6w", or its date. */
+export function formatAge(past: number, present = Date.now()): string {
+  const age = present - past;
+  if (age < MINUTE) return 'now';
+  if (age < HOUR) return `${Math.floor(age / MINUTE)}m`;
+  if (age < DAY) return `${Math.floor(age / HOUR)}h`;
+  if (age < 14 * DAY) return `${Math.floor(age / DAY)}d`;
+  if (age < 60 * DAY) return `${Math.floor(age / WEEK)}w`;
+  // Making a formatter is slow, so there is one, and only once it is needed.
+  dates ??= new Intl.DateTimeFormat(undefined, { month: 'short', day: 'numeric' });
+  return dates.format(past);
+}

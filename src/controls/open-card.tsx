@@ -1,0 +1,85 @@
+import IconArrowUpRight from '@tabler/icons-react-native/IconArrowUpRight';
+import { useState, type ReactNode } from 'react';
+import { Text, View } from 'react-native';
+
+import { Icon, type IconPair } from '@/foundation/icon';
+import { createThemedStyles } from '@/foundation/theme/theme';
+import { useRowNear } from '@/foundation/visibility';
+
+import { Fading } from './fading';
+import type { SceneKind } from './making-scenes';
+import { MakingTile, SCENE_SHRINK_MS } from './making-tile';
+import { PressableScale } from './pressable-scale';
+import { Surface } from './surface';
+import { SwapText } from './swap-text';
+
+/** The widest that cards in a reply grow. */
+export const OPEN_CARD_MAX_WIDTH = 400;
+
+const TEXT_SCALE = 1.4;
+const SETTLE = { duration: SCENE_SHRINK_MS };
+
+interface OpenCardProps {
+  icon: IconPair;
+  title: string;
+  detail: string;
+  /** Opens the thing. */
+  onPress?: () => void;
+  /** Given while the thing is being made. */
+  busy?: { label: string; scene: SceneKind };
+  /** Controls at the end of the card. */
+  actions?: ReactNode;
+  /** The address of a picture to show in place of the glyph. */
+  picture?: string;
+}
+
+/** A card for a thing that a reply has made, or is making: press it to open the thing. */
+export function OpenCard({ icon, title, detail, onPress, busy, actions, picture }: OpenCardProps) {
+  const styles = useStyles();
+  const isNear = useRowNear();
+  /** Only a card that was seen at work comes to rest before one's eyes. */
+  const [settles] = useState(busy !== undefined);
+  const line = busy ? busy.label : detail;
+
+  return (
+    <View style={styles.card}>
+      <PressableScale
+        scaleTo={0.985}
+        disabled={busy !== undefined || !onPress}
+        onPress={onPress}
+        accessibilityLabel={line.trim() ? `${title}, ${line}` : title}
+      >
+        <Surface style={styles.row}>
+          <MakingTile icon={icon} scene={busy?.scene} settles={settles} picture={picture} />
+          <View style={styles.words}>
+            <Text numberOfLines={1} maxFontSizeMultiplier={TEXT_SCALE} style={styles.title}>
+              {title}
+            </Text>
+            <SwapText
+              text={line || ' '}
+              shimmer={busy !== undefined && isNear}
+              ground="surface"
+              maxFontSizeMultiplier={TEXT_SCALE}
+              style={styles.line}
+            />
+          </View>
+          {!busy && (actions || onPress) && (
+            <Fading to={1} timing={SETTLE} still={!settles} style={styles.end}>
+              {actions}
+              {onPress && <Icon sf="arrow.up.right" fallback={IconArrowUpRight} size={16} ink="foregroundMuted" />}
+            </Fading>
+          )}
+        </Surface>
+      </PressableScale>
+    </View>
+  );
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  card: { width: '100%', maxWidth: OPEN_CARD_MAX_WIDTH },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8, padding: 8, paddingRight: 14 },
+  words: { flex: 1, minWidth: 0, marginLeft: 4 },
+  title: { fontSize: 14, lineHeight: 20, fontWeight: '500', color: colors.foreground },
+  line: { fontSize: 12.5, lineHeight: 18, color: colors.foregroundMuted },
+  end: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+}));

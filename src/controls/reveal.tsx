@@ -1,0 +1,75 @@
+import { useEffect, useRef, type ReactNode } from 'react';
+import { View } from 'react-native';
+import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+
+const OPEN_MS = 250;
+export const CLOSE_MS = 150;
+const SMOOTH_OUT = Easing.bezier(0.22, 1, 0.36, 1);
+
+/** Higher than anything: open content may grow as it likes. */
+const UNBOUND = 100_000;
+
+interface RevealProps {
+  open: boolean;
+  /** Is simply there at first, without unfolding. */
+  instant: boolean;
+  /** How far the content may be drawn beyond the sides. */
+  bleed?: number;
+  closeMs?: number;
+  /** Called when it has closed, unless it was opened again meanwhile. */
+  onClosed?: () => void;
+  children?: ReactNode;
+}
+
+/** A box that unfolds to the height of its content, and folds away. */
+export function Reveal({ open, instant, bleed = 0, closeMs = CLOSE_MS, onClosed, children }: RevealProps) {
+  const progress = useSharedValue(instant ? 1 : 0);
+  const height = useSharedValue(0);
+  /** Before its first layout there is nothing to unfold to. */
+  const isMeasured = useRef(instant);
+
+  const move = (to: 0 | 1) => {
+    progress.set(
+      withTiming(to, { duration: to ? OPEN_MS : closeMs, easing: SMOOTH_OUT }, (finished) => {
+        'worklet';
+        if (finished && to === 0 && onClosed) scheduleOnRN(onClosed);
+      }),
+    );
+  };
+
+  const isFirst = useRef(true);
+  useEffect(() => {
+    const isAlreadyThere = isFirst.current && instant;
+    isFirst.current = false;
+    if (isAlreadyThere || (open && !isMeasured.current)) return;
+    move(open ? 1 : 0);
+    // Only a change of `open` moves the box.
+    // eslint-disable-next-line react-hooks/exhaustive-deps
+  }, [open]);
+
+  const unfolding = useAnimatedStyle(() => {
+    const part = progress.get();
+    const isOpen = part >= 1;
+    return {
+      maxHeight: isOpen ? UNBOUND : height.get() * part,
+      opacity: part,
+      overflow: isOpen ? 'visible' : 'hidden',
+    };
+  });
+
+  return (
+    <Animated.View style={[bleed > 0 && { marginHorizontal: -bleed, paddingHorizontal: bleed }, unfolding]}>
+      <View
+        onLayout={({ nativeEvent }) => {
+          height.set(nativeEvent.layout.height);
+          if (isMeasured.current) return;
+          isMeasured.current = true;
+          if (open) move(1);
+        }}
+      >
+        {children}
+      </View>
+    </Animated.View>
+  );
+}

@@ -1,0 +1,111 @@
+import IconX from '@tabler/icons-react-native/IconX';
+import { useState, type ReactNode } from 'react';
+import { Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import type { IconPair } from '@/foundation/icon';
+import { createThemedStyles } from '@/foundation/theme/theme';
+import { spacing, typography } from '@/foundation/theme/tokens';
+
+import { GLASS_BUTTON, GlassButton } from '../glass-button';
+import type { MenuItem } from '../menu/menu-row';
+import { MenuSheet } from '../menu/menu-sheet';
+
+const BUTTON_GAP = 10;
+const TEXT_SCALE = 1.3;
+
+/** A button in the header. */
+export interface SheetAction extends IconPair {
+  key: string;
+  /** Read out by assistive technology. */
+  label: string;
+  onPress: () => void;
+}
+
+/** The header's menu. */
+export interface SheetMenu extends IconPair {
+  /** Names the button, and stands above the menu's rows. */
+  label: string;
+  /** Each press of the button: a chance to fetch the items. */
+  onOpen: () => void;
+  /** The menu opens once they are there. */
+  items?: readonly MenuItem[] | null;
+}
+
+interface NativeSheetProps {
+  title: string;
+  detail: string;
+  actions: readonly SheetAction[];
+  menu?: SheetMenu;
+  onClose: () => void;
+  /** Laid over the whole sheet. */
+  overlay?: ReactNode;
+  children?: ReactNode;
+}
+
+/** The inside of a page sheet: a header with its buttons, and the page. */
+export function NativeSheet({ title, detail, actions, menu, onClose, overlay, children }: NativeSheetProps) {
+  const styles = useStyles();
+  const insets = useSafeAreaInsets();
+  return (
+    <View style={[styles.sheet, { paddingTop: insets.top }]}>
+      <View style={styles.header}>
+        <View style={styles.side}>
+          <GlassButton icon={CLOSE} label="Close" haptic={false} onPress={onClose} />
+          {menu && <MenuButton menu={menu} />}
+        </View>
+        <View style={styles.heading}>
+          <Text role="heading" numberOfLines={1} maxFontSizeMultiplier={TEXT_SCALE} style={styles.title}>
+            {title}
+          </Text>
+          <Text numberOfLines={1} maxFontSizeMultiplier={TEXT_SCALE} style={styles.detail}>
+            {detail}
+          </Text>
+        </View>
+        <View style={[styles.side, styles.trailing]}>
+          {actions.map(({ key, label, sf, fallback, onPress }) => (
+            <GlassButton key={key} icon={{ sf, fallback }} label={label} haptic={false} onPress={onPress} />
+          ))}
+        </View>
+      </View>
+      <View style={styles.body}>{children}</View>
+      {overlay}
+    </View>
+  );
+}
+
+const CLOSE: IconPair = { sf: 'xmark', fallback: IconX };
+
+function MenuButton({ menu: { sf, fallback, label, onOpen, items } }: { menu: SheetMenu }) {
+  const [isOpen, setIsOpen] = useState(false);
+  const open = () => {
+    onOpen();
+    setIsOpen(true);
+  };
+  return (
+    <>
+      <GlassButton icon={{ sf, fallback }} label={label} haptic={false} onPress={open} />
+      {isOpen && items && <MenuSheet title={label} items={items} onClose={() => setIsOpen(false)} />}
+    </>
+  );
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  sheet: { flex: 1, backgroundColor: colors.sheet },
+  header: {
+    minHeight: 64,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingHorizontal: spacing.lg,
+    paddingTop: 12,
+    paddingBottom: 6,
+  },
+  // Both sides are equally wide, which keeps the heading in the middle of the sheet.
+  side: { width: 2 * GLASS_BUTTON + BUTTON_GAP, flexDirection: 'row', gap: BUTTON_GAP },
+  trailing: { justifyContent: 'flex-end' },
+  heading: { flex: 1, minWidth: 0, alignItems: 'center', gap: 1 },
+  title: { ...typography.headline, color: colors.foreground },
+  detail: { ...typography.footnote, color: colors.foregroundMuted },
+  body: { flex: 1 },
+}));

@@ -1,0 +1,73 @@
+import { Image } from 'expo-image';
+import type { ReactNode } from 'react';
+import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+
+import { useWallpaper } from '@/foundation/look/wallpaper';
+import { createThemedStyles } from '@/foundation/theme/theme';
+import { radius, spacing, typography } from '@/foundation/theme/tokens';
+
+/** A page of the gallery: sections over the chosen wallpaper. */
+export function Stage({ children }: { children: ReactNode }) {
+  const styles = useStyles();
+  const wallpaper = useWallpaper();
+  return (
+    <View style={styles.stage}>
+      {wallpaper && <Image source={wallpaper.source} contentFit="cover" style={StyleSheet.absoluteFill} />}
+      <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+        {children}
+      </ScrollView>
+    </View>
+  );
+}
+
+interface SectionProps {
+  title: string;
+  /** One below the other. */
+  stacked?: boolean;
+  children: ReactNode;
+}
+
+export function Section({ title, stacked = false, children }: SectionProps) {
+  const styles = useStyles();
+  return (
+    <View style={styles.section}>
+      <Text style={styles.title}>{title}</Text>
+      <View style={stacked ? styles.stack : styles.row}>{children}</View>
+    </View>
+  );
+}
+
+interface ChoiceProps {
+  label: string;
+  chosen?: boolean;
+  onPress: () => void;
+}
+
+/** A switch of the gallery itself. */
+export function Choice({ label, chosen = false, onPress }: ChoiceProps) {
+  const styles = useStyles();
+  return (
+    <Pressable role="button" onPress={onPress} style={[styles.choice, chosen && styles.chosen]}>
+      <Text style={[styles.label, chosen && styles.chosenLabel]}>{label}</Text>
+    </Pressable>
+  );
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  stage: { flex: 1, backgroundColor: colors.background },
+  content: { padding: spacing.lg, paddingBottom: 80, gap: spacing.xl },
+  section: { gap: spacing.sm },
+  title: { ...typography.footnote, color: colors.foregroundMuted },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.md },
+  stack: { gap: spacing.sm },
+  choice: {
+    alignSelf: 'flex-start',
+    paddingHorizontal: spacing.md,
+    paddingVertical: spacing.xs,
+    borderRadius: radius.card,
+    backgroundColor: colors.secondary,
+  },
+  chosen: { backgroundColor: colors.primary },
+  label: { ...typography.footnote, color: colors.foreground },
+  chosenLabel: { color: colors.primaryForeground },
+}));

@@ -1,0 +1,71 @@
+/** Open dialogs, the topmost last. Alerts bring a dialog of their own and look after themselves. */
+const open: HTMLDialogElement[] = [];
+
+/**
+ * Makes an empty dialog that covers the window. It is the browser's own modal dialog: the rest of the page can be
+ * neither reached nor read out, and it lies over everything, the router's sheets included.
+ */
+export function makeDialog(): HTMLDialogElement {
+  const dialog = document.createElement('dialog');
+  dialog.tabIndex = -1;
+  dialog.style.cssText = `
+    display: flex; position: fixed; inset: 0; width: 100%; height: 100%; max-width: none; max-height: none;
+    margin: 0; padding: 0; border: 0; background: none; color: inherit; overflow: hidden; outline: none;
+    pointer-events: auto;`;
+  // The router's sheets below would take the focus back.
+  for (const type of ['focusin', 'focusout']) dialog.addEventListener(type, (event) => event.stopPropagation());
+  return dialog;
+}
+
+/** What a dialog does with keys besides Escape. True when it took the key. */
+export type DialogKeys = (dialog: HTMLDialogElement, key: string) => boolean;
+
+/** Shows a dialog until the returned function is called. The focus then goes back to where it was. */
+export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?: DialogKeys): () => void {
+  const cameByKeys = document.activeElement?.matches(':focus-visible:not(input, textarea, [contenteditable])');
+  document.body.append(dialog);
+  dialog.showModal();
+  open.push(dialog);
+  // Nothing stands out for those who came by touch or mouse, until they press a key.
+  if (!cameByKeys) dialog.focus({ preventScroll: true });
+
+  const isMine = ({ target }: Event) =>
+    open.at(-1) === dialog && (target === document.body || (target instanceof Node && dialog.contains(target)));
+
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (!isMine(event) || event.isComposing) return;
+    if (event.key === 'Escape') onBack();
+    else if (!keys?.(dialog, event.key)) return;
+    event.preventDefault();
+    event.stopPropagation();
+  };
+  /** A chosen row may have given way to others, and the focus gone with it. */
+  const onKeyUp = (event: KeyboardEvent) => {
+    if (!isMine(event)) return;
+    requestAnimationFrame(() => {
+      if (dialog.open && document.activeElement === document.body) keys?.(dialog, 'Home');
+    });
+  };
+  const onCancel = (event: Event) => {
+    event.preventDefault();
+    onBack();
+  };
+  // Browsers close a dialog at the second request, whatever it says.
+  const onClose = () => dialog.showModal();
+
+  // The sheets below listen on the document, so this has to hear keys before it.
+  window.addEventListener('keydown', onKeyDown, true);
+  window.addEventListener('keyup', onKeyUp);
+  dialog.addEventListener('cancel', onCancel);
+  dialog.addEventListener('close', onClose);
+
+  return () => {
+    window.removeEventListener('keydown', onKeyDown, true);
+    window.removeEventListener('keyup', onKeyUp);
+    dialog.removeEventListener('cancel', onCancel);
+    dialog.removeEventListener('close', onClose);
+    open.splice(open.indexOf(dialog), 1);
+    dialog.close();
+    dialog.remove();
+  };
+}

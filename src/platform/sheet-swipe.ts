@@ -1,0 +1,67 @@
+interface Swipe {
+  /** How far down the sheet is held, in points. */
+  onMove: (distance: number) => void;
+  onEnd: (closes: boolean) => void;
+}
+
+/** A shorter way is no swipe yet. */
+const SLOP = 8;
+/** Beyond this share of the sheet, or faster than this many points a millisecond, it closes. */
+const FAR = 0.3;
+const FAST = 0.5;
+
+/** Whether something between a touched place and the sheet can still be scrolled up: then a finger scrolls it. */
+function isScrolled(target: EventTarget | null, sheet: HTMLElement) {
+  for (let at = target as HTMLElement | null; at && at !== sheet; at = at.parentElement) {
+    if (at.scrollTop > 0 || at.matches('input, textarea, [contenteditable]')) return true;
+  }
+  return false;
+}
+
+/** Follows fingers that pull a sheet down, until the returned function is called. */
+export function followSwipes(sheet: HTMLElement, { onMove, onEnd }: Swipe): () => void {
+  let start: { x: number; y: number } | null = null;
+  let last = { y: 0, at: 0, speed: 0 };
+  let isHeld = false;
+
+  const begin = ({ touches, target }: TouchEvent) => {
+    const [touch] = touches;
+    start = touch && touches.length === 1 && !isScrolled(target, sheet) ? { x: touch.clientX, y: touch.clientY } : null;
+  };
+  const move = (event: TouchEvent) => {
+    const [touch] = event.touches;
+    if (!start || !touch) return;
+    const distance = touch.clientY - start.y;
+    if (!isHeld) {
+      if (Math.hypot(touch.clientX - start.x, distance) < SLOP) return;
+      // The first stretch decides whose gesture it is.
+      isHeld = event.cancelable && distance > Math.abs(touch.clientX - start.x);
+      if (!isHeld) start = null;
+      else last = { y: touch.clientY, at: event.timeStamp, speed: 0 };
+      return;
+    }
+    event.preventDefault();
+    const speed = (touch.clientY - last.y) / Math.max(1, event.timeStamp - last.at);
+    last = { y: touch.clientY, at: event.timeStamp, speed };
+    onMove(Math.max(0, distance - SLOP));
+  };
+  const end = ({ type }: TouchEvent) => {
+    if (isHeld && start) {
+      const isFar = last.y - start.y > FAR * sheet.offsetHeight;
+      onEnd(type === 'touchend' && (last.speed > FAST || (isFar && last.speed > -FAST)));
+    }
+    isHeld = false;
+    start = null;
+  };
+
+  sheet.addEventListener('touchstart', begin, { passive: true });
+  sheet.addEventListener('touchmove', move, { passive: false });
+  sheet.addEventListener('touchend', end);
+  sheet.addEventListener('touchcancel', end);
+  return () => {
+    sheet.removeEventListener('touchstart', begin);
+    sheet.removeEventListener('touchmove', move);
+    sheet.removeEventListener('touchend', end);
+    sheet.removeEventListener('touchcancel', end);
+  };
+}

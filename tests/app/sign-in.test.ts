@@ -1,0 +1,58 @@
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+
+import { CODE, newAccount, openApp, PASSWORD, signIn } from './app';
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const home = (page: Page) => page.waitForURL((url) => url.pathname === '/');
+
+it('asks for the second factor, and again after a wrong code', async () => {
+  const page = await openApp();
+  await signIn(page, await newAccount('phone_code'));
+  const code = page.getByLabel('Verification code');
+  await code.fill('111111');
+  await page.getByText('Incorrect code.').waitFor();
+  expect(await code.inputValue()).toBe('');
+  await code.fill(CODE);
+  await home(page);
+});
+
+it('has a new account verify its address', async () => {
+  const page = await openApp();
+  await press(page, 'Sign up');
+  await page.getByLabel('Email').fill(`new-${Date.now()}@example.com`);
+  await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
+  await press(page, 'Create account');
+  await page.getByLabel('Verification code').fill(CODE);
+  await home(page);
+});
+
+it('lets in who has forgotten the password, once the new one is strong enough', async () => {
+  const { email } = await newAccount();
+  const page = await openApp();
+  await page.getByLabel('Email').fill(email);
+  await press(page, 'Forgot password?');
+  await press(page, 'Send code');
+  await page.getByLabel('Verification code').fill(CODE);
+  await page.getByLabel('New password').fill('password');
+  await press(page, 'Reset password');
+  await page.getByText('This password has appeared in a data breach.').waitFor();
+  await page.getByLabel('New password').fill(`${PASSWORD}-new`);
+  await press(page, 'Reset password');
+  await home(page);
+});
+
+it('signs in with Google, and stays as it was when its window is closed', async () => {
+  const { email } = await newAccount();
+  const page = await openApp();
+  const askGoogle = async () => {
+    const [google] = await Promise.all([page.waitForEvent('popup'), press(page, 'Continue with Google')]);
+    await google.getByLabel('Email').fill(email);
+    return google;
+  };
+  await (await askGoogle()).close();
+  await page.getByRole('button', { name: 'Sign in', exact: true, disabled: false }).waitFor();
+  expect(await page.getByRole('alert').count()).toBe(0);
+  await press(await askGoogle(), 'Continue');
+  await home(page);
+});
