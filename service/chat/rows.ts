@@ -40,7 +40,8 @@ export type Thread = {
   /** Temporary chats are in no list. */
   incognito?: boolean;
   device?: string;
-  project?: string;
+  /** The project that it is in. */
+  folderId?: string;
   branchedFromThreadId?: string;
 };
 

@@ -1,8 +1,13 @@
 import { functionsOf } from '../backend/functions';
 import * as activity from './activity';
 import * as appearanceAccount from './appearance/account';
+import * as billing from './billing';
 import * as codeTasks from './codeTasks';
 import * as documents from './documents';
+import * as features from './features';
+import * as grantCodes from './grants/codes';
+import * as grantRedeem from './grants/redeem';
+import * as folders from './folders';
 import * as html from './html';
 import * as measuredCards from './measured/cards';
 import * as measuredPictures from './measured/pictures';
@@ -22,8 +27,13 @@ import * as userContext from './userContext';
 export const functions = functionsOf({
   activity,
   'appearance.account': appearanceAccount,
+  billing,
   codeTasks,
   documents,
+  features,
+  'grants.codes': grantCodes,
+  'grants.redeem': grantRedeem,
+  folders,
   html,
   'measured.cards': measuredCards,
   'measured.pictures': measuredPictures,

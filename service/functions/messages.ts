@@ -23,7 +23,7 @@ export const sendUserMessage = mutation(
     project: v.optional(v.string()),
   },
   (ctx, { threadId, incognito, device, project, ...message }) => {
-    const thread = threadId === undefined ? startThread(ctx, message, { incognito, device, project }) : threadOf(ctx.db, threadId);
+    const thread = threadId === undefined ? startThread(ctx, message, { incognito, device, folderId: project }) : threadOf(ctx.db, threadId);
     return startTurn(ctx, thread.id, message);
   },
 );

@@ -2,21 +2,36 @@ import { v } from 'convex/values';
 
 import { backstage, mutation, query } from '../backend/functions';
 import { newId } from '../backend/tables';
-import { isLive, LIVE, messageOf, messages, streams, threadOf, threads, type Message } from '../chat/rows';
+import { deleteThread } from '../chat/delete-thread';
+import { isLive, LIVE, messageOf, messages, streams, threadOf, threads, type Message, type Thread } from '../chat/rows';
 import { seedThread } from '../chat/seed';
+
+/** A temporary chat that nobody has written in for so long was left behind. */
+const LEFT_BEHIND = 24 * 3600_000;
 
 export const listForCurrentUser = query({}, ({ db }) =>
   db
     .find(threads)
     .filter(({ incognito }) => !incognito)
     .sort((a, b) => b.updatedAt - a.updatedAt)
-    .map(({ id, title, titleStatus, createdAt, updatedAt, unseen, branchedFromThreadId }) => ({ id, title, titleStatus, createdAt, updatedAt, unseen, branchedFromThreadId, locked: false })),
+    .map(({ id, title, titleStatus, createdAt, updatedAt, unseen, folderId, branchedFromThreadId }) => ({ id, title, titleStatus, createdAt, updatedAt, unseen, folderId, branchedFromThreadId, locked: false })),
 );
 
 export const runningThreadIds = query({}, ({ db }) => [...new Set(LIVE.flatMap((status) => db.find(messages, { status }).map(({ threadId }) => threadId)))]);
 
 export const markThreadSeen = mutation({ threadId: v.string() }, ({ db }, { threadId }) => {
   if (threadOf(db, threadId).unseen) db.change(threads, threadId, { unseen: false });
+});
+
+export const setFolder = mutation({ threadId: v.string(), folderId: v.union(v.string(), v.null()) }, ({ db }, { threadId, folderId }) => {
+  threadOf(db, threadId);
+  db.change(threads, threadId, { folderId: folderId ?? undefined });
+});
+
+/** Deletes a temporary chat. Without one it clears those that were left behind, but not what another phone has open. */
+export const purgeIncognito = mutation({ threadId: v.optional(v.string()) }, ({ db }, { threadId }) => {
+  const isOver = ({ id, updatedAt }: Thread) => (threadId === undefined ? updatedAt < Date.now() - LEFT_BEHIND : id === threadId);
+  for (const { id } of db.find(threads, { incognito: true }).filter(isOver)) deleteThread(db, id);
 });
 
 export const branchThread = mutation({ threadId: v.string(), messageId: v.string() }, ({ db }, { threadId, messageId }) => {

@@ -1,5 +1,8 @@
 import type { AssistantMessage, ChatMessage } from '@/chat/message';
 import type { PhaseOf } from '@/chat/phases';
+import type { Answer } from '@/foundation/backend/message-parts';
+
+export type { Answer };
 
 /** What a reply asks the person, and what they answer. */
 export interface Question {
@@ -16,15 +19,6 @@ export interface QuestionOption {
   description?: string;
   /** Comes only with the questions of code sessions. */
   preview?: string;
-}
-
-export interface Answer {
-  id: string;
-  selected?: string[];
-  text?: string;
-  /** The names of the files. */
-  attachments?: string[];
-  skipped?: boolean;
 }
 
 type QuestionPhase = PhaseOf<'question'>;

@@ -1,4 +1,4 @@
-import { act, renderHook, waitFor } from '@testing-library/react';
+import { cleanup, act, renderHook, waitFor } from '@testing-library/react';
 import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
@@ -45,6 +45,7 @@ beforeEach(async () => {
   place = { threadId: turn.threadId, messageId: turn.assistantId, start: 4 };
 });
 afterEach(async () => {
+  cleanup();
   await service.close();
   dropBlockState(`${place.messageId}:4`, ['dark']);
   forgetSavedCache();

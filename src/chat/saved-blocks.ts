@@ -5,6 +5,7 @@ import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { readBlockState, subscribeBlockState, writeBlockState, type BlockState } from '@/blocks/block-state';
 import type { UiNode } from '@/blocks/ui-node';
 import { describeConvexError } from '@/foundation/backend/errors';
+import { heldAnswer } from '@/foundation/backend/held-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { number, record } from '@/foundation/readers';
 import { isLockedThread } from '@/locked/kept-threads';
@@ -39,20 +40,10 @@ export async function saveUiStates(
   if (savesRefused(threadId) || isLockedThread(client, threadId)) return NOT_SAVED;
   const answer = await client.mutation(threadApi.uiState.save, { threadId, messageId, changes });
   const saved = number(record(answer)?.saved) ?? 0;
-  const rows = savedRowsOf(client, threadId);
-  if (!rows) return { saved, current: false };
+  const rows = heldAnswer(client, threadApi.uiState.listForThread, { threadId });
+  if (!Array.isArray(rows)) return { saved, current: false };
   takeSavedRows(userId, threadId, rows);
   return { saved, current: true };
-}
-
-/** The saved values that the client holds, if it follows them. */
-function savedRowsOf(client: ConvexReactClient, threadId: string) {
-  try {
-    const rows = client.watchQuery(threadApi.uiState.listForThread, { threadId }).localQueryResult();
-    return Array.isArray(rows) ? rows : undefined;
-  } catch {
-    return undefined;
-  }
 }
 
 interface BlockPlace {

@@ -1,4 +1,4 @@
-import { renderHook, waitFor } from '@testing-library/react';
+import { cleanup, renderHook, waitFor } from '@testing-library/react';
 import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
@@ -34,6 +34,7 @@ beforeEach(async () => {
   client = service.reactClient('ana');
 });
 afterEach(async () => {
+  cleanup();
   await service.close();
   forgetKeptTranscripts();
   forgetKeptValues();
@@ -70,11 +71,11 @@ it('opens in the midst of a reply with all of its text, and follows it to the en
   const { threadId, streamId } = await send('show long');
   await waitFor(async () => expect((await bodyOf(streamId)).length).toBeGreaterThan(300));
   service.backend.setPace(0);
-  const soFar = await bodyOf(streamId);
 
   const { result, texts } = open(threadId);
   await waitFor(() => expect(texts.length).toBeGreaterThan(0));
-  expect(texts[0]).toBe(soFar);
+  // The client may answer from what it knew a moment ago.
+  await waitFor(async () => expect(texts[0]).toBe(await bodyOf(streamId)));
   const [asked] = result.current.rows;
   service.backend.setPace(50);
   await waitFor(() => expect(result.current.last).toMatchObject({ status: 'complete' }), { timeout: 5000 });

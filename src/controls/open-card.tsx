@@ -1,15 +1,16 @@
 import IconArrowUpRight from '@tabler/icons-react-native/IconArrowUpRight';
 import { useState, type ReactNode } from 'react';
-import { Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import Animated from 'react-native-reanimated';
 
 import { Icon, type IconPair } from '@/foundation/icon';
+import { usePress } from '@/foundation/press';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { useRowNear } from '@/foundation/visibility';
 
 import { Fading } from './fading';
 import type { SceneKind } from './making-scenes';
 import { MakingTile, SCENE_SHRINK_MS } from './making-tile';
-import { PressableScale } from './pressable-scale';
 import { Surface } from './surface';
 import { SwapText } from './swap-text';
 
@@ -41,15 +42,25 @@ export function OpenCard({ icon, title, detail, onPress, busy, actions, picture 
   const [settles] = useState(busy !== undefined);
   const line = busy ? busy.label : detail;
 
+  const { handlers, scaleStyle, tapped } = usePress({ scaleTo: 0.985 });
+  const isBusy = busy !== undefined;
+
   return (
-    <View style={styles.card}>
-      <PressableScale
-        scaleTo={0.985}
-        disabled={busy !== undefined || !onPress}
-        onPress={onPress}
-        accessibilityLabel={line.trim() ? `${title}, ${line}` : title}
-      >
-        <Surface style={styles.row}>
+    <Animated.View style={[styles.card, scaleStyle]}>
+      <Surface style={styles.row}>
+        {/* Lies under the rest, not around it: the card's own controls are then reached by themselves. */}
+        <Pressable
+          {...handlers}
+          role="button"
+          aria-label={line.trim() ? `${title}, ${line}` : title}
+          disabled={isBusy || !onPress}
+          onPress={() => {
+            tapped();
+            onPress?.();
+          }}
+          style={StyleSheet.absoluteFill}
+        />
+        <View aria-hidden style={styles.face}>
           <MakingTile icon={icon} scene={busy?.scene} settles={settles} picture={picture} />
           <View style={styles.words}>
             <Text numberOfLines={1} maxFontSizeMultiplier={TEXT_SCALE} style={styles.title}>
@@ -57,29 +68,35 @@ export function OpenCard({ icon, title, detail, onPress, busy, actions, picture 
             </Text>
             <SwapText
               text={line || ' '}
-              shimmer={busy !== undefined && isNear}
+              shimmer={isBusy && isNear}
               ground="surface"
               maxFontSizeMultiplier={TEXT_SCALE}
               style={styles.line}
             />
           </View>
-          {!busy && (actions || onPress) && (
-            <Fading to={1} timing={SETTLE} still={!settles} style={styles.end}>
-              {actions}
-              {onPress && <Icon sf="arrow.up.right" fallback={IconArrowUpRight} size={16} ink="foregroundMuted" />}
-            </Fading>
-          )}
-        </Surface>
-      </PressableScale>
-    </View>
+        </View>
+        {!isBusy && (actions || onPress) && (
+          <Fading to={1} timing={SETTLE} still={!settles} style={styles.end}>
+            {actions}
+            {onPress && (
+              <View style={styles.untouchable}>
+                <Icon sf="arrow.up.right" fallback={IconArrowUpRight} size={16} ink="foregroundMuted" />
+              </View>
+            )}
+          </Fading>
+        )}
+      </Surface>
+    </Animated.View>
   );
 }
 
 const useStyles = createThemedStyles((colors) => ({
   card: { width: '100%', maxWidth: OPEN_CARD_MAX_WIDTH },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8, padding: 8, paddingRight: 14 },
+  face: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', gap: 8, pointerEvents: 'none' },
   words: { flex: 1, minWidth: 0, marginLeft: 4 },
   title: { fontSize: 14, lineHeight: 20, fontWeight: '500', color: colors.foreground },
   line: { fontSize: 12.5, lineHeight: 18, color: colors.foregroundMuted },
-  end: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  end: { flexDirection: 'row', alignItems: 'center', gap: 8, pointerEvents: 'box-none' },
+  untouchable: { pointerEvents: 'none' },
 }));

@@ -19,7 +19,7 @@ const GO = { duration: 160, easing: Easing.bezier(0, 0, 0.58, 1) };
 const GONE_MS = 180;
 /** Wide enough for any line that was never measured. */
 const ANY_WIDTH = 2000;
-/** Keeps the height of a line without words. */
+/** Keeps the height of a line without words, as browsers give blanks none. */
 const NO_WORDS = '\u200B';
 
 interface SwapTextProps {
@@ -46,7 +46,7 @@ export function SwapText({ text, shimmer = false, phase = false, style, ground, 
   const line = { numberOfLines: 1, maxFontSizeMultiplier, style };
   const words = (
     <Fading key={`in-${count}`} to={1} timing={COME} still={count === 0 || isReduced}>
-      <Text {...line}>{shown || NO_WORDS}</Text>
+      <Text {...line}>{shown.trim() ? shown : NO_WORDS}</Text>
     </Fading>
   );
 

@@ -38,7 +38,7 @@ export const clerkPublishableKey = process.env.EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY
 export const clerkProxyUrl = resolved(process.env.EXPO_PUBLIC_CLERK_PROXY_URL || (isLocal ? '/auth' : '')) || undefined;
 
 /** The service's web pages, for links that open outside the app. */
-export const webOrigin = process.env.EXPO_PUBLIC_WEB_ORIGIN || convexUrl;
+export const webOrigin = (process.env.EXPO_PUBLIC_WEB_ORIGIN || convexUrl).replace(/\/+$/, '');
 
 /** Answers with a site's icon at `/ip3/HOST.ico`; empty where no such service is set. */
 export const faviconOrigin = process.env.EXPO_PUBLIC_FAVICON_HOST

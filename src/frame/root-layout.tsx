@@ -9,16 +9,17 @@ import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { KeyboardProvider } from 'react-native-keyboard-controller';
+import { ReducedMotionConfig, ReduceMotion } from 'react-native-reanimated';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { createConvexClient } from '@/foundation/backend/client';
 import { clerkProxyUrl, clerkPublishableKey, convexUrl } from '@/foundation/build-settings';
+import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useTheme } from '@/foundation/theme/theme';
 import { splash } from '@/platform/splash';
 
 import { useForgetOnSignOut } from './forget-on-sign-out';
 import { LaunchCurtain } from './launch-curtain';
-import { ReducedMotionSync } from './reduced-motion-sync';
 import { useSharedTokenAuth } from './session-token';
 import { SetupNotice } from './setup-notice';
 import { StartupFailure } from './startup-failure';
@@ -37,7 +38,6 @@ export function RootLayout() {
   if (!client || missing) return <MissingSetting />;
   return (
     <GestureHandlerRootView style={styles.fill}>
-      <ReducedMotionSync />
       <SafeAreaProvider>
         <KeyboardProvider>
           <ClerkProvider
@@ -76,8 +76,11 @@ function RootNavigator() {
   const { isLoaded, isSignedIn } = useAuth();
   const failed = useClerk().status === 'error';
   useForgetOnSignOut();
+  // The animation engine by itself reads the system's wish only once, at the start.
+  const calm = useReducedMotion();
   return (
     <>
+      <ReducedMotionConfig mode={calm ? ReduceMotion.Always : ReduceMotion.Never} />
       {isLoaded ? <RootStack /> : failed ? <StartupFailure /> : null}
       <LaunchCurtain ready={isLoaded || failed} toHome={isLoaded && isSignedIn} />
     </>

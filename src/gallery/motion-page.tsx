@@ -29,6 +29,8 @@ const share = { sf: 'square.and.arrow.up', fallback: IconShare } as const;
 const nothing = () => {};
 
 const KINDS = Object.keys(SCENES) as SceneKind[];
+/** The chart's scene is wide, and stands alone. */
+const CARD_KINDS = KINDS.filter((kind) => kind !== 'drawing');
 const LABELS: Record<SceneKind, string> = {
   writing: 'Writing the plan',
   coding: 'Writing the code',
@@ -60,7 +62,7 @@ function Cards() {
     <>
       <Section title="Cards" stacked>
         <Choice label={isBusy ? 'Finish' : 'Make again'} onPress={() => setIsBusy(!isBusy)} />
-        {KINDS.map((kind) => (
+        {CARD_KINDS.map((kind) => (
           <OpenCard
             key={kind}
             icon={file}
@@ -196,7 +198,7 @@ function ManyRows() {
       {areShown && (
         <Profiler id="rows" onRender={() => (draws.current += 1)}>
           {Array.from({ length: 50 }, (_, index) => {
-            const scene = KINDS[index % KINDS.length] ?? 'writing';
+            const scene = CARD_KINDS[index % CARD_KINDS.length] ?? 'writing';
             return <OpenCard key={index} icon={file} title={`Row ${index + 1}`} detail="" busy={{ label: LABELS[scene], scene }} />;
           })}
         </Profiler>

@@ -1,7 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { signedInUserId } from '@/auth/signed-in-user';
-import { threadApi } from '@/foundation/backend/thread-api';
+import { cachedRows } from '@/chat/cached-rows';
 import { keptValue } from '@/foundation/kept-values';
 import { record } from '@/foundation/readers';
 
@@ -48,17 +48,7 @@ export function isListedLocked(threadId: string): boolean {
 
 /** Whether a thread's words may leave the phone only in sealed form. */
 export function isLockedThread(client: ConvexReactClient, threadId: string | null): boolean {
-  return threadId !== null && (hasSealedRows(loadedRows(client, threadId)) || isListedLocked(threadId));
-}
-
-function loadedRows(client: ConvexReactClient, threadId: string) {
-  try {
-    const rows = client.watchQuery(threadApi.messages.listForThread, { threadId }).localQueryResult();
-    return Array.isArray(rows) ? rows : undefined;
-  } catch {
-    // The query failed.
-    return undefined;
-  }
+  return threadId !== null && (hasSealedRows(cachedRows(client, threadId)) || isListedLocked(threadId));
 }
 
 /** Makes the check of a list whose every element has fields of these types. */

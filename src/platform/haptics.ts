@@ -23,4 +23,4 @@ export const androidEffect =
     Haptics.performAndroidHapticsAsync(Haptics.AndroidHaptics[effect]);
 
 /** Android's API level; null on other systems. */
-export const androidLevel = Platform.OS === 'android' ? Number(Platform.Version) || 0 : null;
+export const androidLevel = Platform.OS === 'android' ? Platform.Version : null;

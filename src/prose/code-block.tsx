@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { Surface } from '@/controls/surface';
 import { useTheme } from '@/foundation/theme/theme';
-import { DirectedView } from '@/platform/directed-view';
+import { layoutDirection } from '@/platform/layout-direction';
 
 import { CodeCopy } from './code-copy';
 import { codePalette, type Run } from './highlight';
@@ -39,31 +39,29 @@ export const CodeBlock = memo(function CodeBlock({ code: source, lang, settled, 
   const text = code || ' ';
 
   return (
-    <DirectedView direction="ltr">
-      <Surface>
-        <View style={styles.header}>
-          <Text selectable={false} numberOfLines={1} maxFontSizeMultiplier={DENSE_SCALE} style={[styles.label, ink.muted]}>
-            {label}
-          </Text>
-          <CodeCopy code={code} />
-        </View>
-        <SideScroll style={styles.body}>
-          {isDiff ? (
-            <PlainDiff text={text} />
-          ) : (
-            <SelectableText scale={DENSE_SCALE} style={[shape.code, ink.text]}>
-              {spans ? (
-                <ColouredSpans text={text} spans={spans} />
-              ) : runs ? (
-                <ColouredRuns runs={runs} palette={codeAnswer ? codePalette[scheme] : null} />
-              ) : (
-                text
-              )}
-            </SelectableText>
-          )}
-        </SideScroll>
-      </Surface>
-    </DirectedView>
+    <Surface style={layoutDirection('ltr')}>
+      <View style={styles.header}>
+        <Text selectable={false} numberOfLines={1} maxFontSizeMultiplier={DENSE_SCALE} style={[styles.label, ink.muted]}>
+          {label}
+        </Text>
+        <CodeCopy code={code} />
+      </View>
+      <SideScroll style={styles.body}>
+        {isDiff ? (
+          <PlainDiff text={text} />
+        ) : (
+          <SelectableText scale={DENSE_SCALE} style={[shape.code, ink.text]}>
+            {spans ? (
+              <ColouredSpans text={text} spans={spans} />
+            ) : runs ? (
+              <ColouredRuns runs={runs} palette={codeAnswer ? codePalette[scheme] : null} />
+            ) : (
+              text
+            )}
+          </SelectableText>
+        )}
+      </SideScroll>
+    </Surface>
   );
 });
 
@@ -104,7 +102,7 @@ const TONE_SHAPES = {
 };
 
 const styles = StyleSheet.create({
-  header: { flexDirection: 'row', alignItems: 'center', paddingStart: 16, paddingEnd: 6, paddingTop: 4 },
+  header: { flexDirection: 'row', alignItems: 'center', paddingLeft: 16, paddingRight: 6, paddingTop: 4 },
   label: { flex: 1, fontSize: 13, fontWeight: '500' },
   body: { paddingHorizontal: 16, paddingTop: 4, paddingBottom: 14 },
 });

@@ -7,7 +7,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { Surface } from '@/controls/surface';
 import { Icon } from '@/foundation/icon';
 import { PROSE_SCALE, useTextScale } from '@/foundation/theme/text-scale';
-import { DirectedView } from '@/platform/directed-view';
+import { layoutDirection } from '@/platform/layout-direction';
 
 import { CodeBlock } from './code-block';
 import type { FadeClock } from './fade-clock';
@@ -114,31 +114,29 @@ export function Rule() {
 export const MathBlock = memo(function MathBlock({ source }: { source: string }) {
   const ink = useInk();
   return (
-    <DirectedView direction="ltr">
-      <Surface inset>
-        <SideScroll style={styles.math}>
-          <SelectableText scale={DENSE_SCALE} style={[shape.math, ink.soft]}>
-            {source || ' '}
-          </SelectableText>
-        </SideScroll>
-      </Surface>
-    </DirectedView>
+    <Surface inset style={layoutDirection('ltr')}>
+      <SideScroll style={styles.math}>
+        <SelectableText scale={DENSE_SCALE} style={[shape.math, ink.soft]}>
+          {source || ' '}
+        </SelectableText>
+      </SideScroll>
+    </Surface>
   );
 });
 
 export function QuoteBlock({ block, path, ...inherited }: Of<Tokens.Blockquote>) {
   const ink = useInk();
   return (
-    <DirectedView direction={readingDirection(block.raw)} style={styles.row}>
+    <View style={[layoutDirection(readingDirection(block.raw)), styles.quote]}>
       <View style={[styles.quoteBar, ink.quoteBar]} />
-      <View style={[styles.body, styles.quote]}>
+      <View style={[styles.body, { gap: 12 }]}>
         {block.tokens.map((child, index) =>
           child.type === 'space' ? null : (
             <ProseBlock key={index} {...inherited} soft block={child} path={`${path}>${index}`} />
           ),
         )}
       </View>
-    </DirectedView>
+    </View>
   );
 }
 
@@ -153,7 +151,7 @@ export function ListBlock({ block: list, path, depth = 0, ...inherited }: Of<Tok
   const direction = readingDirection(list.raw);
   const gap = list.loose ? 12 : 6;
   return (
-    <DirectedView direction={direction} style={{ gap }}>
+    <View style={[layoutDirection(direction), { gap }]}>
       {list.items.map((item, index) => (
         <ListItem
           key={index}
@@ -167,7 +165,7 @@ export function ListBlock({ block: list, path, depth = 0, ...inherited }: Of<Tok
           path={`${path}.${index}`}
         />
       ))}
-    </DirectedView>
+    </View>
   );
 }
 
@@ -183,12 +181,16 @@ interface ItemProps extends Inherited {
   path: string;
 }
 
+/** Between a number and its words. */
+const NUMBER_GAP = 7;
+
 /** The finished items of a growing list stay the same objects, and are left alone. */
 const ListItem = memo(function ListItem({ item, number, markerWidth, direction, gap, depth, path, ...inherited }: ItemProps) {
   const ink = useInk();
+  const isNumbered = number !== null && !item.task;
   return (
-    <View style={styles.row}>
-      <View style={[{ width: markerWidth }, number !== null && !item.task ? styles.number : styles.bullet]}>
+    <View style={[styles.item, isNumbered && styles.numbered]}>
+      <View style={isNumbered ? [styles.number, { width: markerWidth - NUMBER_GAP }] : [styles.bullet, { width: markerWidth }]}>
         {item.task ? (
           <TaskBox checked={item.checked ?? false} />
         ) : (
@@ -224,13 +226,14 @@ function TaskBox({ checked }: { checked: boolean }) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row' },
   body: { flex: 1, minWidth: 0 },
   rule: { height: StyleSheet.hairlineWidth, marginVertical: 6 },
   math: { paddingHorizontal: 14, paddingVertical: 12 },
   quoteBar: { width: 2, borderRadius: 1 },
-  quote: { paddingStart: 14, gap: 12 },
-  bullet: { alignItems: 'flex-start', paddingStart: 3 },
-  number: { alignItems: 'flex-end', paddingEnd: 7 },
+  quote: { flexDirection: 'row', gap: 14 },
+  item: { flexDirection: 'row' },
+  numbered: { gap: NUMBER_GAP },
+  number: { alignItems: 'flex-end' },
+  bullet: { alignItems: 'flex-start', paddingHorizontal: 3 },
   mark: { fontVariant: ['tabular-nums'] },
 });

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { Surface } from '@/controls/surface';
 import { useTextScale } from '@/foundation/theme/text-scale';
-import { DirectedView } from '@/platform/directed-view';
+import { layoutDirection } from '@/platform/layout-direction';
 
 import type { FadeClock } from './fade-clock';
 import { useInk } from './inks';
@@ -29,18 +29,16 @@ interface Column {
 export function TableBlock({ table, ...shared }: Shared & { table: Tokens.Table }) {
   const columns = useColumns(table);
   return (
-    <DirectedView direction={readingDirection(table.raw)}>
-      <Surface>
-        <SideScroll style={styles.grow}>
-          <View style={styles.grow}>
-            <RowView {...shared} cells={table.header} columns={columns} name="h" />
-            {table.rows.map((cells, index) => (
-              <RowView key={index} {...shared} cells={cells} columns={columns} name={index} />
-            ))}
-          </View>
-        </SideScroll>
-      </Surface>
-    </DirectedView>
+    <Surface style={layoutDirection(readingDirection(table.raw))}>
+      <SideScroll style={styles.grow}>
+        <View style={styles.grow}>
+          <RowView {...shared} cells={table.header} columns={columns} name="h" />
+          {table.rows.map((cells, index) => (
+            <RowView key={index} {...shared} cells={cells} columns={columns} name={index} />
+          ))}
+        </View>
+      </SideScroll>
+    </Surface>
   );
 }
 

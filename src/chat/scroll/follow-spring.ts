@@ -7,7 +7,7 @@ import {
   type FrameCallback,
   type SharedValue,
 } from 'react-native-reanimated';
-import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
+import { scheduleOnRN } from 'react-native-worklets';
 
 import type { ChatScrollHandle } from '@/platform/chat-scroll-view';
 
@@ -51,60 +51,61 @@ export interface Follow {
   chase(y: number): void;
   /** Stops where it is. */
   stop(): void;
+  /** Becomes true with the first frame of a chase. */
   chasing(): boolean;
-  running: SharedValue<boolean>;
 }
 
 /** Chases an offset of a scroll view frame by frame, without ever passing it. */
 export function useFollow(view: AnimatedRef<ChatScrollHandle>, offset: SharedValue<number>): Follow {
-  const target = useSharedValue(0);
+  const target = useSharedValue<number | null>(null);
   const at = useSharedValue(0);
   const speed = useSharedValue(0);
   const running = useSharedValue(false);
-  const switchable = useRef<FrameCallback>(null);
+  const stepping = useRef<FrameCallback>(null);
 
-  /** A chase may have begun again since the spring arrived. */
   const rest = () => {
-    if (!running.get()) switchable.current?.setActive(false);
+    // A new chase may have begun since the spring arrived.
+    if (target.get() === null) stepping.current?.setActive(false);
   };
 
   const frames = useFrameCallback(({ timeSincePreviousFrame }) => {
-    if (!running.get()) return;
-    const elapsed = Math.min(timeSincePreviousFrame ?? USUAL_FRAME_MS, LONGEST_FRAME_MS);
     const end = target.get();
+    if (end === null) return;
+    if (!running.get()) {
+      at.set(offset.get());
+      speed.set(0);
+      running.set(true);
+    }
+    const elapsed = Math.min(timeSincePreviousFrame ?? USUAL_FRAME_MS, LONGEST_FRAME_MS);
     const next = followStep({ at: at.get(), speed: speed.get() }, end, elapsed / 1000, FOLLOW_OMEGA);
-    at.set(next ? next.at : end);
-    speed.set(next ? next.speed : 0);
     scrollTo(view, 0, next ? next.at : end, false);
-    if (next) return;
-    running.set(false);
-    scheduleOnRN(rest);
+    if (next) {
+      at.set(next.at);
+      speed.set(next.speed);
+    } else {
+      target.set(null);
+      running.set(false);
+      scheduleOnRN(rest);
+    }
   }, false);
 
   useLayoutEffect(() => {
-    switchable.current = frames;
+    stepping.current = frames;
     return () => frames.setActive(false);
   }, [frames]);
 
   const [follow] = useState<Follow>(() => ({
     chase(y) {
       if (!Number.isFinite(y)) return;
-      scheduleOnUI(() => {
-        if (!running.get()) {
-          at.set(offset.get());
-          speed.set(0);
-        }
-        target.set(y);
-        running.set(true);
-      });
-      switchable.current?.setActive(true);
+      target.set(y);
+      stepping.current?.setActive(true);
     },
     stop() {
-      scheduleOnUI(() => running.set(false));
-      switchable.current?.setActive(false);
+      target.set(null);
+      running.set(false);
+      stepping.current?.setActive(false);
     },
     chasing: () => running.get(),
-    running,
   }));
   return follow;
 }

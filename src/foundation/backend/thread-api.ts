@@ -27,7 +27,7 @@ export const threadApi = {
     continueAssistantMessage: mutation<OfMessage>('replyContinue:continueAssistantMessage'),
   },
   threads: {
-    branchThread: mutation<OfMessage>('threads:branchThread'),
+    branchThread: mutation<OfMessage, { threadId: string }>('threads:branchThread'),
     rollbackToMessage: mutation<OfMessage>('threads:rollbackToMessage'),
   },
   documents: {

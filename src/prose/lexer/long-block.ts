@@ -92,7 +92,9 @@ function shortenList(list: Tokens.List, lines: string[], keep: number): Shorteni
   const standIns = inner?.standIns ?? [];
   const raw = restorer(list.raw, count, standIns.length);
   const done = list.items.slice(0, index);
-  const isLoose = inner?.isLoose || done.some(({ raw, tokens }) => /\n[ \t]*\n$/.test(raw) || hasGap(tokens));
+  const isLoose = !!inner?.isLoose || done.some(({ raw, tokens }) => /\n[ \t]*\n$/.test(raw) || hasGap(tokens));
+  // A gap further on may go again with the words after it, when those are held back.
+  if (list.loose && !isLoose) return undefined;
   return {
     count,
     standIns,
@@ -101,7 +103,7 @@ function shortenList(list: Tokens.List, lines: string[], keep: number): Shorteni
       const [first, ...rest] = (short as Tokens.List).items;
       const open = first && inner ? inner.restore(first) : first;
       if (!open) return undefined;
-      const loose = isLoose || short.loose;
+      const loose = list.loose || short.loose;
       const items = [...done, open, ...rest];
       return { ...list, raw: raw(short.raw), loose, items: loose ? items.map(loosened) : items };
     },

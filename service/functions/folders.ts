@@ -1,0 +1,29 @@
+import { ConvexError, v } from 'convex/values';
+
+import { mutation, query } from '../backend/functions';
+import { table } from '../backend/tables';
+import { threads } from '../chat/rows';
+
+type Folder = { id: string; name: string; order: number };
+
+const MOST_FOLDERS = 50;
+
+const folders = table<Folder>('folders');
+
+export const listForCurrentUser = query({}, ({ db }) => db.find(folders).sort((a, b) => a.order - b.order));
+
+export const createFolder = mutation({ name: v.string() }, ({ db }, { name }) => {
+  const order = db.find(folders).length;
+  if (order >= MOST_FOLDERS) throw new ConvexError(`You can have up to ${MOST_FOLDERS} projects.`);
+  return db.add(folders, { name, order }).id;
+});
+
+export const renameFolder = mutation({ folderId: v.string(), name: v.string() }, ({ db }, { folderId, name }) => {
+  db.change(folders, folderId, { name });
+});
+
+/** Its threads stay. */
+export const deleteFolder = mutation({ folderId: v.string() }, ({ db }, { folderId }) => {
+  for (const { id } of db.find(threads, { folderId })) db.change(threads, id, { folderId: undefined });
+  db.remove(folders, folderId);
+});

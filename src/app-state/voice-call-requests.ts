@@ -1,0 +1,33 @@
+/** Asks the frame, which holds the calls, for one. */
+export type VoiceRequest =
+  /** Without a thread the call begins a new one. */
+  | { kind: 'call'; threadId: string | null }
+  /** What is held and how is the demo call's own matter. */
+  | { kind: 'demo'; hold: unknown; options: unknown };
+
+/** Nobody wants a call any more that was asked for longer ago. */
+const LASTS_MS = 60_000;
+
+let pending: { request: VoiceRequest; at: number } | null = null;
+let taker: (() => void) | null = null;
+
+/** Takes the place of a request that still waits. */
+export function requestVoice(request: VoiceRequest): void {
+  pending = { request, at: Date.now() };
+  taker?.();
+}
+
+/** Each request is given once. */
+export function takeVoiceRequest(): VoiceRequest | null {
+  const taken = pending;
+  pending = null;
+  return taken && Date.now() - taken.at <= LASTS_MS ? taken.request : null;
+}
+
+/** One listener at a time hears of new requests. */
+export function onVoiceRequest(listener: () => void): () => void {
+  taker = listener;
+  return () => {
+    if (taker === listener) taker = null;
+  };
+}

@@ -1,0 +1,34 @@
+import { useMemo } from 'react';
+
+import { useOpenQuery } from '@/foundation/backend/live-query';
+import { query } from '@/foundation/backend/reference';
+import { EVERYONE, keptValue, useKept } from '@/foundation/kept-values';
+import { record } from '@/foundation/readers';
+
+const KEY = 'features';
+const getFeatures = query('features:get');
+
+/** What a deployment offers until its backend has said so. */
+const DEFAULTS = {
+  billing: true,
+  search: true,
+  memory: true,
+  subscriptions: true,
+  devices: false,
+  cloud: false,
+};
+
+export type DeploymentFeatures = typeof DEFAULTS;
+
+const checkFeatures = (kept: unknown) => (Array.isArray(kept) ? undefined : (record(kept) ?? undefined));
+
+/** What this deployment offers; until it has answered, what it said last. */
+export function useDeploymentFeatures(): DeploymentFeatures {
+  const answer = useOpenQuery(getFeatures, {});
+  const live = answer instanceof Error ? undefined : answer;
+  const features = useKept<unknown>(KEY, EVERYONE, live, checkFeatures);
+  return useMemo(() => ({ ...DEFAULTS, ...record(features) }), [features]);
+}
+
+/** Whether people can link their computers here, as far as this phone knows. */
+export const deploymentLinksComputers = () => record(keptValue(KEY, EVERYONE))?.devices === true;

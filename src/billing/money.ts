@@ -1,0 +1,18 @@
+/** Such as "$1,234.50". */
+export const formatUsd = (amount: number) => dollars(Number.isFinite(amount) ? amount : 0, 2);
+
+/** For what may cost less than a cent, such as "$0.0123". */
+export function formatUsdFine(amount: number): string {
+  if (!Number.isFinite(amount) || amount <= 0) return '$0.00';
+  return amount < 0.0001 ? '<$0.0001' : dollars(amount, 4);
+}
+
+function dollars(amount: number, digits: number): string {
+  const [whole = '', decimals = ''] = Math.abs(amount).toFixed(digits).split('.');
+  const grouped = whole.replace(/\B(?=(\d{3})+$)/g, ',');
+  return `${amount < 0 ? '-' : ''}$${grouped}.${decimals.replace(/0+$/, '').padEnd(2, '0')}`;
+}
+
+/** Such as "Mar 5, 2025". */
+export const formatDay = (time: number) =>
+  new Date(time).toLocaleDateString(undefined, { month: 'short', day: 'numeric', year: 'numeric' });

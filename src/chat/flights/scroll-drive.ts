@@ -1,0 +1,83 @@
+import { useEffect, useState } from 'react';
+import {
+  cancelAnimation,
+  scrollTo,
+  useAnimatedReaction,
+  useDerivedValue,
+  useSharedValue,
+  withTiming,
+  type AnimatedRef,
+  type SharedValue,
+} from 'react-native-reanimated';
+import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
+
+import type { ChatScrollHandle } from '@/platform/chat-scroll-view';
+
+import { flightsUnclaimed, SEND_FLIGHT } from './flights';
+
+/** A start that leaves it to the glide to begin wherever the view is by then. */
+export const FROM_HERE = Number.NaN;
+
+export interface ScrollDrive {
+  /** True while the view glides or a flight waits for it: the keyboard must move nothing then. */
+  freeze: SharedValue<boolean>;
+  /** Glides from one offset to another. The rider, if any, runs from 0 to 1 in step. */
+  begin(start: number, end: number, rider: SharedValue<number> | null): void;
+  /** Ends a glide where it is. A rider runs on. */
+  release(): void;
+}
+
+/** Glides a scroll view to a message that was sent. `onSettled` hears of the end of each glide that is not replaced. */
+export function useScrollDrive(
+  view: AnimatedRef<ChatScrollHandle>,
+  offset: SharedValue<number>,
+  onSettled: () => void,
+): ScrollDrive {
+  const progress = useSharedValue(1);
+  const from = useSharedValue(0);
+  const to = useSharedValue(0);
+  const driving = useSharedValue(false);
+  const freeze = useDerivedValue(() => driving.get() || flightsUnclaimed.get() > 0);
+
+  useAnimatedReaction(
+    () => (driving.get() ? from.get() + (to.get() - from.get()) * progress.get() : null),
+    (y, previous) => {
+      if (y !== null && y !== previous) scrollTo(view, 0, y, false);
+    },
+  );
+
+  useEffect(() => () => cancelAnimation(progress), [progress]);
+
+  const [drive] = useState<ScrollDrive>(() => ({
+    freeze,
+    begin(start, end, rider) {
+      scheduleOnUI(() => {
+        from.set(Number.isFinite(start) ? start : offset.get());
+        to.set(end);
+        driving.set(true);
+        progress.set(0);
+        progress.set(
+          withTiming(1, SEND_FLIGHT, (finished) => {
+            if (!finished) return;
+            // The reaction above no longer sees the last step.
+            scrollTo(view, 0, end, false);
+            driving.set(false);
+            scheduleOnRN(onSettled);
+          }),
+        );
+        if (!rider) return;
+        rider.set(0);
+        rider.set(withTiming(1, SEND_FLIGHT));
+      });
+    },
+    release() {
+      scheduleOnUI(() => {
+        if (!driving.get()) return;
+        cancelAnimation(progress);
+        driving.set(false);
+        scheduleOnRN(onSettled);
+      });
+    },
+  }));
+  return drive;
+}

@@ -1,0 +1,55 @@
+import { useConvex } from 'convex/react';
+import { useEffect } from 'react';
+
+import { alertAfterLayer } from '@/controls/layer-alerts';
+import { useLiveQuery } from '@/foundation/backend/live-query';
+import { mutation, query } from '@/foundation/backend/reference';
+import { createPref } from '@/foundation/prefs';
+import { useStore } from '@/foundation/store';
+
+/** Who chooses the model that answers: the service for each message, or the person. */
+export type ModelMode = 'auto' | 'custom';
+
+const modelModeApi = {
+  get: query('modelMode:get'),
+  set: mutation<{ mode: ModelMode }>('modelMode:set'),
+};
+
+const isModelMode = (value: unknown): value is ModelMode => value === 'auto' || value === 'custom';
+
+export const modelMode = createPref<ModelMode>('model-mode', 'auto', isModelMode);
+
+/** What the account was last heard to hold. A choice that it could not be told stays until it changes. */
+let heard: ModelMode | undefined;
+/** How many choices of this phone are on their way to the account. */
+let saving = 0;
+
+/** The mode, as chosen on this phone or on another one. */
+export function useModelMode(): ModelMode {
+  const answer = useLiveQuery(modelModeApi.get, {});
+  const ofAccount = isModelMode(answer) ? answer : undefined;
+  useEffect(() => {
+    if (ofAccount === heard) return;
+    heard = ofAccount;
+    if (ofAccount && saving === 0) modelMode.set(ofAccount);
+  }, [ofAccount]);
+  return useStore(modelMode);
+}
+
+export function useChooseMode() {
+  const client = useConvex();
+  return async (mode: ModelMode) => {
+    modelMode.set(mode);
+    saving += 1;
+    try {
+      await client.mutation(modelModeApi.set, { mode });
+    } catch {
+      alertAfterLayer(
+        "Couldn't save that to your account",
+        "It's set on this phone for now. Your other devices will keep the old setting.",
+      );
+    } finally {
+      saving -= 1;
+    }
+  };
+}

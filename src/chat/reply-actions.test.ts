@@ -1,0 +1,201 @@
+import type { ConvexReactClient } from 'convex/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { setThreadHost, type SaidMessage, type ThreadHost } from '@/app-state/thread-host';
+import type { Question } from '@/attachments/questions';
+import { api } from '@/foundation/backend/api';
+import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
+import { forgetShownText, noteShownText } from '@/locked/shown-text';
+import { showAlert, type ShowAlert } from '@/platform/alert';
+
+import { startTestBackend } from '../../service/backend/testing';
+import { functions } from '../../service/functions';
+import { cachedRows } from './cached-rows';
+import type { SentTurn } from './chat-book';
+import { createReplyActions } from './reply-actions';
+import type { ServerRow } from './server-row';
+import { findLiveRow, stopLiveReply } from './stop-reply';
+
+vi.mock('@/platform/alert', () => ({ showAlert: vi.fn<ShowAlert>() }));
+vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
+
+let service: Awaited<ReturnType<typeof startTestBackend>>;
+let client: ConvexReactClient;
+beforeEach(async () => {
+  service = await startTestBackend(functions);
+  service.backend.setPace(50);
+  client = service.reactClient('ana');
+});
+afterEach(async () => {
+  vi.mocked(showAlert).mockReset();
+  forgetKeptValues();
+  await service.close();
+});
+
+const send = (content: string, threadId?: string): Promise<SentTurn> =>
+  client.mutation(api.messages.sendUserMessage, {
+    content,
+    options: { routed: true, model: 'Auto', search: true, thinking: false },
+    ...(threadId && { threadId }),
+  });
+
+/** Follows a thread as its screen does, and gives its actions. */
+function open(threadId: string) {
+  client.watchQuery(api.messages.listForThread, { threadId }).onUpdate(() => {});
+  const rows = () => cachedRows(client, threadId) ?? [];
+  const actions = createReplyActions(client, threadId);
+  const ended = () => vi.waitFor(() => expect(rows().at(-1)).toMatchObject({ status: 'complete' }), { timeout: 5000 });
+  return { rows, texts: () => rows().map(({ content }) => content), actions, ended };
+}
+
+const titles = () => vi.mocked(showAlert).mock.calls.map(([title]) => title);
+
+it('changes a message and has its reply written again', async () => {
+  const { threadId, userMessageId } = await send('echo one');
+  const { texts, actions, ended } = open(threadId);
+  await ended();
+  expect(await actions.edit(userMessageId, 'echo two')).toBe(true);
+  await vi.waitFor(() => expect(texts()).toEqual(['echo two', 'two']));
+});
+
+it('shows an edit at once, and the old words again by the time it tells of a failure', async () => {
+  const { threadId, userMessageId } = await send('echo one');
+  const { texts, actions, ended } = open(threadId);
+  await ended();
+  service.backend.switches.setTrap({ kind: 'fail', call: 'messages.updateUserMessage', words: 'Thread not found' });
+  const edit = actions.edit(userMessageId, 'echo two');
+  expect(texts()[0]).toBe('echo two');
+  expect(await edit).toBe(false);
+  expect(texts()[0]).toBe('echo one');
+  expect(titles()).toEqual(["Couldn't save your edit"]);
+});
+
+it('writes a reply again where the backend can’t let it go on', async () => {
+  const { threadId, assistantId, streamId } = await send('show error');
+  const { rows, actions } = open(threadId);
+  await vi.waitFor(() => expect(rows().at(-1)?.status).toBe('error'), { timeout: 5000 });
+  service.backend.setPace(0);
+  service.backend.switches.setLacks(['replyContinue.continueAssistantMessage']);
+  expect(await actions.carryOn(assistantId)).toBe(true);
+  expect(rows().at(-1)).toMatchObject({ id: assistantId, content: '', status: 'thinking' });
+  expect(rows().at(-1)?.streamId).not.toBe(streamId);
+  expect(titles()).toEqual([]);
+});
+
+it('rolls back once the person has agreed, and stops the reply under way', async () => {
+  const first = await send('echo one');
+  const { rows, texts, actions, ended } = open(first.threadId);
+  await ended();
+  await send('show long', first.threadId);
+  await vi.waitFor(() => expect(findLiveRow(rows())).toBeDefined());
+
+  const answer = (how: 'dismiss' | 'agree') =>
+    vi.mocked(showAlert).mockImplementationOnce((_, __, buttons, options) =>
+      how === 'dismiss' ? options?.onDismiss?.() : buttons?.find(({ style }) => style === 'destructive')?.onPress?.(),
+    );
+  answer('dismiss');
+  expect(await actions.rollback(first.assistantId)).toBe(false);
+  expect(findLiveRow(rows())).toBeDefined();
+
+  answer('agree');
+  expect(await actions.rollback(first.assistantId)).toBe(true);
+  expect(texts()).toEqual(['echo one', 'one']);
+  expect(titles()).toEqual(['Roll back to this point?', 'Roll back to this point?']);
+});
+
+it.each([
+  ['what was on screen', 'A light'],
+  ['all that has arrived when no screen told', undefined],
+])('stops a reply and keeps %s', async (_, shown) => {
+  const { threadId, assistantId, streamId } = await send('show long');
+  const { rows } = open(threadId);
+  const body = client.watchQuery(api.messages.getStreamBody, { streamId });
+  body.onUpdate(() => {});
+  const streamed = () => (body.localQueryResult() as { text: string } | undefined)?.text ?? '';
+  await vi.waitFor(() => expect(streamed().length).toBeGreaterThan(rows().at(-1)!.content.length));
+  service.backend.setPace(0);
+  if (shown) noteShownText(assistantId, shown);
+
+  const arrived = streamed();
+  stopLiveReply(client, threadId);
+  expect(rows().at(-1)).toMatchObject({ content: shown ?? arrived, status: 'stopped' });
+  await vi.waitFor(async () => {
+    const stored = (await client.query(api.messages.listForThread, { threadId })) as ServerRow[];
+    expect(stored.at(-1)).toMatchObject({ content: shown ?? arrived, status: 'stopped' });
+  });
+  forgetShownText(assistantId);
+});
+
+it('stops the picture that a stopped reply was painting', async () => {
+  const { threadId } = await send('show picture');
+  const { rows } = open(threadId);
+  const painting = () => (rows().at(-1)?.phases as { kind: string; pending?: true; stopped?: true }[]).at(-1);
+  await vi.waitFor(() => expect(painting()).toMatchObject({ kind: 'image', pending: true }), { timeout: 5000 });
+  stopLiveReply(client, threadId);
+  await vi.waitFor(() => expect(painting()).toMatchObject({ stopped: true }));
+});
+
+it('takes no reply of a call for the one being written', () => {
+  const row = (id: string, fields: object): ServerRow => ({ id, role: 'assistant', content: '', createdAt: 1, ...fields });
+  const live = row('a', { status: 'streaming' });
+  expect(findLiveRow([live, row('b', { status: 'thinking', voice: true })])).toBe(live);
+  expect(findLiveRow([live, row('b', { status: 'complete' })])).toBeUndefined();
+});
+
+const QUESTIONS: Question[] = [{ id: 'guests', prompt: 'How many?', type: 'single' }];
+const ANSWERS = [{ id: 'guests', selected: ['Two'] }];
+
+it.each([false, true])('sends answers through the open chat and notes them on the question: locked %s', async (locked) => {
+  const { threadId, assistantId } = await send('show question');
+  const { rows, actions, ended } = open(threadId);
+  await ended();
+  keepValue('threads', 'ana', [{ id: threadId, title: '', createdAt: 1, updatedAt: 1, locked }]);
+  const said: SaidMessage[] = [];
+  const say = async (message: SaidMessage) => {
+    said.push(message);
+    message.onSent?.();
+    return true;
+  };
+  const mutation = vi.spyOn(client, 'mutation');
+  const end = setThreadHost({ say } as ThreadHost);
+  expect(await actions.answerQuestion(assistantId, QUESTIONS, ANSWERS)).toBe(true);
+  end();
+  expect(said).toMatchObject([{ text: 'Two', answering: { messageId: assistantId, answers: ANSWERS } }]);
+  // A locked thread's words must not leave the phone.
+  if (locked) expect(mutation).not.toHaveBeenCalled();
+  else expect((rows().at(-1)?.phases as object[]).at(-1)).toMatchObject({ answers: ANSWERS, answered: true });
+
+  expect(await actions.answerQuestion(assistantId, QUESTIONS, ANSWERS)).toBe(false);
+  expect(titles()).toEqual(["Couldn't send your answer"]);
+});
+
+it('opens the branch that it makes', async () => {
+  const { threadId, assistantId } = await send('echo one');
+  const openThread = vi.fn();
+  const end = setThreadHost({ openThread: openThread as (id: string) => void } as ThreadHost);
+  expect(await open(threadId).actions.branch(assistantId)).toBe(true);
+  end();
+  const [branch] = openThread.mock.calls[0] as [string];
+  expect(branch).not.toBe(threadId);
+  expect(await client.query(api.messages.listForThread, { threadId: branch })).toHaveLength(2);
+});
+
+it('does nothing with a message that the backend doesn’t have, or without a thread', async () => {
+  const mutation = vi.spyOn(client, 'mutation');
+  const actions = [createReplyActions(client, 't'), createReplyActions(client, null)];
+  const results = actions.flatMap((each, index) => {
+    const id = index === 0 ? 'local-1' : 'm';
+    return [
+      each.retry(id),
+      each.carryOn(id),
+      each.edit(id, 'x'),
+      each.branch(id),
+      each.rollback(id),
+      each.answerQuestion(id, [], []),
+      each.stopPaint({ messageId: id, phaseIndex: 0 }),
+    ];
+  });
+  expect(new Set(await Promise.all(results))).toEqual(new Set([false]));
+  expect(mutation).not.toHaveBeenCalled();
+  expect(titles()).toEqual([]);
+});

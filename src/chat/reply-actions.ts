@@ -1,0 +1,182 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { threadHost } from '@/app-state/thread-host';
+import { serializeAnswers, type Answer, type Question } from '@/attachments/questions';
+import type { SentAttachment } from '@/foundation/backend/message-parts';
+import { threadApi } from '@/foundation/backend/thread-api';
+import { record } from '@/foundation/readers';
+import { isLockedThread } from '@/locked/kept-threads';
+import { changeRow, changeRows } from '@/locked/optimistic-rows';
+import { showAlert } from '@/platform/alert';
+
+import { isLocalId } from './chat-book';
+import type { ServerRow } from './server-row';
+import { stopLiveReply, stopPaint, type PaintUnderWay } from './stop-reply';
+import { tellFailure } from './tell-failure';
+
+/** What can be done with the messages of a thread. Each comes true when it went through; a failure has been told. */
+export interface ReplyActions {
+  /** Writes a reply again. */
+  retry(messageId: string): Promise<boolean>;
+  /** Lets a reply that was cut off go on. */
+  carryOn(messageId: string): Promise<boolean>;
+  /** Changes a message of the person and writes its reply again. */
+  edit(messageId: string, content: string): Promise<boolean>;
+  /** Begins a new thread that has this one's messages up to here. */
+  branch(messageId: string): Promise<boolean>;
+  /** Deletes everything after a message, once the person has agreed. */
+  rollback(messageId: string): Promise<boolean>;
+  answerQuestion(
+    messageId: string,
+    questions: readonly Question[],
+    answers: Answer[],
+    attachments?: readonly SentAttachment[],
+  ): Promise<boolean>;
+  stopPaint(paint: PaintUnderWay): Promise<boolean>;
+}
+
+const { messages, replyContinue, threads } = threadApi;
+
+export function createReplyActions(client: ConvexReactClient, threadId: string | null): ReplyActions {
+  /** Runs an action on a message that the backend has. One still on its way can't be acted on. */
+  const on = async (messageId: string, act: (message: { threadId: string; messageId: string }) => Promise<boolean>) =>
+    threadId !== null && !isLocalId(messageId) && act({ threadId, messageId });
+
+  /** The same for what has the backend read or write the thread's words, which it must not in a locked one. */
+  const onOpen = (messageId: string, act: (message: { threadId: string; messageId: string }) => Promise<boolean>) =>
+    on(messageId, async (message) => !isLockedThread(client, message.threadId) && act(message));
+
+  return {
+    retry: (messageId) =>
+      onOpen(messageId, (message) =>
+        goesThrough("Couldn't try that reply again", () => client.mutation(messages.resetAssistantMessage, message)),
+      ),
+
+    carryOn: (messageId) =>
+      onOpen(messageId, (message) =>
+        goesThrough("Couldn't try that reply again", () =>
+          client.mutation(replyContinue.continueAssistantMessage, message).catch((error: unknown) => {
+            if (!isMissingFunction(error)) throw error;
+            return client.mutation(messages.resetAssistantMessage, message);
+          }),
+        ),
+      ),
+
+    edit: (messageId, content) =>
+      onOpen(messageId, (message) =>
+        goesThrough("Couldn't save your edit", async () => {
+          await client.mutation(
+            messages.updateUserMessage,
+            { ...message, content },
+            {
+              optimisticUpdate: (store) =>
+                changeRow(store, message.threadId, messageId, (row) => ({ ...row, content })),
+            },
+          );
+          await client.mutation(messages.prepareAssistantRetryFromUser, {
+            threadId: message.threadId,
+            userMessageId: messageId,
+          });
+        }),
+      ),
+
+    branch: (messageId) =>
+      onOpen(messageId, (message) =>
+        goesThrough("Couldn't branch the thread", async () => {
+          const branch = await client.mutation(threads.branchThread, message);
+          threadHost()?.openThread(branch.threadId);
+        }),
+      ),
+
+    rollback: (messageId) =>
+      on(messageId, async (message) => {
+        if (!(await agreesToRollBack())) return false;
+        stopLiveReply(client, message.threadId);
+        return goesThrough("Couldn't roll the thread back", () =>
+          client.mutation(threads.rollbackToMessage, message, {
+            optimisticUpdate: (store) => changeRows(store, message.threadId, (rows) => upTo(rows, messageId)),
+          }),
+        );
+      }),
+
+    answerQuestion: (messageId, questions, answers, attachments = []) =>
+      on(messageId, async (message) => {
+        const host = threadHost();
+        if (!host) {
+          tellFailure("Couldn't send your answer");
+          return false;
+        }
+        return host.say({
+          text: serializeAnswers(questions, answers),
+          ...(attachments.length > 0 && { attachments }),
+          answering: { messageId, answers },
+          onSent: () => recordAnswers(client, message, answers),
+        });
+      }),
+
+    stopPaint: (paint) =>
+      on(paint.messageId, async () => {
+        const isStopped = await stopPaint(client, paint);
+        if (!isStopped) tellFailure("Couldn't stop the image");
+        return isStopped;
+      }),
+  };
+}
+
+async function goesThrough(title: string, act: () => Promise<unknown>): Promise<boolean> {
+  try {
+    await act();
+    return true;
+  } catch (error) {
+    tellFailure(title, error);
+    return false;
+  }
+}
+
+const isMissingFunction = (error: unknown) =>
+  error instanceof Error && error.message.includes('Could not find public function');
+
+const agreesToRollBack = () =>
+  new Promise<boolean>((answer) =>
+    showAlert(
+      'Roll back to this point?',
+      "Everything after this message will be deleted, and it can't be undone.",
+      [
+        { text: 'Cancel', style: 'cancel', onPress: () => answer(false) },
+        { text: 'Roll back', style: 'destructive', onPress: () => answer(true) },
+      ],
+      { cancelable: true, onDismiss: () => answer(false) },
+    ),
+  );
+
+function upTo(rows: readonly ServerRow[], messageId: string) {
+  const last = rows.findIndex(({ id }) => id === messageId);
+  return last < 0 ? rows : rows.slice(0, last + 1);
+}
+
+/** Notes on the question what was answered. The answer itself has been sent, so a failure is not worth a word. */
+function recordAnswers(
+  client: ConvexReactClient,
+  { threadId, messageId }: { threadId: string; messageId: string },
+  answers: Answer[],
+): void {
+  // The answers are the person's own words, which leave the phone only sealed in a locked thread.
+  if (isLockedThread(client, threadId)) return;
+  client
+    .mutation(
+      messages.answerQuestionPhase,
+      { threadId, messageId, answers },
+      { optimisticUpdate: (store) => changeRow(store, threadId, messageId, (row) => answered(row, answers)) },
+    )
+    .catch(() => {});
+}
+
+function answered(row: ServerRow, answers: Answer[]): ServerRow {
+  const phases = Array.isArray(row.phases) ? row.phases : [];
+  const open = phases.findLast((phase) => {
+    const { kind, pending, answered: isAnswered } = record(phase) ?? {};
+    return kind === 'question' && !pending && !isAnswered;
+  });
+  if (!open) return row;
+  return { ...row, phases: phases.map((phase) => (phase === open ? { ...phase, answers, answered: true } : phase)) };
+}

@@ -1,0 +1,66 @@
+import { earlierAt, END_SLOP, mayAddEarlier } from './geometry';
+import type { ScrollCore } from './scroll-core';
+
+/** In milliseconds: how long after its last movement a fling still counts as one. */
+const FLING_LASTS = 120;
+
+/** Takes what a person does to the view. */
+export function createFinger(core: ScrollCore, unpin: () => void) {
+  const { metrics, syncJump } = core;
+
+  const updateFollowing = () => {
+    if (metrics.dragging || metrics.flinging) metrics.following = core.gap() <= END_SLOP;
+  };
+
+  const askEarlier = () => {
+    const { onNearTop } = core.inputs();
+    if (!onNearTop || metrics.nearTopAsked) return;
+    if (metrics.offsetY >= earlierAt(metrics.layoutHeight) || !mayAddEarlier(metrics)) return;
+    metrics.nearTopAsked = true;
+    onNearTop();
+  };
+
+  return {
+    flinging: () => Date.now() - metrics.flungAt < FLING_LASTS,
+
+    onScroll(offsetY: number) {
+      metrics.offsetY = offsetY;
+      if (metrics.flinging) metrics.flungAt = Date.now();
+      if (metrics.positioned) core.inputs().viewport.set(offsetY, metrics.layoutHeight);
+      updateFollowing();
+      syncJump();
+      askEarlier();
+    },
+    onScrollBeginDrag() {
+      unpin();
+      metrics.floatingRoom = 0;
+      metrics.dragging = true;
+      metrics.jumpPressedAt = null;
+      metrics.settled = true;
+      core.releaseGlide();
+    },
+    onScrollEndDrag() {
+      metrics.dragging = false;
+      updateFollowing();
+      syncJump();
+    },
+    onMomentumScrollBegin() {
+      metrics.flinging = true;
+    },
+    onMomentumScrollEnd() {
+      const wasFlinging = metrics.flinging;
+      updateFollowing();
+      metrics.flinging = false;
+      if (wasFlinging) metrics.flungAt = Date.now();
+      syncJump();
+    },
+    /** A tap on the status bar. */
+    onScrollToTop() {
+      unpin();
+      metrics.following = false;
+      metrics.settled = true;
+      syncJump();
+      askEarlier();
+    },
+  };
+}

@@ -1,0 +1,131 @@
+import { autoScrollPref } from '@/composer/composer-prefs';
+import { createStore } from '@/foundation/store';
+import type { ChatScrollHandle } from '@/platform/chat-scroll-view';
+
+import type { ScrollDrive } from '../flights/scroll-drive';
+import type { Viewport } from '../transcript/viewport';
+
+import type { Follow } from './follow-spring';
+import {
+  createScrollMetrics,
+  endOffset,
+  followHeight,
+  insetBottom,
+  roomUnderSent,
+} from './geometry';
+import { createJumpGate, jumpShows, pressGliding } from './jump-gate';
+
+/** Heights and insets are in points. */
+export interface ScrollInputs {
+  /** Of the shell's bars over the transcript. */
+  topInset: number;
+  /** Of the composer's draft. */
+  draftHeight: number;
+  /** The part of the keyboard's height that does not cover the transcript. */
+  keyboardOffset: number;
+  /** The transcript is laid out while its page is still hidden. */
+  underSlide: boolean;
+  /** Asks for earlier messages. Absent while nothing can be asked. */
+  onNearTop: (() => void) | null;
+  replyWriting: () => boolean;
+  viewport: Viewport;
+}
+
+/** What moves the view, and what the view and its surroundings read. */
+export interface ScrollWorld {
+  follow: Follow;
+  drive: Pick<ScrollDrive, 'begin' | 'release'>;
+  /** The keyboard's height, and how far it is open from 0 to 1. */
+  keyboard: () => { height: number; progress: number };
+  setBlank: (blank: number) => void;
+  onPositioned: () => void;
+}
+
+/** What the parts of a transcript's scrolling share. */
+export type ScrollCore = ReturnType<typeof createScrollCore>;
+
+/**
+ * The latest inputs and the view's measures, and the motions that start from them. `connect` is called at every
+ * drawing, before anything else can call.
+ */
+export function createScrollCore() {
+  const metrics = createScrollMetrics();
+  const listRef: { current: ChatScrollHandle | null } = { current: null };
+  const awayFromEnd = createStore(false);
+  const jump = createJumpGate(awayFromEnd.set);
+  let inputs!: ScrollInputs;
+  let world!: ScrollWorld;
+
+  const isFollowWanted = () => autoScrollPref.get() || !inputs.replyWriting();
+  const isKeyboardMoving = () => {
+    const { progress } = world.keyboard();
+    return progress > 0 && progress < 1;
+  };
+  const expectedInset = () =>
+    insetBottom({
+      layoutHeight: metrics.layoutHeight,
+      keyboard: world.keyboard().height,
+      dropped: inputs.keyboardOffset,
+      blank: metrics.blank,
+    });
+  const endWith = (inset: number) => endOffset(followHeight(metrics), metrics.layoutHeight, inset);
+  const currentEnd = () => {
+    const end = endWith(expectedInset());
+    // While the room after the content changes, the scroll view's word for it comes late.
+    if (metrics.nativeInset === null || metrics.blank > 0 || isKeyboardMoving()) return end;
+    return Math.max(end, endWith(metrics.nativeInset));
+  };
+  /** Positive while the end lies below what is shown. */
+  const gap = () => currentEnd() - metrics.offsetY;
+
+  return {
+    metrics,
+    listRef,
+    setList(list: ChatScrollHandle | null) {
+      listRef.current = list;
+    },
+    awayFromEnd,
+    jump,
+    inputs: () => inputs,
+    connect(nextInputs: ScrollInputs, nextWorld: ScrollWorld) {
+      inputs = nextInputs;
+      world = nextWorld;
+    },
+    isFollowWanted,
+    isKeyboardMoving,
+    expectedInset,
+    currentEnd,
+    reportedEnd: () => endWith(metrics.nativeInset ?? 0),
+    gap,
+    isChasing: () => world.follow.chasing(),
+    chaseEnd: () => world.follow.chase(currentEnd()),
+    snapToEnd() {
+      world.follow.stop();
+      listRef.current?.scrollTo({ y: currentEnd(), animated: false });
+    },
+    beginGlide(...way: Parameters<ScrollDrive['begin']>) {
+      metrics.driving = true;
+      world.follow.stop();
+      world.drive.begin(...way);
+    },
+    releaseGlide() {
+      world.follow.stop();
+      world.drive.release();
+    },
+    updateBlank() {
+      const blank = roomUnderSent(metrics, inputs.topInset);
+      if (blank === metrics.blank) return;
+      metrics.blank = blank;
+      world.setBlank(blank);
+    },
+    onPositioned: () => world.onPositioned(),
+    /** Shows or hides the jump button. */
+    syncJump() {
+      const isHeld = (metrics.following && isFollowWanted()) || metrics.driving;
+      const short = gap();
+      const now = Date.now();
+      if (!pressGliding(metrics.jumpPressedAt, short, now)) metrics.jumpPressedAt = null;
+      jump.want(jumpShows(isHeld, short, metrics.jumpPressedAt, now));
+    },
+  };
+}

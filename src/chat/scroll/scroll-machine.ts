@@ -1,0 +1,136 @@
+import { createStore } from '@/foundation/store';
+
+import { createEndWatch } from './end-watch';
+import { createFinger } from './finger';
+import { END_SLOP, resizeContent } from './geometry';
+import { createScrollCore } from './scroll-core';
+import { createSendAnchor } from './send-anchor';
+import { createOpening } from './settling';
+
+/**
+ * Decides where a transcript rests: at its end when it opens, following the end while it grows, with a sent message at
+ * the top, or where the person left it. Everything here runs on the script thread; what moves the view frame by frame
+ * is in the world.
+ */
+export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean }) {
+  const core = createScrollCore();
+  const { metrics, gap, currentEnd, chaseEnd, syncJump } = core;
+  /** Whether there is anything to scroll. */
+  const scrollable = createStore(false);
+
+  const opening = createOpening({
+    metrics,
+    openedOnSend,
+    underSlide: () => core.inputs().underSlide,
+    expectedInset: core.expectedInset,
+    scrollToEnd() {
+      core.snapToEnd();
+      core.inputs().viewport.set(currentEnd(), metrics.layoutHeight);
+    },
+    onPositioned: core.onPositioned,
+  });
+
+  const isMoved = () => metrics.driving || metrics.dragging || metrics.flinging;
+  const endWatch = createEndWatch({
+    isHeld: () => metrics.positioned && metrics.following && !isMoved() && core.isFollowWanted(),
+    isChasing: core.isChasing,
+    gap,
+    chaseEnd,
+  });
+
+  const updateScrollable = () => scrollable.set(metrics.layoutHeight > 0 && currentEnd() > 0);
+
+  /** After a change of the view's own height or inset: a view that was at its end stays there. */
+  const keepAtEnd = (previousEnd: number) => {
+    if (!metrics.positioned || !metrics.following || isMoved()) return;
+    const wasAtEnd = Math.abs(metrics.offsetY - previousEnd) <= END_SLOP && Math.abs(gap()) >= 0.5;
+    if (core.isChasing() || wasAtEnd) chaseEnd();
+  };
+
+  const takeFrameChange = (previousEnd: number) => {
+    if (!opening.hold()) keepAtEnd(previousEnd);
+    syncJump();
+    if (metrics.positioned) endWatch.watch();
+  };
+
+  const takeGrowth = (change: number) => {
+    if (metrics.driving || change === 0 || opening.hold()) return;
+    if (metrics.following && !metrics.dragging && core.isFollowWanted()) chaseEnd();
+    else if (metrics.dragging || metrics.flinging) return;
+    else if (change < 0 && gap() < 0) core.snapToEnd();
+    // The reply has run past the reader.
+    else if (metrics.following && gap() > END_SLOP) metrics.following = false;
+  };
+
+  return {
+    connect: core.connect,
+    listRef: core.listRef,
+    setList: core.setList,
+    placed: opening.placed,
+    pinned: opening.pinned,
+    scrollable,
+    awayFromEnd: core.awayFromEnd,
+
+    ...createFinger(core, opening.unpin),
+    ...createSendAnchor(core, opening.unpin),
+
+    followingEnd: () => metrics.following && !isMoved() && metrics.anchorKey === null,
+
+    onLayout(height: number) {
+      const previousEnd = core.reportedEnd();
+      metrics.layoutHeight = height;
+      if (metrics.positioned) core.inputs().viewport.resize(height);
+      core.updateBlank();
+      updateScrollable();
+      takeFrameChange(previousEnd);
+    },
+
+    onContentSizeChange(_width: number, height: number) {
+      const change = resizeContent(metrics, height, core.inputs().draftHeight);
+      metrics.contentKnown = true;
+      metrics.nearTopAsked = false;
+      core.updateBlank();
+      updateScrollable();
+      if (!metrics.positioned) {
+        opening.tryPosition();
+        return;
+      }
+      endWatch.watch();
+      takeGrowth(change);
+      syncJump();
+    },
+
+    onContentInsetChange({ bottom }: { bottom: number }) {
+      const previousEnd = core.reportedEnd();
+      const blankMoved = metrics.blank !== metrics.insetBlank;
+      metrics.nativeInset = bottom;
+      metrics.insetBlank = metrics.blank;
+      updateScrollable();
+      if (metrics.positioned && core.isKeyboardMoving()) return;
+      // The room shrank because the reply grew into it: nothing has moved.
+      if (blankMoved && metrics.settled && !core.isFollowWanted()) syncJump();
+      else takeFrameChange(previousEnd);
+    },
+
+    jumpToEnd() {
+      metrics.floatingRoom = 0;
+      metrics.following = true;
+      metrics.jumpPressedAt = Date.now();
+      opening.unpin();
+      core.jump.want(false);
+      chaseEnd();
+    },
+
+    /** The glide to a sent message has ended. */
+    glideEnded() {
+      metrics.driving = false;
+      syncJump();
+    },
+
+    dispose() {
+      endWatch.dispose();
+      core.jump.dispose();
+      opening.dispose();
+    },
+  };
+}

@@ -1,0 +1,54 @@
+import type { SharedValue } from 'react-native-reanimated';
+
+import { FROM_HERE } from '../flights/scroll-drive';
+
+import { anchorOffset } from './geometry';
+import type { ScrollCore } from './scroll-core';
+
+/**
+ * Keeps the message that was sent last a little under the top bar. The room after the content makes that place the end
+ * until the reply has outgrown it.
+ */
+export function createSendAnchor(core: ScrollCore, unpin: () => void) {
+  const { metrics } = core;
+
+  const setAnchor = (key: string, y: number) => {
+    metrics.settled = true;
+    metrics.anchorKey = key;
+    metrics.anchorY = y;
+    metrics.floatingRoom = 0;
+    core.updateBlank();
+    metrics.following = true;
+    unpin();
+    core.jump.want(false);
+  };
+  const restOf = (y: number) => anchorOffset(y, core.inputs().topInset);
+
+  return {
+    /** The row of the message that was sent last tells where it stands. */
+    anchorAt(key: string, y: number) {
+      if (key === metrics.anchorKey) {
+        metrics.anchorY = y;
+        core.updateBlank();
+        return;
+      }
+      setAnchor(key, y);
+      if (metrics.positioned) core.beginGlide(FROM_HERE, restOf(y), null);
+    },
+
+    /** Makes room for a sent row before it flies. Gives where the view is and where it has to glide. */
+    placeSent(key: string, y: number, contentHeight: number, pageHeight: number) {
+      metrics.contentHeight = contentHeight;
+      metrics.contentKnown = true;
+      if (metrics.layoutHeight === 0) metrics.layoutHeight = pageHeight;
+      setAnchor(key, y);
+      return {
+        from: metrics.offsetY,
+        to: Math.min(restOf(y), core.currentEnd()),
+        pageHeight: metrics.layoutHeight,
+      };
+    },
+
+    fly: (start: number, end: number, rider: SharedValue<number> | null) => core.beginGlide(start, end, rider),
+  };
+}

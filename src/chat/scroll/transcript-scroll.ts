@@ -1,0 +1,100 @@
+import { useEffect, useInsertionEffect, useLayoutEffect, useRef, useState, type RefObject } from 'react';
+import type { HostInstance } from 'react-native';
+import {
+  useAnimatedReaction,
+  useAnimatedRef,
+  useAnimatedStyle,
+  useScrollOffset,
+  useSharedValue,
+  type SharedValue,
+} from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+
+import { useStore } from '@/foundation/store';
+import type { ChatScrollHandle } from '@/platform/chat-scroll-view';
+import { useKeyboard } from '@/platform/keyboard';
+
+import { useScrollDrive } from '../flights/scroll-drive';
+
+import { useFollow } from './follow-spring';
+import type { ScrollInputs } from './scroll-core';
+import { createScrollMachine } from './scroll-machine';
+
+export interface TranscriptScrollOptions extends ScrollInputs {
+  /** Room kept at the bottom for the composer, in points, and the same as it animates. */
+  bottomInset: number;
+  liveBottomInset?: SharedValue<number>;
+  /** A message was being sent when the transcript opened. Only the first value counts. */
+  openedOnSend: boolean;
+}
+
+export type TranscriptScroll = ReturnType<typeof useTranscriptScroll>;
+
+/** The scrolling of one transcript, for the whole life of its list. */
+export function useTranscriptScroll({ bottomInset, liveBottomInset, openedOnSend, ...inputs }: TranscriptScrollOptions) {
+  const [machine] = useState(() => createScrollMachine({ openedOnSend }));
+  const pageRef: RefObject<HostInstance | null> = useRef(null);
+  const view = useAnimatedRef<ChatScrollHandle>();
+  const offset = useScrollOffset(view);
+  const blankSpace = useSharedValue(0);
+  const positioned = useSharedValue(openedOnSend);
+  const roomHeight = useSharedValue(bottomInset);
+  const keyboard = useKeyboardNow();
+  const follow = useFollow(view, offset);
+  const drive = useScrollDrive(view, offset, machine.glideEnded);
+
+  // The rows' own effects, which come before this one's layout effects, may already call.
+  useInsertionEffect(() => {
+    machine.connect(inputs, {
+      follow,
+      drive,
+      keyboard,
+      setBlank: (blank) => blankSpace.set(blank),
+      onPositioned: () => positioned.set(true),
+    });
+  });
+  useLayoutEffect(() => roomHeight.set(bottomInset), [bottomInset, roomHeight]);
+  useEffect(() => machine.dispose, [machine]);
+
+  const roomStyle = useAnimatedStyle(() => ({ height: (liveBottomInset ?? roomHeight).get() }));
+  const isPinned = useStore(machine.pinned);
+  const isScrollable = useStore(machine.scrollable);
+
+  return {
+    ...machine,
+    attach(handle: ChatScrollHandle | null) {
+      machine.setList(handle);
+      view(handle);
+    },
+    pageRef,
+    roomStyle,
+    blankSpace,
+    freeze: drive.freeze,
+    placed: useStore(machine.placed),
+    positioned,
+    pinEnd: isPinned && isScrollable,
+    awayFromEnd: useStore(machine.awayFromEnd),
+  };
+}
+
+/**
+ * The keyboard as the script thread knows it. Asking the animated values themselves would make every scroll event wait
+ * for the UI thread.
+ */
+function useKeyboardNow() {
+  const { height, progress } = useKeyboard();
+  const now = useRef({ height: 0, progress: 0 });
+
+  const note = (nextHeight: number, nextProgress: number) => {
+    now.current = { height: -nextHeight, progress: nextProgress };
+  };
+  useLayoutEffect(() => {
+    now.current = { height: -height.get(), progress: progress.get() };
+  }, [height, progress]);
+  useAnimatedReaction(
+    () => [height.get(), progress.get()] as const,
+    ([nextHeight, nextProgress]) => scheduleOnRN(note, nextHeight, nextProgress),
+  );
+
+  return () => now.current;
+}

@@ -1,0 +1,23 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { createSignInWait } from './sign-in-wait';
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
+afterEach(() => void vi.useRealTimers());
+
+const outcomeOf = async (wait: Promise<void>) => wait.then(() => 'signed in', (error: Error) => error.message);
+
+it('waits for a sign-in, though not for ever', async () => {
+  const signIn = createSignInWait();
+  const early = outcomeOf(signIn.wait());
+  vi.advanceTimersByTime(7999);
+  signIn.note(true);
+  expect(await early).toBe('signed in');
+  expect(await outcomeOf(signIn.wait())).toBe('signed in');
+
+  signIn.note(false);
+  const late = outcomeOf(signIn.wait());
+  vi.advanceTimersByTime(8000);
+  expect(await late).toBe('Not authenticated');
+  expect(vi.getTimerCount()).toBe(0);
+});

@@ -1,0 +1,35 @@
+/** The session's token is checked anew after a start and a long rest, which takes a moment. */
+const LONGEST_WAIT_MS = 8000;
+
+/** Lets calls wait until the backend knows who makes them. */
+export function createSignInWait() {
+  let isSignedIn = false;
+  const waiting = new Set<() => void>();
+
+  return {
+    note(signedIn: boolean) {
+      isSignedIn = signedIn;
+      if (!signedIn) return;
+      const all = [...waiting];
+      waiting.clear();
+      for (const goOn of all) goOn();
+    },
+
+    wait: () =>
+      new Promise<void>((resolve, reject) => {
+        if (isSignedIn) return resolve();
+        const goOn = () => {
+          clearTimeout(deadline);
+          resolve();
+        };
+        const deadline = setTimeout(() => {
+          waiting.delete(goOn);
+          reject(new Error('Not authenticated'));
+        }, LONGEST_WAIT_MS);
+        waiting.add(goOn);
+      }),
+
+    /** Nobody tells of a sign-in any more: who still waits does so in vain. */
+    end: () => waiting.clear(),
+  };
+}

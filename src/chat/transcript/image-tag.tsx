@@ -1,0 +1,71 @@
+import IconPhoto from '@tabler/icons-react-native/IconPhoto';
+import { Image } from 'expo-image';
+import { useWindowDimensions } from 'react-native';
+
+import { formatSize } from '@/attachments/file-types';
+import type { ChatAttachment } from '@/chat/message';
+import { openFile } from '@/files/open-file';
+import { tap } from '@/foundation/haptics';
+import { Icon } from '@/foundation/icon';
+import { spacing } from '@/foundation/theme/tokens';
+import { showImages } from '@/media/picture-viewer';
+import { describeFile } from '@/prose/file-icon';
+import { InlinePill } from '@/prose/inline-pill';
+
+import { BUBBLE_LEAD, BUBBLE_PAD_X, BUBBLE_TEXT } from './bubble';
+import { isPicture, nameAndKnownSize, viewerImageOf } from './message-pictures';
+
+interface Props {
+  attachment: ChatAttachment;
+  /** All attachments of the message. */
+  gallery?: readonly ChatAttachment[];
+}
+
+/** An attachment that the words of its message name. */
+export function ImageTag({ attachment, gallery = [attachment] }: Props) {
+  const { width } = useWindowDimensions();
+  const { name, type, size, url } = attachment;
+  const picture = isPicture(attachment);
+
+  const open = () => {
+    tap();
+    if (!url) return;
+    if (!picture) return openFile({ name, type, size, url });
+    const pictures = gallery.filter(isPicture);
+    showImages(
+      pictures.map((each) => viewerImageOf(each, nameAndKnownSize)),
+      pictures.findIndex(({ id }) => id === attachment.id),
+    );
+  };
+
+  return (
+    <InlinePill
+      fontSize={BUBBLE_TEXT.fontSize}
+      label={name}
+      maxWidth={width - 2 * spacing.lg - BUBBLE_LEAD - 2 * BUBBLE_PAD_X}
+      face={(side) => <Face attachment={attachment} size={side} />}
+      onPress={url ? open : undefined}
+      accessibilityRole={picture ? 'imagebutton' : 'link'}
+      accessibilityLabel={size > 0 ? `${name}, ${formatSize(size)}` : name}
+      accessibilityHint={url && (picture ? 'Opens the picture.' : 'Opens the file.')}
+    />
+  );
+}
+
+function Face({ attachment, size }: { attachment: ChatAttachment; size: number }) {
+  if (isPicture(attachment)) {
+    const { url } = attachment;
+    return (
+      <Image
+        source={{ uri: url, cacheKey: `inline-image:${url}` }}
+        cachePolicy="memory"
+        contentFit="cover"
+        style={{ width: size, height: size, borderRadius: 3 }}
+      />
+    );
+  }
+  const icon = attachment.type.startsWith('image/') ? PHOTO : describeFile(attachment).icon;
+  return <Icon {...icon} size={size} ink="foregroundSoft" />;
+}
+
+const PHOTO = { sf: 'photo', fallback: IconPhoto } as const;

@@ -1,0 +1,130 @@
+import { memo, useState } from 'react';
+import { Text, View } from 'react-native';
+
+import { FileGlyph } from '@/attachments/file-glyph';
+import { describeFile, formatSize } from '@/attachments/file-types';
+import { FlightTile } from '@/chat/flights/flight-tile';
+import type { ChatAttachment } from '@/chat/message';
+import { PressableScale } from '@/controls/pressable-scale';
+import { openFile } from '@/files/open-file';
+import { createThemedStyles, useColors } from '@/foundation/theme/theme';
+import { radius, typography } from '@/foundation/theme/tokens';
+import { showImages, type ViewerOrigin } from '@/media/picture-viewer';
+import { rememberedRatio } from '@/media/remembered-pictures';
+import { Picture } from '@/prose/picture';
+
+import { isArriving, isPicture, thumbnailSize, viewerImageOf } from './message-pictures';
+
+const THUMBNAIL_RADIUS = 12;
+
+/** The pictures and files that were sent with a message. */
+export const MessageAttachments = memo(function MessageAttachments({ attachments }: { attachments: readonly ChatAttachment[] }) {
+  const styles = useStyles();
+  // A flight finds each tile by its place in the message.
+  const placed = attachments.map((attachment, place) => ({ attachment, place }));
+  const inRow = ({ attachment }: (typeof placed)[number]) => isPicture(attachment) || isArriving(attachment);
+  const pictures = placed.filter(inRow);
+  const files = placed.filter((each) => !inRow(each));
+  const shown = attachments.filter(isPicture);
+
+  const open = (attachment: ChatAttachment, origin: ViewerOrigin) =>
+    showImages(
+      shown.map((each) => viewerImageOf(each)),
+      shown.findIndex((each) => each === attachment),
+      origin,
+    );
+
+  return (
+    <View style={styles.attachments}>
+      {pictures.length > 0 && (
+        <View style={styles.pictures}>
+          {pictures.map(({ attachment, place }) => (
+            <FlightTile key={attachment.id} index={place}>
+              {isPicture(attachment) ? (
+                <Thumbnail attachment={attachment} onPress={(origin) => open(attachment, origin)} />
+              ) : (
+                <View accessible aria-label={attachment.name} style={styles.arriving} />
+              )}
+            </FlightTile>
+          ))}
+        </View>
+      )}
+      {files.map(({ attachment, place }) => (
+        <FlightTile key={attachment.id} index={place}>
+          <FileTile attachment={attachment} />
+        </FlightTile>
+      ))}
+    </View>
+  );
+});
+
+interface ThumbnailProps {
+  attachment: ChatAttachment & { url: string };
+  onPress: (origin: ViewerOrigin) => void;
+}
+
+export function Thumbnail({ attachment, onPress }: ThumbnailProps) {
+  const { url, name, width, height } = attachment;
+  const [measured, setMeasured] = useState<{ url: string; ratio: number }>();
+  const known = width && height ? width / height : measured?.url === url ? measured.ratio : rememberedRatio(url);
+  return (
+    <Picture
+      uri={url}
+      cacheKey={`sent-preview:${url}`}
+      radius={THUMBNAIL_RADIUS}
+      accessibilityLabel={name}
+      onPress={onPress}
+      onMeasure={known === undefined ? (across, down) => setMeasured({ url, ratio: across / down }) : undefined}
+      style={thumbnailSize(known)}
+    />
+  );
+}
+
+export function FileTile({ attachment }: { attachment: ChatAttachment }) {
+  const styles = useStyles();
+  const colors = useColors();
+  const { name, type, size, url } = attachment;
+  const { kind, label } = describeFile(attachment);
+  return (
+    <PressableScale
+      disabled={!url}
+      onPress={() => url && openFile({ name, type, size, url })}
+      accessibilityLabel={[name, label, formatSize(size)].join(', ')}
+      style={styles.file}
+    >
+      <FileGlyph kind={kind} size={18} color={colors.foregroundSoft} />
+      <View style={styles.words}>
+        <Text numberOfLines={1} ellipsizeMode="middle" style={styles.name}>
+          {name}
+        </Text>
+        <Text numberOfLines={1} style={styles.detail}>
+          {label} · {formatSize(size)}
+        </Text>
+      </View>
+    </PressableScale>
+  );
+}
+
+const GAP = 6;
+
+const useStyles = createThemedStyles((colors) => ({
+  attachments: { alignItems: 'flex-end', gap: GAP },
+  pictures: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: GAP },
+  arriving: { width: 96, height: 96, borderRadius: THUMBNAIL_RADIUS, backgroundColor: colors.secondary },
+  file: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    maxWidth: 260,
+    minHeight: 52,
+    paddingVertical: 8,
+    paddingLeft: 12,
+    paddingRight: 16,
+    borderRadius: radius.card,
+    borderCurve: 'continuous',
+    backgroundColor: colors.secondary,
+  },
+  words: { flexShrink: 1 },
+  name: { ...typography.footnote, fontWeight: '500', color: colors.foreground },
+  detail: { ...typography.caption, color: colors.foregroundMuted },
+}));

@@ -1,0 +1,24 @@
+import { useConvex } from 'convex/react';
+
+import { useLiveQuery } from '@/foundation/backend/live-query';
+
+import {
+  inTurn,
+  queueApi,
+  removeWaiting,
+  sendWhileReplying,
+  type MessageWhileReplying,
+  type WaitingMessage,
+} from './while-replying';
+
+/** What waits for the end of a thread's reply, and how to add to it and take back. */
+export function useWhileReplying(threadId: string | null) {
+  const client = useConvex();
+  const answer = useLiveQuery(queueApi.listForThread, threadId === null ? null : { threadId });
+  const waiting: readonly WaitingMessage[] = Array.isArray(answer) ? inTurn(answer) : [];
+  return {
+    waiting,
+    send: (message: MessageWhileReplying) => sendWhileReplying(client, threadId, message),
+    remove: (queuedId: string) => removeWaiting(client, threadId, queuedId),
+  };
+}

@@ -1,0 +1,5 @@
+import type { CodeTarget } from '@/chat/server-row';
+
+/** What a code session is called: its title, after the name of its project. */
+export const sessionLabel = ({ project, title }: Pick<CodeTarget, 'project' | 'title'>) =>
+  project ? `${project} · ${title}` : title;

@@ -1,0 +1,54 @@
+import { useEffect, useSyncExternalStore } from 'react';
+
+import type { Answer, Question } from '@/attachments/questions';
+import { createStore, useStore } from '@/foundation/store';
+
+/** A question that a thread asks, for the composer to show. */
+export interface AskedQuestion {
+  threadId: string;
+  messageId: string;
+  questions: readonly Question[];
+  /** Answers may be sent. */
+  ready: boolean;
+  /** Who asks, if not the chat itself. */
+  asker?: string;
+  /** Why the last answer failed. */
+  problem?: string;
+  /** Sends the answers in a way of its own. */
+  answer?: (answers: Answer[]) => Promise<boolean>;
+}
+
+const asked = createStore<ReadonlyMap<string, AskedQuestion>>(new Map());
+
+function say(threadId: string, question: AskedQuestion | null) {
+  asked.set((current) => {
+    if ((current.get(threadId) ?? null) === question) return current;
+    const next = new Map(current);
+    if (question) next.set(threadId, question);
+    else next.delete(threadId);
+    return next;
+  });
+}
+
+/** Tells the composer what the shown thread asks, for as long as it is shown. */
+export function useSayAskedQuestion(threadId: string | null, question: AskedQuestion | null): void {
+  useEffect(() => {
+    if (threadId !== null) say(threadId, question);
+  }, [threadId, question]);
+  useEffect(() => (threadId === null ? undefined : () => say(threadId, null)), [threadId]);
+}
+
+export const useAskedQuestion = (threadId: string | null): AskedQuestion | null =>
+  useSyncExternalStore(asked.subscribe, () => (threadId === null ? null : (asked.get().get(threadId) ?? null)));
+
+/** The room that the composer has made for a question. */
+const room = createStore<{ threadId: string; height: number } | null>(null);
+
+export const noteQuestionRoom = (threadId: string | null, height: number) =>
+  room.set(threadId !== null && height > 0 ? { threadId, height } : null);
+
+/** Whether the composer has made room for the question of this thread. */
+export function useQuestionRoom(threadId: string | null): boolean {
+  const made = useStore(room);
+  return made !== null && made.threadId === threadId;
+}

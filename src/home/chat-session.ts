@@ -1,0 +1,207 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { beginSend, dropSend, failSend, settleSend, type SentTurn } from '@/chat/chat-book';
+import { afterFlight, dismissKeyboardForFlight, launchFlight, type FlightOrigin } from '@/chat/flights/flights';
+import type { SentMentions } from '@/chat/mentions';
+import type { ChatAttachment } from '@/chat/message';
+import type { SendRequest } from '@/chat/message-send';
+import { api } from '@/foundation/backend/api';
+import type { Answer, SentAttachment } from '@/foundation/backend/message-parts';
+import { caution, detent } from '@/foundation/haptics';
+import { createStore, type Store } from '@/foundation/store';
+import { isLockedThread } from '@/locked/kept-threads';
+import { refuseLockedMessage } from '@/locked/locked-send';
+import { showAlert } from '@/platform/alert';
+
+import { rollGreeting, type GreetingPick } from './page/greetings';
+
+export interface OpenChat {
+  /** The chat book files its pending sends under it. A fresh chat keeps its key when it gets a thread. */
+  key: string;
+  /** Null until the first message has been sent. */
+  threadId: string | null;
+  /** The project that a fresh chat begins in. */
+  projectId: string | null;
+  /** It is not saved, and deleted as soon as it is left. */
+  temporary: boolean;
+}
+
+export interface OutgoingMessage {
+  text: string;
+  attachments: readonly SentAttachment[];
+  mentions?: SentMentions;
+  /** The attachments as the composer showed them. */
+  shown?: readonly ChatAttachment[];
+  /** Where the sent bubble flies from. */
+  origin?: FlightOrigin | null;
+  /** The question of a reply that it answers. */
+  answering?: { messageId: string; answers: Answer[] };
+  /** Called once the backend has it. */
+  onSent?: () => void;
+  /** The code session that it is meant for. */
+  codeTarget?: { taskId: string; label: string };
+}
+
+/** The one chat that the home screen shows, and the road by which its messages leave. */
+export interface ChatSession {
+  chat: Pick<Store<OpenChat>, 'get' | 'subscribe'>;
+  /** What greets the person in this fresh chat, and what will in the next one. */
+  greetings: Pick<Store<{ current: GreetingPick; next: GreetingPick }>, 'get' | 'subscribe'>;
+  /** "open" when it is the open one, "opened" when it is now; a promise while the person is asked. */
+  openThread(threadId: string): 'open' | 'opened' | Promise<boolean>;
+  /** These come true unless the person wants to stay. */
+  startNewChat(): Promise<boolean>;
+  openProject(projectId: string): Promise<boolean>;
+  toggleTemporary(): Promise<void>;
+  /** The thread is gone. */
+  forgetThread(threadId: string): void;
+  /** Comes true when the message was sent. The person has been told when it was not. */
+  send(message: OutgoingMessage): Promise<boolean>;
+}
+
+let freshChats = 0;
+
+const freshChat = (projectId: string | null = null) => {
+  freshChats += 1;
+  return { key: `new:${freshChats}`, threadId: null, projectId };
+};
+
+export function createChatSession(
+  client: ConvexReactClient,
+  sendMessage: (request: SendRequest) => Promise<SentTurn | null>,
+): ChatSession {
+  const chat = createStore<OpenChat>({ ...freshChat(), temporary: false });
+  const firstGreeting = rollGreeting();
+  const greetings = createStore({ current: firstGreeting, next: rollGreeting(firstGreeting) });
+
+  const switchTo = (change: Partial<OpenChat>) => chat.set((current) => ({ ...current, ...change }));
+
+  function showThread(threadId: string) {
+    switchTo({ key: `thread:${threadId}`, threadId, projectId: null, temporary: false });
+  }
+
+  const deleteTemporary = (threadId: string) =>
+    client
+      .mutation(api.threads.purgeIncognito, { threadId })
+      .catch((error: unknown) => console.warn("Couldn't delete the temporary chat.", error));
+
+  /** Leaving a temporary chat deletes it, so the person has to agree. One without a message just goes. */
+  async function mayLeave(): Promise<boolean> {
+    const { temporary, threadId } = chat.get();
+    if (!temporary || threadId === null) return true;
+    caution();
+    if (!(await agreesToDelete())) return false;
+    void deleteTemporary(threadId);
+    return true;
+  }
+
+  async function deliver(message: OutgoingMessage, { threadId, projectId, temporary }: OpenChat) {
+    const { text, attachments, mentions, codeTarget } = message;
+    if (isLockedThread(client, threadId)) return refuseLockedMessage(attachments.length);
+    return sendMessage({
+      text,
+      attachments,
+      mentions,
+      threadId,
+      temporary,
+      projectId,
+      codeTarget: codeTarget?.taskId,
+    });
+  }
+
+  return {
+    chat,
+    greetings,
+
+    openThread(threadId) {
+      const current = chat.get();
+      if (current.threadId === threadId && !current.temporary) return 'open';
+      if (current.temporary && current.threadId !== null) {
+        return mayLeave().then((leaves) => {
+          if (leaves) showThread(threadId);
+          return leaves;
+        });
+      }
+      showThread(threadId);
+      return 'opened';
+    },
+
+    async startNewChat() {
+      if (!(await mayLeave())) return false;
+      // A temporary chat is followed by another one.
+      switchTo(freshChat());
+      greetings.set(({ next }) => ({ current: next, next: rollGreeting(next) }));
+      return true;
+    },
+
+    async openProject(projectId) {
+      const { threadId, temporary, projectId: current } = chat.get();
+      if (threadId === null && !temporary && current === projectId) return true;
+      if (!(await mayLeave())) return false;
+      switchTo({ ...freshChat(projectId), temporary: false });
+      return true;
+    },
+
+    async toggleTemporary() {
+      if (!(await mayLeave())) return;
+      detent();
+      chat.set(({ temporary }) => ({ ...freshChat(), temporary: !temporary }));
+    },
+
+    forgetThread(threadId) {
+      if (chat.get().threadId === threadId) switchTo(freshChat());
+    },
+
+    async send(message) {
+      const from = chat.get();
+      const startedAt = Date.now();
+      const { text, shown = [], origin, answering, codeTarget } = message;
+      const { localId } = beginSend(from.key, {
+        text,
+        attachments: shown,
+        ...(answering && { answering }),
+        ...(codeTarget && { codeTarget: { taskId: codeTarget.taskId, title: codeTarget.label } }),
+      });
+      if (origin) {
+        launchFlight(localId, origin);
+        dismissKeyboardForFlight();
+      }
+
+      const turn = await deliver(message, from);
+      if (!turn) {
+        // The composer gets back what it sent. Answers stay in their question, with their files.
+        (answering ? dropSend : failSend)(from.key, localId);
+        return false;
+      }
+      try {
+        message.onSent?.();
+      } catch (error) {
+        // The backend has the message, so it must not come back to the composer.
+        console.warn('Something failed after a message had been sent.', error);
+      }
+      await afterFlight(startedAt);
+      settleSend(from.key, localId, turn);
+
+      const { key, threadId } = chat.get();
+      if (key !== from.key) {
+        dropSend(from.key, localId);
+        // It had no thread yet when it was left, so nobody was asked and nothing deleted.
+        if (from.temporary && from.threadId === null) void deleteTemporary(turn.threadId);
+      } else if (threadId === null) switchTo({ threadId: turn.threadId });
+      return true;
+    },
+  };
+}
+
+const agreesToDelete = () =>
+  new Promise<boolean>((answer) =>
+    showAlert(
+      'Delete this temporary chat?',
+      "Temporary chats aren't saved, so this one will be gone.",
+      [
+        { text: 'Cancel', style: 'cancel', onPress: () => answer(false) },
+        { text: 'Delete', style: 'destructive', onPress: () => answer(true) },
+      ],
+      { cancelable: true, onDismiss: () => answer(false) },
+    ),
+  );

@@ -1,0 +1,1 @@
+export { RedeemRoute as default } from '@/billing/redeem-route';
