@@ -42,6 +42,9 @@ export type Thread = {
   device?: string;
   /** The project that it is in. */
   folderId?: string;
+  pinnedAt?: number;
+  /** Under which everyone can read it. */
+  shareId?: string;
   branchedFromThreadId?: string;
 };
 

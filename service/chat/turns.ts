@@ -13,11 +13,17 @@ const NEXT_TURN = 400;
 export function startThread(ctx: MutationContext, { content, attachments }: Sending, about: Partial<Thread>): Thread {
   const now = Date.now();
   const firstWords = content.slice(0, 60) || attachments?.[0]?.name || 'New chat';
-  const thread = ctx.db.add(threads, { ...about, title: firstWords, titleStatus: 'generating', createdAt: now, updatedAt: now, unseen: false });
-  ctx.after(TITLE_TAKES, ({ db }) => {
-    if (db.get(threads, thread.id)?.titleStatus === 'generating') db.change(threads, thread.id, { title: titleFor(firstWords), titleStatus: 'ready' });
-  });
+  const thread = ctx.db.add(threads, { ...about, title: firstWords, titleStatus: 'ready', createdAt: now, updatedAt: now, unseen: false });
+  writeTitle(ctx, thread.id, firstWords);
   return thread;
+}
+
+/** Gives the thread a title in a while, unless the person does first. */
+export function writeTitle(ctx: MutationContext, threadId: string, firstWords: string): void {
+  ctx.db.change(threads, threadId, { titleStatus: 'generating' });
+  ctx.after(TITLE_TAKES, ({ db }) => {
+    if (db.get(threads, threadId)?.titleStatus === 'generating') db.change(threads, threadId, { title: titleFor(firstWords), titleStatus: 'ready' });
+  });
 }
 
 /** Puts a message and the reply to it into a thread, and begins to write the reply. */

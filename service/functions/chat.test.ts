@@ -228,3 +228,23 @@ test('saved controls are reset, kept when only filled in, and counted either way
     { messageId, block: 0, control: 'c', value: 2 },
   ]);
 });
+
+test('a thread’s menu does what it says', async () => {
+  const { threadId } = await send('echo Hello');
+  const thread = async () => (await ask<{ id: string; title: string; titleStatus: string; pinnedAt?: number }[]>('threads:listForCurrentUser', {})).find(({ id }) => id === threadId);
+
+  await tell('threads:updateThread', { threadId, title: ' Greetings ' });
+  await tell('threads:setPinned', { threadId, pinned: true });
+  expect(await thread()).toMatchObject({ title: 'Greetings', titleStatus: 'ready', pinnedAt: expect.any(Number) });
+  await expect(tell('threads:updateThread', { threadId, title: ' ' })).rejects.toThrow();
+
+  await tell('threads:regenerateTitle', { threadId });
+  expect(await thread()).toMatchObject({ titleStatus: 'generating' });
+  await vi.waitFor(async () => expect(await thread()).toMatchObject({ titleStatus: 'ready' }));
+
+  const shared = await tell<{ shareId: string }>('threads:shareThread', { threadId });
+  expect(await tell('threads:shareThread', { threadId })).toEqual(shared);
+
+  await tell('threads:deleteThread', { threadId });
+  expect(await thread()).toBeUndefined();
+});

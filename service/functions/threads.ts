@@ -1,10 +1,11 @@
-import { v } from 'convex/values';
+import { ConvexError, v } from 'convex/values';
 
 import { backstage, mutation, query } from '../backend/functions';
 import { newId } from '../backend/tables';
-import { deleteThread } from '../chat/delete-thread';
+import { deleteThread as removeThread } from '../chat/delete-thread';
 import { isLive, LIVE, messageOf, messages, streams, threadOf, threads, type Message, type Thread } from '../chat/rows';
 import { seedThread } from '../chat/seed';
+import { writeTitle } from '../chat/turns';
 
 /** A temporary chat that nobody has written in for so long was left behind. */
 const LEFT_BEHIND = 24 * 3600_000;
@@ -14,13 +15,40 @@ export const listForCurrentUser = query({}, ({ db }) =>
     .find(threads)
     .filter(({ incognito }) => !incognito)
     .sort((a, b) => b.updatedAt - a.updatedAt)
-    .map(({ id, title, titleStatus, createdAt, updatedAt, unseen, folderId, branchedFromThreadId }) => ({ id, title, titleStatus, createdAt, updatedAt, unseen, folderId, branchedFromThreadId, locked: false })),
+    .map(({ id, title, titleStatus, createdAt, updatedAt, unseen, folderId, pinnedAt, branchedFromThreadId }) => ({ id, title, titleStatus, createdAt, updatedAt, unseen, folderId, pinnedAt, branchedFromThreadId, locked: false })),
 );
 
 export const runningThreadIds = query({}, ({ db }) => [...new Set(LIVE.flatMap((status) => db.find(messages, { status }).map(({ threadId }) => threadId)))]);
 
 export const markThreadSeen = mutation({ threadId: v.string() }, ({ db }, { threadId }) => {
   if (threadOf(db, threadId).unseen) db.change(threads, threadId, { unseen: false });
+});
+
+export const updateThread = mutation({ threadId: v.string(), title: v.string() }, ({ db }, { threadId, title }) => {
+  threadOf(db, threadId);
+  if (!title.trim()) throw new ConvexError('Title cannot be empty');
+  db.change(threads, threadId, { title: title.trim(), titleStatus: 'ready', updatedAt: Date.now() });
+});
+
+export const regenerateTitle = mutation({ threadId: v.string() }, (ctx, { threadId }) => {
+  threadOf(ctx.db, threadId);
+  writeTitle(ctx, threadId, ctx.db.find(messages, { threadId, role: 'user' })[0]?.content.slice(0, 60) || 'New chat');
+});
+
+export const setPinned = mutation({ threadId: v.string(), pinned: v.boolean() }, ({ db }, { threadId, pinned }) => {
+  threadOf(db, threadId);
+  db.change(threads, threadId, { pinnedAt: pinned ? Date.now() : undefined });
+});
+
+export const shareThread = mutation({ threadId: v.string() }, ({ db }, { threadId }) => {
+  const shareId = threadOf(db, threadId).shareId ?? newId();
+  db.change(threads, threadId, { shareId });
+  return { shareId };
+});
+
+export const deleteThread = mutation({ threadId: v.string() }, ({ db }, { threadId }) => {
+  threadOf(db, threadId);
+  removeThread(db, threadId);
 });
 
 export const setFolder = mutation({ threadId: v.string(), folderId: v.union(v.string(), v.null()) }, ({ db }, { threadId, folderId }) => {
@@ -31,7 +59,7 @@ export const setFolder = mutation({ threadId: v.string(), folderId: v.union(v.st
 /** Deletes a temporary chat. Without one it clears those that were left behind, but not what another phone has open. */
 export const purgeIncognito = mutation({ threadId: v.optional(v.string()) }, ({ db }, { threadId }) => {
   const isOver = ({ id, updatedAt }: Thread) => (threadId === undefined ? updatedAt < Date.now() - LEFT_BEHIND : id === threadId);
-  for (const { id } of db.find(threads, { incognito: true }).filter(isOver)) deleteThread(db, id);
+  for (const { id } of db.find(threads, { incognito: true }).filter(isOver)) removeThread(db, id);
 });
 
 export const branchThread = mutation({ threadId: v.string(), messageId: v.string() }, ({ db }, { threadId, messageId }) => {

@@ -9,8 +9,8 @@ import { isLockedStream } from '@/locked/locked-streams';
 import { useLockedTurn, type LockedTurn } from '@/locked/locked-turns';
 import { forgetShownText } from '@/locked/shown-text';
 
-import type { DrawnRow } from './merge-rows';
-import type { AssistantMessage, ChatMessage } from './message';
+import type { AssistantRow } from './drawn-rows';
+import type { AssistantMessage } from './message';
 import { presentLiveReply, type StreamBody } from './present-reply';
 
 /** The body of a stream; "loading" until the first one has arrived, null when there is none to have. */
@@ -33,8 +33,8 @@ function createBodyKeeper() {
 }
 
 /** The message of a row as it is by now, also while its reply is being written. */
-export function useLiveReply({ message, streamId }: DrawnRow): ChatMessage {
-  const live = message.role === 'assistant' && !isTerminal(message.status) ? message : null;
+export function useLiveReply({ message, streamId }: AssistantRow): AssistantMessage {
+  const live = isTerminal(message.status) ? null : message;
   const isLocked = isLockedStream(streamId);
   const body = useStreamBody(live && !isLocked ? streamId : null);
   const turn = useLockedTurn(live && isLocked ? live.id : null);

@@ -11,10 +11,10 @@ import { showAlert, type ShowAlert } from '@/platform/alert';
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { cachedRows } from './cached-rows';
-import type { SentTurn } from './chat-book';
+import { beginSend, dropSend, settleSend, stopSendsUnderWay, type SentTurn } from './chat-book';
 import { createReplyActions } from './reply-actions';
 import type { ServerRow } from './server-row';
-import { findLiveRow, stopLiveReply } from './stop-reply';
+import { findLiveRow, stopLiveReply, stopRow } from './stop-reply';
 
 vi.mock('@/platform/alert', () => ({ showAlert: vi.fn<ShowAlert>() }));
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
@@ -90,9 +90,11 @@ it('rolls back once the person has agreed, and stops the reply under way', async
   await vi.waitFor(() => expect(findLiveRow(rows())).toBeDefined());
 
   const answer = (how: 'dismiss' | 'agree') =>
-    vi.mocked(showAlert).mockImplementationOnce((_, __, buttons, options) =>
-      how === 'dismiss' ? options?.onDismiss?.() : buttons?.find(({ style }) => style === 'destructive')?.onPress?.(),
-    );
+    vi
+      .mocked(showAlert)
+      .mockImplementationOnce((_, __, buttons, options) =>
+        how === 'dismiss' ? options?.onDismiss?.() : buttons?.find(({ style }) => style === 'destructive')?.onPress?.(),
+      );
   answer('dismiss');
   expect(await actions.rollback(first.assistantId)).toBe(false);
   expect(findLiveRow(rows())).toBeDefined();
@@ -126,6 +128,20 @@ it.each([
   forgetShownText(assistantId);
 });
 
+it('stops the reply to a message that was still on its way', async () => {
+  const { localId } = beginSend('new:1', { text: 'show long', attachments: [] });
+  stopSendsUnderWay('new:1', (turn) => stopRow(client, turn.threadId, turn.assistantId, ''));
+  const turn = await send('show long');
+  settleSend('new:1', localId, turn);
+  dropSend('new:1', localId);
+  const { rows } = open(turn.threadId);
+  await vi.waitFor(() => expect(rows().at(-1)).toMatchObject({ content: '', status: 'stopped' }));
+  const written = () => client.query(api.messages.getStreamBody, { streamId: turn.streamId });
+  const before = await written();
+  await new Promise((resolve) => setTimeout(resolve, 60));
+  expect(await written()).toEqual(before);
+});
+
 it('stops the picture that a stopped reply was painting', async () => {
   const { threadId } = await send('show picture');
   const { rows } = open(threadId);
@@ -136,7 +152,13 @@ it('stops the picture that a stopped reply was painting', async () => {
 });
 
 it('takes no reply of a call for the one being written', () => {
-  const row = (id: string, fields: object): ServerRow => ({ id, role: 'assistant', content: '', createdAt: 1, ...fields });
+  const row = (id: string, fields: object): ServerRow => ({
+    id,
+    role: 'assistant',
+    content: '',
+    createdAt: 1,
+    ...fields,
+  });
   const live = row('a', { status: 'streaming' });
   expect(findLiveRow([live, row('b', { status: 'thinking', voice: true })])).toBe(live);
   expect(findLiveRow([live, row('b', { status: 'complete' })])).toBeUndefined();
@@ -145,29 +167,32 @@ it('takes no reply of a call for the one being written', () => {
 const QUESTIONS: Question[] = [{ id: 'guests', prompt: 'How many?', type: 'single' }];
 const ANSWERS = [{ id: 'guests', selected: ['Two'] }];
 
-it.each([false, true])('sends answers through the open chat and notes them on the question: locked %s', async (locked) => {
-  const { threadId, assistantId } = await send('show question');
-  const { rows, actions, ended } = open(threadId);
-  await ended();
-  keepValue('threads', 'ana', [{ id: threadId, title: '', createdAt: 1, updatedAt: 1, locked }]);
-  const said: SaidMessage[] = [];
-  const say = async (message: SaidMessage) => {
-    said.push(message);
-    message.onSent?.();
-    return true;
-  };
-  const mutation = vi.spyOn(client, 'mutation');
-  const end = setThreadHost({ say } as ThreadHost);
-  expect(await actions.answerQuestion(assistantId, QUESTIONS, ANSWERS)).toBe(true);
-  end();
-  expect(said).toMatchObject([{ text: 'Two', answering: { messageId: assistantId, answers: ANSWERS } }]);
-  // A locked thread's words must not leave the phone.
-  if (locked) expect(mutation).not.toHaveBeenCalled();
-  else expect((rows().at(-1)?.phases as object[]).at(-1)).toMatchObject({ answers: ANSWERS, answered: true });
+it.each([false, true])(
+  'sends answers through the open chat and notes them on the question: locked %s',
+  async (locked) => {
+    const { threadId, assistantId } = await send('show question');
+    const { rows, actions, ended } = open(threadId);
+    await ended();
+    keepValue('threads', 'ana', [{ id: threadId, title: '', createdAt: 1, updatedAt: 1, locked }]);
+    const said: SaidMessage[] = [];
+    const say = async (message: SaidMessage) => {
+      said.push(message);
+      message.onSent?.();
+      return true;
+    };
+    const mutation = vi.spyOn(client, 'mutation');
+    const end = setThreadHost({ say } as ThreadHost);
+    expect(await actions.answerQuestion(assistantId, QUESTIONS, ANSWERS)).toBe(true);
+    end();
+    expect(said).toMatchObject([{ text: 'Two', answering: { messageId: assistantId, answers: ANSWERS } }]);
+    // A locked thread's words must not leave the phone.
+    if (locked) expect(mutation).not.toHaveBeenCalled();
+    else expect((rows().at(-1)?.phases as object[]).at(-1)).toMatchObject({ answers: ANSWERS, answered: true });
 
-  expect(await actions.answerQuestion(assistantId, QUESTIONS, ANSWERS)).toBe(false);
-  expect(titles()).toEqual(["Couldn't send your answer"]);
-});
+    expect(await actions.answerQuestion(assistantId, QUESTIONS, ANSWERS)).toBe(false);
+    expect(titles()).toEqual(["Couldn't send your answer"]);
+  },
+);
 
 it('opens the branch that it makes', async () => {
   const { threadId, assistantId } = await send('echo one');

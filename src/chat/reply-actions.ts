@@ -35,25 +35,30 @@ export interface ReplyActions {
   stopPaint(paint: PaintUnderWay): Promise<boolean>;
 }
 
+interface MessagePlace {
+  threadId: string;
+  messageId: string;
+}
+
 const { messages, replyContinue, threads } = threadApi;
 
 export function createReplyActions(client: ConvexReactClient, threadId: string | null): ReplyActions {
-  /** Runs an action on a message that the backend has. One still on its way can't be acted on. */
-  const on = async (messageId: string, act: (message: { threadId: string; messageId: string }) => Promise<boolean>) =>
+  /** Acts on a message that the backend has. One still on its way is left alone. */
+  const on = async (messageId: string, act: (message: MessagePlace) => Promise<boolean>) =>
     threadId !== null && !isLocalId(messageId) && act({ threadId, messageId });
 
-  /** The same for what has the backend read or write the thread's words, which it must not in a locked one. */
-  const onOpen = (messageId: string, act: (message: { threadId: string; messageId: string }) => Promise<boolean>) =>
+  /** The same where the backend reads or writes the thread's words, which it can't and must not in a locked one. */
+  const onPlain = (messageId: string, act: (message: MessagePlace) => Promise<boolean>) =>
     on(messageId, async (message) => !isLockedThread(client, message.threadId) && act(message));
 
   return {
     retry: (messageId) =>
-      onOpen(messageId, (message) =>
+      onPlain(messageId, (message) =>
         goesThrough("Couldn't try that reply again", () => client.mutation(messages.resetAssistantMessage, message)),
       ),
 
     carryOn: (messageId) =>
-      onOpen(messageId, (message) =>
+      onPlain(messageId, (message) =>
         goesThrough("Couldn't try that reply again", () =>
           client.mutation(replyContinue.continueAssistantMessage, message).catch((error: unknown) => {
             if (!isMissingFunction(error)) throw error;
@@ -63,7 +68,7 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
       ),
 
     edit: (messageId, content) =>
-      onOpen(messageId, (message) =>
+      onPlain(messageId, (message) =>
         goesThrough("Couldn't save your edit", async () => {
           await client.mutation(
             messages.updateUserMessage,
@@ -81,7 +86,7 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
       ),
 
     branch: (messageId) =>
-      onOpen(messageId, (message) =>
+      onPlain(messageId, (message) =>
         goesThrough("Couldn't branch the thread", async () => {
           const branch = await client.mutation(threads.branchThread, message);
           threadHost()?.openThread(branch.threadId);
@@ -155,11 +160,7 @@ function upTo(rows: readonly ServerRow[], messageId: string) {
 }
 
 /** Notes on the question what was answered. The answer itself has been sent, so a failure is not worth a word. */
-function recordAnswers(
-  client: ConvexReactClient,
-  { threadId, messageId }: { threadId: string; messageId: string },
-  answers: Answer[],
-): void {
+function recordAnswers(client: ConvexReactClient, { threadId, messageId }: MessagePlace, answers: Answer[]): void {
   // The answers are the person's own words, which leave the phone only sealed in a locked thread.
   if (isLockedThread(client, threadId)) return;
   client

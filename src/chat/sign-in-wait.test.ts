@@ -5,7 +5,11 @@ import { createSignInWait } from './sign-in-wait';
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
 afterEach(() => void vi.useRealTimers());
 
-const outcomeOf = async (wait: Promise<void>) => wait.then(() => 'signed in', (error: Error) => error.message);
+const outcomeOf = async (wait: Promise<void>) =>
+  wait.then(
+    () => 'signed in',
+    (error: Error) => error.message,
+  );
 
 it('waits for a sign-in, though not for ever', async () => {
   const signIn = createSignInWait();

@@ -28,7 +28,15 @@ afterEach(async () => {
 });
 
 const CHAT: SendRequest = { text: 'echo hello', attachments: [], threadId: null, temporary: false, projectId: null };
-const PICTURE = { id: 'a', name: 'a.png', size: 3, type: 'image/png', url: 'https://a.example/a.png', width: 4, height: 3 };
+const PICTURE = {
+  id: 'a',
+  name: 'a.png',
+  size: 3,
+  type: 'image/png',
+  url: 'https://a.example/a.png',
+  width: 4,
+  height: 3,
+};
 
 const open = () => {
   const { result } = renderHook(useSendMessage, { wrapper: withBackend(client) });
@@ -38,7 +46,8 @@ const open = () => {
 /** What the backend was asked to store, from the first try to the last. */
 function watchSends() {
   const mutation = vi.spyOn(client, 'mutation');
-  return () => mutation.mock.calls.map(([, args]) => args as { attachments?: object[]; options: Record<string, unknown> });
+  return () =>
+    mutation.mock.calls.map(([, args]) => args as { attachments?: object[]; options: Record<string, unknown> });
 }
 
 async function textsOf(threadId: string) {
@@ -55,7 +64,11 @@ it.each(['before it leaves', 'before it is stored', 'after it was stored'])(
     if (when === 'before it leaves') service.sync.cut();
     else {
       const call = 'messages.sendUserMessage';
-      service.backend.switches.setTrap({ kind: 'cut', call, when: when === 'before it is stored' ? 'before' : 'after' });
+      service.backend.switches.setTrap({
+        kind: 'cut',
+        call,
+        when: when === 'before it is stored' ? 'before' : 'after',
+      });
     }
     const turn = await send({ threadId });
     expect(turn).toMatchObject({ threadId });
@@ -88,7 +101,11 @@ it('leaves out what an older backend refuses, and does so from then on', async (
 });
 
 it.each<[string, Partial<SendRequest>, object]>([
-  ['a new chat', { deviceId: 'd', projectId: 'p', codeTarget: 'c' }, { content: 'echo hello', device: 'd', project: 'p' }],
+  [
+    'a new chat',
+    { deviceId: 'd', projectId: 'p', codeTarget: 'c' },
+    { content: 'echo hello', device: 'd', project: 'p' },
+  ],
   ['a temporary chat', { deviceId: 'd', projectId: 'p', temporary: true }, { content: 'echo hello', incognito: true }],
   [
     'a thread',
@@ -111,7 +128,12 @@ it('says why a message did not go, and nothing of an empty one', async () => {
   const send = open();
   expect(await send({ text: ' \n' })).toBeNull();
   expect(showAlert).not.toHaveBeenCalled();
-  service.backend.switches.setTrap({ kind: 'fail', call: 'messages.sendUserMessage', words: '', data: 'You are out of messages.' });
+  service.backend.switches.setTrap({
+    kind: 'fail',
+    call: 'messages.sendUserMessage',
+    words: '',
+    data: 'You are out of messages.',
+  });
   expect(await send({})).toBeNull();
   expect(vi.mocked(showAlert).mock.calls).toEqual([["Couldn't send your message", 'You are out of messages.']]);
 });

@@ -11,8 +11,8 @@ import { functions } from '../../service/functions';
 import { withBackend } from '../../tests/backend-provider';
 import { beginSend, pendingSendsOf, settleSend } from './chat-book';
 import { forgetKeptTranscripts, hasKeptTranscript } from './kept-transcripts';
+import { lastReplyRow, type AssistantRow } from './drawn-rows';
 import { useLiveReply } from './live-reply';
-import type { DrawnRow } from './merge-rows';
 import { useThreadRows } from './use-thread-rows';
 
 vi.mock('@clerk/expo', () => ({
@@ -20,9 +20,9 @@ vi.mock('@clerk/expo', () => ({
   getClerkInstance: () => ({ user: { id: 'ana' } }),
 }));
 
-const NO_ROW: DrawnRow = {
+const NO_REPLY: AssistantRow = {
   key: '',
-  message: { id: '', role: 'user', content: '', createdAt: 0 },
+  message: { id: '', role: 'assistant', content: '', createdAt: 0, phases: [] },
   streamId: null,
 };
 
@@ -55,8 +55,9 @@ function open(threadId: string | null, { mayDraw = true, chatKey = `thread:${thr
     (props: { threadId: string | null; mayDraw: boolean }) => {
       const state = useThreadRows(chatKey, props.threadId, props.mayDraw);
       const rows = state.state === 'ready' ? state.rows : [];
-      const last = useLiveReply(rows.at(-1) ?? NO_ROW);
-      if (last.role === 'assistant') texts.push(last.content);
+      const reply = lastReplyRow(rows);
+      const last = useLiveReply(reply ?? NO_REPLY);
+      if (reply) texts.push(last.content);
       return { state, rows, last };
     },
     { wrapper: withBackend(service.reactClient()), initialProps: { threadId, mayDraw } },

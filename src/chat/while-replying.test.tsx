@@ -3,12 +3,14 @@ import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { api } from '@/foundation/backend/api';
+import { heldAnswer } from '@/foundation/backend/held-answer';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { withBackend } from '../../tests/backend-provider';
 import { useWhileReplying } from './use-while-replying';
+import { queueApi } from './while-replying';
 
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
 
@@ -38,11 +40,20 @@ async function open() {
   service.backend.setPace(0);
   cleanup();
   const chat = renderHook(() => useWhileReplying(threadId), { wrapper: withBackend(client) }).result;
+  await waitFor(() => expect(heldAnswer(client, queueApi.listForThread, { threadId })).toEqual([]));
   const waiting = () => chat.current.waiting.map(({ content, steer }) => [content, steer]);
   return { threadId, chat, waiting };
 }
 
-const PICTURE = { id: 'a', name: 'a.png', size: 3, type: 'image/png', url: 'https://a.example/a.png', width: 4, height: 3 };
+const PICTURE = {
+  id: 'a',
+  name: 'a.png',
+  size: 3,
+  type: 'image/png',
+  url: 'https://a.example/a.png',
+  width: 4,
+  height: 3,
+};
 
 it('steers with words alone; all else waits for its turn, and can be taken back', async () => {
   const { chat, waiting } = await open();
@@ -63,7 +74,6 @@ it('steers with words alone; all else waits for its turn, and can be taken back'
 
 it('shows a message at once, which can’t be taken back before the backend has it', async () => {
   const { chat } = await open();
-  await waitFor(async () => expect(await client.query(api.threads.runningThreadIds, {})).toHaveLength(1));
   service.backend.switches.setDelay(150);
   const mutation = vi.spyOn(client, 'mutation');
   const sent = chat.current.send({ way: 'queue', text: 'echo twelve!', attachments: [PICTURE] });

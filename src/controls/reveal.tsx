@@ -1,4 +1,4 @@
-import { useEffect, useRef, type ReactNode } from 'react';
+import { useEffect, useEffectEvent, useRef, type ReactNode } from 'react';
 import { View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
@@ -39,14 +39,12 @@ export function Reveal({ open, instant, bleed = 0, closeMs = CLOSE_MS, onClosed,
   };
 
   const isFirst = useRef(true);
-  useEffect(() => {
-    const isAlreadyThere = isFirst.current && instant;
+  const turn = useEffectEvent((isOpen: boolean) => {
+    const isThere = isFirst.current && instant;
     isFirst.current = false;
-    if (isAlreadyThere || (open && !isMeasured.current)) return;
-    move(open ? 1 : 0);
-    // Only a change of `open` moves the box.
-    // eslint-disable-next-line react-hooks/exhaustive-deps
-  }, [open]);
+    if (!isThere && (!isOpen || isMeasured.current)) move(isOpen ? 1 : 0);
+  });
+  useEffect(() => turn(open), [open]);
 
   const unfolding = useAnimatedStyle(() => {
     const part = progress.get();

@@ -1,17 +1,42 @@
 import { useAuth } from '@clerk/expo';
 import { Redirect, Stack } from 'expo-router';
+import { ThemeProvider, useTheme as useNavigationTheme } from 'expo-router/react-navigation';
 
+import { ActivitySync } from '@/activities/activity-sync';
+import { HoldRedeemCode, ResumeRedeem } from '@/billing/resume-redeem';
 import { useColors } from '@/foundation/theme/theme';
+import { PushSync } from '@/push/push-sync';
 
 import { AppearanceSync } from './appearance-sync';
+import { DeviceContextSync } from './device-context-sync';
+import { presentationOptions, type Presentation } from './presentations';
+import { UpdatePrompt } from './updates/update-prompt';
+
+/** The screens that come over the home screen, and how. */
+const SCREENS: Record<string, Presentation> = {
+  update: 'fittedSheet',
+  'redeem/[code]': 'fittedSheet',
+};
 
 /** The frame of everything a signed-in person sees: the background syncs, once, and the stack of screens. */
 export function AppLayout() {
   const { isSignedIn } = useAuth();
-  if (!isSignedIn) return <Redirect href="/sign-in" />;
+  if (!isSignedIn) {
+    return (
+      <>
+        <HoldRedeemCode />
+        <Redirect href="/sign-in" />
+      </>
+    );
+  }
   return (
     <>
       <AppearanceSync />
+      <UpdatePrompt />
+      <ResumeRedeem />
+      <PushSync />
+      <ActivitySync />
+      <DeviceContextSync />
       <AppStack />
     </>
   );
@@ -19,9 +44,16 @@ export function AppLayout() {
 
 function AppStack() {
   const colors = useColors();
+  const theme = useNavigationTheme();
   return (
-    <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.background } }}>
-      <Stack.Screen name="index" />
-    </Stack>
+    // A browser's sheets know no content style: their ground is that of the navigation.
+    <ThemeProvider value={{ ...theme, colors: { ...theme.colors, background: colors.sheet } }}>
+      <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.background } }}>
+        <Stack.Screen name="index" />
+        {Object.entries(SCREENS).map(([name, presentation]) => (
+          <Stack.Screen key={name} name={name} options={presentationOptions(presentation, colors)} />
+        ))}
+      </Stack>
+    </ThemeProvider>
   );
 }

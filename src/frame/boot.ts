@@ -6,9 +6,11 @@ import './splash-scheme';
 import './launch-curtain';
 import '@/foundation/appearance';
 import { completePendingSession } from '@/platform/browser-session';
+import { keepPageInSight } from '@/platform/page-room';
 import { splash } from '@/platform/splash';
 
 if (__DEV__) LogBox.ignoreLogs([/DOM component|RNCWebView.*view tag/i]);
 
 splash.keepUp();
+keepPageInSight();
 completePendingSession();

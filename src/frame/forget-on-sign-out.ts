@@ -6,6 +6,7 @@ import { forgetSavedCache } from '@/chat/saved-blocks/kept-cache';
 import { deleteEveryKeptFile } from '@/foundation/kept-files';
 import { forgetKeptValues } from '@/foundation/kept-values';
 import { forgetAccountLook } from '@/foundation/look/account-look';
+import { forgetPushUser } from '@/push/push-token';
 
 /** What the phone holds of the person who was signed in, in the order in which it is forgotten. */
 const FORGET_STEPS = [
@@ -14,6 +15,7 @@ const FORGET_STEPS = [
   deleteEveryKeptFile,
   forgetAccountLook,
   forgetSavedCache,
+  forgetPushUser,
 ];
 
 export function forgetUser(steps = FORGET_STEPS) {

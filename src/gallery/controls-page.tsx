@@ -12,16 +12,20 @@ import { useSharedValue, withSpring } from 'react-native-reanimated';
 import { AppIconTile } from '@/controls/app-icon-tile';
 import { Avatar } from '@/controls/avatar';
 import { GlassButton as CapsuleButton } from '@/controls/form/capsule-button';
+import { GrowingField } from '@/controls/form/growing-field';
 import { TextAction } from '@/controls/form/text-action';
 import { TextField } from '@/controls/form/text-field';
 import { GlassButton } from '@/controls/glass-button';
+import { GlassCircleButton } from '@/controls/glass-circle-button';
 import { GlassIconButton } from '@/controls/glass-icon-button';
 import { GlassPane } from '@/controls/glass-pane';
 import { GlassPill } from '@/controls/glass-pill';
 import { GlassSurface } from '@/controls/glass-surface';
+import { GlassWord } from '@/controls/glass-word';
 import { IconButton } from '@/controls/icon-button';
 import { MenuPill } from '@/controls/menu/menu-pill';
 import { Notice } from '@/controls/notice';
+import { PillButton } from '@/controls/pill-button';
 import { PressableScale } from '@/controls/pressable-scale';
 import { Surface } from '@/controls/surface';
 import { TwirlMark } from '@/controls/twirl-mark';
@@ -72,6 +76,7 @@ export default function ControlsPage() {
 function Buttons() {
   const [isShown, setIsShown] = useState(true);
   const [isCopied, setIsCopied] = useState(false);
+  const [isLit, setIsLit] = useState(false);
   const shown = { shown: isShown, onPress: nothing };
   return (
     <>
@@ -81,6 +86,19 @@ function Buttons() {
         <GlassButton {...shown} icon={ICONS.add} label="Add" weight="regular" />
         <GlassIconButton {...ICONS.up} label="Up" onPress={nothing} />
         <GlassIconButton {...ICONS.up} label="Up" onPress={nothing} size={56} />
+        <GlassCircleButton label="Light" selected={isLit} onPress={() => setIsLit(!isLit)}>
+          <Icon {...ICONS.bolt} size={18} ink={isLit ? 'foreground' : 'foregroundMuted'} />
+        </GlassCircleButton>
+      </Section>
+      <Section title="Small words to press">
+        <PillButton label="Allow" primary onPress={nothing} />
+        <PillButton label="Open" trailing={ICONS.up} onPress={nothing} />
+        <PillButton label="On glass" glass onPress={nothing} />
+        <PillButton label="Busy" busy onPress={nothing} />
+        <PillButton label="Disabled" disabled onPress={nothing} />
+        <GlassWord label="Deny" onPress={nothing} />
+        <GlassWord label="Approve" lit onPress={nothing} leading={<Icon {...ICONS.up} size={14} ink="primaryForeground" />} />
+        <GlassWord label="Approved" lit disabled onPress={nothing} />
       </Section>
       <Section title="Pills">
         <GlassPill {...shown} icon={ICONS.down} label="Words" />
@@ -159,6 +177,7 @@ function MovingPane() {
 
 function Fields() {
   const [password, setPassword] = useState('korvu-demo-1');
+  const [note, setNote] = useState('');
   const [hasError, setHasError] = useState(false);
   const [isBusy, setIsBusy] = useState(false);
   return (
@@ -166,6 +185,17 @@ function Fields() {
       <TextField placeholder="Name" hint="As it should be shown." />
       <TextField placeholder="Password" secure value={password} onChangeText={setPassword} />
       <TextField placeholder="Email" error={hasError ? 'That email doesn’t look right.' : undefined} />
+      <GrowingField
+        value={note}
+        onChangeText={setNote}
+        placeholder="Grows with its text"
+        accessibilityLabel="Note"
+        fontSize={typography.body.fontSize}
+        lineHeight={typography.body.lineHeight}
+        padX={20}
+        padY={14}
+        maxLines={5}
+      />
       <View style={styles.actions}>
         <Choice label="Error" chosen={hasError} onPress={() => setHasError(!hasError)} />
         <Choice label="Busy" chosen={isBusy} onPress={() => setIsBusy(!isBusy)} />

@@ -16,6 +16,10 @@ const PAGES: Record<string, LazyExoticComponent<ComponentType>> = {
   Sheets: lazy(() => import('./sheets-page')),
   Look: lazy(() => import('./look-page')),
   Prose: lazy(() => import('./prose-page')),
+  Scroll: lazy(() => import('./scroll-page')),
+  Messages: lazy(() => import('./messages-page')),
+  Thread: lazy(() => import('./thread-page')),
+  Composer: lazy(() => import('./composer-page')),
 };
 
 const APPEARANCES = ['system', 'light', 'dark'] as const;

@@ -12,6 +12,7 @@ import { TextField } from '@/controls/form/text-field';
 import { alertAfterLayer, holdLayerAlerts } from '@/controls/layer-alerts';
 import type { MenuItem } from '@/controls/menu/menu-row';
 import { MenuSheet } from '@/controls/menu/menu-sheet';
+import { IconSheet } from '@/controls/sheet/icon-sheet';
 import { NativeSheet } from '@/controls/sheet/native-sheet';
 import { UpdateActions } from '@/controls/sheet/update-actions';
 import { UpdateProgress } from '@/controls/sheet/update-progress';
@@ -44,7 +45,7 @@ const THREAD: readonly MenuItem[] = [
 const VERSIONS: readonly MenuItem[] = Array.from({ length: 24 }, (_, index) => ({
   key: String(index),
   label: `Version ${24 - index}`,
-  detail: index ? `${index} days ago` : 'Now',
+  detail: index ? `${index + 1} days ago` : 'Today',
   checked: index === 0,
 }));
 
@@ -92,7 +93,7 @@ function PageSheets() {
           onClose={close}
         >
           <ScrollView contentContainerStyle={styles.page}>
-            <TextField placeholder="Find" />
+            <TextField placeholder="Find" fill={colors.sheetCard} />
             {Array.from({ length: 12 }, (_, index) => (
               <Text key={index} style={[typography.body, { color: colors.foreground }]}>
                 Leave at 7:40 from platform 3, change in the valley, and walk the last hour. Leave more wood than you found.
@@ -151,6 +152,10 @@ function Updates() {
         <Choice label="Busy" chosen={isBusy} onPress={() => setIsBusy(!isBusy)} />
         <Choice label="Further" onPress={() => setProgress(progress > 0.9 ? 0 : progress + 0.27)} />
       </View>
+      <IconSheet
+        title="A new version is ready"
+        actions={<UpdateActions {...look} action="Update" busy={false} onAction={nothing} decline="Later" />}
+      />
       <UpdateProgress progress={progress} fill={colors.foreground} label={`Downloading ${Math.round(100 * Math.min(1, progress))}%`} />
     </Section>
   );

@@ -12,6 +12,7 @@ import { createStore, type Store } from '@/foundation/store';
 import { isLockedThread } from '@/locked/kept-threads';
 import { refuseLockedMessage } from '@/locked/locked-send';
 import { showAlert } from '@/platform/alert';
+import { offerPush } from '@/push/push-token';
 
 import { rollGreeting, type GreetingPick } from './page/greetings';
 
@@ -25,6 +26,9 @@ export interface OpenChat {
   /** It is not saved, and deleted as soon as it is left. */
   temporary: boolean;
 }
+
+/** Something is open over which a new chat can be pulled in. */
+export const canPullOver = ({ threadId, projectId }: OpenChat) => threadId !== null || projectId !== null;
 
 export interface OutgoingMessage {
   text: string;
@@ -181,6 +185,7 @@ export function createChatSession(
       }
       await afterFlight(startedAt);
       settleSend(from.key, localId, turn);
+      if (!from.temporary) offerPush(client);
 
       const { key, threadId } = chat.get();
       if (key !== from.key) {

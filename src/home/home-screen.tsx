@@ -1,10 +1,5 @@
-import { View } from 'react-native';
-
-import { createThemedStyles } from '@/foundation/theme/theme';
+import { AppShell } from './app-shell';
 
 export function HomeScreen() {
-  const styles = useStyles();
-  return <View style={styles.page} />;
+  return <AppShell />;
 }
-
-const useStyles = createThemedStyles((colors) => ({ page: { flex: 1, backgroundColor: colors.background } }));

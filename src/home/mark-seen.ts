@@ -22,10 +22,8 @@ export function useMarkSeen(threadId: string | null, isShown: boolean, isReplyin
         { threadId },
         {
           optimisticUpdate(store) {
-            const threads: readonly ThreadSummary[] | undefined = store.getQuery(listForCurrentUser, {});
-            if (!threads?.some(({ id, unseen }) => id === threadId && unseen)) return;
-            const seen = threads.map((thread) => (thread.id === threadId ? { ...thread, unseen: false } : thread));
-            store.setQuery(listForCurrentUser, {}, seen);
+            const threads = store.getQuery(listForCurrentUser, {});
+            if (Array.isArray(threads)) store.setQuery(listForCurrentUser, {}, withSeen(threads, threadId));
           },
         },
       )
@@ -33,3 +31,6 @@ export function useMarkSeen(threadId: string | null, isShown: boolean, isReplyin
       .catch(() => {});
   }, [client, threadId, isSeen]);
 }
+
+const withSeen = (threads: readonly ThreadSummary[], threadId: string) =>
+  threads.map((thread) => (thread.id === threadId && thread.unseen ? { ...thread, unseen: false } : thread));

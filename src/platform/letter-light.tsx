@@ -1,7 +1,7 @@
 import MaskedView from '@react-native-masked-view/masked-view';
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactElement } from 'react';
-import { StyleSheet, type LayoutChangeEvent } from 'react-native';
+import { StyleSheet, View, type LayoutChangeEvent } from 'react-native';
 import Animated, { useAnimatedStyle, type DerivedValue } from 'react-native-reanimated';
 
 export interface LetterLightProps {
@@ -19,24 +19,21 @@ export interface LetterLightProps {
 export function LetterLight({ children, whites, places, shift, onLayout }: LetterLightProps) {
   const moving = useAnimatedStyle(() => ({ transform: [{ translateX: shift.get() }] }));
   return (
-    <MaskedView
-      aria-hidden
-      pointerEvents="none"
-      // Android would otherwise keep the mask as a picture and miss what changes in it.
-      androidRenderingMode="software"
-      maskElement={children}
-      onLayout={onLayout}
-      style={StyleSheet.absoluteFill}
-    >
-      <Animated.View style={[StyleSheet.absoluteFill, moving]}>
-        <LinearGradient
-          colors={whites}
-          locations={places}
-          start={{ x: 0, y: 0.5 }}
-          end={{ x: 1, y: 0.5 }}
-          style={StyleSheet.absoluteFill}
-        />
-      </Animated.View>
-    </MaskedView>
+    <View aria-hidden onLayout={onLayout} style={[StyleSheet.absoluteFill, styles.untouchable]}>
+      {/* Android would otherwise keep the mask as a picture and miss what changes in it. */}
+      <MaskedView androidRenderingMode="software" maskElement={children} style={StyleSheet.absoluteFill}>
+        <Animated.View style={[StyleSheet.absoluteFill, moving]}>
+          <LinearGradient
+            colors={whites}
+            locations={places}
+            start={{ x: 0, y: 0.5 }}
+            end={{ x: 1, y: 0.5 }}
+            style={StyleSheet.absoluteFill}
+          />
+        </Animated.View>
+      </MaskedView>
+    </View>
   );
 }
+
+const styles = StyleSheet.create({ untouchable: { pointerEvents: 'none' } });

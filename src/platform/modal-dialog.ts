@@ -12,9 +12,15 @@ export function makeDialog(): HTMLDialogElement {
     display: flex; position: fixed; inset: 0; width: 100%; height: 100%; max-width: none; max-height: none;
     margin: 0; padding: 0; border: 0; background: none; color: inherit; overflow: hidden; outline: none;
     pointer-events: auto;`;
-  // The router's sheets below would take the focus back.
+  // The router's sheets below would take the focus back, and keep fingers and wheels from scrolling beside them.
   for (const type of ['focusin', 'focusout']) dialog.addEventListener(type, (event) => event.stopPropagation());
+  for (const type of ['touchmove', 'wheel']) dialog.addEventListener(type, keepDefault, { passive: true });
   return dialog;
+}
+
+/** From here on nobody can keep the browser from what it does by itself. */
+function keepDefault(event: Event) {
+  event.preventDefault = () => {};
 }
 
 /** What a dialog does with keys besides Escape. True when it took the key. */
@@ -27,7 +33,8 @@ export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?:
   dialog.showModal();
   open.push(dialog);
   // Nothing stands out for those who came by touch or mouse, until they press a key.
-  if (!cameByKeys) dialog.focus({ preventScroll: true });
+  const first = cameByKeys ? dialog.querySelector<HTMLElement>('[tabindex="0"]') : null;
+  (first ?? dialog).focus({ preventScroll: true });
 
   const isMine = ({ target }: Event) =>
     open.at(-1) === dialog && (target === document.body || (target instanceof Node && dialog.contains(target)));

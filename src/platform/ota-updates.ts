@@ -28,9 +28,9 @@ export interface OtaUpdates {
   reload(look?: ReloadLook): Promise<void>;
 }
 
-/** The package fails to load in a build without its native half, so it is fetched only where that is there. */
 function phoneUpdates(): OtaUpdates | null {
   if (!requireOptionalNativeModule('ExpoUpdates')) return null;
+  // eslint-disable-next-line @typescript-eslint/no-require-imports -- It fails to load without its native half.
   const updates = require('expo-updates') as typeof import('expo-updates');
   if (!updates.isEnabled) return null;
 

@@ -4,11 +4,9 @@ interface Swipe {
   onEnd: (closes: boolean) => void;
 }
 
-/** A shorter way is no swipe yet. */
-const SLOP = 8;
 /** Beyond this share of the sheet, or faster than this many points a millisecond, it closes. */
 const FAR = 0.3;
-const FAST = 0.5;
+const FAST = 0.4;
 
 /** Whether something between a touched place and the sheet can still be scrolled up: then a finger scrolls it. */
 function isScrolled(target: EventTarget | null, sheet: HTMLElement) {
@@ -32,18 +30,16 @@ export function followSwipes(sheet: HTMLElement, { onMove, onEnd }: Swipe): () =
     const [touch] = event.touches;
     if (!start || !touch) return;
     const distance = touch.clientY - start.y;
-    if (!isHeld) {
-      if (Math.hypot(touch.clientX - start.x, distance) < SLOP) return;
-      // The first stretch decides whose gesture it is.
-      isHeld = event.cancelable && distance > Math.abs(touch.clientX - start.x);
-      if (!isHeld) start = null;
-      else last = { y: touch.clientY, at: event.timeStamp, speed: 0 };
+    // The first stretch decides whose gesture it is: one that is let pass belongs to the browser.
+    if (!isHeld && !(event.cancelable && distance > Math.abs(touch.clientX - start.x))) {
+      start = null;
       return;
     }
     event.preventDefault();
-    const speed = (touch.clientY - last.y) / Math.max(1, event.timeStamp - last.at);
+    const speed = isHeld ? (touch.clientY - last.y) / Math.max(1, event.timeStamp - last.at) : 0;
+    isHeld = true;
     last = { y: touch.clientY, at: event.timeStamp, speed };
-    onMove(Math.max(0, distance - SLOP));
+    onMove(Math.max(0, distance));
   };
   const end = ({ type }: TouchEvent) => {
     if (isHeld && start) {

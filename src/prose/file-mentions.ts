@@ -1,3 +1,5 @@
+import { beginsWith } from './begins-with';
+
 /** A file on the user's computer, by its absolute path. */
 export interface LocalFile {
   path: string;
@@ -142,7 +144,7 @@ let known = { text: '', room: 0, markdown: '', files: new Map<string, LocalFile>
 
 /** Turns every mention of a file on the user's computer into a link that prose draws as a chip. */
 export function fileMentions(text: string, room = 30): FileMentions {
-  const grows = room === known.room && text.startsWith(known.text);
+  const grows = room === known.room && beginsWith(text, known.text);
   const files = new Map(grows ? known.files : null);
   let { markdown, fence } = grows ? known : { markdown: '', fence: '' };
   let start = grows ? known.text.length : 0;

@@ -1,7 +1,8 @@
 import type { Token } from 'marked';
 
+import { beginsWith } from './begins-with';
 import { lex } from './lexer/lex';
-import { createTailLexer } from './lexer/long-block';
+import { createShortener } from './lexer/short-text';
 import { endsOnMarker, holdBack, mendTail } from './lexer/tail';
 
 const withPlainLineEnds = (text: string) => (text.includes('\r') ? text.replace(/\r\n?/g, '\n') : text);
@@ -18,32 +19,32 @@ export const lastContentIndex = (tokens: readonly Token[]) => tokens.findLastInd
  * block shows to its last character instead.
  */
 export function createBlockLexer(keepOpenCode = false): (text: string) => Token[] {
-  const lexTail = createTailLexer();
+  const shortened = createShortener();
   let settled: Token[] = [];
   let settledText = '';
 
   return (text) => {
     const source = withPlainLineEnds(text);
-    if (!source.startsWith(settledText)) {
+    if (!beginsWith(source, settledText)) {
       settled = [];
       settledText = '';
     }
-    let tail = source.slice(settledText.length);
-    let tokens = lexTail(tail);
+    let tail = shortened(source.slice(settledText.length));
+    let tokens = tail.lex(tail.text);
     const last = lastContentIndex(tokens);
     // A marker on the last line may yet turn out to go on with the block before it.
-    if (last > 0 && !endsOnMarker(tail)) {
+    if (last > 0 && !endsOnMarker(tail.text)) {
       const finished = tokens.slice(0, last);
       settled = settled.concat(finished);
       settledText += finished.map((token) => token.raw).join('');
-      tail = source.slice(settledText.length);
-      tokens = lexTail(tail);
+      tail = shortened(source.slice(settledText.length));
+      tokens = tail.lex(tail.text);
     }
     if (keepOpenCode && tokens[lastContentIndex(tokens)]?.type === 'code') return settled.concat(tokens);
 
-    const held = holdBack(tail);
-    if (held !== tail) tokens = lexTail(held);
+    const held = holdBack(tail.text);
+    if (held !== tail.text) tokens = tail.lex(held);
     const mended = holdBack(mendTail(held, tokens));
-    return settled.concat(mended === held ? tokens : lexTail(mended));
+    return settled.concat(mended === held ? tokens : tail.lex(mended));
   };
 }

@@ -16,7 +16,8 @@ const FILL_TO = 0.98;
 /** From a share of the time to the progress of a flight. */
 export function flightEase(time: number): number {
   'worklet';
-  return springStep(SPAN * time) / COVERED;
+  // The clock of the first frame may be a little behind the start.
+  return springStep(SPAN * Math.max(0, time)) / COVERED;
 }
 
 /** The sideways way of a flight at a progress: it runs ahead, so that the words are soon above their place. */

@@ -1,6 +1,7 @@
 import { Keyboard } from 'react-native';
 import { makeMutable, ReduceMotion } from 'react-native-reanimated';
 
+import { realKeyboard } from '@/platform/real-keyboard';
 import type { Rect } from '@/platform/view-rects';
 
 import { flightEase } from './flight-curves';
@@ -71,7 +72,8 @@ export async function afterFlight(startedAt: number): Promise<void> {
   if (wait > 0) await new Promise((resolve) => setTimeout(resolve, wait));
 }
 
-/** One frame later, so that the row is measured before anything moves. */
+/** One frame later, so that the row is measured before anything moves. A real keyboard stays, ready for the next message. */
 export function dismissKeyboardForFlight(): void {
+  if (realKeyboard.isUsed()) return;
   requestAnimationFrame(() => Keyboard.dismiss());
 }

@@ -10,7 +10,7 @@ import { useStore } from '@/foundation/store';
 /** Who chooses the model that answers: the service for each message, or the person. */
 export type ModelMode = 'auto' | 'custom';
 
-const modelModeApi = {
+export const modelModeApi = {
   get: query('modelMode:get'),
   set: mutation<{ mode: ModelMode }>('modelMode:set'),
 };

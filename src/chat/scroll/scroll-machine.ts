@@ -62,75 +62,78 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
     else if (metrics.following && gap() > END_SLOP) metrics.following = false;
   };
 
+  const { listRef, connect, setList } = core;
   return {
-    connect: core.connect,
-    listRef: core.listRef,
-    setList: core.setList,
-    placed: opening.placed,
-    pinned: opening.pinned,
-    scrollable,
-    awayFromEnd: core.awayFromEnd,
-
-    ...createFinger(core, opening.unpin),
-    ...createSendAnchor(core, opening.unpin),
-
-    followingEnd: () => metrics.following && !isMoved() && metrics.anchorKey === null,
-
-    onLayout(height: number) {
-      const previousEnd = core.reportedEnd();
-      metrics.layoutHeight = height;
-      if (metrics.positioned) core.inputs().viewport.resize(height);
-      core.updateBlank();
-      updateScrollable();
-      takeFrameChange(previousEnd);
-    },
-
-    onContentSizeChange(_width: number, height: number) {
-      const change = resizeContent(metrics, height, core.inputs().draftHeight);
-      metrics.contentKnown = true;
-      metrics.nearTopAsked = false;
-      core.updateBlank();
-      updateScrollable();
-      if (!metrics.positioned) {
-        opening.tryPosition();
-        return;
-      }
-      endWatch.watch();
-      takeGrowth(change);
-      syncJump();
-    },
-
-    onContentInsetChange({ bottom }: { bottom: number }) {
-      const previousEnd = core.reportedEnd();
-      const blankMoved = metrics.blank !== metrics.insetBlank;
-      metrics.nativeInset = bottom;
-      metrics.insetBlank = metrics.blank;
-      updateScrollable();
-      if (metrics.positioned && core.isKeyboardMoving()) return;
-      // The room shrank because the reply grew into it: nothing has moved.
-      if (blankMoved && metrics.settled && !core.isFollowWanted()) syncJump();
-      else takeFrameChange(previousEnd);
-    },
-
-    jumpToEnd() {
-      metrics.floatingRoom = 0;
-      metrics.following = true;
-      metrics.jumpPressedAt = Date.now();
-      opening.unpin();
-      core.jump.want(false);
-      chaseEnd();
-    },
-
+    connect,
+    setList,
     /** The glide to a sent message has ended. */
     glideEnded() {
       metrics.driving = false;
       syncJump();
     },
-
     dispose() {
       endWatch.dispose();
       core.jump.dispose();
       opening.dispose();
+    },
+
+    /** What is drawn from. */
+    flags: { placed: opening.placed, pinned: opening.pinned, scrollable, awayFromEnd: core.awayFromEnd },
+
+    /** What the transcript calls. */
+    scroll: {
+      listRef,
+      ...createFinger(core, opening.unpin),
+      ...createSendAnchor(core, opening.unpin),
+
+      /** Whether rows may go at the top without the person noticing: not on the way back from up there. */
+      followingEnd: () =>
+        metrics.following && !isMoved() && metrics.anchorKey === null && metrics.jumpPressedAt === null,
+
+      onLayout(height: number) {
+        const previousEnd = core.reportedEnd();
+        metrics.layoutHeight = height;
+        if (metrics.positioned) core.inputs().viewport.resize(height);
+        core.updateBlank();
+        updateScrollable();
+        takeFrameChange(previousEnd);
+      },
+
+      onContentSizeChange(_width: number, height: number) {
+        const change = resizeContent(metrics, height, core.inputs().draftHeight);
+        metrics.contentKnown = true;
+        metrics.nearTopAsked = false;
+        core.updateBlank();
+        updateScrollable();
+        if (!metrics.positioned) {
+          opening.tryPosition();
+          return;
+        }
+        endWatch.watch();
+        takeGrowth(change);
+        syncJump();
+      },
+
+      onContentInsetChange({ bottom }: { bottom: number }) {
+        const previousEnd = core.reportedEnd();
+        const blankMoved = metrics.blank !== metrics.insetBlank;
+        metrics.nativeInset = bottom;
+        metrics.insetBlank = metrics.blank;
+        updateScrollable();
+        if (metrics.positioned && core.isKeyboardMoving()) return;
+        // The room shrank because the reply grew into it: nothing has moved.
+        if (blankMoved && metrics.settled && !core.isFollowWanted()) syncJump();
+        else takeFrameChange(previousEnd);
+      },
+
+      jumpToEnd() {
+        metrics.floatingRoom = 0;
+        metrics.following = true;
+        metrics.jumpPressedAt = Date.now();
+        opening.unpin();
+        core.jump.want(false);
+        chaseEnd();
+      },
     },
   };
 }

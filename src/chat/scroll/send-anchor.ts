@@ -49,6 +49,19 @@ export function createSendAnchor(core: ScrollCore, unpin: () => void) {
       };
     },
 
+    /**
+     * A message that could not be sent, or was rolled back, leaves no empty room under the ones before it: the view goes
+     * to their end.
+     */
+    dropAnchorUnless(isThere: (key: string) => boolean) {
+      if (metrics.anchorKey === null || isThere(metrics.anchorKey)) return;
+      metrics.anchorKey = null;
+      metrics.anchorY = null;
+      core.releaseGlide();
+      core.updateBlank();
+      core.chaseEnd();
+    },
+
     fly: (start: number, end: number, rider: SharedValue<number> | null) => core.beginGlide(start, end, rider),
   };
 }

@@ -1,5 +1,5 @@
-import { useEffect, useInsertionEffect, useLayoutEffect, useRef, useState, type RefObject } from 'react';
-import type { HostInstance } from 'react-native';
+import { useEffect, useInsertionEffect, useLayoutEffect, useRef, useState } from 'react';
+import type { View } from 'react-native';
 import {
   useAnimatedReaction,
   useAnimatedRef,
@@ -33,7 +33,7 @@ export type TranscriptScroll = ReturnType<typeof useTranscriptScroll>;
 /** The scrolling of one transcript, for the whole life of its list. */
 export function useTranscriptScroll({ bottomInset, liveBottomInset, openedOnSend, ...inputs }: TranscriptScrollOptions) {
   const [machine] = useState(() => createScrollMachine({ openedOnSend }));
-  const pageRef: RefObject<HostInstance | null> = useRef(null);
+  const pageRef = useRef<View>(null);
   const view = useAnimatedRef<ChatScrollHandle>();
   const offset = useScrollOffset(view);
   const blankSpace = useSharedValue(0);
@@ -57,23 +57,32 @@ export function useTranscriptScroll({ bottomInset, liveBottomInset, openedOnSend
   useEffect(() => machine.dispose, [machine]);
 
   const roomStyle = useAnimatedStyle(() => ({ height: (liveBottomInset ?? roomHeight).get() }));
-  const isPinned = useStore(machine.pinned);
-  const isScrollable = useStore(machine.scrollable);
+  const isPinned = useStore(machine.flags.pinned);
+  const isScrollable = useStore(machine.flags.scrollable);
+
+  const attach = (handle: ChatScrollHandle | null) => {
+    machine.setList(handle);
+    view(handle);
+  };
 
   return {
-    ...machine,
-    attach(handle: ChatScrollHandle | null) {
-      machine.setList(handle);
-      view(handle);
-    },
+    ...machine.scroll,
+    /** For the scroll view. */
+    attach,
+    /** For the view that holds the scroll view. */
     pageRef,
+    /** For the last child of the content, which makes room for the composer. */
     roomStyle,
     blankSpace,
     freeze: drive.freeze,
-    placed: useStore(machine.placed),
+    /** The list stands where it opens, so it may be seen. */
+    placed: useStore(machine.flags.placed),
+    /** The same a little earlier, for the UI thread. */
     positioned,
+    /** What comes after the rows has to stay in its place while they change. */
     pinEnd: isPinned && isScrollable,
-    awayFromEnd: useStore(machine.awayFromEnd),
+    /** The jump button shows. */
+    awayFromEnd: useStore(machine.flags.awayFromEnd),
   };
 }
 

@@ -7,6 +7,8 @@ import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useTextScale } from '@/foundation/theme/text-scale';
 import { useTheme } from '@/foundation/theme/theme';
 
+import { fieldInks } from './field-inks';
+
 const MAX_FONT_SCALE = 1.35;
 
 interface Props {
@@ -79,7 +81,7 @@ export function GrowingField({
         autoFocus={autoFocus}
         submitBehavior="newline"
         keyboardAppearance={scheme}
-        cursorColor={colors.foreground}
+        {...fieldInks(colors)}
         maxFontSizeMultiplier={MAX_FONT_SCALE}
         style={[styles.input, text, { color: colors.foreground }]}
       />
@@ -103,5 +105,5 @@ function useGlidingHeight(height: number, { measured, glide }: { measured: boole
 const styles = StyleSheet.create({
   box: { overflow: 'hidden' },
   twin: { position: 'absolute', top: 0, left: 0, right: 0, opacity: 0, pointerEvents: 'none' },
-  input: { flex: 1, textAlignVertical: 'top', outlineWidth: 0 },
+  input: { flex: 1, textAlignVertical: 'top', outlineStyle: 'solid', outlineWidth: 0 },
 });

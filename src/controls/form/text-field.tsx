@@ -22,11 +22,11 @@ import Animated, {
 
 import { Icon } from '@/foundation/icon';
 import { duration, ease, spring } from '@/foundation/motion';
-import { withAlpha } from '@/foundation/theme/palettes';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { radius, size, spacing, typography } from '@/foundation/theme/tokens';
 
 import { useAnnounced } from './announced';
+import { fieldInks } from './field-inks';
 import { MESSAGE_IN, MESSAGE_OUT, REFLOW } from './message-motion';
 
 /** From the field's edge to its text, and to all that is set in line with it. */
@@ -72,9 +72,7 @@ export function TextField({
             ref={ref}
             aria-label={accessibilityLabel ?? input.placeholder}
             placeholderTextColor={colors.foregroundMuted}
-            cursorColor={colors.foreground}
-            selectionHandleColor={colors.foreground}
-            selectionColor={Platform.OS === 'android' ? withAlpha(colors.foreground, 0.2) : colors.foreground}
+            {...fieldInks(colors)}
             blurOnSubmit={Platform.OS === 'web' ? false : undefined}
             {...input}
             secureTextEntry={secure && !isRevealed}

@@ -6,6 +6,7 @@ import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { usePress } from '@/foundation/press';
 import { createThemedStyles } from '@/foundation/theme/theme';
+import { typography } from '@/foundation/theme/tokens';
 
 import { useAppearing } from '../appear';
 import type { MenuItem } from './menu-row';
@@ -100,5 +101,5 @@ const useStyles = createThemedStyles((colors) => ({
   large: { height: MENU_PILL_LARGE, minWidth: MENU_PILL_LARGE, borderRadius: MENU_PILL_LARGE / 2 },
   padded: { paddingHorizontal: 12 },
   label: { fontSize: 13, fontWeight: '600', color: colors.foreground },
-  largeLabel: { fontSize: 16, fontWeight: '500' },
+  largeLabel: { ...typography.callout, fontWeight: '500' },
 }));

@@ -23,7 +23,7 @@ export function IconSheet({ title, children, actions }: IconSheetProps) {
   const styles = useStyles();
   const insets = useSafeAreaInsets();
   return (
-    <View style={[styles.sheet, { paddingBottom: insets.bottom + spacing.md }]}>
+    <View style={[styles.sheet, { paddingBottom: insets.bottom + spacing.lg }]}>
       <AppIconTile />
       <Text role="heading" maxFontSizeMultiplier={ICON_SHEET_TEXT_SCALE} style={styles.title}>
         {title}
@@ -35,7 +35,15 @@ export function IconSheet({ title, children, actions }: IconSheetProps) {
 }
 
 const useStyles = createThemedStyles((colors) => ({
-  sheet: { alignItems: 'center', paddingTop: spacing.xxl, paddingHorizontal: spacing.xl },
+  sheet: {
+    alignSelf: 'center',
+    width: '100%',
+    // A tablet's sheets are wider than the answers should be.
+    maxWidth: 440,
+    alignItems: 'center',
+    paddingTop: spacing.xxl,
+    paddingHorizontal: spacing.xl,
+  },
   title: {
     marginTop: 20,
     marginBottom: spacing.sm,

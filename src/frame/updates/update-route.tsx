@@ -1,4 +1,4 @@
-import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
+import { Stack, useLocalSearchParams, useNavigation } from 'expo-router';
 import { useEffect, useRef } from 'react';
 
 import { updateState, useUpdateState } from '@/app-state/app-update';
@@ -10,7 +10,8 @@ import { UpdateSheet } from './update-sheet';
 /** The update sheet's screen. With `?demo=update` or `?demo=fail` it plays an update that isn't there. */
 export function UpdateRoute() {
   const { demo } = useLocalSearchParams<{ demo?: string }>();
-  const router = useRouter();
+  // The router itself isn't ready yet when a link to this screen starts the app.
+  const navigation = useNavigation();
   const { phase } = useUpdateState();
   const hasBegun = useRef(!demo);
 
@@ -20,8 +21,8 @@ export function UpdateRoute() {
 
   useEffect(() => {
     if (phase !== 'none') hasBegun.current = true;
-    else if (hasBegun.current && router.canGoBack()) router.back();
-  }, [phase, router]);
+    else if (hasBegun.current && navigation.canGoBack()) navigation.goBack();
+  }, [navigation, phase]);
 
   useEffect(() => {
     return () => {

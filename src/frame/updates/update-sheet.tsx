@@ -50,6 +50,6 @@ export function UpdateSheet() {
 
 const useStyles = createThemedStyles((colors) => ({
   // The sheet keeps its height when the bar takes the place of the words.
-  middle: { alignSelf: 'stretch', minHeight: 50, justifyContent: 'center' },
-  body: { ...typography.subtitle, color: colors.foregroundMuted, textAlign: 'center' },
+  middle: { alignSelf: 'stretch', alignItems: 'center', minHeight: 50, justifyContent: 'center' },
+  body: { ...typography.subtitle, maxWidth: 280, color: colors.foregroundSoft, textAlign: 'center' },
 }));

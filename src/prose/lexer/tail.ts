@@ -1,7 +1,12 @@
 import type { Token, Tokens } from 'marked';
 
-/** May still become a list item, a rule, a fence or a table: "-", "---", "1.", "|". */
-const MARKER_LINE = /^ {0,3}(?:[-=_*+~`|:]+|\d{1,9}[.)]?) *$/;
+import { closeMarks } from './open-marks';
+
+/**
+ * Nothing but marks: it may still become a list item, a task, a heading, a rule, a fence or a table, also within lists
+ * and quotes. "-", "- [x]", "> 1.", "##", "---", "|".
+ */
+const MARKER_LINE = /^(?=.*\S)[ \t>]*(?:(?:[-*+]|\d{1,9}[.)]) +)*(?:[-=_*+~`|:#]+|\d{1,9}[.)]?|\[[ xX]?\]?)? *$/;
 
 export const isTableLine = (line: string) => /^ {0,3}\|/.test(line);
 const DELIMITER_ROW = /^ {0,3}\|? *:?-+:? *(?:\| *:?-+:? *)*\|? *$/;
@@ -55,12 +60,12 @@ function openWords(text: string, tokens: readonly Token[]): number {
   }
 }
 
-const count = (text: string, mark: string) => text.split(mark).length - 1;
-
-/** Closes a mark that has words after it, and takes away one that has none yet. */
-function close(text: string, mark: string): string {
-  const at = text.lastIndexOf(mark);
-  return text.slice(at + mark.length).trim() ? text.trimEnd() + mark : text.slice(0, at).trimEnd();
+/** Closes a code span that has words in it, and takes away one that has none yet. */
+function closeCode(text: string): string {
+  const ticks = text.match(/(?<!`)`(?!`)/g)?.length ?? 0;
+  if (ticks % 2 === 0) return text;
+  const at = text.lastIndexOf('`');
+  return text.slice(at + 1).trim() ? `${text.trimEnd()}\`` : text.slice(0, at).trimEnd();
 }
 
 /**
@@ -69,12 +74,5 @@ function close(text: string, mark: string): string {
  */
 export function mendTail(text: string, tokens: readonly Token[]): string {
   const from = openWords(text, tokens);
-  const open = text.slice(from);
-  const ticks = open.match(/(?<!`)`(?!`)/g)?.length ?? 0;
-  const spanned = ticks % 2 ? close(open, '`') : open;
-
-  const words = spanned.replace(/`[^`]*`/g, ' ');
-  const marks = ['**', '~~'].filter((mark) => count(words, mark) % 2);
-  marks.sort((a, b) => spanned.lastIndexOf(b) - spanned.lastIndexOf(a));
-  return text.slice(0, from) + marks.reduce(close, spanned);
+  return text.slice(0, from) + closeMarks(closeCode(text.slice(from)));
 }

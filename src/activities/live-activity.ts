@@ -1,0 +1,59 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { atMost } from '@/foundation/at-most';
+import { createStore } from '@/foundation/store';
+
+import { createActivityController, type ActivityController } from './activity-controller';
+import { activityApi } from './activity-api';
+import { forgetIconFiles } from './icon-folder';
+import { phoneId } from './phone-id';
+import { workingParts } from './working-activity';
+import type { WorkingState } from './working-state';
+
+type Client = Pick<ConvexReactClient, 'mutation'>;
+
+/** Offline, the backend's client would hold a person who signs out until the connection is back. */
+const FORGET_WITHIN_MS = 4000;
+
+let controller: ActivityController | null = null;
+
+/** Counts the times that a person was signed out on this phone's side, but stayed. */
+export const activityResumes = createStore(0);
+
+/** Keeps the activity for the signed-in person until the returned function is called. */
+export function startActivity(client: Client): () => void {
+  const started = createActivityController(client);
+  controller = started;
+  return () => {
+    started?.dispose();
+    if (controller === started) controller = null;
+  };
+}
+
+export const followWork = (state: WorkingState | null) => controller?.follow(state);
+
+/** To be called before the person signs out: nothing of their work stays on this phone's lock screen. */
+export async function forgetActivity(client: Client): Promise<void> {
+  const parts = workingParts();
+  if (!parts) return;
+  // It would answer the unregistering by registering the phone again.
+  controller?.dispose();
+  controller = null;
+  await atMost(FORGET_WITHIN_MS, endAll(parts.factory));
+  forgetIconFiles(parts.kit.widgetsDirectory);
+  await atMost(
+    FORGET_WITHIN_MS,
+    client.mutation(activityApi.unregister, { phone: phoneId() }).catch(() => undefined),
+  );
+}
+
+async function endAll(factory: NonNullable<ReturnType<typeof workingParts>>['factory']) {
+  try {
+    await Promise.allSettled(factory.getInstances().map((activity) => activity.end('immediate')));
+  } catch {
+    // The system ends what is left after some hours.
+  }
+}
+
+/** The signing out has failed after all. */
+export const resumeActivity = () => activityResumes.set((count) => count + 1);

@@ -1,0 +1,36 @@
+import IconEdit from '@tabler/icons-react-native/IconEdit';
+
+import { useThreadSummaries } from '@/home/thread-summaries';
+import { useFolderList } from '@/home/use-folder-list';
+import { useMenuDeps } from '@/threads/menu-deps';
+import { buildThreadMenu } from '@/threads/thread-menu';
+
+import { CornerMenu } from './corner-menu';
+
+interface Props {
+  size: number;
+  threadId: string;
+  /** Called when the person deletes the thread. */
+  onRemoved: (threadId: string) => void;
+  onNewThread: () => void;
+}
+
+/** The open thread's menu, and the way to a new one. */
+export function ThreadOptions({ size, threadId, onRemoved, onNewThread }: Props) {
+  const thread = useThreadSummaries()?.find(({ id }) => id === threadId);
+  const { folders = [] } = useFolderList();
+  const { deps, element } = useMenuDeps(folders, onRemoved);
+  if (!thread) return null;
+  return (
+    <>
+      <CornerMenu
+        label="Thread options"
+        title={thread.title}
+        items={buildThreadMenu(thread, folders, deps)}
+        size={size}
+        action={{ label: 'New thread', sf: 'square.and.pencil', fallback: IconEdit, onPress: onNewThread }}
+      />
+      {element}
+    </>
+  );
+}

@@ -1,0 +1,153 @@
+import { useCallback, useEffect, useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSharedValue, type SharedValue } from 'react-native-reanimated';
+
+import { isTerminal, openQuestionIn } from '@/attachments/questions';
+import { isReply } from '@/chat/drawn-rows';
+import type { DrawnRow } from '@/chat/merge-rows';
+import { useSaveUiOnLeaving } from '@/chat/saved-blocks';
+import { LockedThreadContext } from '@/chat/transcript/locked-thread-context';
+import { QuestionsContext } from '@/chat/transcript/questions-context';
+import { TranscriptList } from '@/chat/transcript/transcript-list';
+import { useThreadRows, type ThreadRows } from '@/chat/use-thread-rows';
+import { PageShownContext } from '@/foundation/visibility';
+import { useLiveLookChanges } from '@/home/live-look-changes';
+import { useMarkSeen } from '@/home/mark-seen';
+import { revealOpened } from '@/home/open-hold';
+import { useWatchThread } from '@/push/watch-thread';
+
+import { ThreadNotice } from './notice';
+import { ThreadCover } from './thread-cover';
+import { useThreadQuestion } from './use-thread-question';
+
+export interface ThreadPageProps {
+  /** The chat session's key. */
+  chatKey: string;
+  /** Null in a new chat. */
+  threadId: string | null;
+  /** Room for the composer at the bottom, in points, and the same as it animates. */
+  bottomInset: number;
+  liveBottomInset?: SharedValue<number>;
+  /** Of the composer's draft. */
+  draftHeight: number;
+  /** The part of the keyboard's height that does not cover the transcript. */
+  keyboardOffset?: number;
+  /** The page is on screen. */
+  visible?: boolean;
+  /** The thread list covers the page. */
+  underList?: boolean;
+  onStartNew?: () => void;
+}
+
+const NO_ROWS: readonly DrawnRow[] = [];
+
+/** One chat: its messages, or why there are none. */
+export function ThreadPage({
+  chatKey,
+  threadId,
+  visible = true,
+  underList = false,
+  keyboardOffset = 0,
+  onStartNew,
+  ...room
+}: ThreadPageProps) {
+  const { state, isAwake } = useRowsOnceAwake(chatKey, threadId, visible);
+  const isReady = state.state === 'ready';
+  const rows = isReady ? state.rows : NO_ROWS;
+  const messages = useMemo(() => rows.map(({ message }) => message), [rows]);
+  const showsRows = rows.length > 0 && (threadId === null || isAwake);
+  const showsTranscript = isReady && (threadId === null || showsRows);
+  const opening = useOpening(state, visible);
+
+  useLiveLookChanges(rows);
+  useSaveUiOnLeaving();
+  const isSeen = rows.length > 0 && visible;
+  useMarkSeen(
+    threadId,
+    isSeen,
+    rows.some((row) => isReply(row) && !isTerminal(row.message.status)),
+  );
+  useWatchThread(threadId, isSeen);
+
+  const lacksRoom = useThreadQuestion(threadId, messages);
+  const hasNothing = state.state === 'error' || (isReady && rows.length === 0);
+  const isComposed = opening.isPlaced && !lacksRoom;
+  useEffect(() => {
+    if (hasNothing || isComposed) revealOpened();
+  }, [hasNothing, isComposed]);
+
+  const openIn = openQuestionIn(messages);
+  const questions = useMemo(() => (threadId === null ? null : { threadId, openIn }), [threadId, openIn]);
+
+  if (state.state === 'error') {
+    return <ThreadNotice error={state.error} bottomInset={room.bottomInset} onStartNew={onStartNew} />;
+  }
+  return (
+    <View style={styles.page}>
+      {showsTranscript && (
+        <LockedThreadContext value={state.locked}>
+          <QuestionsContext value={questions}>
+            <PageShownContext value={!underList}>
+              <TranscriptList
+                {...room}
+                rows={rows}
+                fromCopy={state.fromCopy}
+                threadId={threadId}
+                keyboardOffset={keyboardOffset}
+                visible={visible}
+                onPlaced={opening.place}
+                atEnd={opening.atEnd}
+              />
+            </PageShownContext>
+          </QuestionsContext>
+        </LockedThreadContext>
+      )}
+      {opening.isCovered && (
+        <ThreadCover
+          outline={opening.hadNoRows}
+          outlineAtOnce={!visible}
+          lifted={opening.atEnd}
+          armed={showsTranscript && rows.length > 0}
+          gone={opening.isPlaced || (isReady && rows.length === 0)}
+          onGone={opening.uncover}
+        />
+      )}
+    </View>
+  );
+}
+
+/** A page that is prepared out of sight reads the phone's copy of its thread only when that can be drawn at once. */
+function useRowsOnceAwake(chatKey: string, threadId: string | null, visible: boolean) {
+  const [isAwake, setIsAwake] = useState(visible || threadId === null);
+  const state = useThreadRows(chatKey, threadId, isAwake);
+  const [hadRows] = useState(hasRowsAtHand(state));
+  if (!isAwake && (visible || hadRows)) setIsAwake(true);
+  return { state, isAwake };
+}
+
+const hasRowsAtHand = ({ state }: ThreadRows) => state === 'kept' || state === 'ready';
+
+/** The way from the page's first drawing to a thread that can be read. */
+function useOpening(state: ThreadRows, visible: boolean) {
+  const [first] = useState(() => ({
+    hadNoRows: state.state === 'loading',
+    isHidden: hasRowsAtHand(state) && !visible,
+  }));
+  const [isCovered, setIsCovered] = useState(() =>
+    state.state === 'ready' ? state.rows.length > 0 && !state.rows.some(({ pending }) => pending) : state.state !== 'error',
+  );
+  const [isPlaced, setIsPlaced] = useState(false);
+  const isAtEnd = useSharedValue(false);
+  return {
+    ...first,
+    isCovered,
+    isPlaced,
+    /** Only for a page that opens out of sight: its list says when it stands at its end. */
+    atEnd: first.isHidden ? isAtEnd : undefined,
+    place: () => setIsPlaced(true),
+    // Another function would begin the cover's fading anew with every word of a reply.
+    uncover: useCallback(() => setIsCovered(false), []),
+  };
+}
+
+const styles = StyleSheet.create({ page: { flex: 1, pointerEvents: 'box-none' } });

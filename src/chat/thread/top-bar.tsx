@@ -1,0 +1,79 @@
+import IconEyeOff from '@tabler/icons-react-native/IconEyeOff';
+import IconMenu2 from '@tabler/icons-react-native/IconMenu2';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { GlassCircleButton } from '@/controls/glass-circle-button';
+import { Icon } from '@/foundation/icon';
+import { useColors } from '@/foundation/theme/theme';
+import { spacing } from '@/foundation/theme/tokens';
+import { TOP_BAR_HEIGHT, useShellFrame } from '@/home/shell-geometry';
+
+import { useSideStrip } from './side-strip';
+import { ThreadOptions } from './thread-options';
+
+const BUTTON = 44;
+const GLYPH = 20;
+
+export interface TopBarProps {
+  hidden: boolean;
+  /** The new chat is not kept. */
+  temporary: boolean;
+  /** Null in a new chat. */
+  threadId: string | null;
+  onThreadRemoved: (threadId: string) => void;
+  onOpenList: () => void;
+  onNewThread: () => void;
+  onToggleTemporary: () => void;
+}
+
+/** Floats over the chat. On a phone that lies on its side its buttons stand beside the cut-out. */
+export function TopBar({ hidden, ...buttons }: TopBarProps) {
+  const { top } = useSafeAreaInsets();
+  const { left, right } = useShellFrame();
+  const strip = useSideStrip();
+  const place = strip
+    ? { top: strip.first - BUTTON / 2, right: strip.axis - BUTTON / 2 }
+    : { top, left: left + spacing.lg, right: right + spacing.lg };
+  return (
+    <View aria-hidden={hidden} style={[strip ? styles.column : styles.row, place, hidden && styles.hidden]}>
+      <GlassCircleButton label="Open sidebar" size={BUTTON} onPress={buttons.onOpenList}>
+        <Icon sf="line.3.horizontal" fallback={IconMenu2} size={GLYPH} ink="foreground" />
+      </GlassCircleButton>
+      <RightButton {...buttons} />
+    </View>
+  );
+}
+
+function RightButton({ temporary, threadId, onThreadRemoved, onNewThread, onToggleTemporary }: Omit<TopBarProps, 'hidden'>) {
+  const { primary, primaryGlass } = useColors();
+  if (threadId !== null) {
+    return <ThreadOptions size={BUTTON} threadId={threadId} onRemoved={onThreadRemoved} onNewThread={onNewThread} />;
+  }
+  return (
+    <GlassCircleButton
+      label="Temporary chat"
+      size={BUTTON}
+      selected={temporary}
+      tint={temporary ? primaryGlass : undefined}
+      fallback={temporary ? primary : undefined}
+      haptic={false}
+      onPress={onToggleTemporary}
+    >
+      <Icon sf="eye.slash" fallback={IconEyeOff} size={GLYPH} ink={temporary ? 'primaryForeground' : 'foreground'} />
+    </GlassCircleButton>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    position: 'absolute',
+    height: TOP_BAR_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    pointerEvents: 'box-none',
+  },
+  column: { position: 'absolute', alignItems: 'flex-end', gap: spacing.md, pointerEvents: 'box-none' },
+  hidden: { opacity: 0, pointerEvents: 'none' },
+});

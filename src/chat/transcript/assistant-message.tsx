@@ -1,0 +1,98 @@
+import IconPlayerStopFilled from '@tabler/icons-react-native/IconPlayerStopFilled';
+import { memo, useContext, useEffect, useRef } from 'react';
+import { Text, View } from 'react-native';
+import { LayoutAnimationConfig } from 'react-native-reanimated';
+
+import type { AssistantRow } from '@/chat/drawn-rows';
+import { useLiveReply } from '@/chat/live-reply';
+import type { AssistantMessage as Reply } from '@/chat/message';
+import { useReplyActions } from '@/chat/use-reply-actions';
+import { Icon } from '@/foundation/icon';
+import { createThemedStyles } from '@/foundation/theme/theme';
+import { spacing, typography } from '@/foundation/theme/tokens';
+import { ReplyBody } from '@/reply/reply-body';
+import { ReplyError } from '@/reply/reply-error';
+import { useShownReply } from '@/reply/shown-reply';
+
+import { Arriving } from './arriving';
+import { isSealed, LockedLine } from './locked-line';
+import { ReplyActionRow } from './reply-action-row';
+import { TranscriptHostContext } from './transcript-host';
+
+export interface AssistantMessageProps {
+  row: AssistantRow;
+  threadId: string | null;
+  /** It is the thread's last reply. */
+  latest: boolean;
+  /** It came while the transcript was open. */
+  fresh: boolean;
+  /** Another reply goes on under it. */
+  carriedOn: boolean;
+}
+
+/** A reply, also while it is written. */
+export const AssistantMessage = memo(function AssistantMessage(props: AssistantMessageProps) {
+  const message = useLiveReply(props.row);
+  return isSealed(message) ? <LockedLine /> : <OpenReply {...props} message={message} />;
+});
+
+function OpenReply({ row, message, threadId, latest, fresh, carriedOn }: AssistantMessageProps & { message: Reply }) {
+  const styles = useStyles();
+  const { carryOn } = useReplyActions(threadId);
+  const { text, phases, arriving, writing, pace } = useShownReply(message);
+  const { id, status, content, durationMs } = message;
+  useFinishReport(row.key, arriving, status);
+
+  return (
+    <LayoutAnimationConfig skipEntering={!fresh}>
+      <View>
+        <ReplyBody
+          messageId={id}
+          threadId={threadId}
+          content={text}
+          phases={phases}
+          live={arriving}
+          writing={writing}
+          pace={pace}
+          status={status}
+          durationMs={durationMs}
+        />
+        {status === 'error' && (
+          <Arriving style={phases.length > 0 && styles.errorBelow}>
+            <ReplyError content={content} onRetry={threadId === null ? undefined : () => void carryOn(id)} />
+          </Arriving>
+        )}
+        {status === 'stopped' && (
+          <Arriving style={styles.stopped}>
+            <Icon sf="stop.fill" fallback={IconPlayerStopFilled} size={10} ink="foregroundMuted" />
+            <Text style={styles.stoppedWord}>Stopped</Text>
+          </Arriving>
+        )}
+        {carriedOn && <Arriving style={styles.divider} />}
+        {!arriving && status !== 'error' && !carriedOn && (
+          <Arriving style={styles.actions}>
+            <ReplyActionRow message={message} threadId={threadId} latest={latest} />
+          </Arriving>
+        )}
+      </View>
+    </LayoutAnimationConfig>
+  );
+}
+
+/** Tells the transcript when a complete reply has been shown to its end. */
+function useFinishReport(key: string, arriving: boolean, status: string | undefined) {
+  const host = useContext(TranscriptHostContext);
+  const wasArriving = useRef(false);
+  useEffect(() => {
+    if (wasArriving.current && !arriving && status === 'complete') host?.replyFinished(key);
+    wasArriving.current = arriving;
+  });
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  errorBelow: { marginTop: spacing.md },
+  stopped: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs + 2, marginTop: spacing.sm },
+  stoppedWord: { ...typography.footnote, color: colors.foregroundMuted },
+  divider: { height: 1, marginTop: spacing.md, backgroundColor: colors.replyDivider },
+  actions: { marginTop: spacing.xs },
+}));

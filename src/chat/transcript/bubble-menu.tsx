@@ -1,0 +1,60 @@
+import IconCopy from '@tabler/icons-react-native/IconCopy';
+import IconPencil from '@tabler/icons-react-native/IconPencil';
+import IconShare2 from '@tabler/icons-react-native/IconShare2';
+import { useState, type ReactNode } from 'react';
+import { Pressable, StyleSheet, type AccessibilityActionEvent } from 'react-native';
+
+import type { MenuItem } from '@/controls/menu/menu-row';
+import { MenuSheet } from '@/controls/menu/menu-sheet';
+import { thud } from '@/foundation/haptics';
+
+interface BubbleActions {
+  onCopy: () => void;
+  onShare: () => void;
+  /** Only for words that can still be changed. */
+  onEdit?: () => void;
+}
+
+interface Props extends BubbleActions {
+  /** Read out by assistive technology. */
+  label: string;
+  children: ReactNode;
+}
+
+/** A bubble whose actions open with a long press. */
+export function BubbleMenu({ label, children, ...actions }: Props) {
+  const [isOpen, setIsOpen] = useState(false);
+  const open = () => {
+    thud();
+    setIsOpen(true);
+  };
+  return (
+    <>
+      <Pressable
+        aria-label={label}
+        accessibilityActions={bubbleActions(actions)}
+        onAccessibilityAction={onBubbleAction(actions)}
+        onLongPress={open}
+        style={styles.target}
+      >
+        {children}
+      </Pressable>
+      {isOpen && <MenuSheet title="" items={itemsOf(actions)} onClose={() => setIsOpen(false)} />}
+    </>
+  );
+}
+
+const itemsOf = ({ onCopy, onEdit, onShare }: BubbleActions): MenuItem[] => [
+  { key: 'copy', label: 'Copy', sf: 'doc.on.doc', icon: IconCopy, onPress: onCopy },
+  ...(onEdit ? [{ key: 'edit', label: 'Edit', sf: 'pencil', icon: IconPencil, onPress: onEdit } as const] : []),
+  { key: 'share', label: 'Share', sf: 'square.and.arrow.up', icon: IconShare2, onPress: onShare },
+];
+
+export const bubbleActions = (actions: BubbleActions) => itemsOf(actions).map(({ key, label }) => ({ name: key, label }));
+
+export const onBubbleAction =
+  (actions: BubbleActions) =>
+  ({ nativeEvent }: AccessibilityActionEvent) =>
+    itemsOf(actions).find(({ key }) => key === nativeEvent.actionName)?.onPress?.();
+
+const styles = StyleSheet.create({ target: { alignSelf: 'flex-end', maxWidth: '100%' } });

@@ -1,0 +1,134 @@
+import { useEffect, useEffectEvent, useRef, useState, useTransition } from 'react';
+import { ActivityIndicator, Text, View } from 'react-native';
+import Animated, {
+  useAnimatedStyle,
+  useSharedValue,
+  withDelay,
+  withTiming,
+  type SharedValue,
+} from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+
+import { createThemedStyles, useColors } from '@/foundation/theme/theme';
+import { spacing, typography } from '@/foundation/theme/tokens';
+import { whenIdle } from '@/platform/idle';
+
+/**
+ * Brings earlier rows into the list, one step an idle moment. `loadStep` is told whether a load begins, and gives false
+ * when another step has to follow.
+ */
+export function useEarlierMessages(hasEarlier: boolean, loadStep: (isFresh: boolean) => boolean) {
+  const [isPending, startTransition] = useTransition();
+  const [asked, setAsked] = useState(0);
+  const [finished, setFinished] = useState(0);
+  const [retries, setRetries] = useState(0);
+  const handled = useRef(0);
+
+  const step = useEffectEvent(() => {
+    const isFresh = handled.current !== asked;
+    handled.current = asked;
+    if (!hasEarlier || loadStep(isFresh)) setFinished(asked);
+    else setRetries((count) => count + 1);
+  });
+  useEffect(() => {
+    if (asked === finished) return;
+    return whenIdle(() => startTransition(() => step()));
+  }, [asked, finished, retries, hasEarlier]);
+
+  const loading = asked !== finished || isPending;
+  return {
+    loading,
+    /** Absent while there is nothing to ask for. */
+    request: hasEarlier && !loading ? () => setAsked((count) => count + 1) : null,
+  };
+}
+
+/** In milliseconds. A load that ends within the delay never shows the badge. */
+const BADGE_DELAY = 200;
+const BADGE_IN = 90;
+const BADGE_OUT = 140;
+/** Once it shows, it can be read. */
+const BADGE_STAYS = 450;
+const BADGE_RETRY = 100;
+
+/** When the badge is there, and how much of it. `mayShow` says whether the person would see it in place. */
+export function useEarlierIndicator(loading: boolean, mayShow: () => boolean) {
+  const [mounted, setMounted] = useState(false);
+  const opacity = useSharedValue(0);
+  /** When the badge begins to show. Null while there is none. */
+  const showsAt = useRef<number | null>(null);
+
+  const remove = () => {
+    showsAt.current = null;
+    setMounted(false);
+  };
+  const showWhenSeen = useEffectEvent((): (() => void) => {
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    const look = () => {
+      if (!mayShow()) {
+        timer = setTimeout(look, BADGE_RETRY);
+        return;
+      }
+      showsAt.current = Date.now() + BADGE_DELAY;
+      setMounted(true);
+      opacity.set(withDelay(BADGE_DELAY, withTiming(1, { duration: BADGE_IN })));
+    };
+    look();
+    return () => clearTimeout(timer);
+  });
+  const hide = useEffectEvent((): (() => void) | undefined => {
+    if (showsAt.current === null) return undefined;
+    const left = showsAt.current + BADGE_STAYS - Date.now();
+    if (left > BADGE_STAYS) {
+      opacity.set(0);
+      remove();
+      return undefined;
+    }
+    const timer = setTimeout(() => {
+      opacity.set(
+        withTiming(0, { duration: BADGE_OUT }, (isGone) => {
+          if (isGone) scheduleOnRN(remove);
+        }),
+      );
+    }, left);
+    return () => clearTimeout(timer);
+  });
+  useEffect(() => (loading ? showWhenSeen() : hide()), [loading]);
+
+  return { mounted, opacity };
+}
+
+interface EarlierMessagesProps {
+  /** Height of what lies over the top of the list. */
+  top: number;
+  opacity: SharedValue<number>;
+}
+
+/** Says that earlier messages are on their way. */
+export function EarlierMessages({ top, opacity }: EarlierMessagesProps) {
+  const styles = useStyles();
+  const { foregroundSoft } = useColors();
+  const fading = useAnimatedStyle(() => ({ opacity: opacity.get() }));
+  return (
+    <View style={[styles.layer, { top: top + spacing.sm }]}>
+      <Animated.View aria-live="polite" style={[styles.badge, fading]}>
+        <ActivityIndicator size="small" color={foregroundSoft} />
+        <Text style={styles.text}>Loading older messages…</Text>
+      </Animated.View>
+    </View>
+  );
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  layer: { position: 'absolute', left: 0, right: 0, alignItems: 'center', pointerEvents: 'none' },
+  badge: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingVertical: 7,
+    paddingHorizontal: 13,
+    borderRadius: 20,
+    backgroundColor: colors.surface,
+  },
+  text: { ...typography.footnote, fontWeight: '500', color: colors.foreground },
+}));

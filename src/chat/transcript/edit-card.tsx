@@ -1,0 +1,67 @@
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { LeadingButton } from '@/composer/leading-button';
+import { FIELD_PAD_X, MIN_HEIGHT, RADIUS, TAP } from '@/composer/metrics';
+import { RoundButton } from '@/composer/round-button';
+import { GrowingField } from '@/controls/form/growing-field';
+import { Surface } from '@/controls/surface';
+import { tap } from '@/foundation/haptics';
+
+import { BUBBLE_TEXT } from './bubble';
+
+const MAX_LINES = 8;
+
+interface Props {
+  /** The sent words. There must be a change to save. */
+  sent: string;
+  /** What the card opens with. */
+  initialText?: string;
+  onCancel: () => void;
+  onSave: (text: string) => void;
+}
+
+/** Takes the place of a bubble while its words are changed. */
+export function EditMessage({ sent, initialText = sent, onCancel, onSave }: Props) {
+  const [text, setText] = useState(initialText);
+  const next = text.trim();
+  const canSave = next !== '' && next !== sent.trim();
+  return (
+    <Surface style={styles.card}>
+      <LeadingButton cancelling onCancel={onCancel} />
+      <GrowingField
+        value={text}
+        onChangeText={setText}
+        placeholder="Edit message"
+        accessibilityLabel="Edit message"
+        fontSize={BUBBLE_TEXT.fontSize}
+        lineHeight={BUBBLE_TEXT.lineHeight}
+        padY={{ fit: TAP }}
+        padX={FIELD_PAD_X}
+        maxLines={MAX_LINES}
+        autoFocus
+        style={styles.field}
+      />
+      <RoundButton
+        mode="send"
+        label="Save"
+        enabled={canSave}
+        onPress={() => {
+          tap();
+          onSave(next);
+        }}
+      />
+    </Surface>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    alignSelf: 'stretch',
+    flexDirection: 'row',
+    alignItems: 'flex-end',
+    padding: (MIN_HEIGHT - TAP) / 2,
+    borderRadius: RADIUS,
+  },
+  field: { flex: 1 },
+});

@@ -1,0 +1,44 @@
+import IconRefresh from '@tabler/icons-react-native/IconRefresh';
+import { memo, useContext } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import type { AssistantMessage } from '@/chat/message';
+import { useReplyActions } from '@/chat/use-reply-actions';
+import { ICON_BUTTON, ICON_GLYPH, IconButton } from '@/controls/icon-button';
+import { CheckpointMenu } from '@/reply/checkpoint-menu';
+
+import { CopyButton } from './copy-button';
+import { LockedThreadContext } from './locked-thread-context';
+
+const RETRY = { sf: 'arrow.clockwise', fallback: IconRefresh } as const;
+
+interface Props {
+  message: AssistantMessage;
+  threadId: string | null;
+  latest: boolean;
+}
+
+/** What can be done with a finished reply. */
+export const ReplyActionRow = memo(function ReplyActionRow({ message: { id, content }, threadId, latest }: Props) {
+  const isLocked = useContext(LockedThreadContext);
+  const { retry, branch, rollback } = useReplyActions(threadId);
+  return (
+    <View style={styles.row}>
+      {content !== '' && <CopyButton getText={() => content} />}
+      {threadId !== null && (
+        <>
+          <IconButton icon={RETRY} label="Retry" onPress={() => void retry(id)} />
+          <CheckpointMenu
+            onBranch={isLocked ? undefined : () => void branch(id)}
+            onRollback={latest ? undefined : () => void rollback(id)}
+          />
+        </>
+      )}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  // The first glyph stands in line with the text.
+  row: { flexDirection: 'row', alignItems: 'center', minHeight: ICON_BUTTON, marginLeft: -(ICON_BUTTON - ICON_GLYPH) / 2 },
+});

@@ -1,0 +1,190 @@
+import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { useAnimatedReaction, type SharedValue } from 'react-native-reanimated';
+
+import { isTerminal } from '@/attachments/questions';
+import { lastReplyRow } from '@/chat/drawn-rows';
+import { useFlights } from '@/chat/flights/use-flights';
+import type { DrawnRow } from '@/chat/merge-rows';
+import { useTranscriptScroll } from '@/chat/scroll/transcript-scroll';
+import { useKeyboardTapAway } from '@/controls/keyboard-tap-away';
+import { useReducedMotion } from '@/foundation/reduced-motion';
+import { spacing } from '@/foundation/theme/tokens';
+import { useShellInsets } from '@/home/shell-geometry';
+import { ChatScrollView } from '@/platform/chat-scroll-view';
+import { useReplyHaptics } from '@/reply/reply-haptics';
+
+import { noteRows, openedWith } from './arrivals';
+import { CallBlock } from './call-block';
+import { EarlierMessages } from './earlier-messages';
+import { JumpDock } from './jump-to-end';
+import { LatestEditsProvider } from './latest-edits';
+import { createReplyWriting } from './reply-writing';
+import { TranscriptHostContext } from './transcript-host';
+import { planTranscript } from './transcript-plan';
+import { TranscriptRow } from './transcript-row';
+import { useWindow, useWindowUpkeep } from './use-window';
+import { createViewport } from './viewport';
+
+/** Between messages. */
+const GAP = spacing.xl;
+
+interface Props {
+  /** The whole thread, the oldest message first, with what is being sent. */
+  rows: readonly DrawnRow[];
+  /** The rows are the phone's own copy: the backend has not answered yet. */
+  fromCopy: boolean;
+  threadId: string | null;
+  /** Room for the composer at the bottom, in points, and the same as it animates. */
+  bottomInset: number;
+  liveBottomInset?: SharedValue<number>;
+  /** Of the composer's draft. */
+  draftHeight: number;
+  /** The part of the keyboard's height that does not cover the transcript. */
+  keyboardOffset: number;
+  /** The page is on screen. */
+  visible: boolean;
+  /** Called once, when the list stands where it opens. */
+  onPlaced: () => void;
+  /** For a list that opens unseen: becomes true when it stands at its end. */
+  atEnd?: SharedValue<boolean>;
+}
+
+/** The messages of a thread. */
+export function TranscriptList(props: Props) {
+  const { rows, fromCopy, threadId, bottomInset, liveBottomInset, keyboardOffset, visible, atEnd } = props;
+  const insets = useShellInsets();
+  const [viewport] = useState(createViewport);
+  const [replyWriting] = useState(createReplyWriting);
+  const [arrivals, setArrivals] = useState(() => openedWith(rows, fromCopy));
+  const noted = noteRows(arrivals, rows, fromCopy);
+  if (noted !== arrivals) setArrivals(noted);
+
+  const isSending = rows.some(({ pending }) => pending);
+  const [openedOnSend] = useState(isSending);
+  const shownRows = useWindow({ rows, opensHidden: !visible, viewport });
+  const scroll = useTranscriptScroll({
+    topInset: insets.top,
+    bottomInset,
+    liveBottomInset,
+    draftHeight: props.draftHeight,
+    keyboardOffset,
+    underSlide: atEnd !== undefined,
+    openedOnSend,
+    onNearTop: shownRows.request,
+    replyWriting: replyWriting.writing,
+    viewport,
+  });
+  const { attach, pageRef, placed, positioned, dropAnchorUnless } = scroll;
+  useWindowUpkeep(shownRows, scroll);
+
+  const { requestFlight, holdReply, launchWaiting } = useFlights(scroll, useReducedMotion());
+  useLayoutEffect(() => launchWaiting());
+
+  const cueFinish = useReplyHaptics(rows, visible);
+  useReplyTracking(rows, replyWriting);
+  const host = {
+    viewport,
+    requestFlight,
+    holdReply,
+    replyFinished(key: string) {
+      replyWriting.finished(key);
+      cueFinish(key);
+    },
+  };
+
+  const place = useEffectEvent(props.onPlaced);
+  useEffect(() => {
+    if (placed) place();
+  }, [placed]);
+  useEffect(() => dropAnchorUnless((key) => rows.some((row) => row.key === key)), [rows, dropAnchorUnless]);
+  useAnimatedReaction(
+    () => positioned.get(),
+    (isPositioned) => {
+      if (isPositioned) atEnd?.set(true);
+    },
+  );
+
+  const items = planTranscript(rows, shownRows.start, noted);
+  const isEmpty = rows.length === 0;
+  const tapAway = useKeyboardTapAway(scroll.flinging);
+
+  return (
+    <View ref={pageRef} aria-hidden={isEmpty} collapsable={false} style={[styles.page, isEmpty && styles.untouchable]}>
+      <TranscriptHostContext value={host}>
+        <LatestEditsProvider rows={rows} threadId={threadId}>
+          <ChatScrollView
+            {...tapAway}
+            ref={attach}
+            blankSpace={scroll.blankSpace}
+            freeze={scroll.freeze}
+            onLayout={scroll.onLayout}
+            onContentSizeChange={scroll.onContentSizeChange}
+            onContentInsetChange={scroll.onContentInsetChange}
+            onScroll={scroll.onScroll}
+            onScrollBeginDrag={scroll.onScrollBeginDrag}
+            onScrollEndDrag={scroll.onScrollEndDrag}
+            onMomentumScrollBegin={scroll.onMomentumScrollBegin}
+            onMomentumScrollEnd={scroll.onMomentumScrollEnd}
+            onScrollToTop={scroll.onScrollToTop}
+            keyboardOffset={keyboardOffset}
+            // Growth above the end moves what is read, unless the end itself is what stays.
+            maintainVisibleContentPosition={{ minIndexForVisible: scroll.pinEnd && !isSending ? items.length : 0 }}
+            scrollsToTop={visible && !isEmpty}
+            scrollIndicatorInsets={{ top: insets.top }}
+            contentContainerStyle={{
+              gap: GAP,
+              paddingTop: insets.top + spacing.sm,
+              paddingBottom: spacing.lg,
+              paddingLeft: insets.left + spacing.lg,
+              paddingRight: insets.right + spacing.lg,
+            }}
+          >
+            {items.map((item) =>
+              item.kind === 'call' ? (
+                <CallBlock key={item.key} rows={item.rows} length={item.length} />
+              ) : (
+                <TranscriptRow
+                  key={item.row.key}
+                  row={item.row}
+                  threadId={threadId}
+                  latest={item.latest}
+                  fresh={item.fresh}
+                  answers={item.answers}
+                  carriedOn={item.carriedOn}
+                  filesOnly={item.filesOnly}
+                  leadFor={item.leadFor}
+                  onPlaced={item.anchors ? scroll.anchorAt : null}
+                />
+              ),
+            )}
+            <Animated.View style={[styles.room, scroll.roomStyle]} />
+          </ChatScrollView>
+        </LatestEditsProvider>
+      </TranscriptHostContext>
+      {shownRows.indicator.mounted && <EarlierMessages top={insets.top} opacity={shownRows.indicator.opacity} />}
+      <JumpDock
+        visible={scroll.awayFromEnd}
+        onPress={scroll.jumpToEnd}
+        bottom={bottomInset}
+        liveBottom={liveBottomInset}
+        keyboardOffset={keyboardOffset}
+      />
+    </View>
+  );
+}
+
+/** Keeps the tracker in step with the latest reply. */
+function useReplyTracking(rows: readonly DrawnRow[], { note }: ReturnType<typeof createReplyWriting>) {
+  const last = lastReplyRow(rows);
+  const key = last?.key ?? null;
+  const status = last?.message.status;
+  useEffect(() => note(key, key !== null && !isTerminal(status), status === 'complete'), [note, key, status]);
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  untouchable: { pointerEvents: 'none' },
+  // The composer's room needs no gap of its own above it.
+  room: { marginTop: -GAP, pointerEvents: 'none' },
+});

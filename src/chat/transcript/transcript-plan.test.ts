@@ -1,0 +1,105 @@
+import { describe, expect, test } from 'vitest';
+
+import type { DrawnRow } from '@/chat/merge-rows';
+import type { AssistantMessage, UserMessage } from '@/chat/message';
+
+import { arrivedSince, noteRows, openedWith } from './arrivals';
+import { createReplyWriting } from './reply-writing';
+import { planTranscript } from './transcript-plan';
+
+const user = (key: string, fields: Partial<UserMessage> = {}, pending?: 'sending'): DrawnRow => ({
+  key,
+  message: { id: key, role: 'user', content: key, createdAt: 0, ...fields },
+  streamId: null,
+  ...(pending && { pending }),
+});
+const reply = (key: string, fields: Partial<AssistantMessage> = {}, pending?: 'sending'): DrawnRow => ({
+  key,
+  message: { id: key, role: 'assistant', content: key, createdAt: 0, phases: [], ...fields },
+  streamId: null,
+  ...(pending && { pending }),
+});
+
+const ASKED = reply('ask', {
+  phases: [
+    {
+      kind: 'question',
+      questions: [{ id: 'q', prompt: 'Where?', type: 'text' }],
+      answers: [{ id: 'q', text: 'Porto' }],
+      answered: true,
+    },
+  ],
+});
+const FILE = { id: 'f', name: 'f', size: 1, type: 'text/plain' };
+
+const opened = openedWith([user('u'), ASKED], false);
+const rowsOf = (rows: DrawnRow[], start = 0) =>
+  planTranscript(rows, start, opened).flatMap((item) => (item.kind === 'row' ? [item] : []));
+const byKey = (rows: DrawnRow[], start?: number) => new Map(rowsOf(rows, start).map((item) => [item.row.key, item]));
+
+describe('what a transcript tells its rows', () => {
+  test('an answer to a form has no row of its own, and its place is at the form', () => {
+    const plan = byKey([user('u'), ASKED, user('a', { content: ' Porto' }), reply('r', {}, 'sending')]);
+    expect([...plan.keys()]).toEqual(['u', 'ask', 'r']);
+    expect(plan.get('ask')).toMatchObject({ leadFor: 'a', anchors: true, latest: false });
+    expect(plan.get('r')).toMatchObject({ answers: null, latest: true, fresh: true });
+  });
+
+  test('with files it keeps a row for them', () => {
+    const plan = byKey([user('u'), ASKED, user('a', { content: 'Porto', attachments: [FILE] })]);
+    expect(plan.get('a')).toMatchObject({ filesOnly: true, anchors: true, leadFor: null });
+    expect(plan.get('ask')).toMatchObject({ anchors: false, leadFor: null });
+  });
+
+  test('a reply knows the message on its way that it answers, and what goes on under it', () => {
+    const plan = byKey([user('u'), user('s', {}, 'sending'), reply('r', {}, 'sending'), reply('v', { voice: true }), reply('x'), reply('y')]);
+    expect(plan.get('r')).toMatchObject({ answers: 's', carriedOn: false });
+    expect(plan.get('x')).toMatchObject({ answers: null, carriedOn: true });
+    expect(plan.get('u')).toMatchObject({ anchors: false, fresh: false });
+    expect(plan.get('s')).toMatchObject({ anchors: true, fresh: true });
+  });
+
+  test('the window’s first reply answers nothing that is not drawn', () => {
+    const rows = [user('s', {}, 'sending'), reply('r', {}, 'sending')];
+    expect(byKey(rows, 1).get('r')).toMatchObject({ answers: null });
+  });
+});
+
+test('what the backend adds to the phone’s copy was there before, what the person sends meanwhile was not', () => {
+  const copy = [user('a')];
+  let arrivals = openedWith(copy, true);
+  const sent = [...copy, user('s', {}, 'sending')];
+  arrivals = noteRows(arrivals, sent, true);
+  expect(noteRows(arrivals, sent, true)).toBe(arrivals);
+
+  arrivals = noteRows(arrivals, [...copy, reply('late'), user('s')], false);
+  const isFresh = (row: DrawnRow) => arrivedSince(arrivals, row);
+  expect([user('a'), reply('late'), user('s'), reply('later')].map(isFresh)).toEqual([false, false, true, true]);
+  expect(noteRows(arrivals, [reply('later')], false)).toBe(arrivals);
+});
+
+test('a reply is written until it has played out, and a moment longer', () => {
+  let now = 0;
+  const tracker = createReplyWriting(() => now);
+  expect(tracker.writing()).toBe(false);
+
+  tracker.note('r', true, false);
+  tracker.note('r', false, true);
+  now = 5000;
+  expect(tracker.writing()).toBe(true);
+  tracker.finished('other');
+  tracker.finished('r');
+  now = 5599;
+  expect(tracker.writing()).toBe(true);
+  now = 5600;
+  expect(tracker.writing()).toBe(false);
+
+  tracker.note('s', true, false);
+  tracker.note('s', false, true);
+  now += 20_000;
+  expect(tracker.writing()).toBe(true);
+  now += 1;
+  expect(tracker.writing()).toBe(true);
+  now += 600;
+  expect(tracker.writing()).toBe(false);
+});

@@ -1,0 +1,70 @@
+import { isFormAnswer } from '@/attachments/questions';
+import type { DrawnRow } from '@/chat/merge-rows';
+
+import { arrivedSince, type Arrivals } from './arrivals';
+import { isVoiceRow, transcriptItems, type CallItem } from './call-items';
+
+/** What a transcript tells one of its rows. */
+export interface PlannedRow {
+  kind: 'row';
+  row: DrawnRow;
+  /** It is the thread's last reply. */
+  latest: boolean;
+  fresh: boolean;
+  /** The key of the message being sent that this reply answers. */
+  answers: string | null;
+  /** Another reply goes on under it. */
+  carriedOn: boolean;
+  /** The words only repeat the answers of the form above. */
+  filesOnly: boolean;
+  /** The message sent last, whose place the transcript keeps. It may have no row of its own. */
+  anchors: boolean;
+  /** The key of a message without a row of its own, whose place is in this one. */
+  leadFor: string | null;
+}
+
+/** Lays out the rows from `start` on. The rows before it count where a row depends on others. */
+export function planTranscript(
+  rows: readonly DrawnRow[],
+  start: number,
+  arrivals: Arrivals,
+): (PlannedRow | CallItem)[] {
+  const isAnswer = (index: number) => {
+    const row = rows[index];
+    return row !== undefined && !isVoiceRow(row) && isFormAnswer(rows[index - 1]?.message, row.message);
+  };
+  const isHidden = (index: number) => isAnswer(index) && !hasFiles(rows[index]);
+
+  const latest = rows.findLastIndex(({ message }) => message.role === 'assistant');
+  const lastSend = rows.findLastIndex((row) => row.message.role === 'user' && !isVoiceRow(row));
+  const sent = rows[lastSend];
+  const isFollowed = sent !== undefined && arrivedSince(arrivals, sent);
+  const lead = isFollowed && isHidden(lastSend) ? lastSend - 1 : null;
+
+  return transcriptItems(rows.slice(start)).flatMap((item): (PlannedRow | CallItem)[] => {
+    if (item.kind === 'call') return [item];
+    const { row } = item;
+    const index = start + item.index;
+    const filesOnly = isAnswer(index);
+    if (filesOnly && !hasFiles(row)) return [];
+    const isReply = row.message.role === 'assistant';
+    const above = index > start ? rows[index - 1] : undefined;
+    const below = rows[index + 1];
+    return [
+      {
+        kind: 'row',
+        row,
+        latest: index === latest,
+        fresh: arrivedSince(arrivals, row),
+        answers: isReply && above?.pending && above.message.role === 'user' && !isHidden(index - 1) ? above.key : null,
+        carriedOn: isReply && below?.message.role === 'assistant' && !isVoiceRow(below),
+        filesOnly,
+        anchors: isFollowed && (index === lastSend || index === lead),
+        leadFor: index === lead ? (sent?.key ?? null) : null,
+      },
+    ];
+  });
+}
+
+const hasFiles = (row: DrawnRow | undefined) =>
+  row?.message.role === 'user' && (row.message.attachments?.length ?? 0) > 0;

@@ -1,0 +1,114 @@
+import { memo, useContext, useEffectEvent, useLayoutEffect, useReducer, useRef, useState } from 'react';
+import type { HostInstance, View } from 'react-native';
+import type { SharedValue } from 'react-native-reanimated';
+
+import { isTerminal } from '@/attachments/questions';
+import { isFromUser, isReply } from '@/chat/drawn-rows';
+import { peekFlight } from '@/chat/flights/flights';
+import { FlyingRow } from '@/chat/flights/flying-row';
+import { RowNearContext } from '@/foundation/visibility';
+import { ChatScrollRow, type RowLayout } from '@/platform/chat-scroll-view';
+import { rectInNow } from '@/platform/view-rects';
+import { MessageMeasuresContext, useMeasuresFor } from '@/prose/message-measures';
+
+import { LockedThreadContext } from './locked-thread-context';
+import { RowLeadContext } from './questions-context';
+import { ReplyRow } from './reply-row';
+import { RowBoundary } from './row-boundary';
+import { useTranscriptHost } from './transcript-host';
+import type { PlannedRow } from './transcript-plan';
+import { UserMessage } from './user-message';
+import { isNear, useNear } from './viewport';
+
+interface Props extends Omit<PlannedRow, 'kind' | 'anchors'> {
+  threadId: string | null;
+  /** Hears where the message that was sent last stands in the content. Only for the row that holds its place. */
+  onPlaced: ((key: string, y: number) => void) | null;
+}
+
+/** One message of a transcript. */
+export const TranscriptRow = memo(function TranscriptRow({ row, threadId, leadFor, onPlaced, ...plan }: Props) {
+  const [fresh] = useState(plan.fresh);
+  const [flight] = useState(() => (isFromUser(row) ? peekFlight(row.key) : null));
+  const { near, place, lead, view } = usePlace(row.key, leadFor, onPlaced);
+  const measures = useRowMeasures(row, threadId);
+
+  const draw = (progress: SharedValue<number> | null) => (
+    <RowBoundary settled={isReply(row) && isTerminal(row.message.status)}>
+      {isFromUser(row) && <UserMessage row={row} threadId={threadId} filesOnly={plan.filesOnly} flight={progress} />}
+      {isReply(row) && (
+        <ReplyRow
+          row={row}
+          threadId={threadId}
+          latest={plan.latest}
+          fresh={fresh}
+          answers={plan.answers}
+          carriedOn={plan.carriedOn}
+        />
+      )}
+    </RowBoundary>
+  );
+
+  return (
+    <MessageMeasuresContext value={measures}>
+      <RowNearContext value={near}>
+        <RowLeadContext value={lead}>
+          {flight ? (
+            <FlyingRow flight={flight} onLayout={place} draw={draw} />
+          ) : (
+            <ChatScrollRow ref={view} onLayout={place}>
+              {draw(null)}
+            </ChatScrollRow>
+          )}
+        </RowLeadContext>
+      </RowNearContext>
+    </MessageMeasuresContext>
+  );
+});
+
+function useRowMeasures({ message, pending }: PlannedRow['row'], threadId: string | null) {
+  const { id, sealed, pictures } = message;
+  return useMeasuresFor({
+    threadId,
+    messageId: id,
+    pending: pending !== undefined,
+    sealed,
+    locked: useContext(LockedThreadContext),
+    pictures,
+    cards: message.role === 'assistant' ? message.cards : undefined,
+  });
+}
+
+/** Follows where a row stands: whether it is near, and for the message sent last the place to keep. */
+function usePlace(key: string, leadFor: string | null, onPlaced: Props['onPlaced']) {
+  const { viewport } = useTranscriptHost();
+  const view = useRef<View>(null);
+  const leader = useRef<HostInstance>(null);
+  const layout = useRef<RowLayout>(null);
+  const near = useNear(viewport, layout);
+  const [, drawAgain] = useReducer((count: number) => count + 1, 0);
+
+  const tell = () => {
+    if (!layout.current || !onPlaced) return;
+    const { y } = layout.current;
+    if (leadFor === null) return onPlaced(key, y);
+    const within = leader.current && view.current && rectInNow(leader.current, view.current);
+    if (within) onPlaced(leadFor, y + within.y);
+  };
+  const tellLead = useEffectEvent(tell);
+  useLayoutEffect(() => {
+    // Later changes are told with the layout.
+    if (leadFor !== null) tellLead();
+  }, [leadFor]);
+
+  const place = (next: RowLayout) => {
+    const wasNear = isNear(layout.current, viewport.get());
+    layout.current = next;
+    if (isNear(next, viewport.get()) !== wasNear) drawAgain();
+    tell();
+  };
+  const [lead] = useState(() => (element: HostInstance | null) => {
+    leader.current = element;
+  });
+  return { near, place, lead, view };
+}

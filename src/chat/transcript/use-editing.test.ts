@@ -1,0 +1,46 @@
+import { act, renderHook } from '@testing-library/react';
+import { expect, test } from 'vitest';
+
+import { useEditing } from './use-editing';
+
+/** A message whose edits are answered by hand. */
+function edit(sent: string) {
+  let answer!: (isSaved: boolean) => void;
+  const save = () => new Promise<boolean>((resolve) => (answer = resolve));
+  const { result, rerender } = renderHook(({ content }) => useEditing(content, save), { initialProps: { content: sent } });
+  act(() => result.current.start());
+  act(() => result.current.save('new words'));
+  return {
+    text: () => result.current.text,
+    start: () => act(() => result.current.start()),
+    answer: (isSaved: boolean, content: string) =>
+      act(async () => {
+        answer(isSaved);
+        rerender({ content });
+      }),
+  };
+}
+
+test('the card closes at once, and words that could not be saved come back into it', async () => {
+  const refused = edit('old words');
+  expect(refused.text()).toBeNull();
+  await refused.answer(false, 'old words');
+  expect(refused.text()).toBe('new words');
+
+  const saved = edit('old words');
+  await saved.answer(true, 'new words');
+  expect(saved.text()).toBeNull();
+});
+
+test('it stays closed when the words were saved and only the reply failed', async () => {
+  const message = edit('old words');
+  await message.answer(false, 'new words');
+  expect(message.text()).toBeNull();
+});
+
+test('what is being written by then is left alone', async () => {
+  const message = edit('old words');
+  message.start();
+  await message.answer(false, 'old words');
+  expect(message.text()).toBe('old words');
+});

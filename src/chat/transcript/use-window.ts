@@ -1,0 +1,96 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+
+import type { DrawnRow } from '@/chat/merge-rows';
+import type { TranscriptScroll } from '@/chat/scroll/transcript-scroll';
+
+import { callStart } from './call-items';
+import { useEarlierIndicator, useEarlierMessages } from './earlier-messages';
+import type { Viewport } from './viewport';
+import { chunkStart, OPENING_BUDGET, WINDOW_BUDGET, windowAfterArrivals, windowStart } from './window';
+
+/** In milliseconds: a list that opened unseen, with a small window, fills it up this long after it was placed. */
+const FILL_AFTER = 600;
+
+interface WindowOptions {
+  rows: readonly DrawnRow[];
+  /** The list is drawn first while nobody sees it. Only the first value counts. */
+  opensHidden: boolean;
+  viewport: Viewport;
+}
+
+export type TranscriptWindow = ReturnType<typeof useWindow>;
+
+/** Which of a thread's rows its list draws: the last ones, and more as the person scrolls up. */
+export function useWindow({ rows, opensHidden, viewport }: WindowOptions) {
+  const [start, setStart] = useState(() => windowStart(rows, rows.length, opensHidden ? OPENING_BUDGET : WINDOW_BUDGET));
+  /** Calls are drawn whole. */
+  const drawnStart = callStart(rows, Math.min(start, rows.length));
+  /** Where the load under way ends, and where the next one shall end. */
+  const target = useRef<number | null>(null);
+  const fillTarget = useRef<number | null>(null);
+  const isSilent = useRef(false);
+
+  const { loading, request } = useEarlierMessages(drawnStart > 0, (isFresh) => {
+    if (isFresh || target.current === null) {
+      target.current = fillTarget.current ?? callStart(rows, windowStart(rows, target.current ?? drawnStart));
+      fillTarget.current = null;
+    }
+    const next = drawnStart > target.current ? callStart(rows, chunkStart(rows, drawnStart, target.current)) : drawnStart;
+    if (next < drawnStart) setStart(next);
+    if (next > target.current) return false;
+    target.current = null;
+    return true;
+  });
+  useEffect(() => {
+    if (loading) return;
+    target.current = null;
+    isSilent.current = false;
+  }, [loading]);
+
+  const indicator = useEarlierIndicator(loading, () => {
+    const { offset, height } = viewport.get();
+    return !isSilent.current && offset < height;
+  });
+
+  return {
+    /** The index of the first drawn row. */
+    start: drawnStart,
+    /** Asks for earlier rows. Absent while there are none or some are on their way. */
+    request,
+    indicator,
+    /** Lets go of rows at the top that have become too much. */
+    trim(followsEnd: boolean) {
+      const trimmed = windowAfterArrivals(rows, start, followsEnd);
+      if (trimmed !== start) setStart(trimmed);
+    },
+    /** Fills the window up without a word. */
+    fill() {
+      const full = callStart(rows, windowStart(rows, rows.length));
+      if (full >= drawnStart) return;
+      fillTarget.current = full;
+      isSilent.current = true;
+      request?.();
+    },
+  };
+}
+
+/** Keeps a window at its proper size. Called in the same list, when its scrolling is known. */
+export function useWindowUpkeep(
+  { trim, request, fill }: TranscriptWindow,
+  { placed, followingEnd }: Pick<TranscriptScroll, 'placed' | 'followingEnd'>,
+) {
+  'use no memo'; // Whether the view follows the end is asked anew at every drawing.
+  trim(followingEnd());
+
+  const hasFilled = useRef(false);
+  const canFill = placed && request !== null;
+  const fillOnce = useEffectEvent(() => {
+    hasFilled.current = true;
+    fill();
+  });
+  useEffect(() => {
+    if (!canFill || hasFilled.current) return;
+    const timer = setTimeout(() => fillOnce(), FILL_AFTER);
+    return () => clearTimeout(timer);
+  }, [canFill]);
+}

@@ -1,0 +1,76 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { SharedValue } from 'react-native-reanimated';
+
+import type { UserRow } from '@/chat/drawn-rows';
+import type { UserMessage as SentMessage } from '@/chat/message';
+import { useReplyActions } from '@/chat/use-reply-actions';
+import { copyWords, shareWords } from '@/files/text-sharing';
+
+import { attachmentParts } from './attachment-parts';
+import { BUBBLE_LEAD } from './bubble';
+import { BubbleMenu } from './bubble-menu';
+import { EditMessage } from './edit-card';
+import { ImageTag } from './image-tag';
+import { isSealed, LockedLine } from './locked-line';
+import { MessageAttachments } from './message-attachments';
+import { SentToSession } from './sent-to-session';
+import { useEditing } from './use-editing';
+import { UserBubble } from './user-bubble';
+
+interface Props {
+  row: UserRow;
+  threadId: string | null;
+  flight?: SharedValue<number> | null;
+  /** The words only repeat the answers of a form. */
+  filesOnly?: boolean;
+}
+
+/** A message that the person sent. */
+export const UserMessage = memo(function UserMessage({ row, ...props }: Props) {
+  return isSealed(row.message) ? <LockedLine align="right" /> : <OpenMessage row={row} {...props} />;
+});
+
+function OpenMessage({ row: { message, pending }, threadId, flight = null, filesOnly = false }: Props) {
+  const { id, content, attachments, codeTarget } = message;
+  const { edit } = useReplyActions(threadId);
+  const editing = useEditing(content, (text) => edit(id, text));
+  const canEdit = threadId !== null && !pending;
+
+  return (
+    <View style={styles.message}>
+      {attachments && <MessageAttachments attachments={attachments} />}
+      {codeTarget && !filesOnly && <SentToSession target={codeTarget} />}
+      {editing.text !== null && (
+        <EditMessage sent={content} initialText={editing.text} onCancel={editing.cancel} onSave={editing.save} />
+      )}
+      {content !== '' && !filesOnly && (
+        <View style={editing.text === null ? styles.slot : styles.away}>
+          <BubbleMenu
+            label={content}
+            onCopy={() => void copyWords(content)}
+            onShare={() => void shareWords(content)}
+            onEdit={canEdit ? editing.start : undefined}
+          >
+            <UserBubble words={wordsOf(message)} flight={flight} />
+          </BubbleMenu>
+        </View>
+      )}
+    </View>
+  );
+}
+
+/** The words with the attachments that they name drawn among them. */
+function wordsOf({ content, attachments }: SentMessage) {
+  if (!attachments) return content;
+  return attachmentParts(content, attachments).map((part, place) => {
+    const attachment = typeof part === 'string' ? undefined : attachments[part.index];
+    return attachment ? <ImageTag key={place} attachment={attachment} gallery={attachments} /> : (part as string);
+  });
+}
+
+const styles = StyleSheet.create({
+  message: { alignSelf: 'stretch', alignItems: 'flex-end', marginLeft: BUBBLE_LEAD, gap: 6 },
+  slot: { maxWidth: '100%' },
+  away: { display: 'none' },
+});

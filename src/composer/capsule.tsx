@@ -1,0 +1,29 @@
+import type { ReactNode, Ref } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { GlassSurface } from '@/controls/glass-surface';
+
+import { RADIUS } from './metrics';
+
+interface Props {
+  /** Reaches the view that menus are laid out around. */
+  ref?: Ref<View>;
+  /** Only what stands on the glass fades. */
+  dimmed?: boolean;
+  children?: ReactNode;
+}
+
+/** The composer's body. */
+export function Capsule({ ref, dimmed = false, children }: Props) {
+  return (
+    <View ref={ref} collapsable={false}>
+      <GlassSurface radius={RADIUS} style={StyleSheet.absoluteFill} />
+      <View style={[styles.content, dimmed && styles.dimmed]}>{children}</View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { borderRadius: RADIUS, overflow: 'hidden' },
+  dimmed: { opacity: 0.5 },
+});

@@ -1,0 +1,85 @@
+import IconClockFilled from '@tabler/icons-react-native/IconClockFilled';
+import IconCornerDownRight from '@tabler/icons-react-native/IconCornerDownRight';
+import { Text, View } from 'react-native';
+
+import type { WaitingMessage } from '@/chat/while-replying';
+import { FitHeight } from '@/controls/fit-height';
+import { Icon } from '@/foundation/icon';
+import { createThemedStyles } from '@/foundation/theme/theme';
+import { spacing, typography } from '@/foundation/theme/tokens';
+
+import { CloseButton } from './close-button';
+import { useLingeringValue } from './lingering-value';
+import { TRAY_INSET } from './metrics';
+
+type Row = Pick<WaitingMessage, 'id' | 'content' | 'steer' | 'sender'> & { attachments?: readonly unknown[] };
+
+interface Props {
+  waiting: readonly Row[];
+  onRemove: (id: string) => void;
+  onTarget: (height: number) => void;
+}
+
+/** What was sent while a reply is written, until the reply takes it up. */
+export function WaitingMessages({ waiting, onRemove, onTarget }: Props) {
+  const styles = useStyles();
+  const isOpen = waiting.length > 0;
+  const rows = useLingeringValue(isOpen ? waiting : null);
+  return (
+    <FitHeight open={isOpen} onTarget={onTarget}>
+      {rows && (
+        <View style={styles.rows}>
+          {rows.map((row) => (
+            <WaitingRow key={row.id} row={row} onRemove={() => onRemove(row.id)} />
+          ))}
+        </View>
+      )}
+    </FitHeight>
+  );
+}
+
+function WaitingRow({ row, onRemove }: { row: Row; onRemove: () => void }) {
+  const styles = useStyles();
+  const { status, words } = describeWaiting(row);
+  return (
+    <View
+      accessible
+      aria-label={`${status}: ${words}`}
+      accessibilityActions={[{ name: 'remove', label: 'Remove' }]}
+      onAccessibilityAction={({ nativeEvent }) => {
+        if (nativeEvent.actionName === 'remove') onRemove();
+      }}
+      style={styles.row}
+    >
+      {row.steer ? (
+        <Icon sf="arrow.turn.down.right" fallback={IconCornerDownRight} size={14} weight="semibold" ink="foregroundMuted" />
+      ) : (
+        <Icon sf="clock.fill" fallback={IconClockFilled} size={14} ink="foregroundMuted" />
+      )}
+      <Text style={styles.status}>{status}</Text>
+      <Text numberOfLines={1} style={styles.words}>
+        {words}
+      </Text>
+      <CloseButton label="Remove" onPress={onRemove} />
+    </View>
+  );
+}
+
+export function describeWaiting({ content, attachments = [], steer, sender }: Omit<Row, 'id'>) {
+  const way = steer ? 'Steering' : 'Queued';
+  const files = attachments.length === 1 ? '1 file' : `${attachments.length} files`;
+  return { status: sender ? `${sender} · ${way}` : way, words: content.trim() || files };
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  rows: { paddingTop: TRAY_INSET + 2, gap: spacing.xs },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingLeft: TRAY_INSET + spacing.xs,
+    paddingRight: spacing.sm,
+  },
+  status: { ...typography.footnote, fontWeight: '600', color: colors.foregroundMuted },
+  words: { ...typography.footnote, flex: 1, color: colors.foregroundSoft },
+}));

@@ -1,0 +1,49 @@
+import IconHistory from '@tabler/icons-react-native/IconHistory';
+import { fireEvent, render, screen } from '@testing-library/react';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { expect, it, vi } from 'vitest';
+
+import { NativeSheet } from './native-sheet';
+import { UpdateActions } from './update-actions';
+import { UpdateProgress } from './update-progress';
+
+it('opens the header’s menu once its items have come', () => {
+  const onOpen = vi.fn();
+  const sheet = (items: { key: string; label: string }[] | null) => (
+    <SafeAreaInsetsContext value={{ top: 0, right: 0, bottom: 0, left: 0 }}>
+      <NativeSheet
+        title="Plan"
+        detail=""
+        actions={[]}
+        onClose={() => {}}
+        menu={{ sf: 'clock', fallback: IconHistory, label: 'Versions', onOpen, items }}
+      />
+    </SafeAreaInsetsContext>
+  );
+  const { rerender } = render(sheet(null));
+  fireEvent.click(screen.getByRole('button', { name: 'Versions' }));
+  expect(onOpen).toHaveBeenCalledOnce();
+  expect(document.querySelector('dialog')).toBeNull();
+  rerender(sheet([{ key: '1', label: 'Version 1' }]));
+  expect(screen.getByText('Version 1')).toBeTruthy();
+});
+
+const answers = { onAction: vi.fn(), onDecline: vi.fn(), fill: 'black', ink: 'white', action: 'Update' };
+
+it('takes no answer while it is busy', () => {
+  render(<UpdateActions {...answers} busy decline={null} />);
+  fireEvent.click(screen.getByRole('button', { name: 'Update' }));
+  expect(answers.onAction).not.toHaveBeenCalled();
+  expect(screen.getByRole('progressbar')).toBeTruthy();
+  // The place of the missing link is kept, and hidden.
+  expect(screen.getByText('Not now').closest('[aria-hidden="true"]')).toBeTruthy();
+});
+
+it.each([
+  [-1, '0'],
+  [0.336, '34'],
+  [7, '100'],
+])('tells a progress of %d as %s %%', (progress, told) => {
+  render(<UpdateProgress progress={progress} label="Downloading" fill="black" />);
+  expect(screen.getByRole('progressbar', { name: 'Downloading' }).getAttribute('aria-valuenow')).toBe(told);
+});

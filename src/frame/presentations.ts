@@ -1,0 +1,42 @@
+import type { NativeStackNavigationOptions } from 'expo-router';
+
+import type { Palette } from '@/foundation/theme/palettes';
+import { HAS_GLASS } from '@/platform/glass';
+
+/** How a screen comes over the home screen. */
+export type Presentation =
+  /** Covers everything, sliding in from the bottom. */
+  | 'modal'
+  | 'tallSheet'
+  /** Opens halfway, and stays there while its content is scrolled. */
+  | 'workSheet'
+  /** As tall as what it holds. */
+  | 'fittedSheet';
+
+/** A wide browser window shows every sheet as a dialog in its middle. */
+type ScreenOptions = NativeStackNavigationOptions & { webModalStyle?: { width: number } };
+
+const PRESENTATIONS: Record<Presentation, ScreenOptions> = {
+  modal: { presentation: 'fullScreenModal', animation: 'slide_from_bottom' },
+  tallSheet: { presentation: 'formSheet', sheetAllowedDetents: [0.6, 1], sheetGrabberVisible: true },
+  workSheet: {
+    presentation: 'formSheet',
+    sheetAllowedDetents: [0.5, 1],
+    sheetGrabberVisible: true,
+    sheetExpandsWhenScrolledToEdge: false,
+  },
+  fittedSheet: {
+    presentation: 'formSheet',
+    sheetAllowedDetents: 'fitToContents',
+    sheetGrabberVisible: false,
+    webModalStyle: { width: 420 },
+  },
+};
+
+export function presentationOptions(presentation: Presentation, colors: Palette): ScreenOptions {
+  const isGlass = presentation === 'fittedSheet' && HAS_GLASS;
+  return {
+    ...PRESENTATIONS[presentation],
+    contentStyle: { backgroundColor: isGlass ? 'transparent' : colors.sheet },
+  };
+}

@@ -1,0 +1,127 @@
+import { useEffect, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { GestureDetector } from 'react-native-gesture-handler';
+
+import { setThreadHost } from '@/app-state/thread-host';
+import { ChatCover, ShellTopBar } from '@/chat/thread/thread-view';
+import { TranscriptWarmer } from '@/chat/transcript-warmer';
+import { useKeyboardLiftSource } from '@/foundation/keyboard-lift';
+import { useStore } from '@/foundation/store';
+import { useColors } from '@/foundation/theme/theme';
+import { PagerGestureContext } from '@/foundation/visibility';
+import { forgetAllKeys } from '@/locked/thread-keys';
+import { useWheelSwipe } from '@/platform/wheel-swipe';
+
+import { ChatArea } from './chat-area';
+import { canPullOver } from './chat-session';
+import { useDrawer } from './drawer/use-drawer';
+import { useFocusAfterSheet } from './focus-after-sheet';
+import { HighlightHost } from './highlight-host';
+import { LaunchRise } from './launch-rise';
+import { ChatGround } from './layers/chat-ground';
+import { ChatVeil } from './layers/chat-veil';
+import { ThreadsDrawer } from './layers/threads-drawer';
+import { WallpaperBackdrop } from './page/wallpaper-backdrop';
+import { createShell, type Shell } from './shell';
+import { PAGE, useShellFrame } from './shell-geometry';
+import { useChatSession } from './use-chat-session';
+
+/** The home screen: the open chat, the thread list, and the way between them. */
+export function AppShell() {
+  const session = useChatSession();
+  const [shell] = useState(() => createShell(session));
+  useKeyboardLiftSource();
+  useEffect(() => setThreadHost(shell), [shell]);
+  useEffect(() => forgetAllKeys, []);
+
+  return (
+    <>
+      <DrawerPan shell={shell}>
+        <WallpaperBackdrop />
+        <ChatGround />
+        <ChatArea shell={shell} />
+        <Bar shell={shell} />
+        <ChatVeil progress={shell.drawer.progress} />
+        <ChatCover heading={shell.heading} onClose={shell.closeList} />
+        <List shell={shell} />
+      </DrawerPan>
+      <TranscriptWarmer />
+      <HighlightHost />
+      <ComposerWaker shell={shell} />
+    </>
+  );
+}
+
+/** Carries the drawer's drag. What scrolls sideways in it can hold the drawer off. */
+function DrawerPan({ shell, children }: { shell: Shell; children: ReactNode }) {
+  const { drawer, heading, page } = shell;
+  const { width } = useWindowDimensions();
+  const { docked, left, list } = useShellFrame();
+  const canPull = canPullOver(useStore(shell.session.chat));
+  const colors = useColors();
+  useDrawer(drawer, { width, travel: list, dockedEdge: docked ? left : null, canPull });
+
+  useLayoutEffect(() => {
+    if (!docked) return;
+    heading.set(PAGE.chat);
+    page.set(PAGE.chat);
+  }, [docked, heading, page]);
+
+  const view = useRef<View>(null);
+  useWheelSwipe(view, drawer.swipe);
+
+  return (
+    <PagerGestureContext value={drawer.gesture}>
+      <GestureDetector gesture={drawer.gesture} touchAction="pan-y">
+        <View ref={view} collapsable={false} style={[styles.screen, { backgroundColor: colors.background }]}>
+          {children}
+        </View>
+      </GestureDetector>
+    </PagerGestureContext>
+  );
+}
+
+function Bar({ shell }: { shell: Shell }) {
+  const { docked } = useShellFrame();
+  const { threadId, temporary } = useStore(shell.session.chat);
+  const isTurning = useStore(shell.isTurning);
+  return (
+    <LaunchRise from={-10} order={1} style={StyleSheet.absoluteFill}>
+      <ShellTopBar
+        heading={shell.heading}
+        docked={docked}
+        temporary={temporary}
+        threadId={isTurning || temporary ? null : threadId}
+        onThreadRemoved={shell.session.forgetThread}
+        onOpenList={shell.openList}
+        onNewThread={shell.startNewChat}
+        onToggleTemporary={shell.session.toggleTemporary}
+      />
+    </LaunchRise>
+  );
+}
+
+function List({ shell }: { shell: Shell }) {
+  const { docked, list } = useShellFrame();
+  const { threadId, temporary } = useStore(shell.session.chat);
+  return (
+    <ThreadsDrawer
+      width={list}
+      docked={docked}
+      page={shell.page}
+      progress={shell.drawer.progress}
+      activeThreadId={temporary ? null : threadId}
+      onOpenThread={shell.openThread}
+      onThreadRemoved={shell.session.forgetThread}
+      onOpenAccount={shell.openAccount}
+      onNewThread={shell.startNewChat}
+    />
+  );
+}
+
+function ComposerWaker({ shell }: { shell: Shell }) {
+  useFocusAfterSheet(shell.focusAsked, shell.focusComposer);
+  return null;
+}
+
+const styles = StyleSheet.create({ screen: { flex: 1, overflow: 'hidden' } });

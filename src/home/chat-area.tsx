@@ -1,0 +1,74 @@
+import { useEffect } from 'react';
+import { StyleSheet, useWindowDimensions } from 'react-native';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
+
+import { Composer } from '@/composer/composer';
+import { useStore } from '@/foundation/store';
+import { useTheme } from '@/foundation/theme/theme';
+import { useGateShown } from '@/locked/gate-shown';
+
+import { ChatPages } from './chat-pages';
+import { LaunchRise } from './launch-rise';
+import { ComposerDock } from './layers/composer-dock';
+import { DockAway } from './layers/dock-away';
+import type { Shell } from './shell';
+import { PAGE, useDockBottom } from './shell-geometry';
+import { useThreadRunning } from './thread-running';
+
+/** While the thread list covers it, the chat stands this share of the window aside, and is this much smaller. */
+const RECEDE_SHIFT = 0.045;
+const RECEDE_SCALE = 0.95;
+
+/** The chat with its composer. It recedes as the thread list comes out. */
+export function ChatArea({ shell }: { shell: Shell }) {
+  const { width } = useWindowDimensions();
+  const { colors, pictured } = useTheme();
+  const { progress } = shell.drawer;
+  const recede = useAnimatedStyle(() => {
+    const covered = Math.min(Math.max(PAGE.chat - progress.get(), 0), 1);
+    return {
+      transform: [{ translateX: covered * width * RECEDE_SHIFT }, { scale: 1 - covered * (1 - RECEDE_SCALE) }],
+    };
+  });
+
+  return (
+    <Animated.View style={[styles.area, !pictured && { backgroundColor: colors.background }, recede]}>
+      <ChatPages shell={shell} />
+      <Dock shell={shell} />
+    </Animated.View>
+  );
+}
+
+function Dock({ shell }: { shell: Shell }) {
+  const { composer, session, isTurning } = shell;
+  const { key, threadId, temporary } = useStore(session.chat);
+  const { running, stop } = useThreadRunning(key, threadId);
+  const isAlreadyNew = useStore(isTurning);
+  const restingBottom = useDockBottom();
+
+  const isGated = useGateShown(threadId);
+  useEffect(() => {
+    if (isGated) composer.current?.blur();
+  }, [isGated, composer]);
+
+  return (
+    <LaunchRise from={14} order={2} style={StyleSheet.absoluteFill}>
+      <DockAway away={isGated}>
+        <ComposerDock restingBottom={restingBottom}>
+          <Composer
+            ref={composer}
+            onSend={session.send}
+            running={running && !isAlreadyNew}
+            onStop={stop}
+            onFocusChange={shell.composerFocused}
+            onHeightChange={shell.composerGrew}
+            temporary={temporary}
+            threadId={threadId}
+          />
+        </ComposerDock>
+      </DockAway>
+    </LaunchRise>
+  );
+}
+
+const styles = StyleSheet.create({ area: { ...StyleSheet.absoluteFill, overflow: 'hidden' } });

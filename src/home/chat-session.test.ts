@@ -1,0 +1,126 @@
+import type { ConvexReactClient } from 'convex/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { pendingSendsOf, type SentTurn } from '@/chat/chat-book';
+import type { SendRequest } from '@/chat/message-send';
+import { showAlert } from '@/platform/alert';
+
+import { createChatSession, type ChatSession } from './chat-session';
+
+vi.mock('@clerk/expo', () => ({}));
+vi.mock('@/platform/alert', () => ({ showAlert: vi.fn() }));
+
+const MESSAGE = { text: 'Hello', attachments: [] };
+const turnIn = (threadId: string): SentTurn => ({ threadId, userMessageId: 'u', assistantId: 'a', streamId: 's' });
+
+let session: ChatSession;
+let rows: object[];
+const mutation = vi.fn(async (_call: unknown, _args: object) => null);
+const sendMessage = vi.fn<(request: SendRequest) => Promise<SentTurn | null>>();
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  rows = [];
+  const client = { mutation, watchQuery: () => ({ localQueryResult: () => rows }) };
+  session = createChatSession(client as unknown as ConvexReactClient, sendMessage);
+  sendMessage.mockImplementation(async ({ threadId }) => turnIn(threadId ?? 'made'));
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.resetAllMocks();
+});
+
+async function sent(message: Parameters<ChatSession['send']>[0] = MESSAGE) {
+  const result = session.send(message);
+  await vi.advanceTimersByTimeAsync(850);
+  return result;
+}
+
+function answerQuestion(answer: 'Delete' | 'Cancel' | 'dismissed') {
+  vi.mocked(showAlert).mockImplementation((_title, _message, buttons, options) => {
+    if (answer === 'dismissed') options?.onDismiss?.();
+    else buttons?.find(({ text }) => text === answer)?.onPress?.();
+  });
+}
+
+const FRESH = { key: expect.stringMatching(/^new:/), threadId: null, projectId: null };
+
+it.each<[string, () => unknown, object]>([
+  ['open a thread', () => session.openThread('t'), { key: 'thread:t', threadId: 't', projectId: null, temporary: false }],
+  ['start a new chat', () => session.startNewChat(), { ...FRESH, temporary: true }],
+  ['open a project', () => session.openProject('p'), { ...FRESH, projectId: 'p', temporary: false }],
+  ['end being temporary', () => session.toggleTemporary(), { ...FRESH, temporary: false }],
+])('a temporary chat is left to %s once the person lets it be deleted', async (_, leave, expected) => {
+  await session.toggleTemporary();
+  await sent();
+  const temporary = session.chat.get();
+  for (const answer of ['Cancel', 'dismissed'] as const) {
+    answerQuestion(answer);
+    await leave();
+    expect(session.chat.get()).toBe(temporary);
+  }
+  expect(mutation).not.toHaveBeenCalled();
+
+  answerQuestion('Delete');
+  await leave();
+  expect(session.chat.get()).toEqual(expected);
+  expect(session.chat.get().key).not.toBe(temporary.key);
+  expect(mutation.mock.calls.map(([, args]) => args)).toEqual([{ threadId: 'made' }]);
+});
+
+it('asks nothing of an empty temporary chat, and opens the open thread again without a change', async () => {
+  await session.toggleTemporary();
+  expect(session.openThread('t')).toBe('opened');
+  const chat = session.chat.get();
+  expect(session.openThread('t')).toBe('open');
+  expect(session.chat.get()).toBe(chat);
+  expect(showAlert).not.toHaveBeenCalled();
+});
+
+it('a fresh chat keeps its key when its first message gives it a thread, which is no sooner than the message has landed', async () => {
+  const { key } = session.chat.get();
+  const result = session.send(MESSAGE);
+  await vi.advanceTimersByTimeAsync(849);
+  expect(session.chat.get().threadId).toBeNull();
+  await vi.advanceTimersByTimeAsync(1);
+  expect(await result).toBe(true);
+  expect(session.chat.get()).toMatchObject({ key, threadId: 'made' });
+  expect(pendingSendsOf(key)).toMatchObject([{ sent: { threadId: 'made' } }]);
+});
+
+it.each([false, true])('a chat left during its first send leaves nothing behind (temporary: %s)', async (temporary) => {
+  if (temporary) await session.toggleTemporary();
+  const { key } = session.chat.get();
+  const result = session.send(MESSAGE);
+  await session.startNewChat();
+  const next = session.chat.get();
+  await vi.advanceTimersByTimeAsync(850);
+  expect(await result).toBe(true);
+  expect(session.chat.get()).toBe(next);
+  expect(pendingSendsOf(key)).toEqual([]);
+  expect(mutation.mock.calls.map(([, args]) => args)).toEqual(temporary ? [{ threadId: 'made' }] : []);
+});
+
+it('takes a message that failed out of the chat', async () => {
+  sendMessage.mockResolvedValue(null);
+  expect(await session.send(MESSAGE)).toBe(false);
+  expect(pendingSendsOf(session.chat.get().key)).toEqual([]);
+});
+
+it('a message that the backend has counts as sent, whatever fails after it', async () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue();
+  const onSent = () => {
+    throw new Error('No room');
+  };
+  expect(await sent({ ...MESSAGE, onSent })).toBe(true);
+  expect(session.chat.get().threadId).toBe('made');
+  expect(warn).toHaveBeenCalledOnce();
+});
+
+it('keeps the words of a locked thread on the phone', async () => {
+  session.openThread('t');
+  rows = [{ id: 'm', role: 'user', content: '', sealed: true }];
+  expect(await session.send(MESSAGE)).toBe(false);
+  expect(sendMessage).not.toHaveBeenCalled();
+  expect(showAlert).toHaveBeenCalledWith("Couldn't send your message", 'Unlock this thread first.');
+});

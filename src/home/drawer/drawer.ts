@@ -1,0 +1,180 @@
+import { Gesture, PointerType } from 'react-native-gesture-handler';
+import { cancelAnimation, makeMutable, withSpring } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+
+import { commit, ratchet } from '@/foundation/haptics';
+import { isSelectableAt } from '@/platform/selectable-at';
+
+import { PAGE, type Page } from '../shell-geometry';
+import { pullFeedback, pullThreshold } from './pull-feedback';
+import { pageAfter, turnsIntoChat } from './release';
+
+/** A page is reached when the drawer is this near to it, and the pull's end when this share of the way is left. */
+export const ARRIVED = 0.005;
+
+/** In points: a finger that moves further sideways has the drawer, one that moves further up or down never gets it. */
+const SLOP = 14;
+
+const SETTLE = { mass: 1, stiffness: 230, damping: 27 };
+const DRAWER_SETTLE = { ...SETTLE, overshootClamping: true };
+
+/** In milliseconds: a finger that has rested for so long flings nothing. */
+const REST = 100;
+
+/** What the drawer moves in. */
+export interface DrawerFrame {
+  /** Of the window. */
+  width: number;
+  /** How far a finger drags the drawer from one page to the other. */
+  travel: number;
+  /** Where the chat begins while the thread list is docked beside it. Then there is nothing to slide, only to pull. */
+  dockedEdge: number | null;
+  /** A new chat can be pulled in. */
+  canPull: boolean;
+}
+
+/** Called on the script thread. They stay the same as long as the drawer lives. */
+export interface DrawerEvents {
+  /** A release sent the drawer to another page than the one it was headed for. */
+  onPage: (page: Page) => void;
+  /** The drawer stands on this page. May be told again. */
+  onSettle: (page: Page) => void;
+  /** The pull turns into a new chat. */
+  onPullCommit: () => void;
+  /** That new chat has come all the way in. */
+  onPullRelease: () => void;
+  /** A drag begins on this page. */
+  onLeave: (page: Page) => void;
+}
+
+export type Drawer = ReturnType<typeof createDrawer>;
+
+/**
+ * The chat screen's one sideways drag: to the right it brings the thread list out, to the left a new chat in. It all
+ * happens on the UI thread, so nothing has to be drawn anew while a finger moves.
+ */
+export function createDrawer(events: DrawerEvents) {
+  const { onPage, onPullCommit, onPullRelease, onLeave } = events;
+
+  const frame = makeMutable<DrawerFrame>({ width: 0, travel: 0, dockedEdge: null, canPull: false });
+  /** From 0, the threads page, to 1, the chat page. */
+  const progress = makeMutable<number>(PAGE.chat);
+  /** How far the new chat's page has been pulled in, in points. A spring may take it beyond the window's width. */
+  const pull = makeMutable(0);
+  /** A finger has the drawer. */
+  const held = makeMutable(false);
+  /** The page to which the drawer was last sent. */
+  const headed = makeMutable<Page>(PAGE.chat);
+  /** A mouse has been put down on text, to select it. */
+  const selects = makeMutable(false);
+  /** Where the drawer stood when the drag began. Null while there is none, or it began on the docked list. */
+  const start = makeMutable<number | null>(null);
+  /** When the finger moved last. */
+  const movedAt = makeMutable(0);
+  /** A new chat whose page comes in by itself is out of the finger's hands until its spring has ended. */
+  const arrival = makeMutable<'none' | 'coming' | 'told'>('none');
+
+  function begin(x: number) {
+    'worklet';
+    const { dockedEdge } = frame.get();
+    if (dockedEdge !== null) {
+      start.set(x < dockedEdge ? null : PAGE.chat);
+      return;
+    }
+    held.set(true);
+    cancelAnimation(progress);
+    const from = progress.get();
+    start.set(from);
+    if (from >= 0.99) scheduleOnRN(onLeave, PAGE.chat);
+    else if (from <= 0.01) scheduleOnRN(onLeave, PAGE.threads);
+  }
+
+  function move(distance: number) {
+    'worklet';
+    const { width, travel, dockedEdge, canPull } = frame.get();
+    const from = start.get();
+    movedAt.set(performance.now());
+    if (from === null || travel <= 0) return;
+    const raw = from - distance / travel;
+    if (dockedEdge === null) progress.set(Math.min(Math.max(raw, 0), 1));
+    if (arrival.get() !== 'none') return;
+
+    const before = pull.get();
+    const next = canPull ? Math.min(Math.max((raw - PAGE.chat) * travel, 0), width) : 0;
+    const cue = pullFeedback(before, next, pullThreshold(width));
+    if (cue === 'commit') scheduleOnRN(commit);
+    else if (cue) scheduleOnRN(ratchet, cue === 'firm');
+    pull.set(next);
+  }
+
+  /** Tells once of each new chat that it has come in: when it looks so, or when its spring was stopped before. */
+  function arrive() {
+    'worklet';
+    if (arrival.get() !== 'coming') return;
+    arrival.set('told');
+    scheduleOnRN(onPullRelease);
+  }
+
+  function turnIntoChat(width: number, speed: number) {
+    'worklet';
+    // A pull that was flung in has not crossed the threshold under the finger.
+    if (pull.get() < pullThreshold(width)) scheduleOnRN(commit);
+    scheduleOnRN(onPullCommit);
+    arrival.set('coming');
+    pull.set(
+      withSpring(width, { ...SETTLE, velocity: speed }, () => {
+        'worklet';
+        arrive();
+        arrival.set('none');
+      }),
+    );
+  }
+
+  /** `speed` is the finger's to the right, in points a second. */
+  function end(speed: number) {
+    'worklet';
+    const { width, travel, dockedEdge } = frame.get();
+    const from = start.get();
+    if (from === null) return;
+    start.set(null);
+    held.set(false);
+
+    const turned = turnsIntoChat(pull.get(), width, -speed);
+    if (arrival.get() === 'none') {
+      if (turned) turnIntoChat(width, -speed);
+      else if (pull.get() > 0) pull.set(withSpring(0, { ...SETTLE, velocity: -speed }));
+    }
+    if (dockedEdge !== null) return;
+    if (turned && speed <= 0 && progress.get() === PAGE.chat && headed.get() === PAGE.chat) return;
+
+    const page = pageAfter(from, progress.get(), speed);
+    progress.set(withSpring(page, { ...DRAWER_SETTLE, velocity: -speed / Math.max(travel, 1) }));
+    if (page === headed.get()) return;
+    headed.set(page);
+    scheduleOnRN(onPage, page);
+  }
+
+  const gesture = Gesture.Pan()
+    .activeOffsetX([-SLOP, SLOP])
+    .failOffsetY([-SLOP, SLOP])
+    .onBegin(({ absoluteX, absoluteY, pointerType }) => {
+      selects.set(pointerType === PointerType.MOUSE && isSelectableAt(absoluteX, absoluteY));
+    })
+    .onStart(({ absoluteX }) => {
+      if (!selects.get()) begin(absoluteX);
+    })
+    .onUpdate(({ translationX }) => move(translationX))
+    // A browser tells how fast the last move was, however long ago.
+    .onEnd(({ velocityX }) => end(performance.now() - movedAt.get() > REST ? 0 : velocityX));
+
+  /** The same drag with two fingers on a trackpad. */
+  const swipe = { onStart: begin, onMove: move, onEnd: end };
+
+  return { events, frame, progress, pull, held, headed, gesture, swipe, arrive };
+}
+
+/** Sends the drawer to a page. */
+export function sendDrawer({ headed, progress }: Drawer, page: Page): void {
+  headed.set(page);
+  progress.set(withSpring(page, DRAWER_SETTLE));
+}

@@ -1,0 +1,13 @@
+import { expect, it } from 'vitest';
+
+import { veilOf } from './chat-veil';
+
+it.each([
+  ['halfway out', 0.5, 0, { blur: 30, dim: 0.175 }],
+  ['hardly out', 0.96, 0, { blur: 0, dim: 0.014 }],
+  ['away while an opened thread gets ready', 1, 1, { blur: 60, dim: 0.35 }],
+])('the chat with the thread list %s', (_, progress, hold, { blur, dim }) => {
+  const veil = veilOf(progress, hold);
+  expect(veil.blur).toBe(blur);
+  expect(veil.dim).toBeCloseTo(dim);
+});

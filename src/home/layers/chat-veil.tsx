@@ -1,0 +1,43 @@
+import { StyleSheet, useWindowDimensions } from 'react-native';
+import Animated, { useAnimatedStyle, useDerivedValue, type SharedValue } from 'react-native-reanimated';
+
+import { useTheme } from '@/foundation/theme/theme';
+import { BlurVeil } from '@/platform/blur-veil';
+
+import { openHold } from '../open-hold';
+import { PAGE } from '../shell-geometry';
+
+/** The blur moves in steps, so that it is not worked out anew for every frame. */
+const BLUR_STEPS = 12;
+const MAX_BLUR = 60;
+/** The opacity of the dimming over a covered chat. */
+const VEILED = 0.35;
+
+/** How strongly a chat is veiled, given where the drawer is and how far an opened thread is held back. */
+export function veilOf(progress: number, hold: number) {
+  'worklet';
+  const out = Math.min(Math.max(PAGE.chat - progress, 0), 1);
+  const covered = Math.max(out, hold);
+  return { blur: (Math.round(covered * BLUR_STEPS) / BLUR_STEPS) * MAX_BLUR, dim: covered * VEILED };
+}
+
+/** Frosts the chat while the thread list covers it, and while a thread opened from there gets ready. */
+export function ChatVeil({ progress }: { progress: SharedValue<number> }) {
+  const { width } = useWindowDimensions();
+  const { colors, scheme } = useTheme();
+  const blur = useDerivedValue(() => veilOf(progress.get(), openHold.get()).blur);
+  const dim = useAnimatedStyle(() => ({ opacity: veilOf(progress.get(), openHold.get()).dim }));
+  // Off the screen it costs nothing.
+  const place = useAnimatedStyle(() => ({
+    transform: [{ translateX: progress.get() >= PAGE.chat && openHold.get() <= 0 ? width : 0 }],
+  }));
+
+  return (
+    <Animated.View style={[styles.veil, place]}>
+      <BlurVeil intensity={blur} tint={scheme} />
+      <Animated.View style={[StyleSheet.absoluteFill, { backgroundColor: colors.background }, dim]} />
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({ veil: { ...StyleSheet.absoluteFill, pointerEvents: 'none' } });

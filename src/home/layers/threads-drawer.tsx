@@ -1,0 +1,56 @@
+import { useEffect, useState, type ComponentProps } from 'react';
+import { StyleSheet } from 'react-native';
+import { useAnimatedReaction } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { scheduleOnRN } from 'react-native-worklets';
+
+import { GlassSurface } from '@/controls/glass-surface';
+import { withAlpha } from '@/foundation/theme/palettes';
+import { useTheme } from '@/foundation/theme/theme';
+import { whenIdle } from '@/platform/idle';
+import { ReachableView } from '@/platform/reachable-view';
+import { ThreadsPage } from '@/threads/threads-page';
+
+import { PAGE } from '../shell-geometry';
+
+/** In milliseconds: the list is long, so it waits for a quiet moment, but not longer than this. */
+const MOUNT_PATIENCE = 1500;
+const GLASS_RADIUS = 44;
+
+interface Props extends ComponentProps<typeof ThreadsPage> {
+  /** Of the list, in points. */
+  width: number;
+}
+
+/** The thread list: beside the chat in a wide window, else a page that slides out over it. */
+export function ThreadsDrawer({ width, ...page }: Props) {
+  const { docked, progress } = page;
+  const { left, right } = useSafeAreaInsets();
+  const [isMounted, setIsMounted] = useState(false);
+  const [isOut, setIsOut] = useState(false);
+  if (isOut && !isMounted) setIsMounted(true);
+
+  useEffect(() => (docked ? undefined : whenIdle(() => setIsMounted(true), MOUNT_PATIENCE)), [docked]);
+  useAnimatedReaction(
+    () => !docked && progress.get() < PAGE.chat,
+    (comesOut, wasOut) => {
+      if (comesOut !== wasOut) scheduleOnRN(setIsOut, comesOut);
+    },
+  );
+
+  if (!isMounted && !docked) return null;
+  return (
+    <ReachableView isReachable={docked || isOut} style={[styles.drawer, docked ? { left, width } : { left, right }]}>
+      {docked && <DockedGlass />}
+      <ThreadsPage {...page} />
+    </ReachableView>
+  );
+}
+
+function DockedGlass() {
+  const { colors, isDark, pictured } = useTheme();
+  const tint = isDark || pictured ? undefined : withAlpha(colors.background, 0.5);
+  return <GlassSurface radius={GLASS_RADIUS} tint={tint} style={StyleSheet.absoluteFill} />;
+}
+
+const styles = StyleSheet.create({ drawer: { position: 'absolute', top: 0, bottom: 0 } });

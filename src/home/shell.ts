@@ -1,0 +1,192 @@
+import { router, type Href } from 'expo-router';
+import { createRef } from 'react';
+import { Keyboard } from 'react-native';
+import { makeMutable, withSpring } from 'react-native-reanimated';
+
+import type { SaidMessage } from '@/app-state/thread-host';
+import { TAP } from '@/composer/metrics';
+import { upgradeHref } from '@/composer/open-screens';
+import type { ComposerHandle } from '@/composer/use-composer-handle';
+import { detent } from '@/foundation/haptics';
+import { spring } from '@/foundation/motion';
+import { createStore } from '@/foundation/store';
+
+import type { ChatSession, OpenChat } from './chat-session';
+import { createDrawer, sendDrawer } from './drawer/drawer';
+import { createFreshChatMotion } from './fresh-chat-motion';
+import { holdForOpen } from './open-hold';
+import { DOCK_BAR_HEIGHT, PAGE, type Page } from './shell-geometry';
+
+/** In points, as the composer reports them. */
+export interface ComposerHeights {
+  all: number;
+  /** Of the text field alone. */
+  field: number;
+  /** Of the question that it shows. */
+  question: number;
+}
+
+export type Shell = ReturnType<typeof createShell>;
+
+/**
+ * What the home screen's parts share, and what happens when the person moves between chats. It lives as long as the
+ * screen. The parts follow the stores they need, so that little is drawn anew; what moves is an animated value.
+ */
+export function createShell(session: ChatSession) {
+  const { chat } = session;
+
+  /** The page that the drawer is on its way to, and the one that it stands on. */
+  const heading = createStore<Page>(PAGE.chat);
+  const page = createStore<Page>(PAGE.chat);
+
+  const composer = createRef<ComposerHandle>();
+  const composerHeights = createStore<ComposerHeights>({ all: DOCK_BAR_HEIGHT, field: TAP, question: 0 });
+  const composerFocus = createStore(false);
+  /** When something asked for the composer to be focused, as soon as no screen lies over this one. */
+  const focusAsked = createStore<number | null>(null);
+
+  /** A new chat has been pulled in or is on its way: the bars already show it. */
+  const isTurning = createStore(false);
+  /** The thread that fades while a new chat takes its place. */
+  const outgoing = createStore<OpenChat | null>(null);
+  /** The page of a new chat stays drawn while a thread is open, ready to be pulled in. */
+  const isHomeReady = createStore(false);
+  /** A new chat begins without having been pulled in: its page fills the window before the chat has changed. */
+  const isHomeWhole = makeMutable(false);
+  const freshChat = createFreshChatMotion();
+
+  /** The pull was let go far enough in, and its new chat has not begun yet. */
+  let isPulledIn = false;
+
+  const drawer = createDrawer({
+    onPage(next) {
+      detent();
+      heading.set(next);
+    },
+    onSettle: page.set,
+    onPullCommit() {
+      isPulledIn = true;
+      isTurning.set(true);
+    },
+    async onPullRelease() {
+      if (!isPulledIn) return;
+      isPulledIn = false;
+      if (!(await session.startNewChat())) givePullBack();
+    },
+    onLeave(left) {
+      if (left === PAGE.chat) composer.current?.blur();
+      else Keyboard.dismiss();
+    },
+  });
+  const { pull, held, progress } = drawer;
+
+  /** The person stays in the chat that the pulled page was to replace. */
+  function givePullBack() {
+    isTurning.set(false);
+    pull.set(withSpring(0, spring.glide));
+  }
+
+  function dropPull() {
+    if (!isPulledIn) return;
+    isPulledIn = false;
+    isTurning.set(false);
+    pull.set(0);
+  }
+
+  /** Once the chat is a new one, its page is simply there. */
+  function endTurn() {
+    pull.set(0);
+    isHomeWhole.set(false);
+    isTurning.set(false);
+  }
+
+  function showPage(next: Page, isFelt = false) {
+    if (next !== heading.get()) {
+      if (heading.get() === PAGE.threads) Keyboard.dismiss();
+      if (isFelt) detent();
+      heading.set(next);
+    }
+    sendDrawer(drawer, next);
+  }
+
+  return {
+    session,
+    heading,
+    page,
+    composer,
+    composerHeights,
+    composerFocus,
+    focusAsked,
+    isTurning,
+    outgoing,
+    isHomeReady,
+    isHomeWhole,
+    freshChat,
+    drawer,
+
+    endTurn,
+
+    openList() {
+      if (drawer.frame.get().dockedEdge !== null) return;
+      composer.current?.blur();
+      showPage(PAGE.threads, true);
+    },
+
+    closeList: () => showPage(PAGE.chat, true),
+
+    async openThread(threadId: string) {
+      dropPull();
+      const isFromList = heading.get() === PAGE.threads;
+      // It may be the one that is still fading.
+      outgoing.set(null);
+      const opening = session.openThread(threadId);
+      if (typeof opening !== 'string') {
+        if (await opening) showPage(PAGE.chat);
+        return;
+      }
+      if (opening === 'opened' && isFromList) holdForOpen();
+      showPage(PAGE.chat);
+    },
+
+    async startNewChat() {
+      const wasPulledIn = isPulledIn;
+      isPulledIn = false;
+      const current = chat.get();
+      if (!wasPulledIn && current.threadId !== null && !current.temporary) {
+        outgoing.set(current);
+        isTurning.set(true);
+        isHomeReady.set(true);
+        isHomeWhole.set(true);
+        freshChat.start();
+      }
+      if (await session.startNewChat()) showPage(PAGE.chat);
+      else if (wasPulledIn) givePullBack();
+    },
+
+    async openProject(projectId: string, { compose = false } = {}) {
+      dropPull();
+      if (!(await session.openProject(projectId))) return;
+      showPage(PAGE.chat, true);
+      if (compose) focusAsked.set(Date.now());
+    },
+
+    say: ({ text, attachments = [], answering, onSent }: SaidMessage) =>
+      session.send({ text, attachments, answering, onSent }),
+
+    openPlans: (reason?: string) => router.push(upgradeHref(reason)),
+
+    openAccount: () => router.push('/settings' as Href),
+
+    focusComposer: () => composer.current?.focus(),
+
+    composerGrew(all: number, field: number, question: number) {
+      composerHeights.set({ all, field, question });
+    },
+
+    /** The field may not be focused while the drawer moves: the keyboard would come up under it. */
+    composerFocused(isFocused: boolean) {
+      if (isFocused && (held.get() || progress.get() < PAGE.chat - 0.01)) composer.current?.blur();
+      else composerFocus.set(isFocused);
+    },
+  };
+}

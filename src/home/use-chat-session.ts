@@ -1,0 +1,30 @@
+import { useConvex, useConvexAuth } from 'convex/react';
+import { useEffect, useState } from 'react';
+
+import { useSendMessage } from '@/chat/use-send-message';
+import { api } from '@/foundation/backend/api';
+import { useStore } from '@/foundation/store';
+
+import { createChatSession } from './chat-session';
+
+/** Once in a run of the app, the temporary chats that were left behind are cleared. */
+let hasCleared = false;
+
+/** The home screen's session, which lives as long as the screen. Components follow its stores. */
+export function useChatSession() {
+  const client = useConvex();
+  const sendMessage = useSendMessage();
+  const [session] = useState(() => createChatSession(client, sendMessage));
+
+  const { isAuthenticated } = useConvexAuth();
+  const { temporary } = useStore(session.chat);
+  useEffect(() => {
+    if (!isAuthenticated || temporary || hasCleared) return;
+    hasCleared = true;
+    client
+      .mutation(api.threads.purgeIncognito, {})
+      .catch((error: unknown) => console.warn("Couldn't clear out old temporary chats.", error));
+  }, [client, isAuthenticated, temporary]);
+
+  return session;
+}

@@ -1,0 +1,18 @@
+import { useEffect } from 'react';
+
+import { createStore, useStore } from '@/foundation/store';
+
+/** The locked thread whose gate is on screen, in place of its messages. */
+const gatedThread = createStore<string | null>(null);
+
+export function useNoteGateShown(threadId: string): void {
+  useEffect(() => {
+    gatedThread.set(threadId);
+    return () => gatedThread.set((current) => (current === threadId ? null : current));
+  }, [threadId]);
+}
+
+export function useGateShown(threadId: string | null): boolean {
+  const gated = useStore(gatedThread);
+  return threadId !== null && gated === threadId;
+}

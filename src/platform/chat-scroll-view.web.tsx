@@ -1,0 +1,116 @@
+import {
+  createContext,
+  useContext,
+  useEffectEvent,
+  useImperativeHandle,
+  useLayoutEffect,
+  useRef,
+  useState,
+} from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useAnimatedReaction } from 'react-native-reanimated';
+
+import type {
+  ChatScrollHandle,
+  ChatScrollRow as phoneRow,
+  ChatScrollView as phone,
+} from './chat-scroll-view';
+import { createChatScroller } from './chat-scroller';
+import { followDrags } from './drag-events';
+
+const ScrollerContext = createContext<ReturnType<typeof createChatScroller> | null>(null);
+
+/** A browser makes room for its keyboard by itself. The rest of a chat's scrolling is made here. */
+export const ChatScrollView = (({
+  ref,
+  children,
+  blankSpace,
+  freeze: _freeze,
+  keyboardOffset: _keyboardOffset,
+  maintainVisibleContentPosition,
+  onLayout,
+  onContentSizeChange,
+  onContentInsetChange,
+  onScroll,
+  onScrollBeginDrag,
+  onScrollEndDrag,
+  onMomentumScrollBegin: _onMomentumScrollBegin,
+  onMomentumScrollEnd: _onMomentumScrollEnd,
+  ...view
+}) => {
+  const [scroller] = useState(createChatScroller);
+  const handle = useRef<ChatScrollHandle>(null);
+  const foot = useRef<View>(null);
+  useImperativeHandle(ref, () => handle.current!);
+
+  useLayoutEffect(() =>
+    scroller.take({
+      onLayout,
+      onContentSizeChange,
+      onContentInsetChange,
+      onScroll,
+      blank: () => blankSpace.get(),
+      firstToKeep: maintainVisibleContentPosition?.minIndexForVisible ?? 0,
+    }),
+  );
+
+  const beginDrag = useEffectEvent(onScrollBeginDrag);
+  const endDrag = useEffectEvent(onScrollEndDrag);
+  useLayoutEffect(() => {
+    const list = handle.current!;
+    const element = list as unknown as HTMLElement;
+    const scrollTo = list.scrollTo;
+    list.scrollTo = (...way) => {
+      scroller.moves();
+      scrollTo(...way);
+    };
+    const unwatch = scroller.watch({
+      view: element,
+      content: list.getInnerViewRef() as unknown as HTMLElement,
+      foot: foot.current as unknown as HTMLElement,
+    });
+    const unfollow = followDrags(element, {
+      onBegin: () => beginDrag(),
+      onEnd: () => endDrag(),
+      takeOwnMove: scroller.takeOwnMove,
+    });
+    element.addEventListener('scroll', scroller.scrolled);
+    return () => {
+      unwatch();
+      unfollow();
+      element.removeEventListener('scroll', scroller.scrolled);
+    };
+  }, [scroller]);
+
+  useAnimatedReaction(
+    () => blankSpace.get(),
+    () => scroller.blankChanged(),
+  );
+
+  return (
+    <ScrollerContext value={scroller}>
+      <ScrollView {...view} ref={handle}>
+        {children}
+        <View ref={foot} style={styles.foot} />
+      </ScrollView>
+    </ScrollerContext>
+  );
+}) satisfies typeof phone;
+
+/** A browser tells a view of its new size, but not of its new place. */
+export const ChatScrollRow = (({ ref, onLayout, ...row }) => {
+  const scroller = useContext(ScrollerContext);
+  const element = useRef<View>(null);
+  useImperativeHandle(ref, () => element.current!);
+
+  const report = useEffectEvent(onLayout);
+  useLayoutEffect(
+    () => scroller?.watchRow(element.current as unknown as HTMLElement, (layout) => report(layout)),
+    [scroller],
+  );
+  return <View {...row} ref={element} />;
+}) satisfies typeof phoneRow;
+
+const styles = StyleSheet.create({
+  foot: { position: 'absolute', left: 0, width: 1, height: 1, pointerEvents: 'none' },
+});

@@ -1,0 +1,148 @@
+import type { ChatScrollViewProps, RowLayout } from './chat-scroll-view';
+
+type Reports = Pick<ChatScrollViewProps, 'onLayout' | 'onContentSizeChange' | 'onContentInsetChange' | 'onScroll'>;
+
+interface Wishes extends Reports {
+  blank: () => number;
+  /** The first child that may be kept in its place while something above it changes. */
+  firstToKeep: number;
+}
+
+interface Parts {
+  view: HTMLElement;
+  content: HTMLElement;
+  /** The last child of the content. It lies wherever the view shall end. */
+  foot: HTMLElement;
+}
+
+interface Row {
+  report: (layout: RowLayout) => void;
+  y: number;
+  height: number;
+}
+
+/**
+ * Gives a browser's scrolling what a chat needs of it: room after the content, children that keep their place, and
+ * word of every change before it can be seen. All of it happens between the browser's layout and its painting.
+ */
+export function createChatScroller() {
+  let parts: Parts | null = null;
+  let wishes!: Wishes;
+  const rows = new Map<Element, Row>();
+  const reported = { height: 0, width: 0, contentHeight: 0, inset: -1, offset: 0 };
+  /** Where the view was at its last movement, and the children at the last change of the content. */
+  const former = { offset: 0, tops: new Map<Element, number>() };
+  let hasMoved = false;
+
+  const observer = new ResizeObserver(() => parts && settle(parts));
+
+  const makeRoom = ({ content, foot }: Parts) => {
+    foot.style.top = `${content.offsetHeight + wishes.blank() - 1}px`;
+  };
+
+  const childrenOf = ({ content, foot }: Parts) =>
+    (Array.from(content.children) as HTMLElement[]).filter((child) => child !== foot);
+
+  /**
+   * Keeps the first visible child where it was on the screen. The browser does that by itself, except at the very top
+   * and for a child further down.
+   */
+  const keepPlace = (all: Parts) => {
+    if (all.view.scrollTop !== former.offset) return;
+    const known = childrenOf(all).slice(wishes.firstToKeep).filter((child) => former.tops.has(child));
+    const topOf = (child: HTMLElement) => former.tops.get(child)!;
+    const kept = known.find((child) => topOf(child) + child.offsetHeight > former.offset) ?? known.at(-1);
+    const moved = kept ? kept.offsetTop - topOf(kept) : 0;
+    if (moved !== 0) all.view.scrollTop += moved;
+  };
+
+  const reportOffset = ({ view }: Parts) => {
+    if (view.scrollTop === reported.offset) return;
+    reported.offset = view.scrollTop;
+    wishes.onScroll(reported.offset);
+  };
+
+  const reportInset = () => {
+    const inset = wishes.blank();
+    if (inset === reported.inset) return;
+    reported.inset = inset;
+    wishes.onContentInsetChange({ bottom: inset });
+  };
+
+  const reportRows = () => {
+    for (const [element, row] of rows) {
+      const { offsetTop: y, offsetHeight: height } = element as HTMLElement;
+      if (y === row.y && height === row.height) continue;
+      Object.assign(row, { y, height });
+      row.report({ y, height });
+    }
+  };
+
+  const settle = (all: Parts) => {
+    const { view, content } = all;
+    hasMoved = true;
+    // At first with the room there was before, so that nothing slips while the new room is not known.
+    makeRoom(all);
+    keepPlace(all);
+    reportOffset(all);
+    if (view.offsetHeight !== reported.height) {
+      reported.height = view.offsetHeight;
+      wishes.onLayout(reported.height);
+    }
+    reportInset();
+    reportRows();
+    const { offsetWidth: width, offsetHeight: height } = content;
+    if (width !== reported.width || height !== reported.contentHeight) {
+      Object.assign(reported, { width, contentHeight: height });
+      wishes.onContentSizeChange(width, height);
+    }
+    makeRoom(all);
+    former.offset = view.scrollTop;
+    former.tops = new Map(childrenOf(all).map((child) => [child, child.offsetTop]));
+  };
+
+  return {
+    /** Takes what the view's owner wants now. */
+    take(next: Wishes) {
+      wishes = next;
+    },
+    /** The app scrolls the view. */
+    moves() {
+      hasMoved = true;
+    },
+    /** Whether the next word of a movement is due to the app, or to a change of the content. */
+    takeOwnMove() {
+      const wasOwn = hasMoved;
+      hasMoved = false;
+      return wasOwn;
+    },
+    /** The room after the content has changed. */
+    blankChanged() {
+      if (!parts) return;
+      makeRoom(parts);
+      reportInset();
+    },
+    scrolled() {
+      if (!parts) return;
+      former.offset = parts.view.scrollTop;
+      reportOffset(parts);
+    },
+    watchRow(element: Element, report: Row['report']) {
+      rows.set(element, { report, y: Number.NaN, height: Number.NaN });
+      observer.observe(element);
+      return () => {
+        rows.delete(element);
+        observer.unobserve(element);
+      };
+    },
+    watch(next: Parts) {
+      parts = next;
+      observer.observe(next.view);
+      observer.observe(next.content);
+      return () => {
+        parts = null;
+        observer.disconnect();
+      };
+    },
+  };
+}

@@ -1,0 +1,11 @@
+import { getRandomValues } from 'expo-crypto';
+
+/** A new random UUID. The browser's own maker of them is missing on pages without https. */
+export function randomId(): string {
+  const bytes = getRandomValues(new Uint8Array(16));
+  // The version and the variant of a random UUID.
+  bytes[6] = (bytes[6]! & 0x0f) | 0x40;
+  bytes[8] = (bytes[8]! & 0x3f) | 0x80;
+  const digits = Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
+  return digits.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-');
+}

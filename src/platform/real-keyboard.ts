@@ -1,0 +1,14 @@
+import type { TextInputKeyPressEvent } from 'react-native';
+
+export interface RealKeyboard {
+  /** Whether people type with keys of their own, and no keyboard comes up on the screen. */
+  isUsed(): boolean;
+  /** Whether a key pressed in a text field asks to send the text. */
+  asksToSend(event: TextInputKeyPressEvent): boolean;
+}
+
+/** Phones don't tell whose return key was pressed, and on the screen's own it begins a new line. */
+export const realKeyboard = {
+  isUsed: () => false,
+  asksToSend: (_event: TextInputKeyPressEvent) => false,
+} satisfies RealKeyboard;

@@ -1,0 +1,52 @@
+/** Letters stand in for what is not read for marks. */
+const masked = (text: string, part: RegExp) => text.replace(part, (found) => 'x'.repeat(found.length));
+
+const withoutCode = (text: string) => masked(text, /(`+)(?!`).*?(?<!`)\1(?!`)/gs);
+
+/** "[words", "[words]" or "[words](address", with brackets among the words and in the address. */
+const OPEN_LINK = /(?<!\\)(!?)\[((?:[^[\]]|\[[^[\]]*\])*)(?:\](?:\((?:[^()]|\([^()]*\))*(?:\([^()]*)?)?)?$/;
+
+/** A tag, or an address in angle brackets. */
+const OPEN_TAG = /<[a-z!/][^<>]*$/i;
+
+/** Shows the words of a link that is still being written, and nothing yet of a picture or a tag. */
+function closeLink(text: string): string {
+  const plain = withoutCode(text);
+  const tag = OPEN_TAG.exec(plain);
+  if (tag) return text.slice(0, tag.index);
+  const link = OPEN_LINK.exec(plain);
+  if (!link) return text;
+  const [, bang = '', words = ''] = link;
+  const start = link.index + bang.length + 1;
+  return text.slice(0, link.index) + (bang ? '' : text.slice(start, start + words.length));
+}
+
+/**
+ * Closes the bold, slanted and struck words that are still being written, and takes away marks that have no words yet
+ * or are themselves half written.
+ */
+function closeEmphasis(text: string): string {
+  const plain = masked(withoutCode(text), /\]\([^()]*\)/g);
+  const open: string[] = [];
+  const close = (words: string) =>
+    open.length > 0 ? open.reduceRight((closed, mark) => closed + mark, words.trimEnd()) : words;
+
+  for (const { 0: run, index } of plain.matchAll(/(?<!\\)(?:\*+|_+|~+)/g)) {
+    const before = plain.charAt(index - 1);
+    const after = plain.charAt(index + run.length);
+    const isLetter = (neighbour: string) => run.startsWith('_') && /\w/.test(neighbour);
+
+    let left = run;
+    if (/\S/.test(before) && !isLetter(after))
+      while (open.length > 0 && left.startsWith(open.at(-1)!)) left = left.slice(open.pop()!.length);
+    if (after === '') return close(text.slice(0, text.length - left.length));
+    // A single mark before other signs is more often a pattern or a folder: "*.ts", "~/notes".
+    const opens = left.length > 1 ? /\S/ : /^[*_]$/.test(left) ? /[\w\u0080-\uffff]/ : null;
+    if (opens?.test(after) && !isLetter(before))
+      open.push(...(left.length > 2 ? [left.slice(2), left.slice(0, 2)] : [left]));
+  }
+  return close(text);
+}
+
+/** Takes the words that are still being written, code spans closed. */
+export const closeMarks = (text: string) => closeEmphasis(closeLink(text));

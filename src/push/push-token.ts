@@ -1,0 +1,99 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { atMost } from '@/foundation/at-most';
+import { createStore } from '@/foundation/store';
+import { notifications, type DeviceToken, type Notifications } from '@/platform/notifications';
+
+import { pushApi } from './push-api';
+import { createPushSignUp } from './push-sign-up';
+
+type Client = Pick<ConvexReactClient, 'mutation'>;
+
+/** The person first sees that their message is on its way. */
+const OFFER_AFTER_MS = 1200;
+/** Offline, the backend's client would hold a person who signs out until the connection is back. */
+const FORGET_WITHIN_MS = 4000;
+
+/** The push token that the backend has for this phone, or is about to have. */
+let registered: string | null = null;
+let hasOffered = false;
+
+/** Counts the people who have left, so that the phone is signed up anew for who comes after them. */
+export const pushUsersLeft = createStore(0);
+
+/** For what runs only once there is a kit. */
+const kit = () => notifications() as Notifications;
+
+const signUp = createPushSignUp<DeviceToken, Client>({
+  keyOf: ({ type, data }) => `${type} ${typeof data === 'string' ? data : JSON.stringify(data)}`,
+  allowed: async () => (await kit().permission()).status === 'granted',
+  askSystem: () => kit().deviceToken(),
+  signUp: register,
+  failed: (error) => console.warn("[push] This phone couldn't be signed up for notifications", error),
+});
+
+async function register(device: DeviceToken, client: Client, isWanted: () => boolean) {
+  const token = await kit().pushToken(device);
+  const before = registered;
+  if (token === before || !isWanted()) return;
+  // Kept from the sending on: who leaves now takes the token back, and the backend runs calls in their order.
+  registered = token;
+  try {
+    await client.mutation(pushApi.register, { token, platform: kit().platform });
+  } catch (error) {
+    if (isWanted()) registered = before;
+    throw error;
+  }
+}
+
+/** True when the phone gets the person's notifications. It does only if they allow it, and this asks them nothing. */
+export async function registerPushToken(client: Client, token?: DeviceToken): Promise<boolean> {
+  return notifications() ? signUp.request(client, token) : false;
+}
+
+const isGranted = async () => (await kit().askPermission()).status === 'granted';
+
+/** Asks the person, once in a run of the app and only if they have never answered before. */
+export function offerPush(client: Client): void {
+  if (hasOffered || !notifications()) return;
+  hasOffered = true;
+  setTimeout(async () => {
+    try {
+      const { status, canAskAgain } = await kit().permission();
+      if (status === 'undetermined' && canAskAgain && (await isGranted())) await registerPushToken(client);
+    } catch (error) {
+      console.warn("[push] Couldn't ask for notifications", error);
+    }
+  }, OFFER_AFTER_MS);
+}
+
+/** Asks the person now. True when they allow notifications and the phone gets them. */
+export async function askForPush(client: Client): Promise<boolean> {
+  try {
+    return notifications() !== null && (await isGranted()) && (await registerPushToken(client));
+  } catch {
+    return false;
+  }
+}
+
+/** To be called before the person signs out: their notifications stop coming to this phone. */
+export async function forgetPushToken(client: Client): Promise<void> {
+  const token = registered;
+  forget();
+  if (!token) return;
+  await atMost(
+    FORGET_WITHIN_MS,
+    client.mutation(pushApi.unregister, { token }).catch(() => undefined),
+  );
+}
+
+/** Somebody else is signed in now, or nobody: nothing can be unregistered for the former person any more. */
+export function forgetPushUser(): void {
+  forget();
+  pushUsersLeft.set((count) => count + 1);
+}
+
+function forget() {
+  signUp.forget();
+  registered = null;
+}

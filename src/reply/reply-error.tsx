@@ -1,0 +1,36 @@
+import { threadHost } from '@/app-state/thread-host';
+import { limitsOf } from '@/billing/billing-record';
+import { useReadyBilling } from '@/billing/use-billing';
+import { useResetNow } from '@/composer/use-reset-now';
+
+import { ErrorCard, type CardAction } from './error-card';
+import { describeLimitBlock, describeMessageError } from './error-words';
+import { parseLimitSentinel, type LimitBlock } from './limit-sentinel';
+
+interface Props {
+  /** What the failed message holds in place of a reply. */
+  content: string;
+  onRetry?: () => void;
+}
+
+export function ReplyError({ content, onRetry }: Props) {
+  const block = parseLimitSentinel(content);
+  if (block) return <LimitBlockCard block={block} onRetry={onRetry} />;
+  const { title, detail, action, upgradeReason } = describeMessageError(content);
+  const actions = action === 'retry' ? retries(onRetry) : [{ label: 'See plans', onPress: () => openPlans(upgradeReason) }];
+  return <ErrorCard title={title} detail={detail} actions={actions} />;
+}
+
+/** Tells of a used-up limit. Once that has reset it offers another try instead of a plan with more. */
+export function LimitBlockCard({ block, onRetry }: { block: LimitBlock; onRetry?: () => void }) {
+  const now = useResetNow(block.resetsAt);
+  const limits = limitsOf(useReadyBilling());
+  const included = { uploads: limits?.uploads?.included || undefined, images: limits?.images?.included || undefined };
+  const { title, detail, action, upgradeReason, emphasis } = describeLimitBlock(block, now, included);
+  const upgrade = { label: 'Upgrade', primary: emphasis === 'primary', onPress: () => openPlans(upgradeReason) };
+  return <ErrorCard title={title} detail={detail} tone="limit" actions={action === 'retry' ? retries(onRetry) : [upgrade]} />;
+}
+
+const retries = (onRetry: (() => void) | undefined): CardAction[] => (onRetry ? [{ label: 'Try again', onPress: onRetry }] : []);
+
+const openPlans = (reason: string | undefined) => threadHost()?.openPlans(reason);

@@ -1,0 +1,21 @@
+import { Notice } from '@/chat/thread/notice';
+import { useFolderList } from '@/home/use-folder-list';
+
+interface Props {
+  projectId: string;
+  /** Room for the composer. */
+  bottomInset: number;
+  onOpenChat: (threadId: string) => void;
+  onThreadRemoved: (threadId: string) => void;
+  onLeave: () => void;
+}
+
+/** A project, in which a new chat can begin. */
+export function ProjectPage({ projectId, bottomInset, onLeave }: Props) {
+  const { folders } = useFolderList();
+  if (!folders) return null;
+  const project = folders.find(({ id }) => id === projectId);
+  if (project) return <Notice sentence={project.name} bottomInset={bottomInset} />;
+  const leave = { label: 'New chat', onPress: onLeave };
+  return <Notice sentence="This project isn’t here anymore" bottomInset={bottomInset} action={leave} />;
+}

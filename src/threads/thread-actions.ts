@@ -1,0 +1,114 @@
+import type { OptimisticLocalStore } from 'convex/browser';
+import { useConvex, type ConvexReactClient } from 'convex/react';
+import { useMemo } from 'react';
+
+import { api } from '@/foundation/backend/api';
+import { webOrigin } from '@/foundation/build-settings';
+import { setFolderFolded } from '@/home/folded-folders';
+import { foldersApi, type Folder } from '@/home/folders';
+import type { ThreadSummary } from '@/home/thread-summaries';
+
+export const threadShareUrl = (shareId: string) => `${webOrigin}/share/${shareId}`;
+
+export type ThreadActions = ReturnType<typeof createThreadActions>;
+
+/** What menus do with threads and projects. The lists show it at once, and take it back when the backend refuses. */
+export function createThreadActions(client: Pick<ConvexReactClient, 'mutation'>) {
+  return {
+    rename: (threadId: string, title: string) =>
+      client.mutation(
+        api.threads.updateThread,
+        { threadId, title },
+        {
+          optimisticUpdate: changeThread(threadId, () => ({
+            title: title.trim(),
+            titleStatus: 'ready',
+            updatedAt: Date.now(),
+          })),
+        },
+      ),
+
+    regenerateTitle: (threadId: string) =>
+      client.mutation(
+        api.threads.regenerateTitle,
+        { threadId },
+        { optimisticUpdate: changeThread(threadId, () => ({ titleStatus: 'generating' })) },
+      ),
+
+    setPinned: (threadId: string, pinned: boolean) =>
+      client.mutation(
+        api.threads.setPinned,
+        { threadId, pinned },
+        { optimisticUpdate: changeThread(threadId, () => ({ pinnedAt: pinned ? Date.now() : null })) },
+      ),
+
+    /** Null takes the thread out of its project. */
+    moveToFolder: (threadId: string, folderId: string | null) =>
+      client.mutation(
+        foldersApi.setThreadFolder,
+        { threadId, folderId },
+        { optimisticUpdate: changeThread(threadId, () => ({ folderId })) },
+      ),
+
+    remove: (threadId: string) =>
+      client.mutation(
+        api.threads.deleteThread,
+        { threadId },
+        { optimisticUpdate: (store) => changeThreads(store, (threads) => threads.filter(({ id }) => id !== threadId)) },
+      ),
+
+    /** Gives the address under which everyone can read the thread. */
+    share: async (threadId: string) => threadShareUrl((await client.mutation(api.threads.shareThread, { threadId })).shareId),
+
+    /** Gives the new folder's id. */
+    createFolder: (name: string) => client.mutation(foldersApi.create, { name }),
+
+    renameFolder: (folderId: string, name: string) =>
+      client.mutation(
+        foldersApi.rename,
+        { folderId, name },
+        {
+          optimisticUpdate: (store) =>
+            changeFolders(store, (folders) => folders.map((each) => (each.id === folderId ? { ...each, name } : each))),
+        },
+      ),
+
+    async deleteFolder(folderId: string) {
+      await client.mutation(
+        foldersApi.remove,
+        { folderId },
+        {
+          optimisticUpdate(store) {
+            changeFolders(store, (folders) => folders.filter(({ id }) => id !== folderId));
+            changeThreads(store, (threads) =>
+              threads.map((thread) => (thread.folderId === folderId ? { ...thread, folderId: null } : thread)),
+            );
+          },
+        },
+      );
+      setFolderFolded(folderId, false);
+    },
+  };
+}
+
+export function useThreadActions(): ThreadActions {
+  const client = useConvex();
+  return useMemo(() => createThreadActions(client), [client]);
+}
+
+type Change<T> = (list: readonly T[]) => readonly T[];
+
+function changeThreads(store: OptimisticLocalStore, change: Change<ThreadSummary>) {
+  const threads = store.getQuery(api.threads.listForCurrentUser, {});
+  if (Array.isArray(threads)) store.setQuery(api.threads.listForCurrentUser, {}, change(threads));
+}
+
+function changeFolders(store: OptimisticLocalStore, change: Change<Folder>) {
+  const folders = store.getQuery(foldersApi.list, {});
+  if (Array.isArray(folders)) store.setQuery(foldersApi.list, {}, change(folders));
+}
+
+const changeThread = (threadId: string, fields: () => Partial<ThreadSummary>) => (store: OptimisticLocalStore) =>
+  changeThreads(store, (threads) =>
+    threads.map((thread) => (thread.id === threadId ? { ...thread, ...fields() } : thread)),
+  );

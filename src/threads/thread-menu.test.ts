@@ -1,0 +1,59 @@
+import { afterEach, expect, test, vi } from 'vitest';
+
+import type { ThreadSummary } from '@/home/thread-summaries';
+
+import type { MenuDeps } from './menu-deps';
+import { buildThreadMenu } from './thread-menu';
+
+const { showAlert } = vi.hoisted(() => ({ showAlert: vi.fn() }));
+vi.mock('@/platform/alert', () => ({ showAlert }));
+afterEach(() => vi.clearAllMocks());
+
+const thread: ThreadSummary = { id: 't', title: 'Tides', createdAt: 0, updatedAt: 0, locked: false };
+const folders = [
+  { id: 'f', name: 'Harbour', order: 0 },
+  { id: 'g', name: 'Garden', order: 1 },
+];
+
+const called = vi.fn();
+const deps = {
+  actions: new Proxy({}, { get: (_, name) => async (...args: unknown[]) => called(name, ...args) }),
+  removed: (id: string) => called('removed', id),
+} as unknown as MenuDeps;
+
+const menuOf = (fields: Partial<ThreadSummary> = {}, known = folders) => {
+  const items = buildThreadMenu({ ...thread, ...fields }, known, deps);
+  const all = [...items, ...(items.find(({ key }) => key === 'move')?.children ?? [])];
+  return { labels: items.map(({ label }) => label), find: (key: string) => all.find((item) => item.key === key) };
+};
+
+test('a thread offers what can be done with it', () => {
+  expect(menuOf().labels).toEqual(['Rename', 'Regenerate title', 'Pin', 'Move to project', 'Share', 'Delete']);
+  expect(menuOf({ locked: true, pinnedAt: 5 }).labels).toEqual(['Unpin', 'Move to project', 'Delete']);
+  expect(menuOf({ titleStatus: 'generating' }).find('regenerate-title')?.disabled).toBe(true);
+});
+
+test('the project that it is in is checked, and a press on it takes the thread out', () => {
+  const inside = menuOf({ folderId: 'f' });
+  expect([inside.find('folder:f')?.checked, inside.find('folder:g')?.checked]).toEqual([true, false]);
+  inside.find('folder:f')?.onPress?.();
+  inside.find('folder:g')?.onPress?.();
+  expect(called.mock.calls).toEqual([
+    ['moveToFolder', 't', null],
+    ['moveToFolder', 't', 'g'],
+  ]);
+  expect(menuOf({ folderId: 'gone' }).find('remove-from-folder')).toBeUndefined();
+  expect(menuOf({}, []).find('new-folder')?.divided).toBe(false);
+});
+
+test('it is deleted only once the person has agreed, and its screen lets go of it first', () => {
+  menuOf().find('delete')?.onPress?.();
+  expect(called).not.toHaveBeenCalled();
+  const [, words, buttons] = showAlert.mock.lastCall as [string, string, { text: string; onPress?: () => void }[]];
+  expect(words).toContain('“Tides”');
+  buttons.find(({ text }) => text === 'Delete')?.onPress?.();
+  expect(called.mock.calls).toEqual([
+    ['removed', 't'],
+    ['remove', 't'],
+  ]);
+});

@@ -1,0 +1,137 @@
+import IconFolder from '@tabler/icons-react-native/IconFolder';
+import IconFolderFilled from '@tabler/icons-react-native/IconFolderFilled';
+import IconFolderMinus from '@tabler/icons-react-native/IconFolderMinus';
+import IconFolderPlus from '@tabler/icons-react-native/IconFolderPlus';
+import IconPencil from '@tabler/icons-react-native/IconPencil';
+import IconPinFilled from '@tabler/icons-react-native/IconPinFilled';
+import IconPinnedOff from '@tabler/icons-react-native/IconPinnedOff';
+import IconShare2 from '@tabler/icons-react-native/IconShare2';
+import IconSparkles from '@tabler/icons-react-native/IconSparkles';
+import IconTrashFilled from '@tabler/icons-react-native/IconTrashFilled';
+
+import type { MenuItem } from '@/controls/menu/menu-row';
+import { describeConvexError } from '@/foundation/backend/errors';
+import { run } from '@/foundation/backend/run';
+import { caution } from '@/foundation/haptics';
+import type { Folder } from '@/home/folders';
+import type { ThreadSummary } from '@/home/thread-summaries';
+import { showAlert } from '@/platform/alert';
+import { share } from '@/platform/share';
+
+import type { MenuDeps } from './menu-deps';
+
+/** What can be done with a thread, wherever its menu opens. */
+export function buildThreadMenu(thread: ThreadSummary, folders: readonly Folder[], deps: MenuDeps): MenuItem[] {
+  const { actions } = deps;
+  const { id, locked } = thread;
+  const isPinned = thread.pinnedAt !== null && thread.pinnedAt !== undefined;
+
+  const items: (MenuItem | false)[] = [
+    !locked && {
+      key: 'rename',
+      label: 'Rename',
+      sf: 'pencil',
+      icon: IconPencil,
+      onPress: () => deps.requestRename(thread),
+    },
+    !locked && {
+      key: 'regenerate-title',
+      label: 'Regenerate title',
+      sf: 'sparkles',
+      icon: IconSparkles,
+      disabled: thread.titleStatus === 'generating',
+      onPress: () => run("Couldn't write a new title", actions.regenerateTitle(id)),
+    },
+    {
+      key: 'pin',
+      label: isPinned ? 'Unpin' : 'Pin',
+      sf: isPinned ? 'pin.slash' : 'pin',
+      icon: isPinned ? IconPinnedOff : IconPinFilled,
+      onPress: () => run(isPinned ? "Couldn't unpin thread" : "Couldn't pin thread", actions.setPinned(id, !isPinned)),
+    },
+    {
+      key: 'move',
+      label: 'Move to project',
+      sf: 'folder',
+      icon: IconFolder,
+      children: folderItems(thread, folders, deps),
+    },
+    !locked && {
+      key: 'share',
+      label: 'Share',
+      sf: 'square.and.arrow.up',
+      icon: IconShare2,
+      onPress: () => void shareThread(thread, deps),
+    },
+    {
+      key: 'delete',
+      label: 'Delete',
+      sf: 'trash',
+      icon: IconTrashFilled,
+      destructive: true,
+      divided: true,
+      onPress: () => askToDelete(thread, deps),
+    },
+  ];
+  return items.filter((item) => item !== false);
+}
+
+function folderItems(thread: ThreadSummary, folders: readonly Folder[], { actions, requestNewFolder }: MenuDeps): MenuItem[] {
+  const { id } = thread;
+  const takeOut = () => run("Couldn't take the thread out of its project", actions.moveToFolder(id, null));
+  const current = folders.find((folder) => folder.id === thread.folderId);
+  return [
+    ...folders.map(
+      (folder): MenuItem => ({
+        key: `folder:${folder.id}`,
+        label: folder.name,
+        sf: 'folder',
+        icon: IconFolderFilled,
+        checked: folder === current,
+        onPress: folder === current ? takeOut : () => run("Couldn't move thread", actions.moveToFolder(id, folder.id)),
+      }),
+    ),
+    ...(current
+      ? [
+          {
+            key: 'remove-from-folder',
+            label: 'Remove from project',
+            sf: 'folder.badge.minus',
+            icon: IconFolderMinus,
+            onPress: takeOut,
+          } as const,
+        ]
+      : []),
+    {
+      key: 'new-folder',
+      label: 'New project',
+      sf: 'folder.badge.plus',
+      icon: IconFolderPlus,
+      divided: folders.length > 0,
+      onPress: () => requestNewFolder(thread),
+    },
+  ];
+}
+
+async function shareThread({ id, title }: ThreadSummary, { actions }: MenuDeps) {
+  try {
+    await share({ message: await actions.share(id), title });
+  } catch (error) {
+    showAlert("Couldn't share thread", describeConvexError(error));
+  }
+}
+
+function askToDelete({ id, title }: ThreadSummary, { actions, removed }: MenuDeps) {
+  caution();
+  showAlert('Delete thread?', `“${title}” and all of its messages will be deleted. This can't be undone.`, [
+    { text: 'Cancel', style: 'cancel' },
+    {
+      text: 'Delete',
+      style: 'destructive',
+      onPress() {
+        removed(id);
+        run("Couldn't delete thread", actions.remove(id));
+      },
+    },
+  ]);
+}

@@ -1,0 +1,57 @@
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+
+import { newAccount, openApp, service, signIn } from './app';
+
+const field = (page: Page) => page.getByRole('textbox', { name: 'Message' });
+const heightOf = async (page: Page) => (await field(page).boundingBox())?.height;
+
+async function openComposer(options?: Parameters<typeof openApp>[1]) {
+  const account = await newAccount();
+  const page = await openApp('/', options);
+  await signIn(page, account);
+  await field(page).waitFor();
+  return { page, account: account.email };
+}
+
+it('grows with its text up to six lines, and stays above a keyboard that covers the page', async () => {
+  const { page } = await openComposer();
+  await field(page).fill('1\n2\n');
+  await expect.poll(() => heightOf(page)).toBe(3 * 22);
+  await field(page).fill('1\n2\n3\n4\n5\n6\n7\n8');
+  await expect.poll(() => heightOf(page)).toBe(6 * 22);
+
+  await page.evaluate(() => {
+    const seen = window.visualViewport!;
+    Object.defineProperty(seen, 'height', { value: 500 });
+    seen.dispatchEvent(new Event('resize'));
+  });
+  await expect.poll(async () => (await field(page).boundingBox())!.y).toBeLessThan(500 - 6 * 22);
+});
+
+it('sends with the Enter of a real keyboard, but not with the one that ends a composed word', async () => {
+  const { page } = await openComposer({ hasTouch: false });
+  const keyboard = await page.context().newCDPSession(page);
+  await field(page).focus();
+  await keyboard.send('Input.imeSetComposition', { text: 'にほん', selectionStart: 3, selectionEnd: 3 });
+  await keyboard.send('Input.dispatchKeyEvent', { type: 'keyDown', key: 'Enter', windowsVirtualKeyCode: 229 });
+  await keyboard.send('Input.insertText', { text: '日本' });
+  await page.keyboard.press('Shift+Enter');
+  await page.keyboard.type('a');
+  expect(await field(page).inputValue()).toBe('日本\na');
+  await page.keyboard.press('Enter');
+  await page.getByText('日本\na').first().waitFor();
+  expect(await field(page).inputValue()).toBe('');
+});
+
+it('gives back what could not be sent, above what was written since', async () => {
+  const { page, account } = await openComposer();
+  await service('delay', { account, ms: 500 });
+  await service('fail', { account, call: 'messages.sendUserMessage', words: 'Not today.', typed: true });
+  await field(page).fill('first');
+  await page.getByRole('button', { name: 'Send' }).click();
+  expect(await field(page).inputValue()).toBe('');
+  await field(page).fill('second');
+  await page.getByText('Not today.').waitFor();
+  await expect.poll(() => field(page).inputValue()).toBe('first\nsecond');
+});

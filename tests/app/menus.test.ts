@@ -1,0 +1,46 @@
+import { expect, it } from 'vitest';
+
+import { openApp } from './app';
+
+it('a menu can be walked with keys and gives the focus back', async () => {
+  const page = await openApp('/gallery?page=Sheets');
+  const button = page.getByRole('button', { name: 'Thread menu' });
+  const focused = () => page.evaluate(() => document.activeElement?.textContent);
+
+  await button.focus();
+  await page.keyboard.press('Enter');
+  await page.getByText('Rename').waitFor();
+  expect(await focused()).toBe('Rename');
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Enter');
+  await page.getByText('No project').waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByText('Rename').waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByText('Rename').waitFor({ state: 'detached' });
+  expect(await focused()).toBe('Thread menu');
+});
+
+it('a page sheet follows the finger, and scrolls what it holds', async () => {
+  const page = await openApp('/gallery?page=Sheets');
+  await page.getByRole('button', { name: 'Open a page' }).tap();
+  const title = page.getByRole('heading', { name: 'A week in the mountains' });
+  const touches = await page.context().newCDPSession(page);
+  const drag = async (from: number, to: number) => {
+    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
+      touches.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 200, y }] });
+    await touch('touchStart', from);
+    for (let step = 1; step <= 10; step++) await touch('touchMove', from + ((to - from) * step) / 10);
+    await touch('touchEnd');
+  };
+  const scrolled = () =>
+    page.evaluate(() => Math.max(...[...document.querySelectorAll('dialog *')].map((view) => view.scrollTop)));
+
+  await title.waitFor();
+  await drag(600, 400);
+  await expect.poll(scrolled).toBeGreaterThan(50);
+  await drag(300, 800);
+  await expect.poll(scrolled).toBe(0);
+  await drag(300, 800);
+  await expect.poll(() => title.count()).toBe(0);
+});

@@ -1,0 +1,80 @@
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+
+import { newAccount, openApp, service, signIn } from './app';
+
+/** The top of a message that was just sent rests here, under the top bar. */
+const ANCHOR = 56 + 12;
+
+async function openChat() {
+  const account = await newAccount();
+  const page = await openApp('/', { permissions: ['clipboard-read', 'clipboard-write'] });
+  await signIn(page, account);
+  return { page, account: account.email };
+}
+
+async function say(page: Page, words: string) {
+  await page.getByRole('textbox', { name: 'Message' }).fill(words);
+  await button(page, 'Send').click();
+  return page.getByLabel(words, { exact: true });
+}
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const topOf = async (page: Page, words: string) => (await page.getByLabel(words, { exact: true }).boundingBox())?.y;
+
+async function hold(page: Page, words: string) {
+  const { x, y } = (await page.getByLabel(words, { exact: true }).boundingBox())!;
+  await page.mouse.move(x + 10, y + 10);
+  await page.mouse.down();
+  await button(page, 'Share').waitFor();
+  await page.mouse.up();
+}
+
+it('keeps a sent message in its place and its bubble while the reply outgrows the screen', async () => {
+  const { page, account } = await openChat();
+  await service('pace', { account, pace: 5 });
+  await say(page, 'echo Hello');
+  await button(page, 'Retry').waitFor();
+  const bubble = await (await say(page, 'show long')).elementHandle();
+  await button(page, 'Retry').nth(1).waitFor({ timeout: 30_000 });
+
+  expect(await bubble!.evaluate((element) => element.isConnected)).toBe(true);
+  expect(await topOf(page, 'show long')).toBeCloseTo(ANCHOR, 0);
+
+  await button(page, 'Scroll to bottom').click();
+  await button(page, 'Copy').last().click();
+  const copied = await page.evaluate(() => navigator.clipboard.readText());
+  expect(copied).toMatch(/^A lighthouse is a simple promise[\s\S]*not the same thing\.$/);
+});
+
+it('gives back an edit that could not be saved, and writes a new reply for one that could', async () => {
+  const { page, account } = await openChat();
+  await say(page, 'echo first');
+  await button(page, 'Retry').waitFor();
+
+  await hold(page, 'echo first');
+  await button(page, 'Edit').click();
+  await service('fail', { account, call: 'messages.updateUserMessage', words: 'No room.', typed: true });
+  const card = page.getByRole('textbox', { name: 'Edit message' });
+  await card.fill('echo second');
+  await button(page, 'Save').click();
+  await button(page, 'OK').click();
+  expect(await card.inputValue()).toBe('echo second');
+
+  await button(page, 'Save').click();
+  await page.getByText('second', { exact: true }).waitFor();
+  expect(await page.getByLabel('echo first').count()).toBe(0);
+});
+
+it('leaves no empty screen behind a message that could not be sent', async () => {
+  const { page, account } = await openChat();
+  await say(page, 'show markdown');
+  await service('pace', { account, pace: 20 });
+  await button(page, 'Retry').waitFor({ timeout: 30_000 });
+  await service('fail', { account, call: 'messages.sendUserMessage', words: 'No room.', typed: true });
+  await say(page, 'echo again');
+  await button(page, 'OK').click();
+  await page.waitForTimeout(500);
+  const { y } = (await button(page, 'Retry').boundingBox())!;
+  expect(y).toBeGreaterThan(600);
+});
