@@ -1,11 +1,10 @@
 /** A bundled picture imports as a source for the image views. */
 declare module '*.jpg' {
-  import type { ImageRequireSource } from 'react-native';
-
-  const picture: ImageRequireSource;
+  const picture: import('react-native').ImageRequireSource;
   export default picture;
 }
 
 declare module '*.png' {
-  export { default } from '*.jpg';
+  const picture: import('react-native').ImageRequireSource;
+  export default picture;
 }

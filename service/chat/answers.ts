@@ -1,4 +1,4 @@
-import { replies } from '../replies';
+import { replies, replyFor } from '../replies';
 import { paints } from './models';
 import { paintPicture } from './painter';
 import type { Part } from './reply';
@@ -20,18 +20,18 @@ export function answerTo(asked: Pick<Message, 'content' | 'options'> | undefined
 }
 
 function answerShow(content: string): [thought: string, parts: Part[]] {
-  const name = /^show\b\s*(.*)$/is.exec(content)?.[1]?.trim().toLowerCase();
+  const reply = replyFor(content);
+  if (reply) return [reply.thought ?? 'I have that ready.', reply.parts];
+  const name = /^show\b\s*(.*)$/is.exec(content)?.[1]?.trim();
   if (name === undefined) return ['This is the local service. I’ll say so, and say what I can do.', [GREETING]];
-  const reply = replies.get(name);
-  if (reply) return [reply.thought ?? `They want to see “${name}”. I have that ready.`, reply.parts];
   const list = [...replies].map(([known, { about }]) => `- \`show ${known}\`: ${about}`).join('\n');
   return ['I’ll list what there is to see.', [`${name === '' ? 'This is what I can show you:' : `There is no “${name}” to show. There is:`}\n\n${list}`]];
 }
 
 /** A few words that name a thread which begins with this message. */
 export function titleFor(content: string): string {
-  const shown = replies.get(/^show (.*)$/is.exec(content)?.[1]?.trim().toLowerCase() ?? '');
-  if (shown?.title) return shown.title;
+  const title = replyFor(content)?.title;
+  if (title) return title;
   const words = content.replace(/^echo /i, '').replace(/[#*_`>]/g, '').trim().split(/\s+/).slice(0, 6).join(' ').replace(/[.,;:!?]+$/, '');
   return words ? words[0]?.toUpperCase() + words.slice(1) : 'New chat';
 }

@@ -25,6 +25,8 @@ export type Reply = {
   title?: string;
   /** What the assistant thinks before it answers. */
   thought?: string;
+  /** The words in which the home page suggests to ask for it, beside an icon. */
+  starter?: { prompt: string; icon: string };
   parts: Part[];
 };
 

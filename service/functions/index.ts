@@ -8,6 +8,8 @@ import * as features from './features';
 import * as grantCodes from './grants/codes';
 import * as grantRedeem from './grants/redeem';
 import * as folders from './folders';
+import * as homeSuggestionRows from './homeSuggestionRows';
+import * as homeSuggestions from './homeSuggestions';
 import * as html from './html';
 import * as measuredCards from './measured/cards';
 import * as measuredPictures from './measured/pictures';
@@ -34,6 +36,8 @@ export const functions = functionsOf({
   'grants.codes': grantCodes,
   'grants.redeem': grantRedeem,
   folders,
+  homeSuggestionRows,
+  homeSuggestions,
   html,
   'measured.cards': measuredCards,
   'measured.pictures': measuredPictures,

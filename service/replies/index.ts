@@ -20,9 +20,22 @@ function readPages(): [string, Reply][] {
   return names.map((name) => [path.basename(name, '.md'), readPage(fs.readFileSync(path.join(import.meta.dirname, name), 'utf8'))]);
 }
 
-/** A page begins with "about", "title" and "thought" lines between two rules of three dashes. */
+/** What the home page suggests to ask, in the order in which it does. */
+export const starters = [...replies.values()].flatMap(({ starter }) => (starter ? [starter] : []));
+
+/** The reply to a message that asks for it by name, or in the words of the home page. */
+export function replyFor(content: string): Reply | undefined {
+  const name = /^show (.*)$/is.exec(content)?.[1]?.trim().toLowerCase();
+  if (name !== undefined) return replies.get(name);
+  return [...replies.values()].find(({ starter }) => starter?.prompt === content.trim());
+}
+
+/**
+ * A page begins with "about", "title" and "thought" lines between two rules of three dashes, and with "prompt" and
+ * "icon" lines when the home page may suggest it.
+ */
 function readPage(page: string): Reply {
   const [, head = '', text = page] = /^---\n(.*?)\n---\n+(.*)$/s.exec(page) ?? [];
-  const { about = '', title, thought } = Object.fromEntries(head.split('\n').map((line) => line.split(/: (.*)/s, 2))) as Record<string, string>;
-  return { about, title, thought, parts: [text.trimEnd()] };
+  const { about = '', title, thought, prompt, icon = '' } = Object.fromEntries(head.split('\n').map((line) => line.split(/: (.*)/s, 2))) as Record<string, string>;
+  return { about, title, thought, starter: prompt ? { prompt, icon } : undefined, parts: [text.trimEnd()] };
 }

@@ -8,6 +8,7 @@ export const steps: Reply = {
   about: 'Thinking, a search, a page, a sum and a run of code, with text between them',
   title: 'Walking from Lisbon to Porto',
   thought: 'A good example has several kinds of work in it. How long does it take to walk from Lisbon to Porto? I need the distance first. Then a sensible day’s walk.',
+  starter: { prompt: 'How long is the walk from Lisbon to Porto?', icon: 'map' },
   parts: [
     'Let me find out how long it takes to walk from Lisbon to Porto.\n\n',
     { step: { kind: 'search', query: 'walking Lisbon to Porto distance' }, takes: 1400, done: { sources: 3, items: [WAY, LISBON, PORTO] } },

@@ -76,7 +76,8 @@ vi.mock('./icon-files', () => ({
 const client = { mutation: vi.fn() };
 const registrations = () => client.mutation.mock.calls.map(([, args]) => args);
 const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
-const working = (props: object = {}) => readWorkingState({ showing: true, props: { rows: [{ kind: 'code' }], working: 1, ...props } });
+const working = (props: object = {}) =>
+  readWorkingState({ showing: true, props: { rows: [{ kind: 'code' }], working: 1, ...props } });
 
 let controller: ActivityController | null = null;
 
@@ -100,7 +101,13 @@ it('keeps one activity of those that an earlier run has left, and tells the back
   expect(registrations()).toEqual([]);
   await wait(1);
   expect(registrations()).toMatchObject([
-    { app: 'app.korvu', startToken: 'start-9', activity: { id: 'a', token: 'token-a' }, open: true, icons: 'file:///icons/' },
+    {
+      app: 'app.korvu',
+      startToken: 'start-9',
+      activity: { id: 'a', token: 'token-a' },
+      open: true,
+      icons: 'file:///icons/',
+    },
   ]);
 });
 

@@ -30,10 +30,21 @@ it('lays a picture into the middle of a white tile with round corners', () => {
   const drawn = kit.Skia.Image.MakeImageFromEncoded(kit.Skia.Data.fromBytes(tile))!;
   const pixels = drawn.readPixels()!;
   const at = (x: number, y: number) => [...pixels.slice(4 * (72 * y + x), 4 * (72 * y + x) + 4)];
-  const [clear, white, red] = [[0, 0, 0, 0], [255, 255, 255, 255], [255, 0, 0, 255]];
+  const [clear, white, red] = [
+    [0, 0, 0, 0],
+    [255, 255, 255, 255],
+    [255, 0, 0, 255],
+  ];
   expect([drawn.width(), drawn.height()]).toEqual([72, 72]);
   expect([at(0, 0), at(36, 2), at(36, 20), at(36, 23), at(36, 48), at(36, 52), at(5, 36), at(9, 36)]).toEqual([
-    clear, white, white, red, red, white, white, red,
+    clear,
+    white,
+    white,
+    red,
+    red,
+    white,
+    white,
+    red,
   ]);
 });
 

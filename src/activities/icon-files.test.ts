@@ -50,7 +50,11 @@ const start = (onChange = () => {}) => startIconFiles('file:///shared', client, 
 
 it('brings each picture once, and takes it away with the project’s', async () => {
   const picture = { type: 'image/png', data: 'AAAA' };
-  projects = { 'a:1': { name: 'A', face: { kind: 'emoji', emoji: '🦊' }, picture }, b: { name: 'B', picture }, c: { name: 'C' } };
+  projects = {
+    'a:1': { name: 'A', face: { kind: 'emoji', emoji: '🦊' }, picture },
+    b: { name: 'B', picture },
+    c: { name: 'C' },
+  };
   const onChange = vi.fn();
   const icons = start(onChange);
   icons.want(['a:1', 'b', 'c'].map(want));
@@ -110,5 +114,9 @@ it.each([
 ])('reads the picture of %s', (source, picture) => expect(pictureOf(source)).toEqual(picture));
 
 it('has no folder outside the phone’s files', () => {
-  expect([null, 'https://example.com/', 'file:///a/'].map(iconFolderOf)).toEqual([null, null, 'file:///a/project-icons/']);
+  expect([null, 'https://example.com/', 'file:///a/'].map(iconFolderOf)).toEqual([
+    null,
+    null,
+    'file:///a/project-icons/',
+  ]);
 });

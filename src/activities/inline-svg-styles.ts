@@ -51,7 +51,12 @@ function ruleOf(selector: string, declarations: string): Rule[] {
 }
 
 const fits = (rule: Rule, tag: string, id: string | undefined, classes: string[]) =>
-  (!rule.tag || rule.tag === tag) && (!rule.id || rule.id === id) && rule.classes.every((name) => classes.includes(name));
+  (!rule.tag || rule.tag === tag) &&
+  (!rule.id || rule.id === id) &&
+  rule.classes.every((name) => classes.includes(name));
 
 const attributeOf = (attributes: string, name: string) =>
-  new RegExp(`\\s${name}\\s*=\\s*(?:"([^"]*)"|'([^']*)')`).exec(attributes)?.slice(1).find((value) => value !== undefined);
+  new RegExp(`\\s${name}\\s*=\\s*(?:"([^"]*)"|'([^']*)')`)
+    .exec(attributes)
+    ?.slice(1)
+    .find((value) => value !== undefined);

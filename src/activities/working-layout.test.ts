@@ -22,7 +22,9 @@ beforeAll(() => {
   const text = /workingLayout\s*=\s*(`(?:\\.|[^`\\])*`)/s.exec(compiled)![1]!;
 
   const jsx = (type: string, props: object) => ({ type, props });
-  const imports = Array.from(source.matchAll(/import \{([^}]+)\} from '@expo\/ui/g), ([, names]) => names!.match(/\w+/g)!);
+  const imports = Array.from(source.matchAll(/import \{([^}]+)\} from '@expo\/ui/g), ([, names]) =>
+    names!.match(/\w+/g)!,
+  );
   const known = imports.flat().map((name) => [name, /^[A-Z]/.test(name) ? name : () => name]);
   const sandbox = vm.createContext({ ...Object.fromEntries(known), _jsx: jsx, _jsxs: jsx });
   layout = vm.runInContext(`(${vm.runInContext(text, sandbox)})`, sandbox) as typeof layout;
@@ -43,7 +45,12 @@ it.each<[object, string[], string[]]>([
   [{ working: 2, asking: 1, tiles: [{}] }, ['1 session needs you', '2 more working'], ['1']],
   [
     { asking: 2, tiles, icons: 'file:///icons/' },
-    ['file:///icons/a.png', '2 sessions need you', 'Korvu Code', ...['b:1', 'c', 'd'].map((key) => `file:///icons/${key}.png`)],
+    [
+      'file:///icons/a.png',
+      '2 sessions need you',
+      'Korvu Code',
+      ...['b:1', 'c', 'd'].map((key) => `file:///icons/${key}.png`),
+    ],
     ['2'],
   ],
 ])('shows %o', (props, banner, count) => {

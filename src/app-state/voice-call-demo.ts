@@ -24,9 +24,12 @@ const READY = [
   picture('demo-river-grey', '/id/1015/1200/900?grayscale', 1200, 900, 'The same valley in black and white'),
 ];
 
-const PAINTING = READY.map(
-  ({ key, messageId, prompt }): CallPicture => ({ key, state: 'painting', messageId, prompt }),
-);
+const PAINTING = READY.map(({ key, messageId, prompt }): CallPicture => ({
+  key,
+  state: 'painting',
+  messageId,
+  prompt,
+}));
 
 /** When each picture begins to be painted and is ready, in turn. */
 const STEPS_MS = [6000, 12_000, 18_000, 23_000, 28_000, 33_000];

@@ -12,7 +12,9 @@ export function RedeemSheet({ view, onRedeem, onClose }: RedeemSheetProps) {
   const notNow = { secondary: 'Not now', onSecondary: onClose };
   switch (view.kind) {
     case 'checking':
-      return <InfoSheet title="Redeem code" lines={[view.code]} action="Redeem" onAction={onRedeem} busy secondaryRoom />;
+      return (
+        <InfoSheet title="Redeem code" lines={[view.code]} action="Redeem" onAction={onRedeem} busy secondaryRoom />
+      );
     case 'offer':
       return (
         <InfoSheet

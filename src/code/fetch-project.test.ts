@@ -25,15 +25,27 @@ it.each<[string, object, boolean]>([
   ['an SVG that fetches a picture', svg('<svg><image xlink:href = " https://x.example/a.png"/></svg>'), false],
   ['an SVG that fetches a style', svg('<svg><style>@IMPORT "a.css"</style></svg>'), false],
 ])('takes %s: %s %s', async (_, picture, isTaken) => {
-  vi.stubGlobal('fetch', async () => ({ ok: true, json: async () => ({ name: 'Korvu', face: { kind: 'new' }, picture }) }));
+  vi.stubGlobal('fetch', async () => ({
+    ok: true,
+    json: async () => ({ name: 'Korvu', face: { kind: 'new' }, picture }),
+  }));
   const project = await fetchProject({ url: 'wss://r.example/code', ticket: 't' }, 'p', new AbortController().signal);
   expect([project.name, 'icon' in project]).toEqual(['Korvu', isTaken]);
 });
 
 it.each([
-  [{ kind: 'monogram', text: 'KO', color: 'teal' }, { kind: 'letters', text: 'KO', tone: 'green' }],
-  [{ kind: 'monogram', text: 'KO', color: 'gray' }, { kind: 'letters', text: 'KO' }],
-  [{ kind: 'lucide', name: 'zap', color: 'rose' }, { kind: 'glyph', name: 'bolt', tone: 'red' }],
+  [
+    { kind: 'monogram', text: 'KO', color: 'teal' },
+    { kind: 'letters', text: 'KO', tone: 'green' },
+  ],
+  [
+    { kind: 'monogram', text: 'KO', color: 'gray' },
+    { kind: 'letters', text: 'KO' },
+  ],
+  [
+    { kind: 'lucide', name: 'zap', color: 'rose' },
+    { kind: 'glyph', name: 'bolt', tone: 'red' },
+  ],
   ['emoji', undefined],
 ])('reads the face %o', (written, face) => expect(faceOf(written)).toEqual(face));
 

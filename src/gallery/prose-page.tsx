@@ -6,6 +6,7 @@ import { radius, spacing, typography } from '@/foundation/theme/tokens';
 import { HighlightHost } from '@/home/highlight-host';
 import { showAlert } from '@/platform/alert';
 import { chipLabel, fileMentions } from '@/prose/file-mentions';
+import { withoutOpenPath } from '@/prose/open-path';
 import { GrowingProseFiles, type ProseFiles } from '@/prose/prose-files';
 import { Prose } from '@/prose/reply-prose';
 
@@ -75,7 +76,7 @@ interface ReplyProps {
 }
 
 function Reply({ id, text, live, codeAnswer }: ReplyProps) {
-  const { markdown, files } = fileMentions(text, CHIP_ROOM);
+  const { markdown, files } = fileMentions(live ? withoutOpenPath(text) : text, CHIP_ROOM);
   const proseFiles: ProseFiles = {
     find(target) {
       const file = files.get(target);

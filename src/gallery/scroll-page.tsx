@@ -204,7 +204,7 @@ function Message({ row, isNear, progress }: MessageProps) {
   }
   return (
     <View style={styles.sent}>
-      {message.attachments && (
+      {message.attachments?.length ? (
         <View style={styles.tiles}>
           {message.attachments.map(({ name }, index) => (
             <FlightTile key={name} index={index}>
@@ -212,7 +212,7 @@ function Message({ row, isNear, progress }: MessageProps) {
             </FlightTile>
           ))}
         </View>
-      )}
+      ) : null}
       <View testID={id} style={styles.bubble}>
         <Fill progress={progress} />
         <FlightWords>

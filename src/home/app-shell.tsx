@@ -6,7 +6,7 @@ import { setThreadHost } from '@/app-state/thread-host';
 import { ChatCover, ShellTopBar } from '@/chat/thread/thread-view';
 import { TranscriptWarmer } from '@/chat/transcript-warmer';
 import { useKeyboardLiftSource } from '@/foundation/keyboard-lift';
-import { useStore } from '@/foundation/store';
+import { createStore, useStore } from '@/foundation/store';
 import { useColors } from '@/foundation/theme/theme';
 import { PagerGestureContext } from '@/foundation/visibility';
 import { forgetAllKeys } from '@/locked/thread-keys';
@@ -23,7 +23,7 @@ import { ChatVeil } from './layers/chat-veil';
 import { ThreadsDrawer } from './layers/threads-drawer';
 import { WallpaperBackdrop } from './page/wallpaper-backdrop';
 import { createShell, type Shell } from './shell';
-import { PAGE, useShellFrame } from './shell-geometry';
+import { PAGE, useShellFrame, type Page } from './shell-geometry';
 import { useChatSession } from './use-chat-session';
 
 /** The home screen: the open chat, the thread list, and the way between them. */
@@ -101,6 +101,9 @@ function Bar({ shell }: { shell: Shell }) {
   );
 }
 
+/** A list beside the chat is always in view. */
+const alwaysListed = createStore<Page>(PAGE.threads);
+
 function List({ shell }: { shell: Shell }) {
   const { docked, list } = useShellFrame();
   const { threadId, temporary } = useStore(shell.session.chat);
@@ -108,7 +111,7 @@ function List({ shell }: { shell: Shell }) {
     <ThreadsDrawer
       width={list}
       docked={docked}
-      page={shell.page}
+      page={docked ? alwaysListed : shell.page}
       progress={shell.drawer.progress}
       activeThreadId={temporary ? null : threadId}
       onOpenThread={shell.openThread}

@@ -1,10 +1,12 @@
 import { useEffect } from 'react';
+import { useDerivedValue } from 'react-native-reanimated';
 
 import { useHasPendingSends } from '@/chat/chat-book';
 import { ChatThread } from '@/chat/thread/thread-view';
 import { useStore } from '@/foundation/store';
 
 import type { OpenChat } from './chat-session';
+import { useFrameProbe } from './drawer/frame-probe';
 import { OUTGOING_KEPT_MS } from './fresh-chat-motion';
 import { HomeLayer } from './home-layer';
 import { ThreadLayer } from './layers/thread-layer';
@@ -23,6 +25,8 @@ export function ChatPages({ shell }: { shell: Shell }) {
   const hasThread = chat.threadId !== null;
   // The words of a first message show over the page that they were written on, as it fades.
   const isHomeLeaving = !hasThread && isSending;
+  const { leave, arrive } = shell.freshChat;
+  useFrameProbe('new chat', useDerivedValue(() => leave.get() + 1 - arrive.get()));
   const thread = <ChatLayer key={chat.key} shell={shell} chat={chat} isLeaving={outgoing?.key === chat.key} />;
 
   return (

@@ -127,7 +127,6 @@ export function createShell(session: ChatSession) {
     endTurn,
 
     openList() {
-      if (drawer.frame.get().dockedEdge !== null) return;
       composer.current?.blur();
       showPage(PAGE.threads, true);
     },

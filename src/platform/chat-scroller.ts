@@ -48,7 +48,8 @@ export function createChatScroller() {
    * and for a child further down.
    */
   const keepPlace = (all: Parts) => {
-    if (all.view.scrollTop !== former.offset) return;
+    const { scrollTop } = all.view;
+    if (scrollTop !== former.offset && scrollTop !== 0) return;
     const known = childrenOf(all).slice(wishes.firstToKeep).filter((child) => former.tops.has(child));
     const topOf = (child: HTMLElement) => former.tops.get(child)!;
     const kept = known.find((child) => topOf(child) + child.offsetHeight > former.offset) ?? known.at(-1);
@@ -84,7 +85,6 @@ export function createChatScroller() {
     // At first with the room there was before, so that nothing slips while the new room is not known.
     makeRoom(all);
     keepPlace(all);
-    reportOffset(all);
     if (view.offsetHeight !== reported.height) {
       reported.height = view.offsetHeight;
       wishes.onLayout(reported.height);
@@ -97,6 +97,8 @@ export function createChatScroller() {
       wishes.onContentSizeChange(width, height);
     }
     makeRoom(all);
+    // Only now does the new offset make sense: it may lie beyond the former end.
+    reportOffset(all);
     former.offset = view.scrollTop;
     former.tops = new Map(childrenOf(all).map((child) => [child, child.offsetTop]));
   };
@@ -124,6 +126,10 @@ export function createChatScroller() {
     },
     scrolled() {
       if (!parts) return;
+      if (parts.content.offsetHeight !== reported.contentHeight) {
+        settle(parts);
+        return;
+      }
       former.offset = parts.view.scrollTop;
       reportOffset(parts);
     },

@@ -1,5 +1,6 @@
 import { requireOptionalNativeModule } from 'expo';
 import Constants from 'expo-constants';
+import type { DevicePushToken, NotificationResponse } from 'expo-notifications';
 import { Platform } from 'react-native';
 
 /** Names this phone to the notification service of its maker. */
@@ -47,7 +48,7 @@ function phoneNotifications(): Notifications | null {
   // eslint-disable-next-line @typescript-eslint/no-require-imports -- It fails to load without its native half.
   const kit = require('expo-notifications') as typeof import('expo-notifications');
 
-  const tapOf = ({ notification: { request } }: import('expo-notifications').NotificationResponse): Tap => ({
+  const tapOf = ({ notification: { request } }: NotificationResponse): Tap => ({
     id: request.identifier,
     payload: request.content.data ?? {},
   });
@@ -70,9 +71,9 @@ function phoneNotifications(): Notifications | null {
       return kit.getDevicePushTokenAsync();
     },
     async pushToken(device) {
-      const projectId: string | undefined = Constants.expoConfig?.extra?.eas?.projectId ?? Constants.easConfig?.projectId;
-      const devicePushToken = device as import('expo-notifications').DevicePushToken;
-      return (await kit.getExpoPushTokenAsync({ projectId, devicePushToken })).data;
+      const projectId: string | undefined =
+        Constants.expoConfig?.extra?.eas?.projectId ?? Constants.easConfig?.projectId;
+      return (await kit.getExpoPushTokenAsync({ projectId, devicePushToken: device as DevicePushToken })).data;
     },
     onDeviceToken(listener) {
       const subscription = kit.addPushTokenListener(listener);
@@ -98,10 +99,10 @@ function phoneNotifications(): Notifications | null {
   };
 }
 
-let kit: Notifications | null | undefined;
+let found: Notifications | null | undefined;
 
 /** Null where the build can't receive notifications. */
 export function notifications(): Notifications | null {
-  if (kit === undefined) kit = phoneNotifications();
-  return kit;
+  if (found === undefined) found = phoneNotifications();
+  return found;
 }

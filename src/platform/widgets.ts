@@ -21,7 +21,10 @@ export interface LiveActivityFactory<Props extends object> {
 export interface WidgetKit {
   /** The address of a folder that the activities can read too. */
   widgetsDirectory: string | null;
-  createLiveActivity<Props extends object>(name: string, layout: LiveActivityComponent<Props>): LiveActivityFactory<Props>;
+  createLiveActivity<Props extends object>(
+    name: string,
+    layout: LiveActivityComponent<Props>,
+  ): LiveActivityFactory<Props>;
   /** The token with which the backend can start an activity. */
   addPushToStartTokenListener(listener: (event: { activityPushToStartToken: string }) => void): { remove(): void };
   /** Hears of taps on the buttons of an activity; `target` names the button. */

@@ -3,7 +3,7 @@ import type { Token } from 'marked';
 import { beginsWith } from './begins-with';
 import { lex } from './lexer/lex';
 import { createShortener } from './lexer/short-text';
-import { endsOnMarker, holdBack, mendTail } from './lexer/tail';
+import { endsInCode, endsOnMarker, holdBack, mendTail } from './lexer/tail';
 
 const withPlainLineEnds = (text: string) => (text.includes('\r') ? text.replace(/\r\n?/g, '\n') : text);
 
@@ -42,9 +42,10 @@ export function createBlockLexer(keepOpenCode = false): (text: string) => Token[
     }
     if (keepOpenCode && tokens[lastContentIndex(tokens)]?.type === 'code') return settled.concat(tokens);
 
-    const held = holdBack(tail.text);
+    const inCode = endsInCode(tokens);
+    const held = holdBack(tail.text, inCode);
     if (held !== tail.text) tokens = tail.lex(held);
-    const mended = holdBack(mendTail(held, tokens));
+    const mended = holdBack(mendTail(held, tokens), inCode);
     return settled.concat(mended === held ? tokens : tail.lex(mended));
   };
 }

@@ -20,30 +20,30 @@ export interface ProseFiles {
 export const ProseFilesContext = createContext<ProseFiles | null>(null);
 
 /** One object that always answers from the files taken last. */
-function steadyFiles(first: ProseFiles) {
-  let latest = first;
+function steadyFiles() {
+  let latest: ProseFiles | null = null;
   const files: ProseFiles = {
-    find: (target) => latest.find(target),
-    check: (targets) => latest.check(targets),
-    open: (file) => latest.open(file),
+    find: (target) => latest?.find(target),
+    check: (targets) => latest?.check(targets),
+    open: (file) => latest?.open(file),
     get hold() {
-      return latest.hold;
+      return latest?.hold;
     },
   };
   return {
     files,
-    take(next: ProseFiles) {
+    take(next: ProseFiles | null) {
       latest = next;
     },
   };
 }
 
 /**
- * Gives files to a text that grows. Its files are new with every step, and a new value of the context would draw the
- * whole reply again for each.
+ * Gives files to a text that grows, null as long as it names none. Its files are new with every step, and a new value of
+ * the context would draw the whole reply again for each.
  */
-export function GrowingProseFiles({ files, children }: { files: ProseFiles; children: ReactNode }) {
-  const [steady] = useState(() => steadyFiles(files));
+export function GrowingProseFiles({ files, children }: { files: ProseFiles | null; children: ReactNode }) {
+  const [steady] = useState(steadyFiles);
   steady.take(files);
-  return <ProseFilesContext value={steady.files}>{children}</ProseFilesContext>;
+  return <ProseFilesContext value={files && steady.files}>{children}</ProseFilesContext>;
 }

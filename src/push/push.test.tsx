@@ -172,7 +172,9 @@ it('keeps quiet about the thread on screen, which the backend knows too', async 
   const view = render(<Watching threadId="a" />, { wrapper: withBackend(ana) });
   await vi.waitFor(() => expect(known('ana')?.watching).toEqual(['a']));
   expect(
-    [{ threadId: 'a' }, { threadId: 'a', kind: 'code' }, { threadId: 'b' }, {}].map((payload) => phone.isShown(payload)),
+    [{ threadId: 'a' }, { threadId: 'a', kind: 'code' }, { threadId: 'b' }, {}].map((payload) =>
+      phone.isShown(payload),
+    ),
   ).toEqual([false, true, true, true]);
   view.rerender(<Watching threadId={null} />);
   await vi.waitFor(() => expect(known('ana')?.watching).toEqual([]));

@@ -19,10 +19,13 @@ it('opens a redeem link after the sign-in that it has to wait for, and closes it
   await page.getByRole('heading', { name: 'You already have this' }).waitFor();
 });
 
-it('plays an update that fails and then succeeds, and goes home by itself', async () => {
+it('has no update to offer, but plays one that fails and then succeeds, and goes home by itself', async () => {
   const page = await openApp('/email');
   await signIn(page, await newAccount());
   await page.waitForURL((url) => url.pathname === '/');
+  await page.goto('/update');
+  await expect.poll(() => pathOf(page), { timeout: 5000 }).toBe('/');
+
   await page.goto('/update?demo=fail');
   await page.getByRole('button', { name: 'Update' }).click();
   await page.getByRole('progressbar', { name: /^\d+% downloaded$/ }).waitFor();

@@ -32,7 +32,7 @@ async function hold(page: Page, words: string) {
 
 it('keeps a sent message in its place and its bubble while the reply outgrows the screen', async () => {
   const { page, account } = await openChat();
-  await service('pace', { account, pace: 5 });
+  await service('pace', { account, pace: 20 });
   await say(page, 'echo Hello');
   await button(page, 'Retry').waitFor();
   const bubble = await (await say(page, 'show long')).elementHandle();

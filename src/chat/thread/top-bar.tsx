@@ -30,16 +30,19 @@ export interface TopBarProps {
 /** Floats over the chat. On a phone that lies on its side its buttons stand beside the cut-out. */
 export function TopBar({ hidden, ...buttons }: TopBarProps) {
   const { top } = useSafeAreaInsets();
-  const { left, right } = useShellFrame();
+  const { docked, left, right } = useShellFrame();
   const strip = useSideStrip();
   const place = strip
     ? { top: strip.first - BUTTON / 2, right: strip.axis - BUTTON / 2 }
     : { top, left: left + spacing.lg, right: right + spacing.lg };
   return (
-    <View aria-hidden={hidden} style={[strip ? styles.column : styles.row, place, hidden && styles.hidden]}>
-      <GlassCircleButton label="Open sidebar" size={BUTTON} onPress={buttons.onOpenList}>
-        <Icon sf="line.3.horizontal" fallback={IconMenu2} size={GLYPH} ink="foreground" />
-      </GlassCircleButton>
+    <View aria-hidden={hidden} style={[strip ? styles.column : styles.row, docked && styles.atEnd, place, hidden && styles.hidden]}>
+      {/* Beside the chat the list is always open. */}
+      {!docked && (
+        <GlassCircleButton label="Open sidebar" size={BUTTON} onPress={buttons.onOpenList}>
+          <Icon sf="line.3.horizontal" fallback={IconMenu2} size={GLYPH} ink="foreground" />
+        </GlassCircleButton>
+      )}
       <RightButton {...buttons} />
     </View>
   );
@@ -74,6 +77,7 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
     pointerEvents: 'box-none',
   },
+  atEnd: { justifyContent: 'flex-end' },
   column: { position: 'absolute', alignItems: 'flex-end', gap: spacing.md, pointerEvents: 'box-none' },
   hidden: { opacity: 0, pointerEvents: 'none' },
 });

@@ -1,4 +1,4 @@
-import { Stack, useLocalSearchParams, useNavigation } from 'expo-router';
+import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
 import { useEffect, useRef } from 'react';
 
 import { updateState, useUpdateState } from '@/app-state/app-update';
@@ -10,8 +10,7 @@ import { UpdateSheet } from './update-sheet';
 /** The update sheet's screen. With `?demo=update` or `?demo=fail` it plays an update that isn't there. */
 export function UpdateRoute() {
   const { demo } = useLocalSearchParams<{ demo?: string }>();
-  // The router itself isn't ready yet when a link to this screen starts the app.
-  const navigation = useNavigation();
+  const router = useRouter();
   const { phase } = useUpdateState();
   const hasBegun = useRef(!demo);
 
@@ -21,8 +20,13 @@ export function UpdateRoute() {
 
   useEffect(() => {
     if (phase !== 'none') hasBegun.current = true;
-    else if (hasBegun.current && navigation.canGoBack()) navigation.goBack();
-  }, [navigation, phase]);
+    if (phase !== 'none' || !hasBegun.current) return;
+    // When a link to this screen starts the app, the router is ready only after this.
+    const timer = setTimeout(() => {
+      if (router.canGoBack()) router.back();
+    }, 0);
+    return () => clearTimeout(timer);
+  }, [phase, router]);
 
   useEffect(() => {
     return () => {

@@ -40,6 +40,33 @@ export interface GreetingPick {
   tagline: number;
 }
 
+/** A piece of the line that greets. The person's name is set off from the rest. */
+export interface LinePart {
+  text: string;
+  isName: boolean;
+}
+
+const NAME = '{name}';
+
+/** The template with the name put in for its token. */
+export const greetingParts = (template: string, name: string): LinePart[] =>
+  template
+    .split(/(\{name\})/)
+    .filter(Boolean)
+    .map((piece) => (piece === NAME ? { text: name, isName: true } : { text: piece, isName: false }));
+
+interface Person {
+  firstName?: string | null;
+  username?: string | null;
+  primaryEmailAddress?: { emailAddress: string } | null;
+}
+
+/** How to address someone of whom little may be known. */
+export function nameToGreet(person: Person | null | undefined): string {
+  const mailbox = person?.primaryEmailAddress?.emailAddress.split('@')[0];
+  return person?.firstName?.trim() || person?.username?.trim() || mailbox || 'there';
+}
+
 /** A random place in a list of so many, other than the one to avoid. */
 export function rollIndex(count: number, avoid?: number): number {
   if (count <= 1) return 0;

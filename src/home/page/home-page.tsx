@@ -1,18 +1,24 @@
-import { Text, useWindowDimensions, View } from 'react-native';
-import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import Animated, {
+  useAnimatedStyle,
+  useDerivedValue,
+  withTiming,
+  type SharedValue,
+} from 'react-native-reanimated';
 
-import { KorvuMark } from '@/controls/korvu-mark';
-import { useKeyboardLift } from '@/foundation/keyboard-lift';
-import type { Store } from '@/foundation/store';
-import { createThemedStyles, useColors, useTextHalo } from '@/foundation/theme/theme';
-import { spacing, typography } from '@/foundation/theme/tokens';
+import { duration, ease } from '@/foundation/motion';
+import { useStore, type Store } from '@/foundation/store';
+import { spacing } from '@/foundation/theme/tokens';
 
 import { useShellFrame, useShellInsets } from '../shell-geometry';
-import { columnOffset } from './column';
-import { GREETINGS, TAGLINES, type GreetingPick } from './greetings';
+import { Greeting, MARK_SIZE } from './greeting';
+import type { GreetingPick } from './greetings';
+import { useLaunchTarget } from './launch-target';
+import { SuggestionList, SUGGESTIONS_HEIGHT } from './suggestion-list';
+import { showSuggestionsPref } from './suggestions';
+import { useColumn } from './use-column';
 
-const MARK_SIZE = 40;
-const BLOCK = MARK_SIZE + spacing.lg + typography.greeting.lineHeight;
+const STARTERS_GAP = spacing.xxl;
 
 export interface HomePageProps {
   greeting: GreetingPick;
@@ -27,35 +33,51 @@ export interface HomePageProps {
   onPickSuggestion: (prompt: string) => void;
 }
 
-/** The face of a new chat. */
-export function HomePage({ greeting, temporary, bottomInset, composerRise }: HomePageProps) {
-  const styles = useStyles();
-  const colors = useColors();
-  const halo = useTextHalo();
-  const { height } = useWindowDimensions();
+/** The face of a new chat: a greeting and, below it, a few prompts to start with. */
+export function HomePage({ greeting, bottomInset, composerRise, ...starters }: HomePageProps) {
+  const { width } = useWindowDimensions();
   const { top } = useShellInsets();
   const { left, right } = useShellFrame();
-  const { progress } = useKeyboardLift();
-  const area = height - top - bottomInset;
-  const column = useAnimatedStyle(() => ({
-    transform: [{ translateY: columnOffset(area, BLOCK, 0, composerRise.get(), progress.get()) }],
-  }));
-  const words = temporary ? TAGLINES[greeting.tagline] : GREETINGS[greeting.greeting]?.replace(/,? ?\{name\}/, '');
+  // A temporary chat keeps the room, so that the greeting stays where it is.
+  const startersRoom = useStore(showSuggestionsPref) ? STARTERS_GAP + SUGGESTIONS_HEIGHT : 0;
+  const { offset, isPlaced, measureArea, measureBlock } = useColumn(startersRoom, composerRise);
 
+  const markY = useDerivedValue(() => top + offset.get() + MARK_SIZE / 2);
+  useLaunchTarget(isPlaced, { x: left + (width - left - right) / 2, y: markY, size: MARK_SIZE });
+
+  const placed = useAnimatedStyle(() => ({ transform: [{ translateY: offset.get() }] }));
   return (
-    <View style={[styles.area, { top, bottom: bottomInset, left, right }]}>
-      <Animated.View style={[styles.column, column]}>
-        <KorvuMark size={MARK_SIZE} color={colors.foreground} />
-        <Text role="heading" style={[styles.words, halo]}>
-          {words}
-        </Text>
+    <View onLayout={measureArea} style={[styles.area, { top, bottom: bottomInset, left, right }]}>
+      <Animated.View style={[styles.column, !isPlaced && styles.unseen, placed]}>
+        <View onLayout={measureBlock} style={styles.block}>
+          <Greeting pick={greeting} temporary={starters.temporary} />
+        </View>
+        <Starters {...starters} />
       </Animated.View>
     </View>
   );
 }
 
-const useStyles = createThemedStyles((colors) => ({
+type StartersProps = Pick<HomePageProps, 'temporary' | 'composerFocus' | 'leaving' | 'onPickSuggestion'>;
+
+function Starters({ temporary, composerFocus, leaving, onPickSuggestion }: StartersProps) {
+  const isOffered = useStore(showSuggestionsPref) && !temporary;
+  const isShown = !useStore(composerFocus) && !leaving;
+  const shown = useDerivedValue(() =>
+    withTiming(isShown ? 1 : 0, { duration: isShown ? duration.base : duration.fast, easing: ease }),
+  );
+  const fading = useAnimatedStyle(() => ({ opacity: shown.get() }));
+  return (
+    <Animated.View pointerEvents={isShown && isOffered ? 'box-none' : 'none'} style={[styles.starters, fading]}>
+      {isOffered && <SuggestionList onPick={onPickSuggestion} />}
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
   area: { position: 'absolute', pointerEvents: 'box-none' },
-  column: { alignItems: 'center', gap: spacing.lg, paddingHorizontal: spacing.xl },
-  words: { ...typography.greeting, color: colors.foreground, textAlign: 'center' },
-}));
+  column: { position: 'absolute', top: 0, left: 0, right: 0, alignItems: 'center', pointerEvents: 'box-none' },
+  unseen: { opacity: 0 },
+  block: { alignSelf: 'stretch', pointerEvents: 'box-none' },
+  starters: { alignSelf: 'stretch', alignItems: 'center', marginTop: STARTERS_GAP, height: SUGGESTIONS_HEIGHT },
+});

@@ -138,7 +138,7 @@ export function shorten(block: Token, left: Left | undefined, lines: string[], k
 
 function shortenCode(code: Tokens.Code, left: LeftCode | undefined, lines: string[], keep: number): Shorter | undefined {
   let from = keep;
-  while (from > 1 && isTableLine(lines[from - 1]!)) from--;
+  while (from > 1 && isTableLine(lines[from - 1]!, true)) from--;
   if (from < 2 || code.codeBlockStyle === 'indented') return undefined;
   const raw = whole(firstLines(code.raw, from), left?.raw, 1);
   const text = (left?.text ?? '') + firstLines(code.text, from - 1);
@@ -146,8 +146,8 @@ function shortenCode(code: Tokens.Code, left: LeftCode | undefined, lines: strin
 }
 
 function shortenTable(table: Tokens.Table, left: LeftRows | undefined, lines: string[], keep: number) {
-  const head = isTableLine(lines[0]!);
-  if (keep < 3 || lines.slice(0, keep).some((line) => isTableLine(line) !== head)) return undefined;
+  const isLed = isTableLine(lines[0]!, false);
+  if (keep < 3 || lines.slice(0, keep).some((line) => isTableLine(line, false) !== isLed)) return undefined;
   const raw = whole(firstLines(table.raw, keep), left?.raw, 2);
   const rows = (left?.rows ?? []).concat(table.rows.slice(0, keep - 2));
   return { from: keep, standIns: lines.slice(0, 2), left: { type: 'table' as const, raw, standIns: 2, rows } };

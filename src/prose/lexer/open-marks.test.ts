@@ -23,6 +23,7 @@ test.each([
   ['[![badge](a.png)](https://exa', '![badge](a.png)'],
   ['**see [the pa', '**see the pa**'],
   ['look ![a pict', 'look '],
+  ['look !', 'look '],
   ['one<br', 'one'],
   ['1 < 2', '1 < 2'],
 ])('%j shows as %j', (open, shown) => {

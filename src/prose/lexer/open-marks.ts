@@ -6,8 +6,8 @@ const withoutCode = (text: string) => masked(text, /(`+)(?!`).*?(?<!`)\1(?!`)/gs
 /** "[words", "[words]" or "[words](address", with brackets among the words and in the address. */
 const OPEN_LINK = /(?<!\\)(!?)\[((?:[^[\]]|\[[^[\]]*\])*)(?:\](?:\((?:[^()]|\([^()]*\))*(?:\([^()]*)?)?)?$/;
 
-/** A tag, or an address in angle brackets. */
-const OPEN_TAG = /<[a-z!/][^<>]*$/i;
+/** A tag, an address in angle brackets, or the first sign of a picture. */
+const OPEN_TAG = /<[a-z!/][^<>]*$|(?<!\S)!$/i;
 
 /** Shows the words of a link that is still being written, and nothing yet of a picture or a tag. */
 function closeLink(text: string): string {

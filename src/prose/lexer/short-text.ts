@@ -30,7 +30,7 @@ export function createShortener(): (text: string) => ShortText {
     const used = beginsWith(whole, known.text) ? known : { text: '', standIns: '' };
 
     const shortenMore = (text: string, block: Token) => {
-      const lines = holdBack(text.slice(0, text.lastIndexOf('\n') + 1)).split('\n');
+      const lines = holdBack(text.slice(0, text.lastIndexOf('\n') + 1), false).split('\n');
       const shorter = shorten(block, used.left, lines, firstToKeep(lines));
       if (!shorter) return;
       const leftOut = text.slice(used.standIns.length, lineOffset(text, shorter.from));

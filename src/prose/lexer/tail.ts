@@ -3,13 +3,16 @@ import type { Token, Tokens } from 'marked';
 import { closeMarks } from './open-marks';
 
 /**
- * Nothing but marks: it may still become a list item, a task, a heading, a rule, a fence or a table, also within lists
- * and quotes. "-", "- [x]", "> 1.", "##", "---", "|".
+ * Nothing but marks or blanks: it may still become a list item, a task, a heading, a rule, a fence or a table, also
+ * within lists and quotes. "-", "- [x]", "> 1.", "##", "---", "|".
  */
-const MARKER_LINE = /^(?=.*\S)[ \t>]*(?:(?:[-*+]|\d{1,9}[.)]) +)*(?:[-=_*+~`|:#]+|\d{1,9}[.)]?|\[[ xX]?\]?)? *$/;
+const MARKER_LINE = /^(?=.)[ \t>]*(?:(?:[-*+]|\d{1,9}[.)]) +)*(?:[-=_*+~`|:#]+|\d{1,9}[.)]?|\[[ xX]?\]?)? *$/;
 
-export const isTableLine = (line: string) => /^ {0,3}\|/.test(line);
-const DELIMITER_ROW = /^ {0,3}\|? *:?-+:? *(?:\| *:?-+:? *)*\|? *$/;
+/** Within lists a table is indented further. Code has its own use for "|" there. */
+export const isTableLine = (line: string, inCode: boolean) => (inCode ? /^ {0,3}\|/ : /^ *\|/).test(line);
+
+/** Whole, as a part of it has fewer columns than the row above and makes no table. */
+const DELIMITER_ROW = /^ *\|? *:?-+:? *(?:\| *:?-+:? *)*\|? *\n/;
 
 /** Where the line begins that ends at `end`. */
 const lineStart = (text: string, end = text.length) => (end > 0 ? text.lastIndexOf('\n', end - 1) + 1 : 0);
@@ -17,17 +20,16 @@ const lineStart = (text: string, end = text.length) => (end > 0 ? text.lastIndex
 export const endsOnMarker = (text: string) => MARKER_LINE.test(text.slice(lineStart(text)));
 
 /** Leaves out the end of a growing text while it can't be told yet what it will be. */
-export function holdBack(text: string): string {
+export function holdBack(text: string, inCode: boolean): string {
   const kept = endsOnMarker(text) ? text.slice(0, lineStart(text)) : text;
 
   // A table shows once its second row tells that it is one.
   let table = kept.length;
   let [first, second] = ['', ''];
   while (table > 0) {
-    const end = kept.endsWith('\n', table) ? table - 1 : table;
-    const start = lineStart(kept, end);
-    const line = kept.slice(start, end);
-    if (!isTableLine(line)) break;
+    const start = lineStart(kept, kept.endsWith('\n', table) ? table - 1 : table);
+    const line = kept.slice(start, table);
+    if (!isTableLine(line, inCode)) break;
     [first, second] = [line, first];
     table = start;
   }
@@ -40,6 +42,8 @@ function lastLeaf(tokens: readonly Token[]): Token | undefined {
   if (last?.type === 'list') return lastLeaf((last as Tokens.List).items.at(-1)?.tokens ?? []);
   return last?.type === 'blockquote' ? lastLeaf(last.tokens ?? []) : last;
 }
+
+export const endsInCode = (tokens: readonly Token[]) => lastLeaf(tokens)?.type === 'code';
 
 /** Where the words begin that what comes next may still belong to; marks before them are as they will stay. */
 function openWords(text: string, tokens: readonly Token[]): number {

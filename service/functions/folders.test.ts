@@ -1,0 +1,36 @@
+import { makeFunctionReference } from 'convex/server';
+import { afterEach, beforeEach, expect, test } from 'vitest';
+
+import { functions } from '.';
+import { startTestBackend } from '../backend/testing';
+
+let service: Awaited<ReturnType<typeof startTestBackend>>;
+let client: ReturnType<(typeof service)['client']>;
+beforeEach(async () => {
+  service = await startTestBackend(functions);
+  client = service.client('ana');
+});
+afterEach(() => service.close());
+
+const ask = (name: string, args = {}) => client.query(makeFunctionReference<'query'>(name), args);
+const tell = (name: string, args: object) => client.mutation(makeFunctionReference<'mutation'>(name), args);
+const send = (about: object) =>
+  tell('messages:sendUserMessage', { content: 'show long', options: { model: 'Auto', search: true, thinking: false }, ...about }) as Promise<{ threadId: string }>;
+
+test('a thread begins in a project, and outlives it', async () => {
+  const project = await tell('folders:createFolder', { name: 'Boat' });
+  const { threadId } = await send({ project });
+  const threads = () => ask('threads:listForCurrentUser') as Promise<{ id: string; folderId?: string }[]>;
+  expect(await threads()).toMatchObject([{ id: threadId, folderId: project }]);
+  await tell('folders:deleteFolder', { folderId: project });
+  expect(await ask('folders:listForCurrentUser')).toEqual([]);
+  expect((await threads()).map(({ folderId }) => folderId)).toEqual([undefined]);
+});
+
+test('only the temporary chat that is named is deleted, in the midst of its reply', async () => {
+  const [left, other, kept] = await Promise.all([send({ incognito: true }), send({ incognito: true }), send({})]);
+  await tell('threads:purgeIncognito', {});
+  for (const { threadId } of [left, kept]) await tell('threads:purgeIncognito', { threadId });
+  await expect(ask('messages:listForThread', left)).rejects.toThrow();
+  for (const { threadId } of [other, kept]) expect(await ask('messages:listForThread', { threadId })).toHaveLength(2);
+});

@@ -1,0 +1,187 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { autoScrollPref } from '@/composer/composer-prefs';
+import type { ChatScrollHandle } from '@/platform/chat-scroll-view';
+
+import { createViewport } from '../transcript/viewport';
+
+import { createScrollMachine } from './scroll-machine';
+
+const HEIGHT = 800;
+const TOP = 100;
+
+beforeEach(() => void vi.useFakeTimers({ now: 1_000_000 }));
+afterEach(() => {
+  vi.useRealTimers();
+  autoScrollPref.set(false);
+});
+
+/** A transcript in a view that goes at once where it is sent. */
+function open({ height = 3000, inset = 0 as number | null, openedOnSend = false } = {}) {
+  const machine = createScrollMachine({ openedOnSend });
+  const { scroll, flags } = machine;
+  const state = { offset: 0, blank: 0, isWriting: false, glides: [] as [number, number][], earlier: 0, keyboard: { height: 0, progress: 0 } };
+  const go = (offset: number) => {
+    state.offset = offset;
+    scroll.onScroll(offset);
+  };
+  machine.connect(
+    {
+      topInset: TOP,
+      draftHeight: 0,
+      keyboardOffset: 0,
+      underSlide: false,
+      onNearTop: () => (state.earlier += 1),
+      replyWriting: () => state.isWriting,
+      viewport: createViewport(),
+    },
+    {
+      follow: { chase: go, stop() {}, chasing: () => false },
+      drive: { begin: (from, to) => state.glides.push([from, to]), release: machine.glideEnded },
+      keyboard: () => state.keyboard,
+      setBlank: (blank) => (state.blank = blank),
+      onPositioned() {},
+    },
+  );
+  machine.setList({ scrollTo: ({ y }: { y: number }) => go(y) } as unknown as ChatScrollHandle);
+  const resize = (next: number) => scroll.onContentSizeChange(390, next);
+  const drag = (to: number) => {
+    scroll.onScrollBeginDrag();
+    go(to);
+    scroll.onScrollEndDrag();
+  };
+  scroll.onLayout(HEIGHT);
+  if (inset !== null) scroll.onContentInsetChange({ bottom: inset });
+  resize(height);
+  return { ...scroll, flags, state, machine, go, resize, drag, wait: (time: number) => vi.advanceTimersByTime(time) };
+}
+
+it('opens at its end, stays there while rows settle, and is uncovered when they are still', () => {
+  const { flags, state, resize, wait } = open();
+  expect(state.offset).toBe(2200);
+  expect(flags.placed.get()).toBe(false);
+  wait(50);
+  resize(3400);
+  expect(state.offset).toBe(2600);
+  wait(80);
+  expect(flags.placed.get()).toBe(false);
+  wait(32);
+  expect(flags.placed.get()).toBe(true);
+  expect(flags.pinned.get()).toBe(true);
+  wait(2000);
+  expect(flags.pinned.get()).toBe(false);
+});
+
+it('waits four frames for an inset that never comes', () => {
+  const { state, wait } = open({ inset: null });
+  wait(63);
+  expect(state.offset).toBe(0);
+  wait(1);
+  expect(state.offset).toBe(2200);
+});
+
+it('leaves a sent message under the top while its reply grows past the screen, then offers the way to the end', () => {
+  const { placeSent, fly, flags, state, resize, go, machine, wait, onContentInsetChange, jumpToEnd } = open();
+  wait(3000);
+  state.isWriting = true;
+  const way = placeSent('sent', 3000, 3100, HEIGHT);
+  expect(way).toEqual({ from: 2200, to: 3000 - TOP - 12, pageHeight: HEIGHT });
+  expect(state.blank).toBe(588);
+  fly(way.from, way.to, null);
+  expect(state.glides).toEqual([[2200, 2888]]);
+  resize(3100);
+  onContentInsetChange({ bottom: state.blank });
+  go(way.to);
+  machine.glideEnded();
+
+  for (let height = 3200; height <= 3928; height += 104) {
+    wait(200);
+    resize(height);
+    onContentInsetChange({ bottom: state.blank });
+  }
+  expect(state).toMatchObject({ offset: 2888, blank: 0 });
+  expect(flags.awayFromEnd.get()).toBe(false);
+  resize(3929);
+  wait(150);
+  expect(flags.awayFromEnd.get()).toBe(true);
+
+  jumpToEnd();
+  expect(flags.awayFromEnd.get()).toBe(false);
+  expect(state.offset).toBe(3129);
+});
+
+it.each([
+  { setting: true, writing: true, follows: true },
+  { setting: false, writing: false, follows: true },
+  { setting: false, writing: true, follows: false },
+])('follows a growing end: $follows, with the setting $setting and a reply being written $writing', ({ setting, writing, follows }) => {
+  const { state, resize, wait } = open();
+  wait(3000);
+  autoScrollPref.set(setting);
+  state.isWriting = writing;
+  resize(3100);
+  expect(state.offset).toBe(follows ? 2300 : 2200);
+});
+
+it('follows on after a drag that ends near the end, and only then', () => {
+  const { state, resize, drag } = open();
+  drag(2200 - 33);
+  resize(3100);
+  expect(state.offset).toBe(2167);
+  drag(2300 - 32);
+  resize(3200);
+  expect(state.offset).toBe(2400);
+});
+
+it('asks for earlier messages once for each change of the content, and not while it follows the end', () => {
+  const { state, resize, drag, go } = open({ height: 1500 });
+  go(600);
+  expect(state.earlier).toBe(0);
+  drag(500);
+  go(400);
+  expect(state.earlier).toBe(1);
+  resize(2500);
+  go(1300);
+  expect(state.earlier).toBe(2);
+});
+
+it('goes back to the end when the content shrinks past the view', () => {
+  const { state, resize, drag } = open();
+  drag(1500);
+  resize(2000);
+  expect(state.offset).toBe(1200);
+});
+
+it('keeps still while the keyboard moves, and goes to its new end after it', () => {
+  const { state, onContentInsetChange, wait } = open();
+  wait(3000);
+  state.keyboard = { height: 150, progress: 0.5 };
+  onContentInsetChange({ bottom: 150 });
+  expect(state.offset).toBe(2200);
+  state.keyboard = { height: 300, progress: 1 };
+  onContentInsetChange({ bottom: 300 });
+  expect(state.offset).toBe(2200);
+});
+
+it('lets rows go at the top only while the person is at the end', () => {
+  const { followingEnd, drag, jumpToEnd, machine, state } = open();
+  expect(followingEnd()).toBe(true);
+  drag(500);
+  expect(followingEnd()).toBe(false);
+  // On the way back the rows passed are still seen.
+  machine.connect(
+    { ...openInputs(), replyWriting: () => false },
+    { follow: { chase() {}, stop() {}, chasing: () => true }, drive: { begin() {}, release() {} }, keyboard: () => state.keyboard, setBlank() {}, onPositioned() {} },
+  );
+  jumpToEnd();
+  expect(followingEnd()).toBe(false);
+});
+
+const openInputs = () => ({
+  topInset: TOP,
+  draftHeight: 0,
+  keyboardOffset: 0,
+  underSlide: false,
+  onNearTop: null,
+  viewport: createViewport(),
+});

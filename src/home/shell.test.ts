@@ -1,0 +1,79 @@
+import type { ConvexReactClient } from 'convex/react';
+import { beforeEach, expect, it, vi } from 'vitest';
+
+import type { SentTurn } from '@/chat/chat-book';
+import { showAlert } from '@/platform/alert';
+
+import { createChatSession } from './chat-session';
+import { openHold, revealOpened } from './open-hold';
+import { createShell, type Shell } from './shell';
+import { PAGE } from './shell-geometry';
+
+vi.mock('@clerk/expo', () => ({}));
+vi.mock('expo-router', () => ({}));
+vi.mock('@/platform/alert', () => ({ showAlert: vi.fn() }));
+
+const TURN: SentTurn = { threadId: 'made', userMessageId: 'u', assistantId: 'a', streamId: 's' };
+
+let shell: Shell;
+beforeEach(() => {
+  const client = { mutation: async () => null, watchQuery: () => ({ localQueryResult: () => [] }) };
+  shell = createShell(createChatSession(client as unknown as ConvexReactClient, async () => TURN));
+  revealOpened();
+  openHold.set(0);
+});
+
+const openThreadId = () => shell.session.chat.get().threadId;
+
+it('holds back another thread that is opened from the list, and nothing else', async () => {
+  await shell.openThread('a');
+  expect(openHold.get()).toBe(0);
+
+  shell.openList();
+  await shell.openThread('a');
+  expect(openHold.get()).toBe(0);
+  expect(shell.heading.get()).toBe(PAGE.chat);
+
+  shell.openList();
+  await shell.openThread('b');
+  expect(openHold.get()).toBe(1);
+  expect(shell.heading.get()).toBe(PAGE.chat);
+});
+
+it('keeps a thread drawn that gives way to a new chat, unless it is opened again', async () => {
+  await shell.openThread('a');
+  await shell.startNewChat();
+  expect(openThreadId()).toBeNull();
+  expect(shell.outgoing.get()).toMatchObject({ threadId: 'a' });
+  await shell.openThread('a');
+  expect(shell.outgoing.get()).toBeNull();
+});
+
+it('gives the page of a new chat back when the person stays in a temporary one', async () => {
+  await shell.session.toggleTemporary();
+  await shell.session.send({ text: 'Hello', attachments: [] });
+  const { onPullCommit, onPullRelease } = shell.drawer.events;
+  vi.mocked(showAlert).mockImplementation((_title, _message, _buttons, options) => options?.onDismiss?.());
+  onPullCommit();
+  expect(shell.isTurning.get()).toBe(true);
+  await onPullRelease();
+  expect([openThreadId(), shell.isTurning.get()]).toEqual(['made', false]);
+
+  // A thread that was opened meanwhile is not left for the new chat.
+  await shell.session.forgetThread('made');
+  onPullCommit();
+  await shell.openThread('a');
+  await onPullRelease();
+  expect(openThreadId()).toBe('a');
+});
+
+it('keeps the field from being focused while the drawer moves', () => {
+  const composer = { fill: vi.fn(), focus: vi.fn(), blur: vi.fn() };
+  shell.composer.current = composer;
+  shell.drawer.held.set(true);
+  shell.composerFocused(true);
+  expect([shell.composerFocus.get(), composer.blur.mock.calls.length]).toEqual([false, 1]);
+  shell.drawer.held.set(false);
+  shell.composerFocused(true);
+  expect(shell.composerFocus.get()).toBe(true);
+});

@@ -1,0 +1,65 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { codeTasksApi } from '@/code/code-tasks-api';
+import { fileViewer, type ViewerFile } from '@/files/file-viewer';
+import { copyWords } from '@/files/text-sharing';
+import { describeConvexError } from '@/foundation/backend/errors';
+import { showAlert } from '@/platform/alert';
+import { links } from '@/platform/links';
+import { basename, pathKey, type LocalFile } from '@/prose/file-mentions';
+
+/** A file that a reply has handed over, with its place on the computer where that is known. */
+export interface SavedFile extends ViewerFile {
+  path?: string;
+}
+
+/** Where the files that a reply names can be found. */
+export interface FileSource {
+  client: ConvexReactClient;
+  threadId: string | null;
+  saved?: readonly SavedFile[];
+}
+
+const SESSION_LINK = 'dovracode://threads/';
+
+/** Shows a file: the copy that the reply handed over, or else the one on the computer of the thread's sessions. */
+export function previewFile({ path, line }: LocalFile, { client, threadId, saved = [] }: FileSource) {
+  const copy = saved.find((file) => file.path !== undefined && pathKey(file.path) === pathKey(path));
+  const load = async () => {
+    const file = copy ?? (threadId === null ? null : await client.action(codeTasksApi.desk.preview, { threadId, path }));
+    if (!file) throw new Error('No connected project');
+    return { ...file, line };
+  };
+  fileViewer.set({ path, name: basename(path), load });
+}
+
+/** Offers what else can be done with a file. */
+export function offerFileActions(file: LocalFile, source: FileSource) {
+  showAlert(
+    basename(file.path),
+    file.path,
+    [
+      { text: 'Preview', onPress: () => previewFile(file, source) },
+      { text: 'Copy path', onPress: () => void copyWords(file.path) },
+      { text: 'Open in Dovra', onPress: () => void openSession(file, source) },
+    ],
+    { cancelable: true },
+  );
+}
+
+/** Opens the session that a file belongs to in the coding tool. */
+export async function openSession({ path }: LocalFile, { client, threadId }: FileSource) {
+  if (threadId === null) {
+    showAlert('No connected Dovra project');
+    return;
+  }
+  try {
+    const link = await client.action(codeTasksApi.desk.sessionForFile, { threadId, path });
+    if (!link.startsWith(SESSION_LINK)) throw new Error('Invalid session link');
+    await links
+      .open(link)
+      .catch(() => showAlert('Open Dovra Code on your computer', 'This phone can’t open Dovra Code links.'));
+  } catch (error) {
+    showAlert('Couldn’t open Dovra Code', describeConvexError(error));
+  }
+}

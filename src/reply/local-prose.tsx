@@ -1,0 +1,49 @@
+import { useConvex } from 'convex/react';
+import { useContext, type ComponentProps } from 'react';
+import { useWindowDimensions } from 'react-native';
+
+import { chipLabel, fileMentions } from '@/prose/file-mentions';
+import { withoutOpenPath } from '@/prose/open-path';
+import { GrowingProseFiles, ProseFilesContext, type ProseFiles } from '@/prose/prose-files';
+import { Prose } from '@/prose/reply-prose';
+
+import { offerFileActions, previewFile, type SavedFile } from './local-files';
+
+interface Props extends ComponentProps<typeof Prose> {
+  /** Null in a chat that has no thread yet. */
+  threadId: string | null;
+  /** Files that the reply handed over. */
+  saved?: readonly SavedFile[];
+}
+
+/** Prose whose mentions of files on the person's computer are chips that open them. */
+export function LocalProse(props: Props) {
+  const { threadId, saved, ...prose } = props;
+  return useContext(ProseFilesContext) ? <Prose {...prose} /> : <ProseWithChips {...props} />;
+}
+
+function ProseWithChips({ threadId, saved, text, ...prose }: Props) {
+  const client = useConvex();
+  const { width, fontScale } = useWindowDimensions();
+  const room = chipRoom(width, fontScale);
+  const { markdown, files } = fileMentions(prose.live ? withoutOpenPath(text) : text, room);
+  const source = { client, threadId, saved };
+  const proseFiles: ProseFiles = {
+    find(target) {
+      const file = files.get(target);
+      return file && { ...file, label: chipLabel(file, room) };
+    },
+    check: () => {},
+    open: (file) => previewFile(file, source),
+    hold: (file) => offerFileActions(file, source),
+  };
+  return (
+    <GrowingProseFiles files={files.size > 0 ? proseFiles : null}>
+      <Prose {...prose} text={markdown} />
+    </GrowingProseFiles>
+  );
+}
+
+/** How many characters of a file's name fit into a chip. */
+export const chipRoom = (width: number, fontScale: number) =>
+  Math.max(13, Math.min(29, Math.floor((width - 96) / (9 * Math.min(fontScale, 1.35)))));

@@ -1,0 +1,74 @@
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+
+import { newAccount, openApp, service, signIn } from './app';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+/** In the chat, which comes before the thread list. */
+const said = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).first();
+
+async function write(page: Page, text: string) {
+  await page.getByRole('textbox', { name: 'Message' }).fill(text);
+  await button(page, 'Send').click();
+}
+
+it('a person writes, reads the answer, starts over, has a word off the record, and goes back', async () => {
+  const page = await openApp();
+  await signIn(page, await newAccount());
+
+  await write(page, 'Hello');
+  const message = await said(page, 'Hello').elementHandle();
+  await said(page, /^Hello! I’m the local service/).waitFor();
+  await button(page, 'New thread').waitFor();
+  // The chat has become a thread, and what was sent is still the same piece of the page.
+  expect(await message?.evaluate((element) => element.isConnected)).toBe(true);
+
+  await button(page, 'New thread').click();
+  const temporary = page.getByRole('switch', { name: 'Temporary chat' });
+  await temporary.click();
+  await write(page, 'echo A secret');
+  await said(page, 'A secret').waitFor();
+
+  const question = page.getByRole('alertdialog', { name: 'Delete this temporary chat?' });
+  await temporary.click();
+  await question.getByRole('button', { name: 'Cancel' }).click();
+  await question.waitFor({ state: 'detached' });
+  expect(await said(page, 'A secret').isVisible()).toBe(true);
+  await temporary.click();
+  await question.getByRole('button', { name: 'Delete' }).click();
+  await said(page, 'A secret').waitFor({ state: 'detached' });
+
+  await button(page, 'Open sidebar').click();
+  await button(page, 'Hello').click();
+  await said(page, /^Hello! I’m the local service/).waitFor();
+});
+
+it('draws nothing anew while a finger pulls a new chat over a thread of 200 messages', async () => {
+  const page = await openApp();
+  await page.addInitScript(() => {
+    const count = { commits: 0 };
+    const nothing = () => {};
+    const hook = { supportsFiber: true, inject: () => 1, onCommitFiberUnmount: nothing, onPostCommitFiberRoot: nothing };
+    Object.assign(window, { count, __REACT_DEVTOOLS_GLOBAL_HOOK__: { ...hook, onCommitFiberRoot: () => (count.commits += 1) } });
+  });
+  const drawings = () => page.evaluate(() => (window as unknown as { count: { commits: number } }).count.commits);
+  await page.reload();
+  const account = await newAccount();
+  await service('run', { account: account.email, call: 'threads.seed', args: { title: 'Long', turns: 100 } });
+  await signIn(page, account);
+  await button(page, 'Open sidebar').click();
+  await button(page, 'Long').click();
+  // The page of the new chat is made ready in a quiet moment.
+  await page.waitForTimeout(3000);
+
+  const phone = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    phone.send('Input.dispatchTouchEvent', { type, touchPoints });
+  const before = await drawings();
+  expect(before).toBeGreaterThan(0);
+  await touch('touchStart', { x: 360, y: 500 });
+  for (let x = 350; x >= 150; x -= 10) await touch('touchMove', { x, y: 500 });
+  expect(await drawings()).toBe(before);
+  await touch('touchEnd');
+  await page.getByRole('switch', { name: 'Temporary chat' }).waitFor();
+});
