@@ -1,6 +1,6 @@
 /** The floors of the house, lowest first. A floor may use the floors below it and nothing above. */
 const SUBSYSTEMS =
-  'auth|prose|chat|home|composer|threads|blocks|reply|charts|attachments|files|readers|media|voice|kit|code|pulls|locked|library|billing|settings|store';
+  'auth|prose|chat|home|composer|threads|blocks|reply|charts|attachments|files|readers|media|voice|kit|code|pulls|locked|library|billing|settings|store|push|activities';
 
 const floor = (name, from, to) => ({
   name,

@@ -33,10 +33,22 @@ const config: ExpoConfig = {
         dark: { image: './assets/splash-dark.png', backgroundColor: '#121212' },
       },
     ],
-    ['expo-notifications', { icon: './assets/notification-icon.png', color: '#141414' }],
+    ['expo-notifications', { icon: './assets/notification-icon.png', color: '#141414', defaultChannel: 'default' }],
+    [
+      'expo-widgets',
+      {
+        bundleIdentifier: 'app.korvu.mobile.widgets',
+        groupIdentifier: 'group.app.korvu.mobile',
+        enablePushNotifications: true,
+        frequentUpdates: true,
+      },
+    ],
     'expo-secure-store',
     'expo-web-browser',
   ],
+  runtimeVersion: { policy: 'appVersion' },
+  updates: process.env.KORVU_UPDATES_URL ? { url: process.env.KORVU_UPDATES_URL } : { enabled: false },
+  extra: { eas: { projectId: process.env.KORVU_PUSH_PROJECT } },
   experiments: { typedRoutes: true, reactCompiler: true },
 };
 

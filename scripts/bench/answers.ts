@@ -45,8 +45,12 @@ export function add(a: number, b: number): number {
 export const mixedAnswer = filled('', section);
 
 export const longBlocks = {
-  list: filled('', (number) => `- item ${number} with **bold** words and \`code\`\n`),
-  'list in a list': filled('1. All of them:\n', (number) => `   - item ${number} with **bold** words\n`),
-  table: filled('| Name | Value |\n| --- | ---: |\n', (number) => `| row ${number} | **${number * 7}** |\n`),
-  'code in a list': filled('1. Write this:\n\n   ```ts\n', (number) => `   const value${number} = compute(${number});\n`),
+  'one list': filled('', (number) => `- item ${number} with **bold** words and \`code\`\n`),
+  'a list in a list': filled('1. All of them:\n', (number) => `   - item ${number} with **bold** words\n`),
+  'one table': filled('| Name | Value |\n| --- | ---: |\n', (number) => `| row ${number} | **${number * 7}** |\n`),
+  'one code block': filled('```ts\n', (number) => `const value${number} = compute(${number});\n`),
+  'code in a list': filled(
+    '1. Write this:\n\n   ```ts\n',
+    (number) => `   const value${number} = compute(${number});\n`,
+  ),
 };

@@ -8,15 +8,14 @@ import 'prismjs/components/prism-typescript';
 import { codeRuns } from '../../src/prose/highlight';
 import { timeOf } from './timing';
 
-export const title = 'colouring 400 lines of TypeScript';
+const code = readFileSync('node_modules/convex/src/values/value.ts', 'utf8').split('\n').slice(0, 400).join('\n');
+if (!codeRuns(code, 'ts')) throw new Error('The sample is too long to be highlighted.');
+hljs.registerLanguage('typescript', typescript);
 
-export function run() {
-  const code = readFileSync('node_modules/convex/src/values/value.ts', 'utf8').split('\n').slice(0, 400).join('\n');
-  if (!codeRuns(code, 'ts', false)) throw new Error('The sample is too long to be coloured.');
-  hljs.registerLanguage('typescript', typescript);
-  return {
+export const cases = {
+  'highlighting 400 lines of TypeScript': () => ({
     Korvu: timeOf(() => codeRuns(code, 'ts', false)),
     'highlight.js': timeOf(() => hljs.highlight(code, { language: 'typescript' })),
     prismjs: timeOf(() => Prism.tokenize(code, Prism.languages.typescript!)),
-  };
-}
+  }),
+};

@@ -1,52 +1,55 @@
 // `npm run bench` times the app's hot paths beside other packages and prints one table. A word after it, as in
 // `npm run bench -- lexing`, runs only the benches whose file names hold that word.
 //
-// To add one, write NAME.bench.ts here. It exports `title`, and `run`, which gives the milliseconds of each contender,
-// Korvu first: either a number, or one for each thing that is measured.
+// To add one, write NAME.bench.ts here. It exports `cases`: by what is timed, a function that gives the time of each
+// contender, Korvu first, as timing.ts measures them.
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
 import path from 'node:path';
 
-import { needNode, needPackages, root } from '../lib/need.mjs';
+import { giveUp, needNode, needPackages, root } from '../lib/need.mjs';
 
 needNode();
 needPackages();
 
 // Phones compile no machine code for scripts.
-const ENGINES = [
-  ['node', []],
-  ['node --jitless', ['--jitless']],
-];
+const ENGINES = { node: [], 'node --jitless': ['--jitless'] };
 
-const here = import.meta.dirname;
 const wanted = process.argv[2] ?? '';
-const benches = fs.readdirSync(here).filter((file) => file.endsWith('.bench.ts') && file.includes(wanted));
+const files = fs.readdirSync(import.meta.dirname).filter((file) => file.endsWith('.bench.ts') && file.includes(wanted));
 
-const measure = (file, flags) => {
-  const script = `import(${JSON.stringify(path.join(here, file))}).then(async ({ title, run }) =>
-    console.log(JSON.stringify({ title, times: await run() })))`;
-  const { status, stdout, stderr } = spawnSync(process.execPath, [...flags, '--import', 'tsx', '-e', script], {
-    cwd: root,
-    encoding: 'utf8',
-  });
-  if (status !== 0) throw new Error(`${file} failed.\n${stderr}`);
+function timesIn(file, flags) {
+  const script = `const { cases } = require(${JSON.stringify(path.join(import.meta.dirname, file))});
+    console.log(JSON.stringify(Object.entries(cases).map(([name, run]) => [name, run()])));`;
+  const args = [...flags, '--import', 'tsx', '-e', script];
+  const { status, stdout, stderr } = spawnSync(process.execPath, args, { cwd: root, encoding: 'utf8' });
+  if (status !== 0) giveUp(`${file} failed.\n${stderr}`);
   return JSON.parse(stdout.trim().split('\n').at(-1));
-};
+}
 
-const inWords = (ms) => (ms >= 100 ? `${Math.round(ms).toLocaleString('en-US')} ms` : `${ms.toPrecision(2)} ms`);
+const short = (number) => (number < 100 ? String(+number.toPrecision(2)) : Math.round(number).toLocaleString('en-US'));
+const inWords = ({ total, worst }) => `${short(total)} ms${worst ? `, worst step ${short(worst)} ms` : ''}`;
 
-const rows = [['measured', 'run by', 'Korvu', 'others']];
-for (const file of benches) {
-  const runs = ENGINES.map(([engine, flags]) => ({ engine, ...measure(file, flags) }));
-  const parts = Object.values(runs[0].times).map((time) => (typeof time === 'number' ? [''] : Object.keys(time)))[0];
-  for (const part of parts) {
-    for (const { engine, title, times } of runs) {
-      const [[, own], ...others] = Object.entries(times).map(([name, time]) => [name, part ? time[part] : time]);
-      const beside = others.map(([name, time]) => `${name} ${inWords(time)} (×${(time / own).toPrecision(2)})`);
-      rows.push([part ? `${title}: ${part}` : title, engine, inWords(own), beside.join(', ')]);
+const rows = [['timed', 'run by', 'Korvu', 'others']];
+for (const file of files) {
+  const [first, ...others] = Object.entries(ENGINES).map(([engine, flags]) => ({
+    engine,
+    times: timesIn(file, flags),
+  }));
+  first.times.forEach(([name], index) => {
+    for (const { engine, times } of [first, ...others]) {
+      const [[, own], ...beside] = Object.entries(times[index][1]);
+      const compared = beside.map(([who, time]) => `${who} ${short(time.total / own.total)} × (${inWords(time)})`);
+      rows.push([name, engine, inWords(own), compared.join('; ')]);
     }
-  }
+  });
 }
 
 const widths = rows[0].map((_, column) => Math.max(...rows.map((row) => row[column].length)));
-for (const row of rows) console.log(row.map((cell, column) => cell.padEnd(widths[column])).join('   ').trimEnd());
+for (const row of rows)
+  console.log(
+    row
+      .map((cell, column) => cell.padEnd(widths[column]))
+      .join('   ')
+      .trimEnd(),
+  );

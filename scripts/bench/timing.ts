@@ -1,39 +1,45 @@
-/** The shortest of many runs: the others were held up by something else. */
-export function timeOf(run: () => unknown, rounds = 50): number {
-  let shortest = Infinity;
-  for (let round = 0; round < rounds; round++) {
-    const start = performance.now();
-    run();
-    shortest = Math.min(shortest, performance.now() - start);
-  }
-  return shortest;
+/** In milliseconds. */
+export interface Time {
+  total: number;
+  /** Of a run that has steps. */
+  worst?: number;
 }
+
+const once = (run: () => unknown) => {
+  const start = performance.now();
+  run();
+  return performance.now() - start;
+};
+
+/** The shortest of many runs: the others were held up by something else. */
+const shortest = (run: () => unknown, rounds: number) => Math.min(...Array.from({ length: rounds }, () => once(run)));
+
+export const timeOf = (run: () => unknown): Time => ({ total: shortest(run, 50) });
 
 /** A text in the states that it passes while it arrives. */
 export const arrivals = (text: string, step: number) =>
   Array.from({ length: Math.ceil(text.length / step) }, (_, index) => text.slice(0, (index + 1) * step));
 
-/** The time for all states of an arriving text, and for the slowest of them. */
-const summary = (times: readonly number[], share = 1) => ({
-  total: times.reduce((sum, time) => sum + time, 0) * share,
-  'worst step': Math.max(...times),
-});
+const sum = (times: readonly number[]) => times.reduce((total, time) => total + time, 0);
 
-/** Takes a maker of what reads the states one after the other. */
-export function timeGrowing(texts: readonly string[], make: () => (text: string) => unknown) {
-  const shortest = texts.map(() => Infinity);
+/** For what reads an arriving text state by state; `make` gives a new one. */
+export function timeGrowing(states: readonly string[], make: () => (text: string) => unknown): Time {
+  const times = states.map(() => Infinity);
   for (let round = 0; round < 10; round++) {
     const read = make();
-    texts.forEach((text, index) => (shortest[index] = Math.min(shortest[index]!, timeOf(() => read(text), 1))));
+    states.forEach(
+      (text, index) =>
+        (times[index] = Math.min(
+          times[index]!,
+          once(() => read(text)),
+        )),
+    );
   }
-  return summary(shortest);
+  return { total: sum(times), worst: Math.max(...times) };
 }
 
-/** Reads each state anew. One in `share` is timed, as all of them would take minutes. */
-export function timeAnew(texts: readonly string[], read: (text: string) => unknown, share = 50) {
-  const timed = texts.filter((_, index) => index % share === share - 1);
-  return summary(
-    timed.map((text) => timeOf(() => read(text), 3)),
-    share,
-  );
+/** For what reads each state anew. All of them would take minutes, so one in fifty is timed. */
+export function timeAnew(states: readonly string[], read: (text: string) => unknown): Time {
+  const times = states.filter((_, index) => index % 50 === 49).map((text) => shortest(() => read(text), 3));
+  return { total: sum(times) * 50, worst: Math.max(...times) };
 }

@@ -96,5 +96,5 @@ const SEEDS: Record<string, SecondFactor | undefined> = { demo: undefined, totp:
 
 // Their ids stay the same, so that what a phone has kept for them is still theirs after the service was started anew.
 for (const [name, secondFactor] of Object.entries(SEEDS)) {
-  createAccount({ email: `${name}@example.com`, password: 'korvu-demo-1', secondFactor }, `user_${name}`);
+  createAccount({ email: `${name}@example.com`, password: 'korvu-demo-1', secondFactor }, `user_${name}`).firstName = 'Ana';
 }

@@ -1,5 +1,7 @@
 /** The words in which the app tells people where they stand with their limits. Times are in milliseconds. */
 
+import { counted } from '@/foundation/counted';
+
 const MINUTE_MS = 60_000;
 const DAY_MS = 24 * 60 * MINUTE_MS;
 const WEEK_MS = 7 * DAY_MS;
@@ -9,7 +11,6 @@ const FREE_PICTURES = 1;
 
 type Time = number | null | undefined;
 
-const counted = (count: number, one: string) => `${count} ${count === 1 ? one : `${one}s`}`;
 const left = (count: number) => Math.max(0, Math.floor(count));
 
 /** What has been used up; nothing for a reason that this app doesn't know. */

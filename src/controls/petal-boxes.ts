@@ -10,7 +10,7 @@ export interface Box {
 /** Points on each curve of an outline: enough to miss its true reach by less than a hundredth of a unit. */
 const STEPS = 24;
 
-const onCurve = (from: number, bend: number, bend2: number, to: number, t: number) =>
+export const onCurve = (from: number, bend: number, bend2: number, to: number, t: number) =>
   (1 - t) ** 3 * from + 3 * (1 - t) ** 2 * t * bend + 3 * (1 - t) * t ** 2 * bend2 + t ** 3 * to;
 
 /** The places that an outline passes along one axis: 0 across, 1 down. */

@@ -89,13 +89,18 @@ export function createChatSession(
       .mutation(api.threads.purgeIncognito, { threadId })
       .catch((error: unknown) => console.warn("Couldn't delete the temporary chat.", error));
 
-  /** Leaving a temporary chat deletes it, so the person has to agree. One without a message just goes. */
-  async function mayLeave(): Promise<boolean> {
+  /**
+   * Leaves the chat for another one, at once unless it is a temporary one with messages: that is deleted, so the person
+   * has to agree. Comes true when they did.
+   */
+  async function leave(go: () => void): Promise<boolean> {
     const { temporary, threadId } = chat.get();
-    if (!temporary || threadId === null) return true;
-    caution();
-    if (!(await agreesToDelete())) return false;
-    void deleteTemporary(threadId);
+    if (temporary && threadId !== null) {
+      caution();
+      if (!(await agreesToDelete())) return false;
+      void deleteTemporary(threadId);
+    }
+    go();
     return true;
   }
 
@@ -118,38 +123,31 @@ export function createChatSession(
     greetings,
 
     openThread(threadId) {
-      const current = chat.get();
-      if (current.threadId === threadId && !current.temporary) return 'open';
-      if (current.temporary && current.threadId !== null) {
-        return mayLeave().then((leaves) => {
-          if (leaves) showThread(threadId);
-          return leaves;
-        });
-      }
+      const { threadId: current, temporary } = chat.get();
+      if (current === threadId && !temporary) return 'open';
+      if (temporary && current !== null) return leave(() => showThread(threadId));
       showThread(threadId);
       return 'opened';
     },
 
-    async startNewChat() {
-      if (!(await mayLeave())) return false;
-      // A temporary chat is followed by another one.
-      switchTo(freshChat());
-      greetings.set(({ next }) => ({ current: next, next: rollGreeting(next) }));
-      return true;
-    },
+    startNewChat: () =>
+      leave(() => {
+        // A temporary chat is followed by another one.
+        switchTo(freshChat());
+        greetings.set(({ next }) => ({ current: next, next: rollGreeting(next) }));
+      }),
 
     async openProject(projectId) {
       const { threadId, temporary, projectId: current } = chat.get();
       if (threadId === null && !temporary && current === projectId) return true;
-      if (!(await mayLeave())) return false;
-      switchTo({ ...freshChat(projectId), temporary: false });
-      return true;
+      return leave(() => switchTo({ ...freshChat(projectId), temporary: false }));
     },
 
     async toggleTemporary() {
-      if (!(await mayLeave())) return;
-      detent();
-      chat.set(({ temporary }) => ({ ...freshChat(), temporary: !temporary }));
+      await leave(() => {
+        detent();
+        chat.set(({ temporary }) => ({ ...freshChat(), temporary: !temporary }));
+      });
     },
 
     forgetThread(threadId) {

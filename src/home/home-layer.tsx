@@ -26,14 +26,15 @@ interface Props {
 
 /** The page of a new chat. While something else is open it waits at the edge, to be pulled in. */
 export function HomeLayer({ shell, isLeaving }: Props) {
-  const { isHomeReady, endTurn } = shell;
+  const { isHomeReady, isHomeOver, endTurn } = shell;
   const { pull } = shell.drawer;
   const isPeeking = canPullOver(useStore(shell.session.chat));
   const isReady = useStore(isHomeReady);
 
   useLayoutEffect(() => {
-    if (!isPeeking) endTurn();
-  }, [isPeeking, endTurn]);
+    if (isPeeking) isHomeOver.set(true);
+    else endTurn();
+  }, [isPeeking, isHomeOver, endTurn]);
 
   const waits = isPeeking && !isReady;
   useEffect(() => (waits ? whenIdle(() => isHomeReady.set(true), READY_PATIENCE) : undefined), [waits, isHomeReady]);
@@ -48,7 +49,7 @@ export function HomeLayer({ shell, isLeaving }: Props) {
 }
 
 function HomeCard({ shell, isPeeking, isLeaving }: Props & { isPeeking: boolean }) {
-  const { session, drawer, freshChat, isHomeWhole, composer, composerFocus } = shell;
+  const { session, drawer, freshChat, isHomeOver, composer, composerFocus } = shell;
   const { temporary } = useStore(session.chat);
   const { current, next } = useStore(session.greetings);
   const room = useHomeRoom(shell, isLeaving);
@@ -61,7 +62,7 @@ function HomeCard({ shell, isPeeking, isLeaving }: Props & { isPeeking: boolean 
 
   return (
     <Animated.View pointerEvents="box-none" style={[StyleSheet.absoluteFill, arriving]}>
-      <NewThreadPage pull={drawer.pull} isPeeking={isPeeking} isWhole={isHomeWhole} isLeaving={isLeaving}>
+      <NewThreadPage pull={drawer.pull} isCard={isHomeOver} isPeeking={isPeeking} isLeaving={isLeaving}>
         <HomePage
           {...room}
           greeting={isPeeking ? next : current}

@@ -45,14 +45,14 @@ export function createShell(session: ChatSession) {
   /** When something asked for the composer to be focused, as soon as no screen lies over this one. */
   const focusAsked = createStore<number | null>(null);
 
-  /** A new chat has been pulled in or is on its way: the bars already show it. */
+  /** A new chat is being pulled in by itself: the bars already show it. */
   const isTurning = createStore(false);
   /** The thread that fades while a new chat takes its place. */
   const outgoing = createStore<OpenChat | null>(null);
   /** The page of a new chat stays drawn while a thread is open, ready to be pulled in. */
   const isHomeReady = createStore(false);
-  /** A new chat begins without having been pulled in: its page fills the window before the chat has changed. */
-  const isHomeWhole = makeMutable(false);
+  /** That page is a card over the thread, as far as it is pulled in. Else it fills the window. */
+  const isHomeOver = makeMutable(false);
   const freshChat = createFreshChatMotion();
 
   /** The pull was let go far enough in, and its new chat has not begun yet. */
@@ -96,7 +96,7 @@ export function createShell(session: ChatSession) {
   /** Once the chat is a new one, its page is simply there. */
   function endTurn() {
     pull.set(0);
-    isHomeWhole.set(false);
+    isHomeOver.set(false);
     isTurning.set(false);
   }
 
@@ -120,7 +120,7 @@ export function createShell(session: ChatSession) {
     isTurning,
     outgoing,
     isHomeReady,
-    isHomeWhole,
+    isHomeOver,
     freshChat,
     drawer,
 
@@ -153,9 +153,6 @@ export function createShell(session: ChatSession) {
       const current = chat.get();
       if (!wasPulledIn && current.threadId !== null && !current.temporary) {
         outgoing.set(current);
-        isTurning.set(true);
-        isHomeReady.set(true);
-        isHomeWhole.set(true);
         freshChat.start();
       }
       if (await session.startNewChat()) showPage(PAGE.chat);

@@ -1,3 +1,5 @@
+import { addressOf } from '@/prose/sources';
+
 import { matchEmbed } from './embeds';
 import type { LinkedMedia } from './linked-media';
 
@@ -31,7 +33,7 @@ const DOCUMENTS: ReadonlyMap<string, string> = new Map([
 
 /** What a link that stands alone on its line can be shown as. Null leaves it a link. */
 export function classifyLink(url: string, label?: string): LinkedMedia | null {
-  const address = URL.canParse(url) ? new URL(url) : null;
+  const address = addressOf(url);
   if (!address || !/^https?:$/.test(address.protocol)) return null;
   const title = titleOf(label, url);
   const common = title === undefined ? { url } : { url, title };

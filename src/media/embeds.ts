@@ -127,7 +127,7 @@ export function matchEmbed({ hostname, pathname, searchParams }: URL): EmbedMatc
 /** Reads a start time such as "90", "90s" or "1h2m3s". */
 function secondsOf(text: string | null): number | undefined {
   if (!text) return undefined;
-  const [whole, hours = 0, minutes = 0, seconds = 0] = /^(?:(\d+)h)?(?:(\d+)m)?(?:(\d+)s)?$/.exec(text) ?? [];
-  const total = /^\d+$/.test(text) ? Number(text) : Number(hours) * 3600 + Number(minutes) * 60 + Number(seconds);
-  return whole !== undefined || /^\d+$/.test(text) ? total || undefined : undefined;
+  const time = /^\d+$/.test(text) ? `${text}s` : text;
+  const [, hours = 0, minutes = 0, seconds = 0] = /^(?:(\d+)h)?(?:(\d+)m)?(?:(\d+)s)?$/.exec(time) ?? [];
+  return Number(hours) * 3600 + Number(minutes) * 60 + Number(seconds) || undefined;
 }

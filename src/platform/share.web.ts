@@ -1,7 +1,13 @@
+import { showAlert } from './alert';
 import type { ShareSheet } from './share';
 
-/** Many browsers on computers have no share sheet. */
 export const share = (async ({ message, title }) => {
+  // Many browsers on computers have no share sheet.
+  if (!('share' in navigator)) {
+    await navigator.clipboard.writeText(message);
+    showAlert('Copied', 'This browser has no share menu. What you wanted to share is on the clipboard.');
+    return;
+  }
   try {
     await navigator.share({ text: message, title });
   } catch (error) {

@@ -2,7 +2,7 @@ import type { Token } from 'marked';
 
 import { beginsWith } from './begins-with';
 import { lex } from './lexer/lex';
-import { createShortener } from './lexer/short-text';
+import { createShortLexer } from './lexer/short-text';
 import { endsInCode, endsOnMarker, holdBack, mendTail } from './lexer/tail';
 
 const withPlainLineEnds = (text: string) => (text.includes('\r') ? text.replace(/\r\n?/g, '\n') : text);
@@ -19,7 +19,7 @@ export const lastContentIndex = (tokens: readonly Token[]) => tokens.findLastInd
  * block shows to its last character instead.
  */
 export function createBlockLexer(keepOpenCode = false): (text: string) => Token[] {
-  const shortened = createShortener();
+  const { shorten, lex: lexShort } = createShortLexer();
   let settled: Token[] = [];
   let settledText = '';
 
@@ -29,23 +29,25 @@ export function createBlockLexer(keepOpenCode = false): (text: string) => Token[
       settled = [];
       settledText = '';
     }
-    let tail = shortened(source.slice(settledText.length));
-    let tokens = tail.lex(tail.text);
+    let tail = shorten(source.slice(settledText.length));
+    let tokens = lexShort(tail);
     const last = lastContentIndex(tokens);
     // A marker on the last line may yet turn out to go on with the block before it.
     if (last > 0 && !endsOnMarker(tail.text)) {
       const finished = tokens.slice(0, last);
       settled = settled.concat(finished);
       settledText += finished.map((token) => token.raw).join('');
-      tail = shortened(source.slice(settledText.length));
-      tokens = tail.lex(tail.text);
+      tail = shorten(source.slice(settledText.length));
+      // Links that are defined in a settled block are not known after it.
+      tokens = finished.some((token) => token.type === 'def') ? lexShort(tail) : tokens.slice(last);
     }
     if (keepOpenCode && tokens[lastContentIndex(tokens)]?.type === 'code') return settled.concat(tokens);
 
     const inCode = endsInCode(tokens);
+    const lexEnding = (ending: string) => lexShort({ ...tail, text: ending });
     const held = holdBack(tail.text, inCode);
-    if (held !== tail.text) tokens = tail.lex(held);
+    if (held !== tail.text) tokens = lexEnding(held);
     const mended = holdBack(mendTail(held, tokens), inCode);
-    return settled.concat(mended === held ? tokens : tail.lex(mended));
+    return settled.concat(mended === held ? tokens : lexEnding(mended));
   };
 }

@@ -4,7 +4,7 @@ interface SourceItem {
   url: string;
 }
 
-const addressOf = (url: string) => {
+export const addressOf = (url: string) => {
   try {
     return new URL(url);
   } catch {

@@ -1,12 +1,16 @@
 import { memo, useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 
-import type { AssistantMessage } from '@/chat/message';
-import { PhaseText } from '@/controls/phase-text';
-import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
-import { typography } from '@/foundation/theme/tokens';
+import type { Phase } from '@/chat/phases';
+import { usePastEdits } from '@/chat/transcript/latest-edits';
 import type { FadePace } from '@/prose/fade-clock';
-import { Prose } from '@/prose/reply-prose';
+
+import { createPartArrivals } from './part-arrivals';
+import { layOutParts } from './part-layout';
+import { ReplyPart } from './reply-part';
+import { createRounds } from './reply-rounds';
+import { useSteadyPlan } from './steady-plan';
+import { foldWork } from './worked-fold';
 
 interface Props {
   messageId: string;
@@ -14,7 +18,7 @@ interface Props {
   threadId: string | null;
   /** The text and the steps shown so far. */
   content: string;
-  phases: AssistantMessage['phases'];
+  phases: readonly Phase[];
   /** The reply is still arriving. */
   live: boolean;
   /** Words are appearing. */
@@ -25,27 +29,48 @@ interface Props {
 }
 
 /** What a reply says and does. */
-export const ReplyBody = memo(function ReplyBody({ messageId, content, live, pace, status }: Props) {
-  // Words that were there when the reply came on screen don't fade in.
-  const [isFresh] = useState(content === '');
-  return (
-    <View>
-      {content !== '' && <Prose id={messageId} text={content} live={live} reveal={live} fresh={isFresh} pace={pace} />}
-      {live && content === '' && <UnderWay isSearching={status === 'searching'} />}
-    </View>
-  );
+export const ReplyBody = memo(function ReplyBody(props: Props) {
+  const [roundOf] = useState(createRounds);
+  return <Body key={roundOf(props)} {...props} />;
 });
 
-function UnderWay({ isSearching }: { isSearching: boolean }) {
-  const styles = useStyles();
-  const halo = useTextHalo();
+function Body({ messageId, threadId, content, phases, live, writing, pace, status, durationMs }: Props) {
+  const isPastEdit = usePastEdits(messageId);
+  const plan = useSteadyPlan(content, phases, { working: live && !writing, live, isPastEdit });
+  const [wasLive] = useState(live);
+  const [noteArrivals] = useState(createPartArrivals);
+
+  const fold = live ? null : foldWork(plan, { content, phases, status, durationMs, messageId });
+  // Work that was seen under way folds in place; that of an old reply is not there at all.
+  const drawn = fold && !wasLive ? plan.filter(({ key }) => !fold.keys.has(key)) : plan;
+  const arrivals = noteArrivals(content.length, drawn, live);
+  const growing = live ? plan.findLast((item) => item.type !== 'run' || !item.live || item.phases.length > 0) : undefined;
+  const handedOver = phases.flatMap((phase) => (phase.kind === 'presented' ? phase.files : []));
+  const files = handedOver.length > 0 ? handedOver : undefined;
+
   return (
-    <PhaseText active>
-      <Text style={[styles.underWay, halo]}>{isSearching ? 'Searching…' : 'Thinking…'}</Text>
-    </PhaseText>
+    <View>
+      {layOutParts(drawn, fold).map(({ item, folded, gap }, index) => {
+        const isPlan = item.type === 'card' && item.phase.kind === 'plan';
+        return (
+          <ReplyPart
+            key={item.key}
+            item={item}
+            gap={gap}
+            folded={folded}
+            messageId={messageId}
+            threadId={threadId}
+            live={live}
+            arriving={arrivals[index]?.arriving ?? false}
+            growing={item === growing}
+            fresh={arrivals[index]?.fresh ?? false}
+            pace={item === growing ? pace : undefined}
+            files={item.type === 'text' ? files : undefined}
+            phases={isPlan ? phases : undefined}
+            status={isPlan ? status : undefined}
+          />
+        );
+      })}
+    </View>
   );
 }
-
-const useStyles = createThemedStyles((colors) => ({
-  underWay: { ...typography.body, color: colors.foregroundMuted },
-}));

@@ -1,27 +1,39 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 
 import { isTerminal } from '@/attachments/questions';
 import type { AssistantMessage } from '@/chat/message';
 import { noteShownText } from '@/locked/shown-text';
 import type { FadePace } from '@/prose/fade-clock';
 
+import { createPhaseGate } from './phase-gate';
+import { useReveal } from './reveal';
+
 /** What is to be seen of a reply by now. */
 export interface ShownReply {
   text: string;
   phases: AssistantMessage['phases'];
-  /** There is more to come. */
+  /** There is more to come, or to be shown. */
   arriving: boolean;
   /** Words are appearing. */
   writing: boolean;
   pace: FadePace;
 }
 
-/** Shows a reply as far as it has arrived. A failed one has no words of its own. */
-export function useShownReply({ id, status, content, phases }: AssistantMessage): ShownReply {
-  const text = status === 'error' ? '' : content;
-  const arriving = !isTerminal(status);
+/** Plays a reply out as it arrives. A failed one has no words of its own. `fresh`: it began before the person's eyes. */
+export function useShownReply({ id, status, content, phases }: AssistantMessage, fresh = true): ShownReply {
+  const isLive = !isTerminal(status);
+  const { text, caughtUp, pace } = useReveal(status === 'error' ? '' : content, isLive, fresh);
+  const [letThrough] = useState(createPhaseGate);
+
   useEffect(() => {
-    if (arriving) noteShownText(id, text);
-  }, [arriving, id, text]);
-  return { text, phases, arriving, writing: status === 'streaming', pace: 'calm' };
+    if (isLive) noteShownText(id, text);
+  }, [isLive, id, text]);
+
+  return {
+    text,
+    phases: letThrough(phases, text.length, caughtUp),
+    arriving: isLive || !caughtUp,
+    writing: !caughtUp || status === 'streaming',
+    pace,
+  };
 }

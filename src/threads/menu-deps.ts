@@ -1,7 +1,9 @@
-import { useMemo, useRef, useLayoutEffect } from 'react';
+import { useMemo } from 'react';
 
+import { threadHost } from '@/app-state/thread-host';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { run } from '@/foundation/backend/run';
+import { useSteadyCallback } from '@/foundation/steady-callback';
 import { MAX_FOLDER_NAME_LENGTH, MAX_FOLDERS, nextFolderName, tidyFolderName, type Folder } from '@/home/folders';
 import type { ThreadSummary } from '@/home/thread-summaries';
 import { showAlert } from '@/platform/alert';
@@ -9,29 +11,51 @@ import { showAlert } from '@/platform/alert';
 import { useNamePrompt } from './name-prompt';
 import { useThreadActions, type ThreadActions } from './thread-actions';
 
-/** What the items of a thread's menu call. */
+/** What the items of the menus of threads and projects call. */
 export interface MenuDeps {
   actions: ThreadActions;
   requestRename: (thread: ThreadSummary) => void;
   /** Asks for the name of a new project, and moves the thread into it. */
   requestNewFolder: (thread: ThreadSummary) => void;
+  requestRenameFolder: (folder: Pick<Folder, 'id' | 'name'>) => void;
+  /** With `compose` the composer is ready for a new chat in the project. */
+  openProject: (projectId: string, options?: { compose?: boolean }) => void;
   /** The person deletes a thread: its screen lets go of it. */
   removed: (threadId: string) => void;
 }
 
 /** The requests keep their identity. The screen draws `element`, the dialog that they ask with. */
-export function useMenuDeps(folders: readonly Folder[], removed: (threadId: string) => void) {
+export function useMenuDeps(folders: readonly Folder[], onRemoved: (threadId: string) => void) {
   const actions = useThreadActions();
   const { ask, element } = useNamePrompt();
-  const latest = useRef({ folders, removed });
-  useLayoutEffect(() => {
-    latest.current = { folders, removed };
+  const removed = useSteadyCallback(onRemoved);
+
+  const requestNewFolder = useSteadyCallback(({ id }: ThreadSummary) => {
+    if (folders.length >= MAX_FOLDERS) {
+      showAlert('Couldn’t create project', `You can have up to ${MAX_FOLDERS} projects.`);
+      return;
+    }
+    ask({
+      title: 'New project',
+      placeholder: 'Project name',
+      initialValue: nextFolderName(folders),
+      confirmLabel: 'Create',
+      mustChange: false,
+      maxLength: MAX_FOLDER_NAME_LENGTH,
+      onSubmit: (name) =>
+        actions.createFolder(tidyFolderName(name)).then(
+          (folderId) => run("Couldn't move thread", actions.moveToFolder(id, folderId)),
+          (error: unknown) => showAlert('Couldn’t create project', describeConvexError(error)),
+        ),
+    });
   });
 
   const deps = useMemo(
     (): MenuDeps => ({
       actions,
-      removed: (threadId) => latest.current.removed(threadId),
+      removed,
+      requestNewFolder,
+      openProject: (projectId, options) => threadHost()?.openProject(projectId, options),
       requestRename: ({ id, title }) =>
         ask({
           title: 'Rename thread',
@@ -41,28 +65,18 @@ export function useMenuDeps(folders: readonly Folder[], removed: (threadId: stri
           mustChange: true,
           onSubmit: (name) => run("Couldn't rename thread", actions.rename(id, name)),
         }),
-      requestNewFolder({ id }) {
-        const known = latest.current.folders;
-        if (known.length >= MAX_FOLDERS) {
-          showAlert('Couldn’t create project', `You can have up to ${MAX_FOLDERS} projects.`);
-          return;
-        }
+      requestRenameFolder: ({ id, name }) =>
         ask({
-          title: 'New project',
+          title: 'Rename project',
           placeholder: 'Project name',
-          initialValue: nextFolderName(known),
-          confirmLabel: 'Create',
-          mustChange: false,
+          initialValue: name,
+          confirmLabel: 'Save',
+          mustChange: true,
           maxLength: MAX_FOLDER_NAME_LENGTH,
-          onSubmit: (name) =>
-            actions.createFolder(tidyFolderName(name)).then(
-              (folderId) => run("Couldn't move thread", actions.moveToFolder(id, folderId)),
-              (error: unknown) => showAlert('Couldn’t create project', describeConvexError(error)),
-            ),
-        });
-      },
+          onSubmit: (newName) => run("Couldn't rename project", actions.renameFolder(id, tidyFolderName(newName))),
+        }),
     }),
-    [actions, ask],
+    [actions, ask, removed, requestNewFolder],
   );
   return { deps, element };
 }

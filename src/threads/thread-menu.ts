@@ -1,7 +1,7 @@
-import IconFolder from '@tabler/icons-react-native/IconFolder';
 import IconFolderFilled from '@tabler/icons-react-native/IconFolderFilled';
 import IconFolderMinus from '@tabler/icons-react-native/IconFolderMinus';
 import IconFolderPlus from '@tabler/icons-react-native/IconFolderPlus';
+import IconFolderSymlink from '@tabler/icons-react-native/IconFolderSymlink';
 import IconPencil from '@tabler/icons-react-native/IconPencil';
 import IconPinFilled from '@tabler/icons-react-native/IconPinFilled';
 import IconPinnedOff from '@tabler/icons-react-native/IconPinnedOff';
@@ -18,13 +18,14 @@ import type { ThreadSummary } from '@/home/thread-summaries';
 import { showAlert } from '@/platform/alert';
 import { share } from '@/platform/share';
 
+import { isPinned } from './list/list-items';
 import type { MenuDeps } from './menu-deps';
 
 /** What can be done with a thread, wherever its menu opens. */
 export function buildThreadMenu(thread: ThreadSummary, folders: readonly Folder[], deps: MenuDeps): MenuItem[] {
   const { actions } = deps;
   const { id, locked } = thread;
-  const isPinned = thread.pinnedAt !== null && thread.pinnedAt !== undefined;
+  const pinned = isPinned(thread);
 
   const items: (MenuItem | false)[] = [
     !locked && {
@@ -44,16 +45,16 @@ export function buildThreadMenu(thread: ThreadSummary, folders: readonly Folder[
     },
     {
       key: 'pin',
-      label: isPinned ? 'Unpin' : 'Pin',
-      sf: isPinned ? 'pin.slash' : 'pin',
-      icon: isPinned ? IconPinnedOff : IconPinFilled,
-      onPress: () => run(isPinned ? "Couldn't unpin thread" : "Couldn't pin thread", actions.setPinned(id, !isPinned)),
+      label: pinned ? 'Unpin' : 'Pin',
+      sf: pinned ? 'pin.slash' : 'pin',
+      icon: pinned ? IconPinnedOff : IconPinFilled,
+      onPress: () => run(pinned ? "Couldn't unpin thread" : "Couldn't pin thread", actions.setPinned(id, !pinned)),
     },
     {
       key: 'move',
       label: 'Move to project',
       sf: 'folder',
-      icon: IconFolder,
+      icon: IconFolderSymlink,
       children: folderItems(thread, folders, deps),
     },
     !locked && {
@@ -115,7 +116,7 @@ function folderItems(thread: ThreadSummary, folders: readonly Folder[], { action
 
 async function shareThread({ id, title }: ThreadSummary, { actions }: MenuDeps) {
   try {
-    await share({ message: await actions.share(id), title });
+    await share({ message: await actions.share(id), title, dialogTitle: 'Share thread' });
   } catch (error) {
     showAlert("Couldn't share thread", describeConvexError(error));
   }

@@ -16,11 +16,19 @@ afterEach(() => {
   autoScrollPref.set(false);
 });
 
-/** A transcript in a view that goes at once where it is sent. */
+/** A transcript in a view that is at once where it is sent, unless it is made slow. */
 function open({ height = 3000, inset = 0 as number | null, openedOnSend = false } = {}) {
   const machine = createScrollMachine({ openedOnSend });
   const { scroll, flags } = machine;
-  const state = { offset: 0, blank: 0, isWriting: false, glides: [] as [number, number][], earlier: 0, keyboard: { height: 0, progress: 0 } };
+  const state = {
+    offset: 0,
+    blank: 0,
+    earlier: 0,
+    glides: [] as [number, number][],
+    keyboard: { height: 0, progress: 0 },
+    isWriting: false,
+    isFast: true,
+  };
   const go = (offset: number) => {
     state.offset = offset;
     scroll.onScroll(offset);
@@ -36,7 +44,7 @@ function open({ height = 3000, inset = 0 as number | null, openedOnSend = false 
       viewport: createViewport(),
     },
     {
-      follow: { chase: go, stop() {}, chasing: () => false },
+      follow: { chase: (to) => state.isFast && go(to), stop() {}, chasing: () => false },
       drive: { begin: (from, to) => state.glides.push([from, to]), release: machine.glideEnded },
       keyboard: () => state.keyboard,
       setBlank: (blank) => (state.blank = blank),
@@ -152,36 +160,22 @@ it('goes back to the end when the content shrinks past the view', () => {
   expect(state.offset).toBe(1200);
 });
 
-it('keeps still while the keyboard moves, and goes to its new end after it', () => {
+it('leaves it to the scroll view to rise with the keyboard', () => {
   const { state, onContentInsetChange, wait } = open();
   wait(3000);
-  state.keyboard = { height: 150, progress: 0.5 };
-  onContentInsetChange({ bottom: 150 });
-  expect(state.offset).toBe(2200);
-  state.keyboard = { height: 300, progress: 1 };
-  onContentInsetChange({ bottom: 300 });
+  for (const progress of [0.5, 1]) {
+    state.keyboard = { height: 300 * progress, progress };
+    onContentInsetChange({ bottom: 300 * progress });
+  }
   expect(state.offset).toBe(2200);
 });
 
-it('lets rows go at the top only while the person is at the end', () => {
-  const { followingEnd, drag, jumpToEnd, machine, state } = open();
+it('lets rows go at the top only while the person is at the end, not on the way back there', () => {
+  const { followingEnd, drag, jumpToEnd, state } = open();
   expect(followingEnd()).toBe(true);
   drag(500);
   expect(followingEnd()).toBe(false);
-  // On the way back the rows passed are still seen.
-  machine.connect(
-    { ...openInputs(), replyWriting: () => false },
-    { follow: { chase() {}, stop() {}, chasing: () => true }, drive: { begin() {}, release() {} }, keyboard: () => state.keyboard, setBlank() {}, onPositioned() {} },
-  );
+  state.isFast = false;
   jumpToEnd();
   expect(followingEnd()).toBe(false);
-});
-
-const openInputs = () => ({
-  topInset: TOP,
-  draftHeight: 0,
-  keyboardOffset: 0,
-  underSlide: false,
-  onNearTop: null,
-  viewport: createViewport(),
 });

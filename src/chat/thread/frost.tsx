@@ -1,4 +1,3 @@
-import { Image } from 'expo-image';
 import { useMemo } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
@@ -8,11 +7,11 @@ import { usePictureLight } from '@/foundation/look/picture-light';
 import { useWallpaper } from '@/foundation/look/wallpaper';
 import { useStore } from '@/foundation/store';
 import { useScheme } from '@/foundation/theme/scheme';
+import { BLURS_PICTURE } from '@/platform/picture-blur';
 
 import { usePictureSize } from './picture-size';
 import { blurRadiusFor, frostBlurOf, veilOf } from './veil';
-
-const CROSS_FADE_MS = 250;
+import { WallpaperPicture } from './wallpaper-picture';
 
 /** How the wallpaper shows behind text. The same record until something about it changes. */
 export function useFrost(): Frost | null {
@@ -26,10 +25,11 @@ export function useFrost(): Frost | null {
   return useMemo(() => {
     if (!wallpaper) return null;
     const { key, source, frost } = wallpaper;
+    const blur = frostBlurOf(frost);
     return {
       key,
       source,
-      blurRadius: blurRadiusFor(picture, { width, height }, frostBlurOf(frost)),
+      blurRadius: BLURS_PICTURE ? blurRadiusFor(picture, { width, height }, blur) : blur,
       veil: veilOf(scheme, palette, frost, light),
     };
   }, [wallpaper, picture, light, width, height, scheme, palette]);
@@ -52,15 +52,7 @@ export function FrostImage({ frost }: { frost: Frost }) {
   if (!shown) return null;
   return (
     <>
-      <Image
-        source={shown.source}
-        blurRadius={shown.blurRadius}
-        contentFit="cover"
-        cachePolicy="memory-disk"
-        allowDownscaling={false}
-        transition={CROSS_FADE_MS}
-        style={styles.layer}
-      />
+      <WallpaperPicture source={shown.source} blurRadius={shown.blurRadius} />
       <View style={[styles.layer, { backgroundColor: shown.veil }]} />
     </>
   );

@@ -39,7 +39,7 @@ export const AssistantMessage = memo(function AssistantMessage(props: AssistantM
 function OpenReply({ row, message, threadId, latest, fresh, carriedOn }: AssistantMessageProps & { message: Reply }) {
   const styles = useStyles();
   const { carryOn } = useReplyActions(threadId);
-  const { text, phases, arriving, writing, pace } = useShownReply(message);
+  const { text, phases, arriving, writing, pace } = useShownReply(message, fresh);
   const { id, status, content, durationMs } = message;
   useFinishReport(row.key, arriving, status);
 

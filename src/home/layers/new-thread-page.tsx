@@ -21,28 +21,29 @@ import { pulledCard } from './pulled-card';
 
 interface Props {
   pull: SharedValue<number>;
-  /** The page shows only as far as it is pulled in, as a card. Every touch goes to what lies below. */
+  /** The page shows as far as it is pulled in, as a card, and not in the whole window. */
+  isCard?: SharedValue<boolean>;
+  /** Something else is open below, which gets every touch. */
   isPeeking?: boolean;
-  /** It fills the window all the same. */
-  isWhole?: SharedValue<boolean>;
   /** The first message is on its way, and what it was written on fades. */
   isLeaving: boolean;
   children: ReactNode;
 }
 
 /** The page of a new chat or of a project. As a card it is a window onto the middle of the page in its full size. */
-export function NewThreadPage({ pull, isPeeking = false, isWhole, isLeaving, children }: Props) {
+export function NewThreadPage({ pull, isCard, isPeeking = false, isLeaving, children }: Props) {
   const { width, height } = useWindowDimensions();
   const styles = useStyles();
   const tapAway = useKeyboardTapAway();
 
+  // Only animated values decide, so that the page and what lies below it change in the same frame.
   const frame = useAnimatedStyle(() =>
-    isPeeking && !isWhole?.get()
+    isCard?.get()
       ? pulledCard(pull.get(), { width, height })
       : { left: 0, top: 0, width, height, borderRadius: 0, opacity: 1 },
   );
   useAnimatedReaction(
-    () => isPeeking && pull.get() >= width * (1 - ARRIVED),
+    () => isCard?.get() === true && pull.get() >= width * (1 - ARRIVED),
     (isIn, wasIn) => {
       if (isIn && wasIn === false) scheduleOnRN(land);
     },

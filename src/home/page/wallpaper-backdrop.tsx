@@ -3,15 +3,11 @@ import { StyleSheet } from 'react-native';
 
 import { notePictureSize } from '@/chat/thread/picture-size';
 import { useFrost } from '@/chat/thread/frost';
+import { WALLPAPER_PICTURE, WallpaperPicture } from '@/chat/thread/wallpaper-picture';
 import { refreshPalette } from '@/foundation/look/account-look';
 import { bitmapKeyOf, markFrostReady, useFrostPending, useShownFrost } from '@/foundation/look/frost';
 import { studyPicture } from '@/foundation/look/picture-light';
 import { useWallpaper } from '@/foundation/look/wallpaper';
-
-const CROSS_FADE_MS = 250;
-
-/** How every view of a wallpaper loads it, so that all of them share one picture in memory. */
-const PICTURE = { contentFit: 'cover', cachePolicy: 'memory-disk', allowDownscaling: false } as const;
 
 /** The wallpaper under the whole home screen, sharp or blurred as the person likes it. */
 export function WallpaperBackdrop() {
@@ -28,13 +24,10 @@ export function WallpaperBackdrop() {
 
   return (
     <>
-      <Image
-        {...PICTURE}
+      <WallpaperPicture
         source={blurred?.source ?? source}
         blurRadius={blurred?.blurRadius}
-        transition={CROSS_FADE_MS}
         onLoad={blurred ? undefined : learn}
-        style={styles.picture}
       />
       <FrostSource />
     </>
@@ -49,7 +42,7 @@ function FrostSource() {
   const done = () => markFrostReady(frost);
   return (
     <Image
-      {...PICTURE}
+      {...WALLPAPER_PICTURE}
       key={bitmapKeyOf(frost)}
       source={frost.source}
       blurRadius={frost.blurRadius}
@@ -61,6 +54,5 @@ function FrostSource() {
 }
 
 const styles = StyleSheet.create({
-  picture: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   unseen: { position: 'absolute', width: 1, height: 1, opacity: 0, pointerEvents: 'none' },
 });

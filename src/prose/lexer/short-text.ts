@@ -8,12 +8,20 @@ import { holdBack } from './tail';
 /** Shorter texts than this cost less than shortening them. */
 const LONG = 150;
 
-interface ShortText {
-  /** Ends like the whole text. */
+/** The beginning of a text that is left out, the lines that stand in for it, and what it gave. */
+interface LeftOut {
   text: string;
-  /** The blocks of the whole text, when its end is changed as that of the given short one. */
-  lex(text: string): Token[];
+  standIns: string;
+  block?: Left;
 }
+
+/** A text without the finished lines of the long block that it begins with. */
+export interface ShortText {
+  text: string;
+  leftOut: LeftOut;
+}
+
+const NOTHING: LeftOut = { text: '', standIns: '' };
 
 /** The last lines with words stay, as they may still be held back or mended. */
 function firstToKeep(lines: string[]): number {
@@ -21,35 +29,40 @@ function firstToKeep(lines: string[]): number {
   return withWords(withWords(lines.length));
 }
 
-/** Makes texts short that mostly begin like the one before. */
-export function createShortener(): (text: string) => ShortText {
-  /** The text that is left out, the lines that stand in for it, and what it gave. */
-  let known: { text: string; standIns: string; left?: Left } = { text: '', standIns: '' };
+function leaveOutMore({ text, leftOut }: ShortText, block: Token): LeftOut | undefined {
+  const lines = holdBack(text.slice(0, text.lastIndexOf('\n') + 1), false).split('\n');
+  const shorter = shorten(block, leftOut.block, lines, firstToKeep(lines));
+  return (
+    shorter && {
+      text: leftOut.text + text.slice(leftOut.standIns.length, lineOffset(text, shorter.from)),
+      standIns: shorter.standIns.map((line) => `${line}\n`).join(''),
+      block: shorter.left,
+    }
+  );
+}
 
-  return (whole) => {
-    const used = beginsWith(whole, known.text) ? known : { text: '', standIns: '' };
+/** For texts that mostly begin like the one before. */
+export function createShortLexer() {
+  let known = NOTHING;
 
-    const shortenMore = (text: string, block: Token) => {
-      const lines = holdBack(text.slice(0, text.lastIndexOf('\n') + 1), false).split('\n');
-      const shorter = shorten(block, used.left, lines, firstToKeep(lines));
-      if (!shorter) return;
-      const leftOut = text.slice(used.standIns.length, lineOffset(text, shorter.from));
-      const standIns = shorter.standIns.map((line) => `${line}\n`).join('');
-      known = { text: used.text + leftOut, standIns, left: shorter.left };
-    };
+  return {
+    shorten(text: string): ShortText {
+      const leftOut = beginsWith(text, known.text) ? known : NOTHING;
+      return { text: leftOut.standIns + text.slice(leftOut.text.length), leftOut };
+    },
 
-    return {
-      text: used.standIns + whole.slice(used.text.length),
-      lex: (text) => {
-        const tokens = lex(text);
-        const [first, ...rest] = tokens;
-        if (!first) return tokens;
-        // Links may be used before they are defined, so then the text is lexed whole.
-        const block = definesLinks(tokens) ? undefined : restore(first, used.left);
-        if (!block) return used.left ? lex(used.text + text.slice(used.standIns.length)) : tokens;
-        if (text.length > LONG && rest.every((token) => token.type === 'space')) shortenMore(text, first);
-        return [block, ...rest];
-      },
-    };
+    /** The blocks of the whole text. */
+    lex(short: ShortText): Token[] {
+      const { text, leftOut } = short;
+      const tokens = lex(text);
+      const [first, ...rest] = tokens;
+      if (!first) return tokens;
+      // Links may be used before they are defined, so then the text is lexed whole.
+      const block = definesLinks(tokens) ? undefined : restore(first, leftOut.block);
+      if (!block) return leftOut.block ? lex(leftOut.text + text.slice(leftOut.standIns.length)) : tokens;
+      if (text.length > LONG && rest.every((token) => token.type === 'space'))
+        known = leaveOutMore(short, first) ?? known;
+      return [block, ...rest];
+    },
   };
 }

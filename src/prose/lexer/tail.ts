@@ -78,5 +78,6 @@ function closeCode(text: string): string {
  */
 export function mendTail(text: string, tokens: readonly Token[]): string {
   const from = openWords(text, tokens);
-  return text.slice(0, from) + closeMarks(closeCode(text.slice(from)));
+  const words = text.slice(from);
+  return /[*_~`[<!]/.test(words) ? text.slice(0, from) + closeMarks(closeCode(words)) : text;
 }

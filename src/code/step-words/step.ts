@@ -1,0 +1,29 @@
+import type { Phase, PhaseOf } from '@/chat/phases';
+import type { StepMark } from '@/controls/step/step-glyph';
+
+/** One step of a reply or of a code session, with what a coding tool can tell beyond the record of a reply. */
+export type Step = Exclude<Phase, { kind: 'work' }> | WorkStep | AgentsStep;
+
+export type WorkStep = PhaseOf<'work'> & {
+  /** The words while it is under way. */
+  action?: string;
+  tally?: Tally;
+};
+
+export interface AgentsStep {
+  kind: 'agents';
+  pending?: true;
+  agents?: readonly { status?: string }[];
+}
+
+/** How like steps are counted: "Read" and "file" give "Read 3 files". */
+export interface Tally {
+  verb: string;
+  noun: string;
+}
+
+export type StepKind = Step['kind'];
+export type StepOf<K extends StepKind> = Extract<Step, { kind: K }>;
+
+/** The glyph that stands for a step, and the sign by which like steps are summed up. */
+export const stepMark = (step: Step): StepMark => (step.kind === 'work' && step.preview ? 'look' : step.kind);

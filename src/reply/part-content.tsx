@@ -1,0 +1,67 @@
+import type { Phase } from '@/chat/phases';
+import type { FadePace } from '@/prose/fade-clock';
+import { Prose } from '@/prose/reply-prose';
+
+import type { SavedFile } from './local-files';
+import { LocalProse } from './local-prose';
+import { PhaseCard } from './phase-cards';
+import type { FenceItem, MediaItem, RenderItem } from './render-item';
+
+export interface PartContentProps {
+  item: RenderItem;
+  messageId: string;
+  /** Null in a chat that has no thread yet. */
+  threadId: string | null;
+  /** The reply is arriving. */
+  live: boolean;
+  /** The part came while the reply did. */
+  arriving: boolean;
+  /** It is the part that grows, at the end of a live reply. */
+  growing: boolean;
+  /** Its words come before the person's eyes. */
+  fresh: boolean;
+  pace?: FadePace;
+  /** The files that the reply handed over. */
+  files?: readonly SavedFile[];
+  /** All phases of the reply and its status, for a plan. */
+  phases?: readonly Phase[];
+  status?: string;
+}
+
+/** Draws a part of a reply by its type. */
+export function PartContent({ item, ...rest }: PartContentProps) {
+  const { messageId, threadId, live, arriving, growing, fresh, pace, files } = rest;
+  switch (item.type) {
+    case 'text':
+      return (
+        <LocalProse
+          id={`${messageId}:${item.start}`}
+          threadId={threadId}
+          saved={files}
+          text={item.text}
+          live={growing}
+          reveal={growing}
+          fresh={fresh}
+          pace={pace}
+        />
+      );
+    case 'card':
+      return (
+        <PhaseCard phase={item.phase} messageId={messageId} threadId={threadId} live={live} arriving={arriving} />
+      );
+    case 'ui':
+    case 'diagram':
+    case 'media':
+      return <Prose id={`${messageId}:${item.start}`} text={asWritten(item)} live={growing} reveal={false} fresh={false} />;
+    default:
+      return null;
+  }
+}
+
+/** Blocks and links that this version can't draw yet are shown as the reply wrote them. */
+function asWritten(item: FenceItem | MediaItem): string {
+  if (item.type === 'media') return `[${item.media.title ?? item.media.url}](${item.media.url})`;
+  const fence = '`'.repeat(Math.max(3, ...(item.source.match(/`+/g) ?? []).map(({ length }) => length + 1)));
+  const name = item.type === 'ui' ? 'ui' : 'mermaid';
+  return `${fence}${name}\n${item.source}${item.closed ? fence : ''}`;
+}

@@ -1,0 +1,64 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+
+import { useReducedMotion } from '@/foundation/reduced-motion';
+import { useAppActive } from '@/foundation/visibility';
+import type { FadePace } from '@/prose/fade-clock';
+
+import { createRevealClock, fasterPace } from './reveal-clock';
+import { followText, startReveal } from './reveal-state';
+
+/** After a pause of the app a frame counts as no longer than this. */
+const FRAME_MAX_MS = 100;
+const CALMS_AFTER_MS = 600;
+
+interface Reveal {
+  /** The part of the text to show. */
+  text: string;
+  /** All of it is shown. */
+  caughtUp: boolean;
+  pace: FadePace;
+}
+
+/** Turns the bursts in which a text arrives into words that appear at a steady speed. */
+export function useReveal(source: string, live: boolean, fresh = true): Reveal {
+  const isReduced = useReducedMotion();
+  const isSeen = useAppActive();
+  const [clock] = useState(createRevealClock);
+  const [state, setState] = useState(() => startReveal(source, fresh));
+  const current = followText(state, source, isReduced || !isSeen);
+  if (current !== state) setState(current);
+  const { shown, pace } = current;
+  const isBehind = shown < source.length;
+
+  const length = useRef(source.length);
+  const noteChange = useEffectEvent(() => {
+    if (source.length < length.current) clock.restart();
+    if (source.length > length.current) clock.noteArrival(source.length, shown, performance.now());
+    length.current = source.length;
+  });
+  useEffect(() => noteChange(), [source.length]);
+
+  const playFrame = useEffectEvent((now: number, dt: number) => {
+    const next = clock.step({ text: source, shown, live, now, dt });
+    const nextPace = fasterPace(pace, clock.pace());
+    if (next !== shown || nextPace !== pace) setState((latest) => ({ ...latest, shown: next, pace: nextPace }));
+  });
+  useEffect(() => {
+    if (!isBehind) return undefined;
+    let last: number | null = null;
+    let frame = requestAnimationFrame(function play(now) {
+      playFrame(now, last === null ? 0 : Math.min(now - last, FRAME_MAX_MS));
+      last = now;
+      frame = requestAnimationFrame(play);
+    });
+    return () => cancelAnimationFrame(frame);
+  }, [isBehind]);
+
+  useEffect(() => {
+    if (isBehind || pace === 'calm') return undefined;
+    const timer = setTimeout(() => setState((latest) => ({ ...latest, pace: 'calm' })), CALMS_AFTER_MS);
+    return () => clearTimeout(timer);
+  }, [isBehind, pace]);
+
+  return { text: isBehind ? source.slice(0, shown) : source, caughtUp: !isBehind, pace };
+}

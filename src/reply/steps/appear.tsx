@@ -1,0 +1,31 @@
+import { useEffect, useState, type ReactNode } from 'react';
+import type { StyleProp, ViewStyle } from 'react-native';
+import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+
+import { isReducedMotion } from '@/foundation/reduced-motion';
+
+const FADE = Easing.bezier(0, 0, 0.58, 1);
+const GROW = Easing.bezier(0.22, 1, 0.36, 1);
+
+interface AppearProps {
+  children?: ReactNode;
+  fadeMs: number;
+  growMs?: number;
+  /** The scale from which it grows. */
+  from?: number;
+  style?: StyleProp<ViewStyle>;
+}
+
+/** Fades its content in once, when it is first drawn. */
+export function Appear({ children, fadeMs, growMs = fadeMs, from = 1, style }: AppearProps) {
+  const [isStill] = useState(isReducedMotion);
+  const opacity = useSharedValue(isStill ? 1 : 0);
+  const scale = useSharedValue(isStill ? 1 : from);
+  useEffect(() => {
+    if (isStill) return;
+    opacity.set(withTiming(1, { duration: fadeMs, easing: FADE }));
+    scale.set(withTiming(1, { duration: growMs, easing: GROW }));
+  }, [fadeMs, growMs, isStill, opacity, scale]);
+  const appearing = useAnimatedStyle(() => ({ opacity: opacity.get(), transform: [{ scale: scale.get() }] }));
+  return <Animated.View style={[style, appearing]}>{children}</Animated.View>;
+}

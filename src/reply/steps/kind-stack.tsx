@@ -1,0 +1,25 @@
+import { StyleSheet, View } from 'react-native';
+
+import { STEP_GLYPH, StepGlyph, type StepMark } from '@/controls/step/step-glyph';
+
+const MOST = 4;
+const GAP = 4;
+
+/** The width of a row of glyphs for so many kinds of step. */
+export function kindStackWidth(kinds: number): number {
+  const shown = Math.min(Math.max(kinds, 1), MOST);
+  return shown * STEP_GLYPH + (shown - 1) * GAP;
+}
+
+/** The glyphs of the kinds of step that a row sums up. */
+export function KindStack({ kinds }: { kinds: readonly StepMark[] }) {
+  return (
+    <View aria-hidden style={styles.stack}>
+      {kinds.slice(0, MOST).map((kind) => (
+        <StepGlyph key={kind} mark={kind} />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ stack: { flexDirection: 'row', alignItems: 'center', gap: GAP } });

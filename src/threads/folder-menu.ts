@@ -1,0 +1,46 @@
+import IconPencil from '@tabler/icons-react-native/IconPencil';
+import IconTrashFilled from '@tabler/icons-react-native/IconTrashFilled';
+
+import type { MenuItem } from '@/controls/menu/menu-row';
+import { run } from '@/foundation/backend/run';
+import { caution } from '@/foundation/haptics';
+import type { Folder } from '@/home/folders';
+import { showAlert } from '@/platform/alert';
+
+import type { MenuDeps } from './menu-deps';
+
+type Deps = Pick<MenuDeps, 'actions' | 'requestRenameFolder'>;
+
+/** What can be done with a project. `onDelete` is called once the person has agreed to delete it. */
+export const buildFolderMenu = (folder: Pick<Folder, 'id' | 'name'>, deps: Deps, onDelete?: () => void): MenuItem[] => [
+  {
+    key: 'rename',
+    label: 'Rename',
+    sf: 'pencil',
+    icon: IconPencil,
+    onPress: () => deps.requestRenameFolder(folder),
+  },
+  {
+    key: 'delete',
+    label: 'Delete project',
+    sf: 'trash',
+    icon: IconTrashFilled,
+    destructive: true,
+    divided: true,
+    onPress() {
+      caution();
+      const words = `Chats in “${folder.name}” will move back to your list, and its files will stay in your library.`;
+      showAlert('Delete project?', words, [
+        { text: 'Cancel', style: 'cancel' },
+        {
+          text: 'Delete',
+          style: 'destructive',
+          onPress() {
+            onDelete?.();
+            run("Couldn't delete project", deps.actions.deleteFolder(folder.id));
+          },
+        },
+      ]);
+    },
+  },
+];

@@ -1,0 +1,125 @@
+import IconClockCode from '@tabler/icons-react-native/IconClockCode';
+import IconGitBranch from '@tabler/icons-react-native/IconGitBranch';
+import IconLockFilled from '@tabler/icons-react-native/IconLockFilled';
+import IconLockOpen from '@tabler/icons-react-native/IconLockOpen';
+import { useState } from 'react';
+import { ActivityIndicator, Text, View } from 'react-native';
+import Animated, { FadeIn, FadeOut, LayoutAnimationConfig } from 'react-native-reanimated';
+
+import { backJustNow } from '@/app-state/back-just-now';
+import { POP_IN, popIn } from '@/controls/pop-in';
+import { ROW } from '@/files/list-metrics';
+import { Icon, type IconPair } from '@/foundation/icon';
+import { duration } from '@/foundation/motion';
+import { createThemedStyles, useColors } from '@/foundation/theme/theme';
+import { spacing } from '@/foundation/theme/tokens';
+import { usePageShown } from '@/foundation/visibility';
+import type { ThreadSummary } from '@/home/thread-summaries';
+import { useIsThreadOpen } from '@/locked/thread-keys';
+
+const LOCKED: IconPair = { sf: 'lock.fill', fallback: IconLockFilled };
+const UNLOCKED: IconPair = { sf: 'lock.open.fill', fallback: IconLockOpen };
+const BRANCHED: IconPair = { sf: 'arrow.triangle.branch', fallback: IconGitBranch };
+
+/** What stands before a thread's title: a lock or a branch, if anything. */
+export function LeadingGlyph({ thread: { id, locked, branchedFromThreadId } }: { thread: ThreadSummary }) {
+  if (locked) return <LockGlyph threadId={id} />;
+  return branchedFromThreadId ? <Glyph icon={BRANCHED} /> : null;
+}
+
+const LockGlyph = ({ threadId }: { threadId: string }) => (
+  <Glyph icon={useIsThreadOpen(threadId) ? UNLOCKED : LOCKED} />
+);
+
+function Glyph({ icon }: { icon: IconPair }) {
+  const styles = useStyles();
+  return (
+    <View style={[styles.mark, styles.before]}>
+      <Icon {...icon} size={ROW.glyph} weight="medium" ink="foregroundMuted" />
+    </View>
+  );
+}
+
+/** Says that code sessions of the thread wait for the person, and how many. */
+export function CodeClock({ count }: { count: number }) {
+  const styles = useStyles();
+  const { foregroundMuted } = useColors();
+  return (
+    <View style={[styles.mark, styles.after, styles.clock]}>
+      {count > 1 && <Text style={styles.count}>{count}</Text>}
+      <IconClockCode size={17} strokeWidth={1.8} color={foregroundMuted} />
+    </View>
+  );
+}
+
+/** The dot waits until the spinner has gone and the end of the reply has been seen. */
+const DOT_AFTER_REPLY = popIn(900);
+const FADE_IN = FadeIn.duration(duration.fast);
+const FADE_OUT = FadeOut.duration(duration.fast);
+
+type Status = 'running' | 'unseen' | null;
+
+/** A spinner while a reply is being written, and a dot for one that nobody has seen yet. */
+export function RowStatus({ running, unseen }: { running: boolean; unseen: boolean }) {
+  const styles = useStyles();
+  const status: Status = running ? 'running' : unseen ? 'unseen' : null;
+  const [last, setLast] = useState({ status, isFirst: true, isAwaited: false });
+  if (status !== last.status) {
+    // Whatever ended while the app was away is no news anymore.
+    setLast({ status, isFirst: false, isAwaited: last.status === 'running' && !backJustNow.get() });
+  }
+  if (!status && last.isFirst) return null;
+
+  return (
+    <LayoutAnimationConfig skipExiting>
+      <View>
+        {status === 'running' && (
+          <Animated.View
+            key="running"
+            entering={last.isFirst ? undefined : FADE_IN}
+            exiting={FADE_OUT}
+            role="img"
+            aria-label="Replying"
+            style={[styles.mark, styles.after, styles.status]}
+          >
+            <ReplySpinner />
+          </Animated.View>
+        )}
+        {status === 'unseen' && (
+          <Animated.View
+            key="unseen"
+            entering={last.isFirst ? undefined : last.isAwaited ? DOT_AFTER_REPLY : POP_IN}
+            exiting={FADE_OUT}
+            role="img"
+            aria-label="New reply"
+            style={[styles.mark, styles.after, styles.status]}
+          >
+            <View style={styles.dot} />
+          </Animated.View>
+        )}
+      </View>
+    </LayoutAnimationConfig>
+  );
+}
+
+function ReplySpinner() {
+  const { foregroundMuted } = useColors();
+  return <ActivityIndicator size="small" color={foregroundMuted} animating={usePageShown()} hidesWhenStopped={false} />;
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  /** As high as the title's first line. */
+  mark: { height: ROW.titleLine, flexDirection: 'row', alignItems: 'center', justifyContent: 'center' },
+  before: { marginRight: spacing.sm },
+  after: { marginLeft: spacing.sm },
+  clock: { gap: 2 },
+  count: {
+    fontSize: 11,
+    lineHeight: 13,
+    fontWeight: '600',
+    fontVariant: ['tabular-nums'],
+    color: colors.foregroundMuted,
+  },
+  status: { width: ROW.status },
+  dot: { width: ROW.dot, height: ROW.dot, borderRadius: ROW.dot / 2, backgroundColor: colors.foreground },
+}));

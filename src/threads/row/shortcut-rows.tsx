@@ -1,0 +1,57 @@
+import IconBooks from '@tabler/icons-react-native/IconBooks';
+import IconPlug from '@tabler/icons-react-native/IconPlug';
+import { useRouter, type Href } from 'expo-router';
+import { Pressable, Text } from 'react-native';
+
+import { LIBRARY_HREF } from '@/composer/open-screens';
+import { Icon, type IconPair } from '@/foundation/icon';
+import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
+import { spacing } from '@/foundation/theme/tokens';
+
+import { ROW } from '@/files/list-metrics';
+import { ROW_TOUCH, RowHighlight, usePressWash } from './press-wash';
+
+const STORE_HREF = '/store' as Href;
+
+/** The ways from the thread list to other lists. */
+export const ShortcutRows = () => (
+  <>
+    <ShortcutRow label="Integrations" sf="powerplug" fallback={IconPlug} href={STORE_HREF} />
+    <ShortcutRow label="Library" sf="books.vertical" fallback={IconBooks} href={LIBRARY_HREF} last />
+  </>
+);
+
+interface Props extends IconPair {
+  label: string;
+  href: Href;
+  last?: boolean;
+}
+
+function ShortcutRow({ label, href, last = false, ...icon }: Props) {
+  const styles = useStyles();
+  const halo = useTextHalo();
+  const router = useRouter();
+  const { shown, handlers } = usePressWash(() => router.push(href));
+  return (
+    <Pressable {...handlers} {...ROW_TOUCH} role="button" aria-label={label} style={[styles.row, last && styles.last]}>
+      <RowHighlight shown={shown} />
+      <Icon {...icon} size={21} weight="medium" ink="foreground" />
+      <Text numberOfLines={1} style={[styles.label, halo]}>
+        {label}
+      </Text>
+    </Pressable>
+  );
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  row: {
+    minHeight: 50,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.md,
+    paddingHorizontal: ROW.gutter,
+    paddingVertical: spacing.md,
+  },
+  last: { marginBottom: spacing.xl },
+  label: { flex: 1, fontSize: 18, letterSpacing: -0.2, fontWeight: '500', color: colors.foreground },
+}));

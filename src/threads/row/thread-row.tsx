@@ -1,0 +1,96 @@
+import { useContext } from 'react';
+import { Pressable, Text, View } from 'react-native';
+
+import type { MenuItem } from '@/controls/menu/menu-row';
+import { FOLDER, ROW } from '@/files/list-metrics';
+import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
+import { CodeWaiting } from '@/home/thread-marks';
+import type { ThreadSummary } from '@/home/thread-summaries';
+import { menuRequest } from '@/platform/menu-request';
+
+import { flattenMenu, menuActions } from '../flatten-menu';
+import { ActiveHighlight, holdWash, ROW_TOUCH, RowHighlight, usePressWash } from './press-wash';
+import { CodeClock, LeadingGlyph, RowStatus } from './row-marks';
+import { ThreadTitle } from './thread-title';
+
+interface Props {
+  thread: ThreadSummary;
+  dateLabel: string;
+  /** One line alone, for the list beside a chat. */
+  sidebar: boolean;
+  /** It is the thread beside the list. */
+  active: boolean;
+  /** A reply is being written. */
+  running: boolean;
+  /** Stands under a project. */
+  indented?: boolean;
+  /** Also offered as accessibility actions. */
+  menu: readonly MenuItem[];
+  onPress: () => void;
+  onPressIn: () => void;
+  onLongPress?: () => void;
+  /** Kept free at the right, in points. */
+  trailingRoom?: number;
+}
+
+/** A thread in a list. */
+export function ThreadRow(props: Props) {
+  const { thread, dateLabel, sidebar, active, running, indented = false, menu, trailingRoom = 0 } = props;
+  const { onPress, onPressIn, onLongPress = holdWash } = props;
+  const styles = useStyles();
+  const halo = useTextHalo();
+  const { shown, handlers } = usePressWash(onPress, onPressIn);
+  const isWaiting = useContext(CodeWaiting).has(thread.id) || thread.code !== undefined;
+  const waiting = isWaiting && !running ? { count: thread.code?.count ?? 0 } : null;
+  const unseen = thread.unseen === true && !active && !running;
+
+  const spoken = [
+    thread.title,
+    thread.locked && 'Locked',
+    running ? 'Replying' : unseen && 'New reply',
+    waiting && (waiting.count > 1 ? `Waiting for ${waiting.count} Code sessions` : 'Waiting for Code'),
+    dateLabel,
+  ];
+
+  return (
+    <Pressable
+      {...handlers}
+      {...ROW_TOUCH}
+      {...menuActions(flattenMenu(menu))}
+      {...menuRequest(onLongPress)}
+      onLongPress={onLongPress}
+      role="button"
+      aria-label={spoken.filter(Boolean).join(', ')}
+      accessibilityState={{ selected: active }}
+      aria-current={active ? 'page' : undefined}
+      style={[
+        styles.row,
+        sidebar && styles.sidebar,
+        indented && styles.indented,
+        { paddingRight: ROW.gutter + trailingRoom },
+      ]}
+    >
+      {active && <ActiveHighlight />}
+      <RowHighlight shown={shown} />
+      <View style={styles.titleLine}>
+        <LeadingGlyph thread={thread} />
+        <ThreadTitle title={thread.title} generating={thread.titleStatus === 'generating'} singleLine={sidebar} />
+        {waiting && <CodeClock count={waiting.count} />}
+        <RowStatus running={running} unseen={unseen} />
+      </View>
+      {!sidebar && (
+        <Text numberOfLines={1} style={[styles.date, halo]}>
+          {dateLabel}
+        </Text>
+      )}
+    </Pressable>
+  );
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  row: { paddingLeft: ROW.gutter, paddingVertical: ROW.paddingVertical },
+  sidebar: { paddingVertical: ROW.sidebarPadding },
+  indented: { paddingLeft: ROW.gutter + FOLDER.indent },
+  titleLine: { flexDirection: 'row', alignItems: 'flex-start' },
+  date: { marginTop: ROW.gap, fontSize: ROW.metaSize, lineHeight: ROW.metaLine, color: colors.foregroundSoft },
+}));
