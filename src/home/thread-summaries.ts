@@ -2,9 +2,10 @@ import { useAuth } from '@clerk/expo';
 import { useState } from 'react';
 
 import { api } from '@/foundation/backend/api';
-import { useLiveQuery } from '@/foundation/backend/live-query';
 import { useKept } from '@/foundation/kept-values';
 import { checkThreads, KEPT_THREADS, type KeptThread } from '@/locked/kept-threads';
+
+import { useListQuery } from './live-lists';
 
 /** A conversation in the signed-in person's list. */
 export interface ThreadSummary extends KeptThread {
@@ -66,9 +67,12 @@ function createReconciler() {
 }
 
 /** The signed-in person's conversations; until the backend has answered, the last ones that this phone knows. */
-export function useThreadSummaries(): readonly ThreadSummary[] | undefined {
+export function useThreadList(): { threads: readonly ThreadSummary[] | undefined; error: Error | undefined } {
   const { userId } = useAuth();
-  const answer = useLiveQuery(api.threads.listForCurrentUser, {});
+  const answer = useListQuery(api.threads.listForCurrentUser);
   const live: readonly ThreadSummary[] | undefined = Array.isArray(answer) ? answer : undefined;
-  return useStableThreads(useKept(KEPT_THREADS, userId ?? '', live, checkThreads));
+  const threads = useStableThreads(useKept(KEPT_THREADS, userId ?? '', live, checkThreads));
+  return { threads, error: answer instanceof Error ? answer : undefined };
 }
+
+export const useThreadSummaries = () => useThreadList().threads;

@@ -1,12 +1,12 @@
 import { useAuth } from '@clerk/expo';
 import { useEffect, useState } from 'react';
 
-import { useLiveQuery } from '@/foundation/backend/live-query';
 import { useKept } from '@/foundation/kept-values';
 import { checkFolders, KEPT_FOLDERS } from '@/locked/kept-threads';
 
 import { keepFoldedFolders } from './folded-folders';
 import { foldersApi, type Folder } from './folders';
+import { useListQuery } from './live-lists';
 
 type Folders = readonly Folder[] | undefined;
 
@@ -20,7 +20,7 @@ const isSame = (one: Folders, other: Folders) =>
  */
 export function useFolderList(): { folders: Folders; error: Error | undefined } {
   const { userId } = useAuth();
-  const answer = useLiveQuery(foldersApi.list, {});
+  const answer = useListQuery(foldersApi.list);
   const live: Folders = Array.isArray(answer) ? answer : undefined;
   const known = useKept<readonly Folder[]>(KEPT_FOLDERS, userId ?? '', live, checkFolders);
 

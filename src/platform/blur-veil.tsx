@@ -1,5 +1,6 @@
-import { View } from 'react-native';
-import type { SharedValue } from 'react-native-reanimated';
+import { BlurView } from 'expo-blur';
+import { StyleSheet } from 'react-native';
+import Animated, { useAnimatedProps, type SharedValue } from 'react-native-reanimated';
 
 export interface BlurVeilProps {
   /** From 0 to 100. */
@@ -7,5 +8,10 @@ export interface BlurVeilProps {
   tint: 'light' | 'dark';
 }
 
-/** Blurs what lies below it. Phones get a plain view: the build has no blur for them. */
-export const BlurVeil = (_: BlurVeilProps) => <View />;
+const AnimatedBlur = Animated.createAnimatedComponent(BlurView);
+
+/** Blurs what lies below it. */
+export function BlurVeil({ intensity, tint }: BlurVeilProps) {
+  const animatedProps = useAnimatedProps(() => ({ intensity: intensity.get() }));
+  return <AnimatedBlur animatedProps={animatedProps} tint={tint} style={StyleSheet.absoluteFill} />;
+}

@@ -1,18 +1,37 @@
-import { FlatList, Pressable, Text } from 'react-native';
-import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import IconSearch from '@tabler/icons-react-native/IconSearch';
+import { useMemo, useState } from 'react';
+import { Keyboard, StyleSheet, Text, View } from 'react-native';
+import type { SharedValue } from 'react-native-reanimated';
 
-import type { Store } from '@/foundation/store';
-import { createThemedStyles } from '@/foundation/theme/theme';
-import { spacing, typography } from '@/foundation/theme/tokens';
-import { useListTopInset, type Page } from '@/home/shell-geometry';
-import { useThreadSummaries } from '@/home/thread-summaries';
+import { Arriving, type Start } from '@/controls/arriving';
+import { detent } from '@/foundation/haptics';
+import { Icon } from '@/foundation/icon';
+import { searchTerm } from '@/foundation/search-text';
+import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useStore, type Store } from '@/foundation/store';
+import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
+import { spacing } from '@/foundation/theme/tokens';
+import { PageShownContext, useAppActive } from '@/foundation/visibility';
+import type { Folder } from '@/home/folders';
+import { askForListsAgain } from '@/home/live-lists';
+import { DOCK_BAR_HEIGHT, PAGE, useDockBottom, useListTopInset, type Page } from '@/home/shell-geometry';
+import type { ThreadSummary } from '@/home/thread-summaries';
+import { useFolderList } from '@/home/use-folder-list';
 
-interface Props {
-  /** The page that the drawer stands on. */
-  page: Store<Page>;
+import { DrawerActions } from './drawer-actions';
+import { ListPane } from './list-pane';
+import { ListTopTakenContext } from './list-top';
+import { ThreadListBody } from './list/thread-list-body';
+import { useMenuDeps } from './menu-deps';
+import { usePrewarmThread } from './prewarm-thread';
+import { SearchBar } from './search-bar';
+import { ThreadListErrorBoundary } from './thread-list-boundary';
+import { ThreadFoldersContext, ThreadListContext } from './thread-list-context';
+
+interface PageProps {
   /** From 0, with the list in view, to 1, with the chat in view. */
   progress: SharedValue<number>;
+  /** The list stays beside the chat. */
   docked: boolean;
   activeThreadId: string | null;
   onOpenThread: (threadId: string) => void;
@@ -21,47 +40,120 @@ interface Props {
   onNewThread: () => void;
 }
 
-/** The person's threads by their titles. */
-export function ThreadsPage({ progress, docked, activeThreadId, onOpenThread }: Props) {
-  const styles = useStyles();
-  const threads = useThreadSummaries();
-  const { top: safeTop } = useSafeAreaInsets();
-  const listTop = useListTopInset();
-  const moving = useAnimatedStyle(() => {
-    const away = docked ? 0 : progress.get();
-    return { opacity: Math.min(Math.max(1 - away / 0.7, 0), 1), transform: [{ translateX: -36 * away }] };
-  });
-
+/** The thread list in the drawer. `page` is the one that the drawer stands on. */
+export function ThreadsPage({ page, ...list }: PageProps & { page: Store<Page> }) {
+  const isInView = useStore(page) === PAGE.threads;
+  const isActive = useAppActive();
   return (
-    <Animated.View
-      pointerEvents="box-none"
-      style={[styles.page, { paddingTop: docked ? listTop : safeTop + spacing.xl }, !docked && styles.sides, moving]}
-    >
-      <FlatList
-        data={threads}
-        keyExtractor={({ id }) => id}
-        renderItem={({ item: { id, title } }) => (
-          <Pressable
-            role="button"
-            aria-current={id === activeThreadId ? 'page' : undefined}
-            onPress={() => onOpenThread(id)}
-            style={styles.row}
-          >
-            <Text numberOfLines={1} style={[styles.title, id === activeThreadId && styles.active]}>
-              {title}
-            </Text>
-          </Pressable>
-        )}
-      />
-    </Animated.View>
+    <PageShownContext value={isInView && isActive}>
+      <ThreadListPage {...list} visible={isInView} />
+    </PageShownContext>
   );
 }
 
-const useStyles = createThemedStyles((colors) => ({
-  page: { flex: 1 },
-  // Beside the list a tap brings the chat back.
-  sides: { paddingLeft: spacing.md, paddingRight: spacing.xl },
-  row: { paddingVertical: spacing.md, paddingHorizontal: spacing.xl },
-  title: { ...typography.body, color: colors.foregroundSoft },
-  active: { color: colors.foreground },
+const NO_FOLDERS: readonly Folder[] = [];
+
+const PAGE_FROM: Start = { y: 10, faded: true };
+const SEARCH_FROM: Start = { x: -56, scale: 0.9 };
+const ACTIONS_FROM: Start = { y: 28 };
+
+/** The person's threads and projects, and the search for one of them. */
+function ThreadListPage({ visible, ...props }: PageProps & { visible: boolean }) {
+  const { progress, docked, activeThreadId, onOpenThread, onThreadRemoved, onOpenAccount, onNewThread } = props;
+  /** Null while nobody searches. */
+  const [query, setQuery] = useState<string | null>(null);
+  /** From the first search on, what takes the place of something else is seen to come. */
+  const [hasSearched, setHasSearched] = useState(false);
+  const isSearching = query !== null;
+
+  const { folders, error } = useFolderList();
+  const listed = folders ?? NO_FOLDERS;
+  const { deps, element } = useMenuDeps(listed, onThreadRemoved);
+  const prewarm = usePrewarmThread();
+  const open = useSteadyCallback(({ id }: ThreadSummary) => {
+    detent();
+    if (isSearching) {
+      Keyboard.dismiss();
+      // In the drawer the results wait for the person to come back.
+      if (docked) setQuery(null);
+    }
+    onOpenThread(id);
+  });
+  const context = useMemo(() => ({ ...deps, open, prewarm }), [deps, open, prewarm]);
+
+  const listTop = useListTopInset();
+  const roomForActions = useDockBottom() + DOCK_BAR_HEIGHT + spacing.xxl;
+
+  return (
+    <ThreadListContext value={context}>
+      <ThreadFoldersContext value={listed}>
+        <ListTopTakenContext value={listTop}>
+          <ListPane progress={progress} docked={docked} isSearching={isSearching}>
+            <ThreadListErrorBoundary key={isSearching ? 'found' : 'all'} onRetry={askForListsAgain}>
+              <Arriving from={PAGE_FROM} still={!hasSearched} style={styles.list}>
+                {isSearching && !searchTerm(query) ? (
+                  <SearchPrompt />
+                ) : (
+                  <ThreadListBody
+                    activeThreadId={activeThreadId}
+                    visible={visible}
+                    query={query ?? ''}
+                    bottomInset={isSearching ? 0 : roomForActions}
+                    folders={folders}
+                    foldersError={error}
+                  />
+                )}
+              </Arriving>
+            </ThreadListErrorBoundary>
+          </ListPane>
+        </ListTopTakenContext>
+      </ThreadFoldersContext>
+      {isSearching ? (
+        <Arriving key="search" from={SEARCH_FROM} style={styles.layer}>
+          <SearchBar
+            value={query}
+            onChangeText={setQuery}
+            onClose={() => setQuery(null)}
+            progress={progress}
+            docked={docked}
+          />
+        </Arriving>
+      ) : (
+        <Arriving key="actions" from={ACTIONS_FROM} still={!hasSearched} style={styles.layer}>
+          <DrawerActions
+            progress={progress}
+            docked={docked}
+            onOpenAccount={onOpenAccount}
+            onSearch={() => {
+              setHasSearched(true);
+              setQuery('');
+            }}
+            onNewThread={onNewThread}
+          />
+        </Arriving>
+      )}
+      {element}
+    </ThreadListContext>
+  );
+}
+
+function SearchPrompt() {
+  const styles = usePromptStyles();
+  const halo = useTextHalo();
+  return (
+    <View style={styles.prompt}>
+      <Icon sf="magnifyingglass" fallback={IconSearch} size={28} ink="foregroundMuted" />
+      <Text style={[styles.words, halo]}>Search threads by title</Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
+});
+
+const usePromptStyles = createThemedStyles((colors) => ({
+  prompt: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: spacing.lg },
+  words: { fontSize: 17, color: colors.foreground },
 }));

@@ -19,7 +19,7 @@ export const toSources = (raw: unknown) =>
   each(raw, (entry) => {
     const fields = record(entry);
     const url = text(fields?.url);
-    return url && compact({ url, title: text(fields?.title) ?? url, author: text(fields?.author) });
+    return url ? compact({ url, title: text(fields?.title) ?? url, author: text(fields?.author) }) : undefined;
   });
 
 export const toFoundImages = (raw: unknown) =>

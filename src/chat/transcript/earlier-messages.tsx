@@ -69,7 +69,7 @@ export function useEarlierIndicator(loading: boolean, mayShow: () => boolean) {
         timer = setTimeout(look, BADGE_RETRY);
         return;
       }
-      showsAt.current = Date.now() + BADGE_DELAY;
+      showsAt.current ??= Date.now() + BADGE_DELAY;
       setMounted(true);
       opacity.set(withDelay(BADGE_DELAY, withTiming(1, { duration: BADGE_IN })));
     };

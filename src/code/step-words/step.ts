@@ -2,12 +2,27 @@ import type { Phase, PhaseOf } from '@/chat/phases';
 import type { StepMark } from '@/controls/step/step-glyph';
 
 /** One step of a reply or of a code session, with what a coding tool can tell beyond the record of a reply. */
-export type Step = Exclude<Phase, { kind: 'work' }> | WorkStep | AgentsStep;
+export type Step =
+  | Exclude<Phase, { kind: 'work' | 'command' | 'fileChange' }>
+  | WorkStep
+  | CommandStep
+  | FileChangeStep
+  | AgentsStep;
 
 export type WorkStep = PhaseOf<'work'> & {
   /** The words while it is under way. */
   action?: string;
   tally?: Tally;
+};
+
+export type CommandStep = PhaseOf<'command'> & {
+  /** By which a screen that follows the command finds its output. */
+  outputItemId?: string;
+};
+
+export type FileChangeStep = PhaseOf<'fileChange'> & {
+  /** The change as a unified diff. */
+  patch?: string;
 };
 
 export interface AgentsStep {

@@ -1,7 +1,7 @@
 import { useUser } from '@clerk/expo';
 import IconGhost from '@tabler/icons-react-native/IconGhost';
 import { useEffect, useState, type ReactNode } from 'react';
-import { StyleSheet, Text, View, type ViewStyle } from 'react-native';
+import { Platform, StyleSheet, Text, View, type TextProps, type TextStyle, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withDelay, withTiming } from 'react-native-reanimated';
 
 import { isLaunching, LAUNCH_WORDS_MS, markLanded, useLaunching } from '@/app-state/launch';
@@ -83,10 +83,14 @@ const lineOf = ({ greeting, tagline }: GreetingPick, temporary: boolean, name: s
     : greetingParts(GREETINGS[greeting] ?? '', name),
 });
 
+/** Leaves no word alone on a second line. */
+const evenLines: TextProps = { textBreakStrategy: 'balanced', lineBreakStrategyIOS: 'push-out' };
+const evenLinesInBrowser = Platform.OS === 'web' && ({ textWrap: 'balance' } as TextStyle);
+
 function Line({ parts }: ShownLine) {
   const styles = useStyles();
   return (
-    <Text accessibilityRole="header" style={[styles.words, useTextHalo()]}>
+    <Text accessibilityRole="header" {...evenLines} style={[styles.words, evenLinesInBrowser, useTextHalo()]}>
       {parts.map(({ text, isName }, index) => (
         <Text key={index} style={isName && styles.name}>
           {text}

@@ -53,6 +53,8 @@ export function SuggestionRow({ prompt, icon, delay, onPick, onDismiss, interact
   });
 
   const picked = () => {
+    // A mouse that has swiped the row lets go of it with a click.
+    if (x.get() < -1) return;
     press();
     onPick(prompt);
   };

@@ -16,6 +16,7 @@ import { menuRequest } from '@/platform/menu-request';
 import { SheetContextMenu } from '../context-menu';
 import { flattenMenu, menuActions } from '../flatten-menu';
 import { buildFolderMenu } from '../folder-menu';
+import { EMPTY_FOLDER_PADDING } from '../list/row-places';
 import { PROJECT_GLYPH } from '../project-glyph';
 import { useThreadListContext } from '../thread-list-context';
 import { dimmed, MENU_BUTTON, MENU_GLYPH, MenuButton, square } from './menu-button';
@@ -136,12 +137,9 @@ export function EmptyFolderRow() {
   return <Text style={styles.empty}>No chats in this project</Text>;
 }
 
-export const EMPTY_FOLDER_PADDING = 8;
-
 const useStyles = createThemedStyles((colors) => ({
   row: {
-    height: '100%',
-    minHeight: FOLDER.height,
+    height: FOLDER.height,
     flexDirection: 'row',
     alignItems: 'center',
     paddingRight: ROW.gutter - (MENU_BUTTON - MENU_GLYPH) / 2,

@@ -4,11 +4,11 @@ import { useRouter, type Href } from 'expo-router';
 import { Pressable, Text } from 'react-native';
 
 import { LIBRARY_HREF } from '@/composer/open-screens';
+import { ROW } from '@/files/list-metrics';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 
-import { ROW } from '@/files/list-metrics';
 import { ROW_TOUCH, RowHighlight, usePressWash } from './press-wash';
 
 const STORE_HREF = '/store' as Href;

@@ -1,0 +1,23 @@
+import { StyleSheet } from 'react-native';
+
+import type { Inks } from '@/prose/inks';
+import { MonoText, PlainDiff } from '@/prose/mono-text';
+import { SideScroll } from '@/prose/side-scroll';
+
+interface MonoBlockProps {
+  text: string;
+  ink?: keyof Inks;
+  diff?: boolean;
+}
+
+/** Raw text, such as the output of a command. Long lines scroll sideways. */
+export function MonoBlock({ text, ink = 'soft', diff = false }: MonoBlockProps) {
+  const Lines = diff ? PlainDiff : MonoText;
+  return (
+    <SideScroll style={styles.content}>
+      <Lines text={text} ink={ink} />
+    </SideScroll>
+  );
+}
+
+const styles = StyleSheet.create({ content: { paddingRight: 16 } });

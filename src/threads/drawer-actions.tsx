@@ -1,0 +1,133 @@
+import IconEdit from '@tabler/icons-react-native/IconEdit';
+import IconSearch from '@tabler/icons-react-native/IconSearch';
+import IconSettings from '@tabler/icons-react-native/IconSettings';
+import { LinearGradient } from 'expo-linear-gradient';
+import { Pressable, StyleSheet, Text } from 'react-native';
+import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
+
+import { GlassSurface } from '@/controls/glass-surface';
+import { press } from '@/foundation/haptics';
+import { Icon, type IconPair } from '@/foundation/icon';
+import { withAlpha } from '@/foundation/theme/palettes';
+import { createThemedStyles, useColors } from '@/foundation/theme/theme';
+import { spacing } from '@/foundation/theme/tokens';
+import { DOCK_BAR_HEIGHT, useDockBottom } from '@/home/shell-geometry';
+
+/** The bar has gone by the time the chat is so far in. */
+const GONE_AT = 0.7;
+const BELOW = 16;
+const LIFT = 8;
+
+interface Props {
+  /** From 0, with the list in view, to 1, with the chat in view. */
+  progress: SharedValue<number>;
+  /** The list stays beside the chat. */
+  docked: boolean;
+  onOpenAccount: () => void;
+  onSearch: () => void;
+  onNewThread: () => void;
+}
+
+/** What can be done from the thread list, along its foot. */
+export function DrawerActions({ progress, docked, onOpenAccount, onSearch, onNewThread }: Props) {
+  const styles = useStyles();
+  const foot = useDockBottom() + LIFT;
+  const leaving = useAnimatedStyle(() => {
+    const gone = docked ? 0 : Math.min(progress.get() / GONE_AT, 1);
+    return { transform: [{ translateY: gone * (foot + DOCK_BAR_HEIGHT + BELOW) }] };
+  });
+
+  return (
+    <Animated.View style={[styles.bar, { paddingBottom: foot }, leaving]}>
+      {!docked && <Ground />}
+      <GlassSurface interactive radius={DOCK_BAR_HEIGHT / 2} style={styles.pair}>
+        <GlyphButton label="Settings" sf="gearshape" fallback={IconSettings} size={22} onPress={onOpenAccount} />
+        <GlyphButton label="Search threads" sf="magnifyingglass" fallback={IconSearch} size={21} onPress={onSearch} />
+      </GlassSurface>
+      <NewButton onPress={onNewThread} />
+    </Animated.View>
+  );
+}
+
+/** The rows fade into it. */
+function Ground() {
+  const { background } = useColors();
+  return (
+    <LinearGradient
+      colors={[withAlpha(background, 0), withAlpha(background, 0.66), background]}
+      locations={[0, 0.62, 1]}
+      style={ground}
+    />
+  );
+}
+
+function GlyphButton({ label, size, onPress, ...icon }: IconPair & { label: string; size: number; onPress: () => void }) {
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      onPress={onPress}
+      style={({ pressed }) => [glyphButton, pressed && { opacity: 0.45 }]}
+    >
+      <Icon {...icon} size={size} ink="foreground" />
+    </Pressable>
+  );
+}
+
+function NewButton({ onPress }: { onPress: () => void }) {
+  const styles = useStyles();
+  const { foreground } = useColors();
+  return (
+    <Pressable
+      role="button"
+      aria-label="New thread"
+      onPress={() => {
+        press();
+        onPress();
+      }}
+    >
+      <GlassSurface
+        interactive
+        radius={DOCK_BAR_HEIGHT / 2}
+        tint={foreground}
+        fallback={foreground}
+        rim={false}
+        style={styles.newThread}
+      >
+        <Icon sf="square.and.pencil" fallback={IconEdit} size={20} weight="medium" ink="background" />
+        <Text style={styles.word}>New</Text>
+      </GlassSurface>
+    </Pressable>
+  );
+}
+
+const ground = { ...StyleSheet.absoluteFill, pointerEvents: 'none' } as const;
+const glyphButton = {
+  width: DOCK_BAR_HEIGHT,
+  height: DOCK_BAR_HEIGHT,
+  alignItems: 'center',
+  justifyContent: 'center',
+} as const;
+
+const useStyles = createThemedStyles((colors) => ({
+  bar: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: 0,
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    paddingTop: spacing.xl,
+    paddingHorizontal: spacing.xxl,
+    pointerEvents: 'box-none',
+  },
+  pair: { flexDirection: 'row', gap: spacing.xs, paddingHorizontal: spacing.xs },
+  newThread: {
+    height: DOCK_BAR_HEIGHT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: spacing.sm,
+    paddingHorizontal: 21,
+  },
+  word: { fontSize: 17, fontWeight: '600', color: colors.background },
+}));

@@ -1,0 +1,59 @@
+import { useConvexAuth } from 'convex/react';
+import { useState } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { Fading } from '@/controls/fading';
+import { duration } from '@/foundation/motion';
+import type { Folder } from '@/home/folders';
+import { CodeWaiting, useCodeWaiting, useRunningThreadIds } from '@/home/thread-marks';
+import { useThreadList } from '@/home/thread-summaries';
+
+import { PageMessage } from '../page-message';
+import { useLoadingGate } from './loading-gate';
+import { ThreadList } from './thread-list';
+import { ThreadSkeleton } from './thread-skeleton';
+
+interface Props {
+  activeThreadId: string | null;
+  /** The list is in view. */
+  visible: boolean;
+  query: string;
+  /** Room below the last row, in points. */
+  bottomInset: number;
+  /** Absent while they load. */
+  folders: readonly Folder[] | undefined;
+  foldersError: Error | undefined;
+}
+
+const FADE = { duration: duration.base };
+
+/** The thread list, or what stands in its place. Without an answer from the backend it fails. */
+export function ThreadListBody({ folders, foldersError, ...list }: Props) {
+  const { threads, error } = useThreadList();
+  const { isLoading, isAuthenticated } = useConvexAuth();
+  const running = useRunningThreadIds();
+  const waiting = useCodeWaiting();
+
+  // Without a network the check goes on, and the phone's own copies are shown.
+  const isSignedOut = !isLoading && !isAuthenticated;
+  const isReady = threads !== undefined && folders !== undefined;
+  const [wasReady] = useState(isReady);
+  const isOutlined = useLoadingGate(!isSignedOut && !isReady);
+
+  const failure = foldersError ?? error;
+  if (failure) throw failure;
+  if (isSignedOut) {
+    return <PageMessage title="Couldn't confirm your session" detail="Sign out and back in to see your threads." />;
+  }
+  if (isOutlined) return <ThreadSkeleton />;
+  if (!isReady) return null;
+  return (
+    <Fading to={1} timing={FADE} still={wasReady} style={styles.list}>
+      <CodeWaiting value={waiting}>
+        <ThreadList {...list} threads={threads} folders={folders} running={running} />
+      </CodeWaiting>
+    </Fading>
+  );
+}
+
+const styles = StyleSheet.create({ list: { flex: 1 } });

@@ -1,0 +1,133 @@
+import { memo, startTransition, useDeferredValue, useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+
+import { SectionHeading } from '@/files/section-heading';
+import { searchTerm } from '@/foundation/search-text';
+import { useFoldedFolders } from '@/home/folded-folders';
+import type { Folder } from '@/home/folders';
+import type { ThreadSummary } from '@/home/thread-summaries';
+
+import { useListTop } from '../list-top';
+import { PageMessage } from '../page-message';
+import { EmptyFolderRow, FolderListRow } from '../row/folder-row';
+import { ShortcutRows } from '../row/shortcut-rows';
+import { ThreadListRow } from '../row/thread-list-row';
+import { useToday } from '../use-today';
+import { useKeptFolders } from './kept-folders';
+import { buildThreadListItems, type ListItem } from './list-items';
+import { endOf, openHeight, placesBetween, placesOf, type Place } from './row-places';
+import { CollapsibleRow, SlidingRow } from './sliding-row';
+import { useStableItems } from './stable-items';
+
+interface Props {
+  threads: readonly ThreadSummary[];
+  folders: readonly Folder[];
+  running: ReadonlySet<string>;
+  activeThreadId: string | null;
+  /** The list is in view. */
+  visible: boolean;
+  query: string;
+  /** Room below the last row, in points. */
+  bottomInset: number;
+}
+
+/** All threads with their projects, or those that the query finds. */
+export function ThreadList({ threads, folders, running, activeThreadId, visible, query, bottomInset }: Props) {
+  const listTop = useListTop();
+  const { fontScale } = useWindowDimensions();
+  const today = useToday();
+  const folded = useFoldedFolders();
+  const kept = useKeptFolders(folders, folded);
+
+  // While someone types, the rows may follow a little later.
+  const followed = useDeferredValue(query);
+  const isSearching = searchTerm(followed) !== '';
+  const built = buildThreadListItems(threads, folders, folded, followed, kept, { activeThreadId, running });
+  const places = placesOf(useStableItems(built), fontScale);
+  const { drawn, onScroll } = useDrawnRows(places);
+
+  const scroller = useRef<ScrollView>(null);
+  useEffect(() => scroller.current?.scrollTo({ y: 0, animated: false }), [followed]);
+
+  return (
+    <ScrollView
+      ref={scroller}
+      onScroll={({ nativeEvent }) => onScroll(nativeEvent.contentOffset.y)}
+      scrollEventThrottle={16}
+      scrollsToTop={visible}
+      contentInsetAdjustmentBehavior="never"
+      keyboardDismissMode="on-drag"
+      keyboardShouldPersistTaps="handled"
+      scrollIndicatorInsets={{ top: listTop, bottom: bottomInset }}
+      contentContainerStyle={{ paddingTop: listTop, paddingBottom: bottomInset }}
+    >
+      {!isSearching && <ShortcutRows />}
+      {places.length === 0 && (
+        <PageMessage fill={false} title={isSearching ? `No results for “${followed.trim()}”` : 'No threads yet'} />
+      )}
+      <View style={{ height: endOf(places) }}>
+        {drawn.map(({ item, top }) => (
+          <PlacedRow key={item.key} item={item} top={top} glides={!isSearching} fontScale={fontScale} today={today} />
+        ))}
+      </View>
+    </ScrollView>
+  );
+}
+
+/** About one screen, so that the list opens fast. */
+const FIRST_ROWS = 16;
+/** Screens above and below the visible one that are drawn too. */
+const AHEAD = 2;
+
+/** The rows that are drawn: those in view and their neighbours. They follow the scrolling from screen to screen. */
+function useDrawnRows(places: readonly Place[]) {
+  const { height } = useWindowDimensions();
+  const [screen, setScreen] = useState<number | null>(null);
+  useEffect(() => startTransition(() => setScreen(0)), []);
+
+  // A list that has become shorter has lost the screens at its end.
+  const at = Math.min(screen ?? 0, Math.floor(endOf(places) / height));
+  return {
+    drawn:
+      screen === null ? places.slice(0, FIRST_ROWS) : placesBetween(places, (at - AHEAD) * height, (at + 1 + AHEAD) * height),
+    onScroll: (offset: number) => startTransition(() => setScreen(Math.round(offset / height))),
+  };
+}
+
+interface RowProps {
+  item: ListItem;
+  top: number;
+  glides: boolean;
+  fontScale: number;
+  today: number;
+}
+
+const PlacedRow = memo(function PlacedRow({ item, top, glides, fontScale, today }: RowProps) {
+  const row = <Row item={item} today={today} />;
+  return (
+    <SlidingRow top={top} glides={glides}>
+      {item.kind === 'thread' && item.indented ? (
+        <CollapsibleRow collapsed={item.collapsed} height={openHeight(item, fontScale)}>
+          {row}
+        </CollapsibleRow>
+      ) : (
+        row
+      )}
+    </SlidingRow>
+  );
+});
+
+function Row({ item, today }: Pick<RowProps, 'item' | 'today'>) {
+  switch (item.kind) {
+    case 'heading':
+      return <SectionHeading label={item.label} leading={item.leading} />;
+    case 'folder':
+      return <FolderListRow folder={item.folder} count={item.count} open={item.open} />;
+    case 'empty-folder':
+      return <EmptyFolderRow />;
+    case 'thread': {
+      const { thread, active, running, indented } = item;
+      return <ThreadListRow sidebar thread={thread} active={active} running={running} indented={indented} today={today} />;
+    }
+  }
+}

@@ -1,0 +1,121 @@
+import IconCircleXFilled from '@tabler/icons-react-native/IconCircleXFilled';
+import IconSearch from '@tabler/icons-react-native/IconSearch';
+import IconX from '@tabler/icons-react-native/IconX';
+import { useRef, type Ref } from 'react';
+import { Pressable, TextInput, View } from 'react-native';
+import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
+
+import { GlassCircleButton } from '@/controls/glass-circle-button';
+import { GlassSurface } from '@/controls/glass-surface';
+import { Icon } from '@/foundation/icon';
+import { useKeyboardLift } from '@/foundation/keyboard-lift';
+import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
+import { spacing } from '@/foundation/theme/tokens';
+import { DOCK_BAR_HEIGHT, DOCK_KEYBOARD_GAP, useDockBottom } from '@/home/shell-geometry';
+
+const BELOW = 16;
+
+interface Props {
+  value: string;
+  onChangeText: (value: string) => void;
+  onClose: () => void;
+  /** From 0, with the list in view, to 1, with the chat in view. */
+  progress: SharedValue<number>;
+  /** The list stays beside the chat. */
+  docked: boolean;
+}
+
+/** The field of a search, which rides on the keyboard. */
+export function SearchBar({ value, onChangeText, onClose, progress, docked }: Props) {
+  const input = useRef<TextInput>(null);
+  const dockBottom = useDockBottom();
+  const keyboard = useKeyboardLift();
+  const place = useAnimatedStyle(() => {
+    const height = keyboard.height.get();
+    const leaving = docked ? 0 : progress.get() * (dockBottom + DOCK_BAR_HEIGHT + BELOW - height);
+    return { transform: [{ translateY: height + keyboard.progress.get() * (dockBottom - DOCK_KEYBOARD_GAP) + leaving }] };
+  });
+
+  return (
+    <Animated.View style={[bar, { bottom: dockBottom }, place]}>
+      <Pressable accessible={false} tabIndex={-1} onPress={() => input.current?.focus()} style={field}>
+        <GlassSurface radius={DOCK_BAR_HEIGHT / 2} style={pill}>
+          <SearchBarFace ref={input} value={value} onChangeText={onChangeText} label="Search threads" autoFocus />
+        </GlassSurface>
+      </Pressable>
+      <GlassCircleButton
+        label="Close search"
+        size={DOCK_BAR_HEIGHT}
+        onPress={() => {
+          input.current?.blur();
+          onClose();
+        }}
+      >
+        <Icon sf="xmark" fallback={IconX} size={19} ink="foreground" />
+      </GlassCircleButton>
+    </Animated.View>
+  );
+}
+
+interface FaceProps {
+  ref: Ref<TextInput>;
+  value: string;
+  onChangeText: (value: string) => void;
+  /** Read out by assistive technology. */
+  label: string;
+  autoFocus?: boolean;
+}
+
+export function SearchBarFace({ ref, value, onChangeText, label, autoFocus = false }: FaceProps) {
+  const styles = useStyles();
+  const { colors, scheme } = useTheme();
+  return (
+    <View style={styles.face}>
+      <Icon sf="magnifyingglass" fallback={IconSearch} size={18} weight="medium" ink="foregroundMuted" />
+      <TextInput
+        ref={ref}
+        value={value}
+        onChangeText={onChangeText}
+        aria-label={label}
+        autoFocus={autoFocus}
+        placeholder="Search"
+        placeholderTextColor={colors.foregroundMuted}
+        returnKeyType="search"
+        autoCapitalize="none"
+        autoCorrect={false}
+        keyboardAppearance={scheme}
+        selectionColor={colors.foreground}
+        cursorColor={colors.foreground}
+        style={styles.input}
+      />
+      {value !== '' && (
+        <Pressable role="button" aria-label="Clear search" hitSlop={spacing.sm} onPress={() => onChangeText('')}>
+          <Icon sf="xmark.circle.fill" fallback={IconCircleXFilled} size={18} ink="foregroundMuted" />
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const bar = {
+  position: 'absolute',
+  left: spacing.md,
+  right: spacing.md,
+  flexDirection: 'row',
+  gap: spacing.md,
+} as const;
+const field = { flex: 1 } as const;
+const pill = { height: DOCK_BAR_HEIGHT, justifyContent: 'center' } as const;
+
+const useStyles = createThemedStyles((colors) => ({
+  face: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingHorizontal: spacing.lg },
+  input: {
+    flex: 1,
+    minWidth: 0,
+    height: 24,
+    paddingVertical: 0,
+    fontSize: 17,
+    textAlignVertical: 'center',
+    color: colors.foreground,
+  },
+}));
