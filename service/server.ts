@@ -4,6 +4,7 @@ import { setTimeout } from 'node:timers/promises';
 
 import { WebSocketServer } from 'ws';
 
+import { accountByEmail } from './auth/accounts';
 import { handleAuth } from './auth/handler';
 import { verifyToken } from './auth/tokens';
 import { Backend } from './backend/backend';
@@ -69,9 +70,12 @@ export async function startService(options: ServiceOptions): Promise<Service> {
     server.listen(options.port, host, resolve);
   });
   const { port } = server.address() as AddressInfo;
+  const url = `http://${host === '0.0.0.0' ? '127.0.0.1' : host}:${port}`;
+  const demo = accountByEmail('demo@example.com');
+  if (demo) backend.backstage('threads.demo', {}, { account: demo.id, origin: url });
   return {
     port,
-    url: `http://${host === '0.0.0.0' ? '127.0.0.1' : host}:${port}`,
+    url,
     close: async () => {
       sync.close();
       backend.close();

@@ -10,13 +10,17 @@ export type Step = {
   done?: Fields | ((ctx: MutationContext) => Fields);
 };
 
+/** Text that arrives all at once, so many milliseconds after what comes before it. */
+type Burst = { burst: string; after: number };
+
 export type Part =
   | string
+  | Burst
   | Step
   /** Files that the reply hands over as its own, as a painting model does. */
   | { attaches: (ctx: MutationContext) => Attachment[]; takes: number }
   /** The reply breaks off here. When it is carried on, it goes on behind this. */
-  | { ends: 'error' | 'stopped'; words?: string };
+  | { ends: 'error' | 'stopped'; words?: string | (() => string) };
 
 export type Reply = {
   /** One line for the list that "show" gives. */
@@ -30,16 +34,19 @@ export type Reply = {
   parts: Part[];
 };
 
+const isText = (part: Part): part is string | Burst => typeof part === 'string' || 'burst' in part;
+
 /** The parts still to come of a reply whose text reaches as far as `written`, with so many steps behind it. */
 export function restOf(parts: readonly Part[], written: string, stepsDone: number): Part[] {
   let left = written;
   let steps = stepsDone;
   for (const [index, part] of parts.entries()) {
-    if (typeof part === 'string') {
-      if (part.length > left.length && part.startsWith(left)) return [part.slice(left.length), ...parts.slice(index + 1)];
+    if (isText(part)) {
+      const text = typeof part === 'string' ? part : part.burst;
+      if (text.length > left.length && text.startsWith(left)) return [text.slice(left.length), ...parts.slice(index + 1)];
       // The text is not this reply's any more: it was steered elsewhere.
-      if (!left.startsWith(part)) return ['\n\nThat is as far as this reply goes.'];
-      left = left.slice(part.length);
+      if (!left.startsWith(text)) return ['\n\nThat is as far as this reply goes.'];
+      left = left.slice(text.length);
     } else if ('step' in part && steps > 0) {
       steps -= 1;
     } else if (!('ends' in part) && left === '') {

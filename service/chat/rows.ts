@@ -48,6 +48,9 @@ export type Thread = {
   branchedFromThreadId?: string;
 };
 
+/** A project. */
+export type Folder = { id: string; name: string; order: number };
+
 export type Status = 'thinking' | 'searching' | 'streaming' | 'complete' | 'stopped' | 'error';
 
 export type Message = {
@@ -79,6 +82,7 @@ export type Stream = { id: string; text: string; status: 'streaming' | 'complete
 export type Waiting = Sending & { id: string; threadId: string; createdAt: number; steer: boolean };
 
 export const threads = table<Thread>('threads');
+export const folders = table<Folder>('folders');
 export const messages = table<Message>('messages');
 export const streams = table<Stream>('streams');
 export const waiting = table<Waiting>('waiting');
@@ -91,6 +95,12 @@ export function threadOf(db: Reader, threadId: string): Thread {
   const thread = db.get(threads, threadId);
   if (!thread) throw new Error('Thread not found');
   return thread;
+}
+
+export function folderOf(db: Reader, folderId: string): Folder {
+  const folder = db.get(folders, folderId);
+  if (!folder) throw new Error('Folder not found');
+  return folder;
 }
 
 export function messageOf(db: Reader, threadId: string, messageId: string): Message {

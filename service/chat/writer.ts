@@ -47,15 +47,16 @@ class ReplyWriter {
   *write(parts: readonly Part[]): Writing {
     let ctx = yield FIRST_WAIT;
     for (const part of parts) {
-      if (typeof part === 'string') ctx = yield* this.writeText(ctx, part);
+      if (typeof part === 'string') ctx = yield* this.writeText(ctx, piecesOf(part));
+      else if ('burst' in part) ctx = yield* this.writeText(ctx, [{ text: part.burst, wait: part.after }]);
       else if ('step' in part) ctx = yield* this.takeStep(ctx, part);
-      else if ('ends' in part) return this.finish(ctx, part.ends, part.words);
+      else if ('ends' in part) return this.finish(ctx, part.ends, typeof part.words === 'function' ? part.words() : part.words);
       else {
         ctx = yield* this.wait(part.takes);
         this.change(ctx, { attachments: part.attaches(ctx) });
       }
     }
-    for (let word = this.takeSteering(ctx); word; word = this.takeSteering(ctx)) ctx = yield* this.writeText(ctx, `\n\n${word}`);
+    for (let word = this.takeSteering(ctx); word; word = this.takeSteering(ctx)) ctx = yield* this.writeText(ctx, piecesOf(`\n\n${word}`));
     this.finish(ctx, 'complete');
   }
 
@@ -65,8 +66,8 @@ class ReplyWriter {
     return yield ms;
   }
 
-  private *writeText(ctx: MutationContext, text: string): Writing<MutationContext> {
-    for (const piece of piecesOf(text)) {
+  private *writeText(ctx: MutationContext, pieces: Iterable<{ text: string; wait: number }>): Writing<MutationContext> {
+    for (const piece of pieces) {
       ctx = yield* this.wait(piece.wait);
       const soFar = this.text(ctx) + piece.text;
       ctx.db.change(streams, this.streamId, { text: soFar });
@@ -75,7 +76,7 @@ class ReplyWriter {
         this.change(ctx, { content: soFar, status: 'streaming' });
       }
       const word = isBetweenParagraphs(soFar) && this.takeSteering(ctx);
-      if (word) ctx = yield* this.writeText(ctx, `${word}\n\n`);
+      if (word) ctx = yield* this.writeText(ctx, piecesOf(`${word}\n\n`));
     }
     return ctx;
   }
@@ -89,12 +90,15 @@ class ReplyWriter {
     this.change(ctx, { content: text, status: isSearch ? 'searching' : 'thinking', phases: [...this.phases(ctx), { ...begun, ...(sentences.length > 0 && { text: '' }) }] });
 
     if (sentences.length > 0) {
+      let word: string | undefined;
       for (const [place] of sentences.entries()) {
         ctx = yield* this.wait(SENTENCE_OF_THOUGHT);
-        this.changePhase(ctx, index, { text: sentences.slice(0, place + 1).join('') });
+        this.changePhase(ctx, index, { text: sentences.slice(0, place + 1).join(''), durationMs: (place + 1) * SENTENCE_OF_THOUGHT });
+        // The thought goes on meanwhile.
+        word ??= this.takeSteering(ctx);
       }
-      this.changePhase(ctx, index, { pending: undefined, durationMs: sentences.length * SENTENCE_OF_THOUGHT });
-      return ctx;
+      this.changePhase(ctx, index, { pending: undefined });
+      return word ? yield* this.writeText(ctx, piecesOf(`${word}\n\n`)) : ctx;
     }
     // By the time it is over, a reply that was stopped may still have this step under way: pictures are painted to the end.
     ctx.after(takes, (later) => {

@@ -1,14 +1,9 @@
 import { ConvexError, v } from 'convex/values';
 
 import { mutation, query } from '../backend/functions';
-import { table } from '../backend/tables';
-import { threads } from '../chat/rows';
-
-type Folder = { id: string; name: string; order: number };
+import { folderOf, folders, threads } from '../chat/rows';
 
 const MOST_FOLDERS = 50;
-
-const folders = table<Folder>('folders');
 
 export const listForCurrentUser = query({}, ({ db }) => db.find(folders).sort((a, b) => a.order - b.order));
 
@@ -19,11 +14,13 @@ export const createFolder = mutation({ name: v.string() }, ({ db }, { name }) =>
 });
 
 export const renameFolder = mutation({ folderId: v.string(), name: v.string() }, ({ db }, { folderId, name }) => {
+  folderOf(db, folderId);
   db.change(folders, folderId, { name });
 });
 
 /** Its threads stay. */
 export const deleteFolder = mutation({ folderId: v.string() }, ({ db }, { folderId }) => {
+  folderOf(db, folderId);
   for (const { id } of db.find(threads, { folderId })) db.change(threads, id, { folderId: undefined });
   db.remove(folders, folderId);
 });

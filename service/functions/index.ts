@@ -3,6 +3,7 @@ import * as activity from './activity';
 import * as appearanceAccount from './appearance/account';
 import * as billing from './billing';
 import * as codeTasks from './codeTasks';
+import * as codeDesk from './codeTasks/desk';
 import * as documents from './documents';
 import * as features from './features';
 import * as grantCodes from './grants/codes';
@@ -31,6 +32,7 @@ export const functions = functionsOf({
   'appearance.account': appearanceAccount,
   billing,
   codeTasks,
+  'codeTasks.desk': codeDesk,
   documents,
   features,
   'grants.codes': grantCodes,

@@ -3,7 +3,8 @@ import { ConvexError, v } from 'convex/values';
 import { backstage, mutation, query } from '../backend/functions';
 import { newId } from '../backend/tables';
 import { deleteThread as removeThread } from '../chat/delete-thread';
-import { isLive, LIVE, messageOf, messages, streams, threadOf, threads, type Message, type Thread } from '../chat/rows';
+import { fillDemo, seedList } from '../chat/demo';
+import { folderOf, isLive, LIVE, messageOf, messages, streams, threadOf, threads, type Message, type Thread } from '../chat/rows';
 import { seedThread } from '../chat/seed';
 import { writeTitle } from '../chat/turns';
 
@@ -53,6 +54,7 @@ export const deleteThread = mutation({ threadId: v.string() }, ({ db }, { thread
 
 export const setFolder = mutation({ threadId: v.string(), folderId: v.union(v.string(), v.null()) }, ({ db }, { threadId, folderId }) => {
   threadOf(db, threadId);
+  if (folderId !== null) folderOf(db, folderId);
   db.change(threads, threadId, { folderId: folderId ?? undefined });
 });
 
@@ -87,3 +89,9 @@ export const rollbackToMessage = mutation({ threadId: v.string(), messageId: v.s
 
 /** Makes a finished thread with so many questions and answers, for looking at long ones and for measuring. */
 export const seed = backstage({ title: v.string(), turns: v.number() }, (ctx, { title, turns }) => seedThread(ctx, title, turns));
+
+/** Adds so many empty threads, for looking at long lists and for measuring them. */
+export const seedMany = backstage({ count: v.number() }, (ctx, { count }) => seedList(ctx, count));
+
+/** Adds the conversations and projects that the demo account begins with. */
+export const demo = backstage({}, (ctx) => fillDemo(ctx));

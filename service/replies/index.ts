@@ -2,15 +2,32 @@ import fs from 'node:fs';
 import path from 'node:path';
 
 import type { Reply } from '../chat/reply';
+import { bursts } from './bursts';
 import { error } from './error';
 import { files } from './files';
+import { feature, limit, overloaded, pictureLimit, sessionLimit } from './limits';
 import { picture } from './picture';
 import { question } from './question';
+import { sources } from './sources';
 import { steps } from './steps';
 import { stopped } from './stopped';
 
 /** Replies with steps. One that is only text is a `.md` file in this folder and needs no line here. */
-const withSteps: Record<string, Reply> = { error, files, picture, question, steps, stopped };
+const withSteps: Record<string, Reply> = {
+  bursts,
+  error,
+  feature,
+  files,
+  limit,
+  overloaded,
+  picture,
+  'picture limit': pictureLimit,
+  question,
+  'session limit': sessionLimit,
+  sources,
+  steps,
+  stopped,
+};
 
 /** What "show NAME" answers, by name. */
 export const replies: ReadonlyMap<string, Reply> = new Map([...readPages(), ...Object.entries(withSteps)].sort(([a], [b]) => a.localeCompare(b)));

@@ -1,4 +1,4 @@
-interface Fence {
+export interface Fence {
   marks: string;
   /** The language that it names. */
   word: string;

@@ -1,3 +1,5 @@
+import { fenceAfter, lineAt, readFence, type Fence } from './code-fence';
+
 /** A reply's text cut into prose and the fenced blocks that are drawn rather than shown as code. */
 export type FencePart =
   | { type: 'text'; text: string; start: number }
@@ -15,7 +17,6 @@ const DRAWN: ReadonlyMap<string, 'ui' | 'diagram'> = new Map([
   ['mermaid', 'diagram'],
 ]);
 
-const OPENING = /^[ \t]*(`{3,}|~{3,})[ \t]*([^\s`]*)[^`]*$/;
 const BACKTICKS = /^[ \t]*(`+)[ \t]*$/;
 
 /** Whether a last line may still become the opening of a drawn block. */
@@ -24,26 +25,7 @@ function mayOpen(line: string): boolean {
   return word !== undefined && [...DRAWN.keys()].some((name) => name.startsWith(word.toLowerCase()));
 }
 
-interface Opening {
-  fence: string;
-  word: string;
-  /** Set for a block that is drawn. */
-  type?: 'ui' | 'diagram';
-}
-
-function readOpening(line: string): Opening | null {
-  const [, fence, word = ''] = OPENING.exec(line) ?? [];
-  return fence === undefined
-    ? null
-    : { fence, word, type: fence.startsWith('`') ? DRAWN.get(word.toLowerCase()) : undefined };
-}
-
-/** The line that begins at `start`, and where the next one begins. The last line may lack its line feed. */
-function lineAt(text: string, start: number) {
-  const feed = text.indexOf('\n', start);
-  const isOpen = feed < 0;
-  return { line: text.slice(start, isOpen ? undefined : feed), next: isOpen ? text.length : feed + 1, isOpen };
-}
+const drawnType = ({ marks, word }: Fence) => (marks.startsWith('`') ? DRAWN.get(word.toLowerCase()) : undefined);
 
 /**
  * Cuts a text into parts. `offset` is where it begins in the reply. A last line that may still become the opening of a
@@ -59,27 +41,26 @@ export function splitDrawnFences(text: string, offset = 0): FencePart[] {
     if (end > pending) parts.push({ type: 'text', text: text.slice(pending, end), start: offset + pending });
   };
 
-  /** A block of code: nothing in it is drawn. */
-  let foreign: string | null = null;
+  /** The marks of an open block of code, in which nothing is drawn. */
+  let code = '';
   for (let start = 0; start < text.length; ) {
     const { line, next, isOpen } = lineAt(text, start);
-    const opening = readOpening(line);
-    if (foreign !== null) {
-      if (opening?.word === '' && opening.fence.startsWith(foreign)) foreign = null;
-    } else if (opening?.type) {
+    const fence = code ? null : readFence(line);
+    const type = fence && drawnType(fence);
+    if (type) {
       endText(start);
-      const body = readBody(text, next, opening.fence.length);
-      parts.push({ type: opening.type, source: body.source, start: offset + start, closed: body.closed });
+      const body = readBody(text, next, fence.marks.length);
+      parts.push({ type, source: body.source, start: offset + start, closed: body.closed });
       if (!body.closed) return parts;
       pending = body.next;
       start = body.next;
       continue;
-    } else if (isOpen && mayOpen(line)) {
+    }
+    if (!code && isOpen && mayOpen(line)) {
       endText(start);
       return parts;
-    } else if (opening) {
-      foreign = opening.fence;
     }
+    code = fenceAfter(line, code);
     start = next;
   }
   endText(text.length);

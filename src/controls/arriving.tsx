@@ -40,5 +40,9 @@ export function Arriving({ from: { x = 0, y = 0, scale = 1, faded = false }, sti
       { scale: 1 + (scale - 1) * away.get() },
     ],
   }));
-  return <Animated.View style={[style, arriving]}>{children}</Animated.View>;
+  return (
+    <Animated.View pointerEvents="box-none" style={[style, arriving]}>
+      {children}
+    </Animated.View>
+  );
 }

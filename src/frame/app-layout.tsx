@@ -16,6 +16,7 @@ import { UpdatePrompt } from './updates/update-prompt';
 const SCREENS: Record<string, Presentation> = {
   update: 'fittedSheet',
   'redeem/[code]': 'fittedSheet',
+  work: 'workSheet',
 };
 
 /** The frame of everything a signed-in person sees: the background syncs, once, and the stack of screens. */

@@ -22,7 +22,8 @@ const PRESENTATIONS: Record<Presentation, ScreenOptions> = {
   workSheet: {
     presentation: 'formSheet',
     sheetAllowedDetents: [0.5, 1],
-    sheetGrabberVisible: true,
+    // It draws a grabber of its own, which phones without system grabbers have too.
+    sheetGrabberVisible: false,
     sheetExpandsWhenScrolledToEdge: false,
   },
   fittedSheet: {

@@ -5,7 +5,7 @@ import { ConvexProviderWithClerk } from 'convex/react-clerk';
 import { Stack } from 'expo-router';
 import { DarkTheme, DefaultTheme, ThemeProvider } from 'expo-router/react-navigation';
 import { StatusBar } from 'expo-status-bar';
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { KeyboardProvider } from 'react-native-keyboard-controller';
@@ -46,6 +46,8 @@ export function RootLayout() {
             tokenCache={tokenCache}
             __experimental_resourceCache={resourceCache}
             updateRequiredViewEnabled={false}
+            routerPush={stayPut}
+            routerReplace={stayPut}
             {...headless}
           >
             <ConvexProviderWithClerk client={client} useAuth={useSharedTokenAuth}>
@@ -62,6 +64,12 @@ export function RootLayout() {
 /** The kit would load sign-in screens of its own into the page; its types do not name the switch. */
 const headless = { prefetchUI: false } as object;
 
+/**
+ * After a sign-out the kit would load the page anew, before anything of the person was forgotten. The app's own layouts
+ * lead on.
+ */
+const stayPut = () => {};
+
 function MissingSetting() {
   useEffect(() => splash.hide(), []);
   return (
@@ -74,6 +82,9 @@ function MissingSetting() {
 
 function RootNavigator() {
   const { isLoaded, isSignedIn } = useAuth();
+  // While a person signs out the kit counts as not loaded for a moment. The screens must not go and come for that.
+  const [hasLoaded, setHasLoaded] = useState(isLoaded);
+  if (isLoaded && !hasLoaded) setHasLoaded(true);
   const failed = useClerk().status === 'error';
   useForgetOnSignOut();
   // The animation engine by itself reads the system's wish only once, at the start.
@@ -81,7 +92,7 @@ function RootNavigator() {
   return (
     <>
       <ReducedMotionConfig mode={calm ? ReduceMotion.Always : ReduceMotion.Never} />
-      {isLoaded ? <RootStack /> : failed ? <StartupFailure /> : null}
+      {hasLoaded ? <RootStack /> : failed ? <StartupFailure /> : null}
       <LaunchCurtain ready={isLoaded || failed} toHome={isLoaded && isSignedIn} />
     </>
   );

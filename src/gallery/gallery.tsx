@@ -19,7 +19,10 @@ const PAGES: Record<string, LazyExoticComponent<ComponentType>> = {
   Scroll: lazy(() => import('./scroll-page')),
   Messages: lazy(() => import('./messages-page')),
   Thread: lazy(() => import('./thread-page')),
+  Steps: lazy(() => import('./steps-page')),
   Composer: lazy(() => import('./composer-page')),
+  Home: lazy(() => import('./home-page')),
+  Cards: lazy(() => import('./cards-page')),
 };
 
 const APPEARANCES = ['system', 'light', 'dark'] as const;

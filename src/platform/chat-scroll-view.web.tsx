@@ -1,20 +1,8 @@
-import {
-  createContext,
-  useContext,
-  useEffectEvent,
-  useImperativeHandle,
-  useLayoutEffect,
-  useRef,
-  useState,
-} from 'react';
+import { createContext, useContext, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useAnimatedReaction } from 'react-native-reanimated';
 
-import type {
-  ChatScrollHandle,
-  ChatScrollRow as phoneRow,
-  ChatScrollView as phone,
-} from './chat-scroll-view';
+import type { ChatScrollHandle, ChatScrollRow as phoneRow, ChatScrollView as phone } from './chat-scroll-view';
 import { createChatScroller } from './chat-scroller';
 import { followDrags } from './drag-events';
 

@@ -4,4 +4,4 @@ import type { PressableProps } from 'react-native';
 export type MenuRequest = (open: () => void) => PressableProps;
 
 /** Phones have the long press alone. */
-export const menuRequest = (() => ({})) satisfies MenuRequest;
+export const menuRequest: MenuRequest = () => ({});

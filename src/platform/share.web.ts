@@ -3,7 +3,7 @@ import type { ShareSheet } from './share';
 
 export const share = (async ({ message, title }) => {
   // Many browsers on computers have no share sheet.
-  if (!('share' in navigator)) {
+  if (typeof navigator.share !== 'function') {
     await navigator.clipboard.writeText(message);
     showAlert('Copied', 'This browser has no share menu. What you wanted to share is on the clipboard.');
     return;

@@ -3,7 +3,7 @@ import type { Token } from 'marked';
 import { beginsWith } from './begins-with';
 import { lex } from './lexer/lex';
 import { createShortLexer } from './lexer/short-text';
-import { endsInCode, endsOnMarker, holdBack, mendTail } from './lexer/tail';
+import { endsInCode, holdBack, mendTail, withoutMarker } from './lexer/tail';
 
 const withPlainLineEnds = (text: string) => (text.includes('\r') ? text.replace(/\r\n?/g, '\n') : text);
 
@@ -30,23 +30,25 @@ export function createBlockLexer(keepOpenCode = false): (text: string) => Token[
       settledText = '';
     }
     let tail = shorten(source.slice(settledText.length));
-    let tokens = lexShort(tail);
+    const lexEnding = (text: string) => lexShort({ ...tail, text });
+    // A marker alone may yet turn out to go on with the block before it.
+    let decided = withoutMarker(tail.text);
+    let tokens = lexEnding(decided);
     const last = lastContentIndex(tokens);
-    // A marker on the last line may yet turn out to go on with the block before it.
-    if (last > 0 && !endsOnMarker(tail.text)) {
+    if (last > 0) {
       const finished = tokens.slice(0, last);
       settled = settled.concat(finished);
       settledText += finished.map((token) => token.raw).join('');
       tail = shorten(source.slice(settledText.length));
+      decided = withoutMarker(tail.text);
       // Links that are defined in a settled block are not known after it.
-      tokens = finished.some((token) => token.type === 'def') ? lexShort(tail) : tokens.slice(last);
+      tokens = finished.some((token) => token.type === 'def') ? lexEnding(decided) : tokens.slice(last);
     }
-    if (keepOpenCode && tokens[lastContentIndex(tokens)]?.type === 'code') return settled.concat(tokens);
+    if (keepOpenCode && tokens[lastContentIndex(tokens)]?.type === 'code') return settled.concat(lexShort(tail));
 
     const inCode = endsInCode(tokens);
-    const lexEnding = (ending: string) => lexShort({ ...tail, text: ending });
-    const held = holdBack(tail.text, inCode);
-    if (held !== tail.text) tokens = lexEnding(held);
+    const held = holdBack(decided, inCode);
+    if (held !== decided) tokens = lexEnding(held);
     const mended = holdBack(mendTail(held, tokens), inCode);
     return settled.concat(mended === held ? tokens : lexEnding(mended));
   };

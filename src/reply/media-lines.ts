@@ -1,3 +1,4 @@
+import { fenceAfter, lineAt } from '@/blocks/code-fence';
 import { classifyLink } from '@/media/classify-link';
 import type { LinkedMedia } from '@/media/linked-media';
 
@@ -11,8 +12,6 @@ const BARE = /^<?(https?:\/\/[^\s<>]+?)[.,;:!?]*>?[ \t]*$/;
 /** A few words that announce a link, as in "The talk: https://…". Lists, quotes, headings and tables are left alone. */
 const LEAD_IN = /^(?![ \t]*(?:[-*+][ \t]|\d+[.)][ \t]|[>#|]))[^[\]<\n]{1,160}?:(?:\*\*|__|\*|_)?[ \t]+/;
 const CLOSING_MARK = /[ \t]*[.!][ \t]*$/;
-
-const FENCE = /^ {0,3}(`{3,}|~{3,})/;
 
 /**
  * Takes the links out of a text that stand alone on their line and can be shown. `offset` is where the text begins in the
@@ -29,29 +28,26 @@ export function splitMediaLines(text: string, offset = 0, held = false): LinePar
     if (end > pending) parts.push({ type: 'text', text: text.slice(pending, end), start: offset + pending });
   };
 
-  let fence = '';
+  let code = '';
   for (let start = 0; start < text.length; ) {
-    const feed = text.indexOf('\n', start);
-    const end = feed < 0 ? text.length : feed;
-    const line = text.slice(start, end);
-    const mark = FENCE.exec(line)?.[1] ?? '';
-    if (fence || mark) {
-      if (!fence) fence = mark;
-      else if (mark.startsWith(fence)) fence = '';
-    } else if (held && start === lastLine) {
+    const { line, next } = lineAt(text, start);
+    const isInCode = code !== '';
+    code = fenceAfter(line, code);
+    const isProse = !isInCode && !code;
+    if (isProse && held && start === lastLine) {
       if (open !== null) {
         endProse(start + open);
         return parts;
       }
-    } else {
+    } else if (isProse) {
       const found = mediaIn(line);
       if (found) {
         endProse(start + found.at);
         parts.push({ type: 'media', media: found.media, start: offset + start + found.at });
-        pending = Math.min(end + 1, text.length);
+        pending = next;
       }
     }
-    start = end + 1;
+    start = next;
   }
   endProse(text.length);
   return parts;

@@ -1,12 +1,11 @@
-import { splitDrawnFences } from '@/blocks/drawn-fences';
 import type { Phase } from '@/chat/phases';
 import { isSecureStep } from '@/code/secure-step';
 import { isOpenRequest } from '@/code/step-words/open-request';
 
-import { splitMediaLines } from './media-lines';
 import type { RenderItem } from './render-item';
 import { groupSessions } from './session-groups';
 import { isStep } from './step-kinds';
+import { cutText, type CutText, type TextPart } from './text-parts';
 
 /** A phase in the place where it is drawn. */
 export interface PlacedPhase {
@@ -26,13 +25,15 @@ export interface PlanOptions {
   fieldAt?: (own: number) => 'open' | 'closed' | null;
   /** The phases in the order in which they are drawn, where that is not their own. */
   placed?: readonly PlacedPhase[];
+  /** Takes the place of `cutText` for a text that grows. */
+  cut?: CutText;
 }
 
 export const inOwnOrder = (phases: readonly Phase[]): PlacedPhase[] => phases.map((phase, own) => ({ phase, own }));
 
 /** What a reply shows, from top to bottom, for its text so far and its phases. */
 export function buildRenderPlan(content: string, phases: readonly Phase[], options: PlanOptions = {}): RenderItem[] {
-  const { working = false, live = working, placed = inOwnOrder(phases), fieldAt = () => null } = options;
+  const { working = false, live = working, placed = inOwnOrder(phases), fieldAt = () => null, cut = cutText } = options;
   const list = new ItemList();
   const place = phasePlacer(list, placed, { ...options, live, fieldAt });
 
@@ -40,11 +41,11 @@ export function buildRenderPlan(content: string, phases: readonly Phase[], optio
   let position = 0;
   for (const { index, offset } of inTextOrder(placed)) {
     const at = Math.min(Math.max(offset, position), content.length);
-    addText(list, content.slice(position, at), position, false);
+    list.addText(cut(content.slice(position, at), position, false));
     position = at;
     place(index, at < textEnd);
   }
-  addText(list, content.slice(position), position, live);
+  list.addText(cut(content.slice(position), position, live));
   placed.forEach(({ phase }, index) => {
     if (phase.contentOffset === undefined) place(index, false);
   });
@@ -75,6 +76,13 @@ class ItemList {
     this.end().push(item);
   }
 
+  /** Blank text adds nothing, so that steps on both sides of it share a run. */
+  addText(parts: readonly TextPart[]) {
+    for (const part of parts) {
+      if (part.type !== 'text' || part.text.trim()) this.add({ ...part, key: `${part.type}-${part.start}` });
+    }
+  }
+
   addCard(phase: Phase, index: number) {
     this.add({ type: 'card', key: `phase-${index}`, phase });
   }
@@ -88,20 +96,6 @@ class ItemList {
     if (this.run) this.items.push({ type: 'run', live: false, ...this.run });
     this.run = null;
     return this.items;
-  }
-}
-
-/** `grows`: more may be written at its end. */
-function addText(list: ItemList, text: string, offset: number, grows: boolean) {
-  const pieces = splitDrawnFences(text, offset);
-  for (const piece of pieces) {
-    if (piece.type !== 'text') {
-      list.add({ ...piece, key: `${piece.type}-${piece.start}` });
-      continue;
-    }
-    for (const part of splitMediaLines(piece.text, piece.start, grows && piece === pieces.at(-1))) {
-      if (part.type === 'media' || part.text.trim()) list.add({ ...part, key: `${part.type}-${part.start}` });
-    }
   }
 }
 

@@ -1,8 +1,10 @@
-import { memo, useState } from 'react';
+import { memo, useState, type ComponentProps } from 'react';
 import { View } from 'react-native';
 
 import type { Phase } from '@/chat/phases';
 import { usePastEdits } from '@/chat/transcript/latest-edits';
+import { Unfold } from '@/controls/collapsible';
+import { STEP_ROW_BLEED } from '@/controls/step/step-line';
 import type { FadePace } from '@/prose/fade-clock';
 
 import { createPartArrivals } from './part-arrivals';
@@ -10,6 +12,7 @@ import { layOutParts } from './part-layout';
 import { ReplyPart } from './reply-part';
 import { createRounds } from './reply-rounds';
 import { useSteadyPlan } from './steady-plan';
+import { WorkedRow } from './work-log/worked-row';
 import { foldWork } from './worked-fold';
 
 interface Props {
@@ -50,6 +53,7 @@ function Body({ messageId, threadId, content, phases, live, writing, pace, statu
 
   return (
     <View>
+      {fold && <FoldedWork key="worked" fold={fold} unfolds={wasLive} messageId={messageId} threadId={threadId} />}
       {layOutParts(drawn, fold).map(({ item, folded, gap }, index) => {
         const isPlan = item.type === 'card' && item.phase.kind === 'plan';
         return (
@@ -73,4 +77,14 @@ function Body({ messageId, threadId, content, phases, live, writing, pace, statu
       })}
     </View>
   );
+}
+
+interface FoldedWorkProps extends ComponentProps<typeof WorkedRow> {
+  /** Opens in step with the work that closes. */
+  unfolds: boolean;
+}
+
+function FoldedWork({ unfolds, ...work }: FoldedWorkProps) {
+  const row = <WorkedRow {...work} />;
+  return unfolds ? <Unfold bleed={STEP_ROW_BLEED}>{row}</Unfold> : row;
 }

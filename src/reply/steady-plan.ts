@@ -6,8 +6,9 @@ import type { Phase } from '@/chat/phases';
 import { placeSteers } from './place-steers';
 import type { RenderItem } from './render-item';
 import { buildRenderPlan, type PlacedPhase, type PlanOptions } from './render-plan';
+import { createTextCutter } from './text-parts';
 
-type SteadyOptions = Omit<PlanOptions, 'placed'>;
+type SteadyOptions = Omit<PlanOptions, 'placed' | 'cut'>;
 
 /**
  * The plan of a reply, built anew with every word. What did not change stays the same object, so that only the growing part
@@ -22,11 +23,12 @@ export function createSteadyPlan() {
   let known: readonly Phase[] | null = null;
   let placed: readonly PlacedPhase[] = [];
   let items: ReadonlyMap<string, RenderItem> = new Map();
+  const cut = createTextCutter();
 
   return (content: string, phases: readonly Phase[], options: SteadyOptions = {}): readonly RenderItem[] => {
     if (phases !== known) placed = placeSteers(placed, phases);
     known = phases;
-    const plan = buildRenderPlan(content, phases, { ...options, placed }).map((item) => {
+    const plan = buildRenderPlan(content, phases, { ...options, placed, cut }).map((item) => {
       const before = items.get(item.key);
       return before && isSameItem(before, item) ? before : item;
     });

@@ -2,7 +2,7 @@ import IconEdit from '@tabler/icons-react-native/IconEdit';
 import IconSearch from '@tabler/icons-react-native/IconSearch';
 import IconSettings from '@tabler/icons-react-native/IconSettings';
 import { LinearGradient } from 'expo-linear-gradient';
-import { Pressable, StyleSheet, Text } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
 
 import { GlassSurface } from '@/controls/glass-surface';
@@ -38,7 +38,7 @@ export function DrawerActions({ progress, docked, onOpenAccount, onSearch, onNew
   });
 
   return (
-    <Animated.View style={[styles.bar, { paddingBottom: foot }, leaving]}>
+    <Animated.View pointerEvents="box-none" style={[styles.bar, { paddingBottom: foot }, leaving]}>
       {!docked && <Ground />}
       <GlassSurface interactive radius={DOCK_BAR_HEIGHT / 2} style={styles.pair}>
         <GlyphButton label="Settings" sf="gearshape" fallback={IconSettings} size={22} onPress={onOpenAccount} />
@@ -94,7 +94,9 @@ function NewButton({ onPress }: { onPress: () => void }) {
         rim={false}
         style={styles.newThread}
       >
-        <Icon sf="square.and.pencil" fallback={IconEdit} size={20} weight="medium" ink="background" />
+        <View>
+          <Icon sf="square.and.pencil" fallback={IconEdit} size={20} weight="medium" ink="background" />
+        </View>
         <Text style={styles.word}>New</Text>
       </GlassSurface>
     </Pressable>
@@ -119,7 +121,6 @@ const useStyles = createThemedStyles((colors) => ({
     justifyContent: 'space-between',
     paddingTop: spacing.xl,
     paddingHorizontal: spacing.xxl,
-    pointerEvents: 'box-none',
   },
   pair: { flexDirection: 'row', gap: spacing.xs, paddingHorizontal: spacing.xs },
   newThread: {

@@ -117,5 +117,8 @@ const useStyles = createThemedStyles((colors) => ({
     fontSize: 17,
     textAlignVertical: 'center',
     color: colors.foreground,
+    // The pill shows that it is being typed in; browsers would draw a frame as well.
+    outlineStyle: 'solid',
+    outlineWidth: 0,
   },
 }));

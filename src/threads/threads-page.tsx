@@ -109,7 +109,7 @@ function ThreadListPage({ visible, ...props }: PageProps & { visible: boolean })
         </ListTopTakenContext>
       </ThreadFoldersContext>
       {isSearching ? (
-        <Arriving key="search" from={SEARCH_FROM} style={styles.layer}>
+        <Arriving key="search" from={SEARCH_FROM} style={StyleSheet.absoluteFill}>
           <SearchBar
             value={query}
             onChangeText={setQuery}
@@ -119,7 +119,7 @@ function ThreadListPage({ visible, ...props }: PageProps & { visible: boolean })
           />
         </Arriving>
       ) : (
-        <Arriving key="actions" from={ACTIONS_FROM} still={!hasSearched} style={styles.layer}>
+        <Arriving key="actions" from={ACTIONS_FROM} still={!hasSearched} style={StyleSheet.absoluteFill}>
           <DrawerActions
             progress={progress}
             docked={docked}
@@ -150,7 +150,6 @@ function SearchPrompt() {
 
 const styles = StyleSheet.create({
   list: { flex: 1 },
-  layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
 });
 
 const usePromptStyles = createThemedStyles((colors) => ({

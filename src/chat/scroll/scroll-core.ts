@@ -6,13 +6,7 @@ import type { ScrollDrive } from '../flights/scroll-drive';
 import type { Viewport } from '../transcript/viewport';
 
 import type { Follow } from './follow-spring';
-import {
-  createScrollMetrics,
-  endOffset,
-  followHeight,
-  insetBottom,
-  roomUnderSent,
-} from './geometry';
+import { createScrollMetrics, endOffset, followHeight, insetBottom, roomUnderSent } from './geometry';
 import { createJumpGate, jumpShows, pressGliding } from './jump-gate';
 
 /** Heights and insets are in points. */

@@ -118,6 +118,15 @@ it('leaves a sent message under the top while its reply grows past the screen, t
   expect(state.offset).toBe(3129);
 });
 
+it('leaves no room under a message that could not be sent', () => {
+  const { placeSent, dropAnchorUnless, state, resize, wait } = open();
+  wait(3000);
+  placeSent('sent', 3000, 3100, HEIGHT);
+  resize(3000);
+  dropAnchorUnless((key) => key !== 'sent');
+  expect(state).toMatchObject({ blank: 0, offset: 2200 });
+});
+
 it.each([
   { setting: true, writing: true, follows: true },
   { setting: false, writing: false, follows: true },

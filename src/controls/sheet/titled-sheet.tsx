@@ -82,7 +82,7 @@ const useStyles = createThemedStyles((colors) => ({
   titleLine: { flexDirection: 'row', alignItems: 'baseline', gap: 8 },
   title: { ...typography.headline, flexShrink: 1, color: colors.foreground },
   count: { ...typography.subtitle, fontVariant: ['tabular-nums'], color: colors.foregroundMuted },
-  detail: { ...typography.footnote, color: colors.foregroundMuted },
+  detail: { ...typography.footnote, textAlign: 'left', color: colors.foregroundMuted },
   body: { flex: 1 },
   list: { paddingTop: SOFT_EDGE },
 }));

@@ -16,7 +16,7 @@ export function schemeChanged() {
 }
 
 /** One listener on the phone's changes serves all followers. */
-function follow(follower: () => void) {
+export function followScheme(follower: () => void) {
   followers.add(follower);
   stopWatching ??= colorScheme.watch(schemeChanged);
 
@@ -29,5 +29,5 @@ function follow(follower: () => void) {
 }
 
 export function useScheme(): Scheme {
-  return useSyncExternalStore(follow, colorScheme.get, colorScheme.get);
+  return useSyncExternalStore(followScheme, colorScheme.get, colorScheme.get);
 }

@@ -1,9 +1,19 @@
+import { useSyncExternalStore } from 'react';
 import { StyleSheet, type TextStyle } from 'react-native';
 
-import { accentOption, useResolvedAccent, type ResolvedAccent } from '../look/accent';
-import { usePictured } from '../look/wallpaper';
+import { colorScheme } from '@/platform/color-scheme';
+
+import {
+  accentOption,
+  accentPref,
+  customAccentPref,
+  palettePref,
+  resolveAccent,
+  type ResolvedAccent,
+} from '../look/accent';
+import { wallpaperPref } from '../look/wallpaper';
 import { palettes, picturedColors, withAlpha, type Palette, type Scheme } from './palettes';
-import { useScheme } from './scheme';
+import { followScheme } from './scheme';
 
 export interface Theme {
   colors: Palette;
@@ -47,9 +57,38 @@ function themeOf(scheme: Scheme, accent: ResolvedAccent, pictured: boolean): The
   return theme;
 }
 
-export function useTheme(): Theme {
-  return themeOf(useScheme(), useResolvedAccent(), usePictured());
+/** What a theme is made from. Whoever follows the theme follows these through one listener on each. */
+const sources = [followScheme, ...[accentPref, palettePref, customAccentPref, wallpaperPref].map(({ subscribe }) => subscribe)];
+const followers = new Set<() => void>();
+let stopWatching: (() => void)[] = [];
+/** Known for as long as somebody watches. */
+let current: Theme | null = null;
+
+function themeChanged() {
+  current = null;
+  for (const follower of followers) follower();
 }
+
+function followTheme(follower: () => void) {
+  if (followers.size === 0) stopWatching = sources.map((watch) => watch(themeChanged));
+  followers.add(follower);
+  return () => {
+    followers.delete(follower);
+    if (followers.size > 0) return;
+    for (const stop of stopWatching) stop();
+    current = null;
+  };
+}
+
+function currentTheme(): Theme {
+  if (current) return current;
+  const accent = resolveAccent(accentPref.get(), palettePref.get(), customAccentPref.get());
+  const theme = themeOf(colorScheme.get(), accent, wallpaperPref.get() !== null);
+  if (followers.size > 0) current = theme;
+  return theme;
+}
+
+export const useTheme = (): Theme => useSyncExternalStore(followTheme, currentTheme, currentTheme);
 
 export const useColors = (): Palette => useTheme().colors;
 

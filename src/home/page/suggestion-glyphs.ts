@@ -43,5 +43,7 @@ const GLYPHS = new Map<string, IconPair>([
   ['world', { sf: 'globe', fallback: IconWorld }],
 ]);
 
+export const SUGGESTION_ICONS = [...GLYPHS.keys()];
+
 /** A name that this app does not know yet gets the sparkles. */
 export const suggestionGlyph = (icon: string): IconPair => GLYPHS.get(icon) ?? PENDING_GLYPH;

@@ -10,6 +10,7 @@ import Animated, {
   type SharedValue,
 } from 'react-native-reanimated';
 
+import { isLaunching } from '@/app-state/launch';
 import { usePictured } from '@/foundation/look/wallpaper';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { withAlpha } from '@/foundation/theme/palettes';
@@ -30,15 +31,22 @@ interface WritingProps {
 
 /** Reveals its content from left to right, once, from under a cover in the colour of the ground. */
 export function WriteIn({ children, delay = 0, duration = 1100, style }: WritingProps & { delay?: number }) {
+  const isPictured = usePictured();
   const isReduced = useReducedMotion();
-  // A wallpaper would show the cover.
-  const isStill = usePictured() || isReduced;
-  const progress = useSharedValue(isStill ? 1 : 0);
-  const { width, measure } = useFirstWidth(() => progress.set(withDelay(delay, withTiming(1, { duration, easing: greetingEase }))));
+  // A wallpaper would show the cover, so the content is simply there.
+  const isStill = isPictured || isReduced;
+  // But while the app launches, the splash's mark flies through here and has to pass first.
+  const [fadesIn] = useState(() => isPictured && !isReduced && isLaunching());
+
+  const progress = useSharedValue(isStill && !fadesIn ? 1 : 0);
+  const { width, measure } = useFirstWidth(() =>
+    progress.set(withDelay(delay, withTiming(1, { duration, easing: greetingEase }))),
+  );
+  const fading = useAnimatedStyle(() => ({ opacity: fadesIn ? progress.get() : 1 }));
 
   return (
     <View onLayout={measure} style={[styles.box, style]}>
-      <View style={!isStill && width === 0 && styles.unseen}>{children}</View>
+      <Animated.View style={[fading, !isStill && width === 0 && styles.unseen]}>{children}</Animated.View>
       {!isStill && width > 0 && <Cover width={width} progress={progress} way="off" />}
     </View>
   );

@@ -8,6 +8,7 @@ test.each([
   ['a **bold wo', 'a **bold wo**'],
   ['a **', 'a '],
   ['a **bold*', 'a **bold**'],
+  ['a **~', 'a '],
   ['a *slanted **and bold', 'a *slanted **and bold***'],
   ['a ***both', 'a ***both***'],
   ['a ***both**', 'a ***both***'],

@@ -39,7 +39,8 @@ function closeEmphasis(text: string): string {
     let left = run;
     if (/\S/.test(before) && !isLetter(after))
       while (open.length > 0 && left.startsWith(open.at(-1)!)) left = left.slice(open.pop()!.length);
-    if (after === '') return close(text.slice(0, text.length - left.length));
+    // Without the half written mark, the one before it may have no words yet either.
+    if (after === '') return left ? closeEmphasis(text.slice(0, -left.length)) : close(text);
     // A single mark before other signs is more often a pattern or a folder: "*.ts", "~/notes".
     const opens = left.length > 1 ? /\S/ : /^[*_]$/.test(left) ? /[\w\u0080-\uffff]/ : null;
     if (opens?.test(after) && !isLetter(before))

@@ -17,12 +17,14 @@ const DELIMITER_ROW = /^ *\|? *:?-+:? *(?:\| *:?-+:? *)*\|? *\n/;
 /** Where the line begins that ends at `end`. */
 const lineStart = (text: string, end = text.length) => (end > 0 ? text.lastIndexOf('\n', end - 1) + 1 : 0);
 
-export const endsOnMarker = (text: string) => MARKER_LINE.test(text.slice(lineStart(text)));
+export function withoutMarker(text: string): string {
+  const start = lineStart(text);
+  return MARKER_LINE.test(text.slice(start)) ? text.slice(0, start) : text;
+}
 
 /** Leaves out the end of a growing text while it can't be told yet what it will be. */
 export function holdBack(text: string, inCode: boolean): string {
-  const kept = endsOnMarker(text) ? text.slice(0, lineStart(text)) : text;
-
+  const kept = withoutMarker(text);
   // A table shows once its second row tells that it is one.
   let table = kept.length;
   let [first, second] = ['', ''];

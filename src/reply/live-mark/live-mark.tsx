@@ -1,24 +1,91 @@
-import { View } from 'react-native';
+import { useEffect, type ReactNode } from 'react';
+import { ActivityIndicator, StyleSheet } from 'react-native';
+import Animated, { cancelAnimation, Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
-import { KorvuMark } from '@/controls/korvu-mark';
+import { breathCover } from '@/controls/shine/breath';
+import { ShimmerBand } from '@/controls/shine/shimmer';
+import { useShineProgress } from '@/controls/shine/shine-progress';
+import { useLingering } from '@/controls/use-lingering';
+import { usePictured } from '@/foundation/look/wallpaper';
+import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useColors } from '@/foundation/theme/theme';
+import { useMotionVisible } from '@/foundation/visibility';
 
+import { LiveKorvuMark } from './live-korvu-mark';
+
+/** The side of the mark's box. */
 export const MARK_SIZE = 20;
 
+/** The opacity of the mark at the depth of a breath. */
+const MARK_DIM = 0.4;
+const SHINE_STRENGTH = 0.6;
+
+const FADE = Easing.bezier(0, 0, 0.58, 1);
+const SHINE = { duration: 300, easing: FADE };
+const LEAVE = { duration: 180, easing: FADE };
+const SHRINK = { duration: 250, easing: Easing.bezier(0.22, 1, 0.36, 1) };
+
 interface LiveMarkProps {
-  /** No step is under way yet. */
+  /** There is work, but no step is under way yet. */
   waiting: boolean;
   /** The work is over. */
   leaving: boolean;
+  /** Shows dots at any time, and never the mark at rest. */
   dotsOnly: boolean;
+  /** Stands in for the mark. */
+  mark?: ReactNode;
 }
 
-/** Provisional: a still mark. The moving one replaces this file. */
-export function LiveMark({ leaving }: LiveMarkProps) {
-  const { foreground } = useColors();
+/** Tells that a reply is at work: the mark shines while it waits, its dots hop while there are steps, and it leaves at the end. */
+export function LiveMark({ waiting, leaving, dotsOnly, mark }: LiveMarkProps) {
+  const isPictured = usePictured();
+  const isReduced = useReducedMotion();
+  const showsWaiting = useLingering(waiting, SHINE.duration);
+  const shine = useSharedValue(waiting ? 1 : 0);
+  const fade = useSharedValue(1);
+  const shrink = useSharedValue(1);
+
+  useEffect(() => shine.set(withTiming(waiting ? 1 : 0, SHINE)), [shine, waiting]);
+  useEffect(() => {
+    fade.set(withTiming(leaving ? 0 : 1, LEAVE));
+    shrink.set(withTiming(leaving ? 0.5 : 1, SHRINK));
+  }, [fade, leaving, shrink]);
+  useEffect(
+    () => () => {
+      for (const value of [shine, fade, shrink]) cancelAnimation(value);
+    },
+    [fade, shine, shrink],
+  );
+
+  // On a plain ground a band of light passes over the mark; on a picture the mark itself dims and returns.
+  const breathes = isPictured && showsWaiting && !isReduced;
+  const breath = useShineProgress(breathes);
+  const leavingStyle = useAnimatedStyle(() => ({ opacity: fade.get(), transform: [{ scale: shrink.get() }] }));
+  const breathing = useAnimatedStyle(() => ({
+    opacity: breathes ? 1 - (1 - MARK_DIM) * shine.get() * breathCover(breath.get()) : 1,
+  }));
+
   return (
-    <View style={{ width: MARK_SIZE, height: MARK_SIZE, opacity: leaving ? 0 : 1 }}>
-      <KorvuMark size={MARK_SIZE} color={foreground} />
-    </View>
+    <Animated.View style={[styles.box, leavingStyle]}>
+      <Animated.View style={breathing}>{mark ?? <Mark waiting={waiting} dotsOnly={dotsOnly} />}</Animated.View>
+      {showsWaiting && !isReduced && <ShimmerBand strength={SHINE_STRENGTH} shown={shine} />}
+    </Animated.View>
   );
 }
+
+function Mark({ waiting, dotsOnly }: Pick<LiveMarkProps, 'waiting' | 'dotsOnly'>) {
+  const { foreground } = useColors();
+  const isVisible = useMotionVisible();
+  const isReduced = useReducedMotion();
+  if (dotsOnly && isVisible && !isReduced) return <ActivityIndicator size="small" color={foreground} />;
+  return (
+    <LiveKorvuMark
+      mode={waiting && !dotsOnly ? 'logo' : 'dots'}
+      size={MARK_SIZE}
+      color={foreground}
+      paused={!isVisible || dotsOnly}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ box: { width: MARK_SIZE, height: MARK_SIZE, pointerEvents: 'none' } });

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 
-import { jsonEqual } from '@/chat/json-equal';
 import { each } from '@/chat/readers/tolerant';
+import { createRecentRecords } from '@/chat/recent-records';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { compact, flag, number, record, text } from '@/foundation/readers';
@@ -33,21 +33,7 @@ function toSkippedFile(raw: unknown) {
   return path ? { path, size: number(fields?.size) ?? 0, reason: text(fields?.reason) ?? '' } : undefined;
 }
 
-/** Finished runs, the one stored longest ago first. They show at once when a step is opened again. */
-const finished = new Map<string, PythonRun>();
-const MOST_FINISHED = 24;
-
-function keepFinished(runId: string, run: PythonRun): PythonRun {
-  const known = finished.get(runId);
-  const kept = known && jsonEqual(known, run) ? known : run;
-  finished.delete(runId);
-  finished.set(runId, kept);
-  for (const oldest of finished.keys()) {
-    if (finished.size <= MOST_FINISHED) break;
-    finished.delete(oldest);
-  }
-  return kept;
-}
+const finished = createRecentRecords<PythonRun>(24);
 
 export type FollowedRun = PythonRun | 'loading' | 'missing';
 
@@ -55,8 +41,8 @@ export type FollowedRun = PythonRun | 'loading' | 'missing';
 export function followRun(runId: string, answer: unknown): FollowedRun {
   if (answer === undefined) return finished.get(runId) ?? 'loading';
   const run = toPythonRun(answer);
-  if (run) return run.done ? keepFinished(runId, run) : run;
-  finished.delete(runId);
+  if (run) return run.done ? finished.keep(runId, run) : run;
+  finished.forget(runId);
   return 'missing';
 }
 

@@ -1,7 +1,6 @@
 import IconArrowUpRight from '@tabler/icons-react-native/IconArrowUpRight';
 import { Text, View } from 'react-native';
 
-import type { PhaseOf } from '@/chat/phases';
 import { PressableScale } from '@/controls/pressable-scale';
 import { tap } from '@/foundation/haptics';
 import { Icon } from '@/foundation/icon';
@@ -11,7 +10,7 @@ import { spacing, typography } from '@/foundation/theme/tokens';
 import { Favicon } from '@/prose/favicon';
 import { hostOf } from '@/prose/sources';
 
-export type Source = NonNullable<PhaseOf<'search'>['items']>[number];
+import type { Source } from './sources-of';
 
 interface SourceRowProps {
   source: Source;
@@ -55,6 +54,7 @@ const useStyles = createThemedStyles((colors) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.md, paddingVertical: 10 },
   inset: { paddingHorizontal: spacing.lg },
   words: { flex: 1, minWidth: 0 },
-  title: { ...typography.subtitle, color: colors.foreground },
+  // Stays beside the icon, whichever way it is written.
+  title: { ...typography.subtitle, textAlign: 'left', color: colors.foreground },
   site: { ...typography.footnote, color: colors.foregroundMuted },
 }));

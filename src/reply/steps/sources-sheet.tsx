@@ -1,7 +1,8 @@
 import { TitledSheet } from '@/controls/sheet/titled-sheet';
 import type { StepSources } from '@/prose/sources';
 
-import { SourceRow, type Source } from './source-row';
+import { SourceRow } from './source-row';
+import type { Source } from './sources-of';
 
 interface SourcesSheetProps {
   visible: boolean;

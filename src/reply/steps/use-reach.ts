@@ -8,12 +8,13 @@ const SLACK = 0.5;
 export function useReach() {
   const widths = useRef({ room: 0, words: 0 });
   const [isCut, setIsCut] = useState(false);
-  const measure =
-    (part: 'room' | 'words') =>
-    ({ nativeEvent }: LayoutChangeEvent) => {
-      widths.current[part] = nativeEvent.layout.width;
-      const { room, words } = widths.current;
-      setIsCut(room > 0 && words > room + SLACK);
-    };
-  return { isCut, onRoom: measure('room'), onWords: measure('words') };
+  const measured = (width: Partial<typeof widths.current>) => {
+    const { room, words } = Object.assign(widths.current, width);
+    setIsCut(room > 0 && words > room + SLACK);
+  };
+  return {
+    isCut,
+    onRoom: ({ nativeEvent }: LayoutChangeEvent) => measured({ room: nativeEvent.layout.width }),
+    onWords: ({ nativeEvent }: LayoutChangeEvent) => measured({ words: nativeEvent.layout.width }),
+  };
 }

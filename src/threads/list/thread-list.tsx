@@ -1,5 +1,5 @@
 import { memo, startTransition, useDeferredValue, useEffect, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { ScrollView, useWindowDimensions, View } from 'react-native';
 
 import { SectionHeading } from '@/files/section-heading';
 import { searchTerm } from '@/foundation/search-text';

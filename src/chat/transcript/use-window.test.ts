@@ -1,0 +1,60 @@
+import { renderHook } from '@testing-library/react';
+import { expect, it, vi } from 'vitest';
+
+import type { DrawnRow } from '@/chat/merge-rows';
+
+import { useWindow, useWindowUpkeep } from './use-window';
+import { createViewport } from './viewport';
+
+const rowsOf = (count: number, voice?: true): DrawnRow[] =>
+  Array.from({ length: count }, (_, index) => ({
+    key: String(index),
+    message: { id: String(index), role: 'user', content: '', createdAt: 0, ...(voice && { voice }) },
+    streamId: null,
+  }));
+
+function open(rows: DrawnRow[], { opensHidden = false, followsEnd = true } = {}) {
+  const viewport = createViewport();
+  const badges: boolean[] = [];
+  const { result, rerender } = renderHook(
+    (props: { rows: DrawnRow[]; placed: boolean }) => {
+      const window = useWindow({ rows: props.rows, opensHidden, viewport });
+      useWindowUpkeep(window, { placed: props.placed, followingEnd: () => followsEnd });
+      badges.push(window.indicator.mounted);
+      return window;
+    },
+    { initialProps: { rows, placed: false } },
+  );
+  return { start: () => result.current.start, request: () => result.current.request?.(), rerender, badges };
+}
+
+it('fills up without a word once a list that opened unseen has its place', async () => {
+  const rows = rowsOf(40);
+  const { start, rerender, badges } = open(rows, { opensHidden: true });
+  expect(start()).toBe(31);
+  rerender({ rows, placed: true });
+  await vi.waitFor(() => expect(start()).toBe(13), { timeout: 5000 });
+  expect(badges).not.toContain(true);
+});
+
+it('brings a whole window of earlier rows for each request, and none when there are none', async () => {
+  const { start, request } = open(rowsOf(60), { followsEnd: false });
+  for (const next of [6, 0]) {
+    request();
+    await vi.waitFor(() => expect(start()).toBe(next), { timeout: 5000 });
+  }
+  request();
+  expect(start()).toBe(0);
+});
+
+it('draws a call whole, however many rows it has', () => {
+  expect(open(rowsOf(35, true)).start()).toBe(0);
+});
+
+it('lets go of old rows as new ones arrive at the end', () => {
+  const { start, rerender } = open(rowsOf(27));
+  rerender({ rows: rowsOf(30), placed: true });
+  expect(start()).toBe(0);
+  rerender({ rows: rowsOf(31), placed: true });
+  expect(start()).toBe(4);
+});

@@ -1,0 +1,73 @@
+import { expect, test } from 'vitest';
+
+import { createRevealClock } from './reveal-clock';
+import { followText, startReveal } from './reveal-state';
+import { firstWordEnd, isWordEnd } from './word-ends';
+
+const FRAME = 1000 / 60;
+
+/** Plays out a text that arrives in bursts, one every so many milliseconds, and gives what was shown at each step. */
+function play(text: string, burst: number, every: number) {
+  const clock = createRevealClock();
+  let state = startReveal('', true);
+  const steps: { at: number; shown: number }[] = [];
+  const show = (at: number, shown: number) => shown > (steps.at(-1)?.shown ?? 0) && steps.push({ at, shown });
+  for (let now = 0; state.shown < text.length; now += FRAME) {
+    const arrived = text.slice(0, (Math.floor(now / every) + 1) * burst);
+    if (arrived !== state.text) {
+      state = followText(state, arrived, false);
+      show(now, state.shown);
+      clock.noteArrival(arrived.length, state.shown, now);
+    }
+    const shown = clock.step({ text: arrived, shown: state.shown, live: arrived.length < text.length, now, dt: FRAME });
+    state = { ...state, shown };
+    show(now, shown);
+  }
+  return steps;
+}
+
+const english = 'The quick brown fox jumps over the lazy dog, and then it rests. '.repeat(12);
+const chinese = '古人看太阳过日子。他们把太阳在一年里走过的路分成二十四段，每段十五度。'.repeat(12);
+
+test.each([
+  ['English', english, 40],
+  ['Chinese', chinese, 40],
+])('%s appears steadily, by whole words', (_, text, burst) => {
+  const steps = play(text, burst, 400);
+  expect(steps.slice(0, -1).every(({ shown }) => isWordEnd(text, shown))).toBe(true);
+  const pauses = steps.slice(1).map(({ at }, index) => at - steps[index]!.at);
+  expect(Math.max(...pauses)).toBeLessThan(400);
+  const jumps = steps.slice(1).map(({ shown }, index) => shown - steps[index]!.shown);
+  expect(Math.max(...jumps)).toBeLessThan(20);
+  // All is out soon after the last burst.
+  expect(steps.at(-1)!.at).toBeLessThan(Math.ceil(text.length / burst) * 400 + 500);
+});
+
+test.each([
+  ['one two', 0, 'one '],
+  ['one\n\n two three', 3, '\n\n two '],
+  ['one', 0, 'one'],
+  ['汉字。', 0, '汉'],
+  ['汉字。再', 1, '字。'],
+  ['他说「好」', 1, '说'],
+  ['他说「好」', 2, '「好」'],
+  ['𠀀𠀁', 0, '𠀀'],
+  ['กี่โมง', 0, 'กี่'],
+  ['', 0, ''],
+])('the first word of %j from %i on is %j', (text, start, word) => {
+  expect(text.slice(start, firstWordEnd(text, start))).toBe(word);
+});
+
+const LONG = 'word '.repeat(100);
+
+test('text that was written while nobody looked is there at once', () => {
+  expect(followText(startReveal('a ', false), `a ${LONG}`, false).shown).toBe(502);
+  expect(followText(startReveal('', true), LONG, false).shown).toBe(5);
+  expect(followText(startReveal('', true), LONG, true).shown).toBe(500);
+});
+
+test('a reply that failed comes back whole when it is carried on, and one that starts over is played out', () => {
+  const failed = followText(startReveal('Some words. ', true), '', false);
+  expect(followText(failed, 'Some words. And more.', false).shown).toBe(12);
+  expect(followText(failed, 'Other words.', false).shown).toBe(6);
+});

@@ -1,0 +1,53 @@
+import { Text } from 'react-native';
+
+import { artifactIdToRead, readsLiveData } from '@/chat/artifacts';
+import type { PhaseOf } from '@/chat/phases';
+import { useEditsThread } from '@/chat/transcript/latest-edits';
+import { phaseLabel } from '@/code/step-words/phase-label';
+import { StepGlyph } from '@/controls/step/step-glyph';
+import { StepLabel } from '@/controls/step/step-label';
+import { STEP_TEXT_SCALE, stepLine } from '@/controls/step/step-line';
+import { useStepStyles } from '@/controls/step/step-styles';
+import { useHtmlArtifact } from '@/files/made-artifacts';
+import { threadOnWeb } from '@/files/thread-on-web';
+import { counted } from '@/foundation/counted';
+import { openLink } from '@/foundation/open-link';
+
+import { StepFrame, StepPress } from './step-press';
+
+type Edit = PhaseOf<'document'> | PhaseOf<'html'>;
+
+/** The row of a step that wrote or changed a document or a page. */
+export const EditStep = ({ phase }: { phase: Edit }) =>
+  phase.kind === 'html' ? <PageEdit phase={phase} /> : <EditLine phase={phase} />;
+
+/** A page that reads live data works only in the browser, where its thread opens. */
+function PageEdit({ phase }: { phase: PhaseOf<'html'> }) {
+  const page = useHtmlArtifact(artifactIdToRead(phase));
+  const threadId = useEditsThread();
+  const opensOnWeb = page && readsLiveData(page) && threadId !== null;
+  return <EditLine phase={phase} onPress={opensOnWeb ? () => openLink(threadOnWeb(threadId)) : undefined} />;
+}
+
+function EditLine({ phase, onPress }: { phase: Edit; onPress?: () => void }) {
+  const styles = useStepStyles();
+  const label = phaseLabel(phase);
+  const edits = phase.editCount ?? 0;
+  const line = (
+    <>
+      <StepGlyph mark={phase.kind} />
+      <StepLabel text={label} />
+      {edits > 0 && (
+        <Text {...stepLine.piece} maxFontSizeMultiplier={STEP_TEXT_SCALE} style={[styles.label, { flexShrink: 0, opacity: 0.7 }]}>
+          {counted(edits, 'change')}
+        </Text>
+      )}
+    </>
+  );
+  if (!onPress) return <StepFrame>{line}</StepFrame>;
+  return (
+    <StepPress accessibilityLabel={label} onPress={onPress}>
+      {line}
+    </StepPress>
+  );
+}

@@ -1,0 +1,58 @@
+import { useConvex, type ConvexReactClient } from 'convex/react';
+import { useMemo } from 'react';
+
+import { describeConvexError } from '@/foundation/backend/errors';
+import { mutation } from '@/foundation/backend/reference';
+import { createPref } from '@/foundation/prefs';
+import { useStore } from '@/foundation/store';
+import { showAlert } from '@/platform/alert';
+
+import { regionUnits } from './region';
+
+export const UNITS = ['auto', 'metric', 'imperial'] as const;
+export type UnitChoice = (typeof UNITS)[number];
+
+export const UNIT_NAMES: Readonly<Record<UnitChoice, string>> = { auto: 'Auto', metric: 'Metric', imperial: 'Imperial' };
+
+export interface WeatherUnits {
+  temp: 'C' | 'F';
+  wind: 'km/h' | 'mph';
+}
+
+const METRIC: WeatherUnits = { temp: 'C', wind: 'km/h' };
+const IMPERIAL: WeatherUnits = { temp: 'F', wind: 'mph' };
+
+const setUnitsSystem = mutation<{ unitsSystem: UnitChoice }>('userContext:setUnitsSystem');
+
+const unitsPref = createPref<UnitChoice>('units', 'auto', (text) => (UNITS as readonly string[]).includes(text));
+/** The last choice that the backend took. */
+let saved = unitsPref.get();
+
+export const useUnits = () => useStore(unitsPref);
+
+let here: ReturnType<typeof regionUnits> | undefined;
+
+export function resolveWeatherUnits(choice: UnitChoice): WeatherUnits {
+  if (choice === 'auto') here ??= regionUnits() ?? 'metric';
+  return (choice === 'auto' ? here : choice) === 'imperial' ? IMPERIAL : METRIC;
+}
+
+export const useWeatherUnits = () => resolveWeatherUnits(useUnits());
+
+/** Applies a choice at once and tells the backend, so that replies use the same units. */
+export function useChooseUnits(): (choice: UnitChoice) => void {
+  const client = useConvex();
+  return useMemo(() => (choice) => void chooseUnits(client, choice), [client]);
+}
+
+async function chooseUnits(client: ConvexReactClient, choice: UnitChoice) {
+  if (choice === unitsPref.get()) return;
+  unitsPref.set(choice);
+  try {
+    await client.mutation(setUnitsSystem, { unitsSystem: choice === 'auto' ? (regionUnits() ?? 'auto') : choice });
+    saved = choice;
+  } catch (error) {
+    if (unitsPref.get() === choice) unitsPref.set(saved);
+    showAlert("Couldn't save your units", describeConvexError(error));
+  }
+}

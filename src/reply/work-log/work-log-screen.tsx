@@ -1,0 +1,69 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { goBackOr } from '@/auth/go-back';
+import { ROW_GAP } from '@/chat/transcript/reply-parts';
+import { createThemedStyles } from '@/foundation/theme/theme';
+import { spacing } from '@/foundation/theme/tokens';
+import { SoftProseContext } from '@/prose/inks';
+
+import { LocalProse } from '../local-prose';
+import { railParts, workLog, workSummary } from './log-entries';
+import { LogHead } from './log-head';
+import { LogRail } from './log-rail';
+import { LogStepRow } from './log-step-row';
+import { openLog, releaseWorkLog, type OpenLog } from './open-log';
+
+/** Lists the work of a reply. Without one, as after a reload of the page, there is nothing to see here. */
+export function WorkLogScreen() {
+  const [log] = useState(openLog.get);
+  useEffect(() => {
+    if (log) return () => releaseWorkLog(log);
+    // When a link to this screen starts the app, the router is ready only after this.
+    const timer = setTimeout(() => goBackOr('/'), 0);
+    return () => clearTimeout(timer);
+  }, [log]);
+  return log && <WorkLog {...log} />;
+}
+
+export function WorkLog({ fold, messageId, threadId }: OpenLog) {
+  const styles = useStyles();
+  const insets = useSafeAreaInsets();
+  const entries = workLog(fold.work);
+  const rails = railParts(entries);
+
+  return (
+    <View style={styles.sheet}>
+      <LogHead title={fold.label} summary={workSummary(fold.work)} />
+      <SoftProseContext value={true}>
+        <ScrollView style={styles.scroll} contentContainerStyle={[styles.list, { paddingBottom: insets.bottom + spacing.xl }]}>
+          {entries.map((entry, index) => {
+            const air = index > 0 ? ROW_GAP : 0;
+            const rail = rails[index] ?? 'none';
+            return entry.type === 'step' ? (
+              <LogStepRow key={entry.key} step={entry} rail={rail} air={air} />
+            ) : (
+              <LogRail key={entry.key} part={rail} air={air}>
+                <LocalProse
+                  id={`${messageId}:log:${entry.start}`}
+                  threadId={threadId}
+                  text={entry.text}
+                  live={false}
+                  reveal={false}
+                  fresh={false}
+                />
+              </LogRail>
+            );
+          })}
+        </ScrollView>
+      </SoftProseContext>
+    </View>
+  );
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  sheet: { flex: 1, backgroundColor: colors.sheet },
+  scroll: { flex: 1 },
+  list: { paddingHorizontal: spacing.lg },
+}));

@@ -1,0 +1,1 @@
+export { WorkLogScreen as default } from '@/reply/work-log/work-log-screen';
