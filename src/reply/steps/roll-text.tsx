@@ -35,8 +35,9 @@ interface RollTextProps extends Look {
  */
 export function RollText({ text, tone = '', shimmer = false, keepEnd = false, ...look }: RollTextProps) {
   const isReduced = useReducedMotion();
-  const { isCut, onRoom, onWords } = useReach();
-  const { letters, leaving, count } = useRoll(text, tone, isCut);
+  const { cutTo, onRoom, onWords } = useReach();
+  const { letters, leaving, leavingWidth, count } = useRoll(text, tone, cutTo);
+  const isCut = cutTo !== null;
   const Line = keepEnd ? EndText : Text;
 
   return (
@@ -56,7 +57,13 @@ export function RollText({ text, tone = '', shimmer = false, keepEnd = false, ..
         </View>
       </PhaseText>
       {leaving.length > 0 && !isReduced && (
-        <Letters key={count} letters={leaving} look={look} style={styles.leaving} shrinks={leaving.length === 1} />
+        <Letters
+          key={count}
+          letters={leaving}
+          look={look}
+          shrinks={leavingWidth !== null}
+          style={[styles.leaving, leavingWidth !== null && { width: leavingWidth }]}
+        />
       )}
     </View>
   );
@@ -82,9 +89,9 @@ function Letters({ letters, look, onLayout, style, shrinks = false }: LettersPro
 }
 
 /** The present text in pieces, and for a moment after each change also the one before it. */
-function useRoll(text: string, tone: string, isCut: boolean): Roll {
+function useRoll(text: string, tone: string, cutTo: number | null): Roll {
   const [roll, setRoll] = useState(() => firstRoll(text, tone));
-  if (text !== roll.text || tone !== roll.tone) setRoll(nextRoll(roll, text, tone, isCut));
+  if (text !== roll.text || tone !== roll.tone) setRoll(nextRoll(roll, text, tone, cutTo));
 
   const { leaving } = roll;
   useEffect(() => {

@@ -16,7 +16,7 @@ it('moves only what changed', () => {
 it('moves everything for a new tone, and a cut text in one piece', () => {
   const first = firstRoll('Done', 'live');
   expect(textOf(nextRoll(first, 'Done', 'settled').letters, 'in')).toBe('Done');
-  const [gone, ...others] = nextRoll(first, 'Done now', 'live', true).leaving;
+  const [gone, ...others] = nextRoll(first, 'Done now', 'live', 20).leaving;
   expect([gone?.text, gone?.motion, others]).toEqual(['Done', 'out', []]);
 });
 

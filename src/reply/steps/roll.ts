@@ -19,6 +19,8 @@ export interface Roll {
   letters: readonly Letter[];
   /** The text before, on its way out. */
   leaving: readonly Letter[];
+  /** The room that the leaving text was cut to. */
+  leavingWidth: number | null;
 }
 
 /** Each piece starts a little after the one before it, and the last one in time. */
@@ -33,14 +35,16 @@ export const firstRoll = (text: string, tone: string): Roll => ({
   count: 0,
   letters: piecesOf(text).map((piece, index) => ({ key: `0:${index}`, text: piece, motion: 'rest', delayMs: 0 })),
   leaving: [],
+  leavingWidth: null,
 });
 
 /**
- * The roll from one text to the next. The start that both share stands still. `isCut`: the old text had no room, and
- * leaves as it was seen, in one piece.
+ * The roll from one text to the next. The start that both share stands still. `cutTo`: the room of an old text that was
+ * wider. It leaves as it was seen, in one piece.
  */
-export function nextRoll(before: Roll, text: string, tone: string, isCut = false): Roll {
+export function nextRoll(before: Roll, text: string, tone: string, cutTo: number | null = null): Roll {
   const count = before.count + 1;
+  const isCut = cutTo !== null;
   const old = isCut && before.text !== '' ? [before.text] : before.letters.map((letter) => letter.text);
   const pieces = piecesOf(text);
   const isSame = !isCut && tone === before.tone;
@@ -56,6 +60,7 @@ export function nextRoll(before: Roll, text: string, tone: string, isCut = false
         return { key: `${count}:${kept + place}`, text: piece, motion: 'in', delayMs };
       }),
     ],
+    leavingWidth: cutTo,
     leaving:
       old.length === kept
         ? []
