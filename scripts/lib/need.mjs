@@ -2,8 +2,10 @@ import { execFileSync, spawnSync } from 'node:child_process';
 import fs from 'node:fs';
 import net from 'node:net';
 import path from 'node:path';
+import { fileURLToPath } from 'node:url';
 
-export const root = path.resolve(import.meta.dirname, '../..');
+// This file must load in older versions of Node, too: it is what tells that they are too old.
+export const root = path.resolve(fileURLToPath(import.meta.url), '../../..');
 
 /** Ends the command with one plain sentence. */
 export function giveUp(sentence) {
@@ -53,10 +55,12 @@ export async function needBrowser() {
   const found = onPath();
   if (found) return found;
   const { chromium } = await import('playwright-core');
-  if (fs.existsSync(chromium.executablePath())) return chromium.executablePath();
+  // On a bare system a downloaded browser may lack libraries, which Debian's package brings.
+  const own = chromium.executablePath();
+  if (works(own)) return own;
   console.log('Fetching a browser for the tests …');
   spawnSync(process.execPath, [path.join(root, 'node_modules/playwright-core/cli.js'), 'install', 'chromium'], { stdio: 'ignore', timeout: 300_000 });
-  if (fs.existsSync(chromium.executablePath())) return chromium.executablePath();
+  if (works(own)) return own;
   spawnSync('sh', ['-c', 'apt-get update && apt-get install -y chromium'], { stdio: 'ignore' });
   return onPath() ?? giveUp('No browser was found for the tests. Install Chromium, or name one with KORVU_BROWSER.');
 }

@@ -6,6 +6,8 @@ type Fields = Record<string, unknown>;
 /** A step of a reply, such as a search: how it stands while under way, for how long, and what it has when done. */
 export type Step = {
   step: Phase;
+  /** What it has only once it has begun. */
+  begins?: (ctx: MutationContext) => Fields;
   takes?: number;
   done?: Fields | ((ctx: MutationContext) => Fields);
 };
@@ -17,6 +19,8 @@ export type Part =
   | string
   | Burst
   | Step
+  /** The reply begins the step with this place in its plan, or has done with the plan when there is none. */
+  | { turnsTo: number }
   /** Files that the reply hands over as its own, as a painting model does. */
   | { attaches: (ctx: MutationContext) => Attachment[]; takes: number }
   /** The reply breaks off here. When it is carried on, it goes on behind this. */
@@ -49,7 +53,7 @@ export function restOf(parts: readonly Part[], written: string, stepsDone: numbe
       left = left.slice(text.length);
     } else if ('step' in part && steps > 0) {
       steps -= 1;
-    } else if (!('ends' in part) && left === '') {
+    } else if (!('ends' in part) && left === '' && steps === 0) {
       return parts.slice(index);
     }
   }

@@ -50,6 +50,7 @@ class ReplyWriter {
       if (typeof part === 'string') ctx = yield* this.writeText(ctx, piecesOf(part));
       else if ('burst' in part) ctx = yield* this.writeText(ctx, [{ text: part.burst, wait: part.after }]);
       else if ('step' in part) ctx = yield* this.takeStep(ctx, part);
+      else if ('turnsTo' in part) this.turnTo(ctx, part.turnsTo);
       else if ('ends' in part) return this.finish(ctx, part.ends, typeof part.words === 'function' ? part.words() : part.words);
       else {
         ctx = yield* this.wait(part.takes);
@@ -81,10 +82,10 @@ class ReplyWriter {
     return ctx;
   }
 
-  private *takeStep(ctx: MutationContext, { step, takes = STEP_TAKES, done }: Step): Writing<MutationContext> {
+  private *takeStep(ctx: MutationContext, { step, begins, takes = STEP_TAKES, done }: Step): Writing<MutationContext> {
     const text = this.text(ctx);
     const index = this.phases(ctx).length;
-    const begun: Phase = { ...step, contentOffset: text.length, pending: true };
+    const begun: Phase = { ...step, ...begins?.(ctx), contentOffset: text.length, pending: true };
     const isSearch = step.kind === 'search' || step.kind === 'fetch';
     const sentences = step.kind === 'thought' ? (String(step.text).match(/\S[^.!?]*[.!?]*\s*/g) ?? []) : [];
     this.change(ctx, { content: text, status: isSearch ? 'searching' : 'thinking', phases: [...this.phases(ctx), { ...begun, ...(sentences.length > 0 && { text: '' }) }] });
@@ -108,6 +109,17 @@ class ReplyWriter {
       this.changePhase(later, index, { pending: undefined, ...(typeof done === 'function' ? done(later) : done) });
     });
     return yield* this.wait(takes);
+  }
+
+  private turnTo(ctx: MutationContext, current: number) {
+    const phases = this.phases(ctx);
+    const index = phases.findLastIndex(({ kind }) => kind === 'plan');
+    const now = Date.now();
+    const steps = (phases[index]?.steps as object[]).map((step, place) => {
+      if (place === current) return { ...step, startedAt: now, from: phases.length };
+      return place === current - 1 ? { ...step, endedAt: now } : step;
+    });
+    this.changePhase(ctx, index, { steps, current, endedAt: current === steps.length ? now : undefined });
   }
 
   /** Takes up what the person has said meanwhile, and gives the words with which the reply goes on. */

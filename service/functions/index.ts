@@ -20,6 +20,7 @@ import * as modelMode from './modelMode';
 import * as models from './models';
 import * as push from './push';
 import * as replyContinue from './replyContinue';
+import * as sandboxRuns from './sandbox/runs';
 import * as steering from './steering';
 import * as subscriptions from './subscriptions';
 import * as threads from './threads';
@@ -49,6 +50,7 @@ export const functions = functionsOf({
   models,
   push,
   replyContinue,
+  'sandbox.runs': sandboxRuns,
   steering,
   subscriptions,
   threads,

@@ -7,10 +7,13 @@ import { error } from './error';
 import { files } from './files';
 import { feature, limit, overloaded, pictureLimit, sessionLimit } from './limits';
 import { picture } from './picture';
+import { plan } from './plan';
+import { python } from './python';
 import { question } from './question';
 import { sources } from './sources';
 import { steps } from './steps';
 import { stopped } from './stopped';
+import { stack, work } from './work';
 
 /** Replies with steps. One that is only text is a `.md` file in this folder and needs no line here. */
 const withSteps: Record<string, Reply> = {
@@ -22,11 +25,15 @@ const withSteps: Record<string, Reply> = {
   overloaded,
   picture,
   'picture limit': pictureLimit,
+  plan,
+  python,
   question,
   'session limit': sessionLimit,
   sources,
+  stack,
   steps,
   stopped,
+  work,
 };
 
 /** What "show NAME" answers, by name. */

@@ -1,4 +1,5 @@
 import type { Reply } from '../chat/reply';
+import { startRun } from '../chat/sandbox';
 
 const WAY = { url: 'https://en.wikipedia.org/wiki/Portuguese_Way', title: 'Portuguese Way', author: 'Wikipedia' };
 const LISBON = { url: 'https://en.wikipedia.org/wiki/Lisbon', title: 'Lisbon', author: 'Wikipedia' };
@@ -18,6 +19,7 @@ export const steps: Reply = {
     { step: { kind: 'calc' }, takes: 500, done: { items: [{ label: 'Days on the way', expression: '380 / 22', result: '17.27' }] } },
     {
       step: { kind: 'python', summary: 'Spread the rest days' },
+      begins: (ctx) => ({ runId: startRun(ctx, { code: 'days = 18\nrests = [days // 3, 2 * days // 3]\nrests', takes: 1300, ok: true, result: '[6, 12]' }) }),
       takes: 1300,
       done: { ok: true, durationMs: 1300 },
     },

@@ -9,7 +9,7 @@ import { completePendingSession } from '@/platform/browser-session';
 import { keepPageInSight } from '@/platform/page-room';
 import { splash } from '@/platform/splash';
 
-if (__DEV__) LogBox.ignoreLogs([/DOM component|RNCWebView.*view tag/i]);
+if (__DEV__) LogBox.ignoreLogs([/DOM component|RNCWebView.*view tag/i, /Reduced motion setting is overwritten/]);
 
 splash.keepUp();
 keepPageInSight();

@@ -1,18 +1,24 @@
-import { Image } from 'expo-image';
 import type { ReactNode } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, Text, View } from 'react-native';
 
-import { useWallpaper } from '@/foundation/look/wallpaper';
+import { FrostPane } from '@/chat/thread/frost';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { radius, spacing, typography } from '@/foundation/theme/tokens';
+import { WallpaperBackdrop } from '@/home/page/wallpaper-backdrop';
+
+interface StageProps {
+  /** Shows the wallpaper itself, and not as it lies behind text. */
+  bare?: boolean;
+  children: ReactNode;
+}
 
 /** A page of the gallery: sections over the chosen wallpaper. */
-export function Stage({ children }: { children: ReactNode }) {
+export function Stage({ bare = false, children }: StageProps) {
   const styles = useStyles();
-  const wallpaper = useWallpaper();
   return (
     <View style={styles.stage}>
-      {wallpaper && <Image source={wallpaper.source} contentFit="cover" style={StyleSheet.absoluteFill} />}
+      <WallpaperBackdrop />
+      {!bare && <FrostPane />}
       <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
         {children}
       </ScrollView>

@@ -9,7 +9,7 @@ import { WorkLog } from '@/reply/work-log/work-log-screen';
 import { WorkedRow } from '@/reply/work-log/worked-row';
 
 import { Choice, Section, Stage } from './stage';
-import { PLAN, PLANNED, SCRIPT, SETTLED, TOLD } from './steps-samples';
+import { ENDED_PLAN, PLAN, PLANNED, SCRIPT, SETTLED, TOLD } from './steps-samples';
 
 /** The work in replies: under way, finished, told, planned and put away. */
 export default function StepsPage() {
@@ -92,7 +92,7 @@ function Plans() {
       {(['streaming', 'stopped', 'complete'] as const).map((status) => (
         <View key={status}>
           <PlanCard
-            plan={status === 'complete' ? { ...PLAN, endedAt: Date.now() } : PLAN}
+            plan={status === 'complete' ? ENDED_PLAN : PLAN}
             phases={PLANNED}
             live={status === 'streaming'}
             status={status}

@@ -63,4 +63,5 @@ export const PLAN: PhaseOf<'plan'> = {
     { title: 'Write it all down' },
   ],
 };
+export const ENDED_PLAN = { ...PLAN, endedAt: START + 75_000 };
 export const PLANNED: Phase[] = [thought, search, fetched, sum, { ...weather, pending: true }];

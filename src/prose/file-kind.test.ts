@@ -48,7 +48,12 @@ it('reads a file alike by its name and by the media type that the world gives it
   for (const extension of extensions.split(' ')) {
     const [type = ''] = types.find(([, known]) => known.extensions?.[0] === extension) ?? [];
     const { kind, glyph, format } = describeFile({ name: `a.${extension}`, type: '' });
-    expect({ type, ...describeFile({ name: 'a', type }) }).toMatchObject({ type, kind, glyph, ...(format && { format }) });
+    expect({ type, ...describeFile({ name: 'a', type }) }).toMatchObject({
+      type,
+      kind,
+      glyph,
+      ...(format && { format }),
+    });
   }
 });
 

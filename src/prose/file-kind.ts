@@ -1,4 +1,11 @@
-import { entryOf, languageOf, type FileEntry, type FileFormat, type FileGlyph, type FileKind } from './file-kind/entries';
+import {
+  entryOf,
+  languageOf,
+  type FileEntry,
+  type FileFormat,
+  type FileGlyph,
+  type FileKind,
+} from './file-kind/entries';
 import { mediaEntryOf } from './file-kind/media-types';
 import { specialEntryOf } from './file-kind/special-names';
 

@@ -49,8 +49,7 @@ export function localFile(candidate: string): LocalFile | undefined {
 /** Tells a file from a command such as "/help". */
 export const isFileName = (path: string) => /^.[^]*[/\\]/.test(path) || /\.[\w+-]+$/.test(path);
 
-const CANDIDATE =
-  /(?<![^\s("'“‘])(?:file:\/\/(?:(?:localhost)?\/|[a-z]:[/\\])|[a-z]:[/\\]|\/(?!\/))[^\s<>"'`[\]]+/gi;
+const CANDIDATE = /(?<![^\s("'“‘])(?:file:\/\/(?:(?:localhost)?\/|[a-z]:[/\\])|[a-z]:[/\\]|\/(?!\/))[^\s<>"'`[\]]+/gi;
 
 const SPACED_PATH = /^[^<>\r\n"'`[\],;!?]{1,1000}?\.[\w+-]+(?::\d+)?(?=$|[\s,;!)’”"']|\.(?![\w+-]))/;
 
@@ -100,8 +99,7 @@ export function afterFileTag(text: string): string {
   return /^(?:$|[\n.,!?;:)}\]])/.test(rest) ? rest : ` ${rest}`;
 }
 
-const CONSTRUCT =
-  /!?\[[^\]\n]*\]\((<[^>\n]+>|(?:[^()\n]|\([^()\n]*\)){1,1100})\)|(?<!`)(`+)(?!`)(.+?)(?<!`)\2(?!`)/g;
+const CONSTRUCT = /!?\[[^\]\n]*\]\((<[^>\n]+>|(?:[^()\n]|\([^()\n]*\)){1,1100})\)|(?<!`)(`+)(?!`)(.+?)(?<!`)\2(?!`)/g;
 
 export interface FileMentions {
   markdown: string;

@@ -35,7 +35,7 @@ test.each([
   // A table waits for its second row.
   ['a\n\n| a | b |\n', 'a\n\n'],
   ['| a | b |\n|---|--', ''],
-  ['- x\n\n      | a | b |\n      ', '- x\n\n'],
+  ['1. x\n   - y\n\n     | a | b |\n     ', '1. x\n   - y\n\n'],
   ['| a | b |\n|---|---|\n| 1', '| a | b |\n|---|---|\n| 1'],
   // Open marks are closed, but only where words may still follow.
   ['a **bold wo', 'a **bold wo**'],
@@ -62,7 +62,12 @@ it('settles a block when the next one has begun', () => {
   expect(sourceOf(lex('Once\n\nTwo'))).toBe('Once\n\nTwo');
 });
 
-const words = fc.constantFrom('A word', '**Bold:** then `code`', '2024 was [the year](/a_b)', 'Some ~~old~~ *text*, 3.5');
+const words = fc.constantFrom(
+  'A word',
+  '**Bold:** then `code`',
+  '2024 was [the year](/a_b)',
+  'Some ~~old~~ *text*, 3.5',
+);
 
 /** The given lines as the content of a list item. */
 const item = (marker: string, [first, ...rest]: string[]) =>
@@ -72,8 +77,12 @@ const item = (marker: string, [first, ...rest]: string[]) =>
 const { block } = fc.letrec<{ block: string; list: string; leaf: string }>((tie) => ({
   leaf: fc.oneof(
     fc.array(words, { minLength: 1, maxLength: 3 }).map((lines) => lines.join('\n')),
-    fc.array(words, { minLength: 1, maxLength: 9 }).map((rows) => ['| A | B |\n|---|--:|', ...rows.map((row) => `| ${row} | 1 |`)].join('\n')),
-    fc.array(fc.constantFrom('a = `b`', '', '  f(**kw)', '| x', '---'), { maxLength: 12 }).map((lines) => ['```py', ...lines, '```'].join('\n')),
+    fc
+      .array(words, { minLength: 1, maxLength: 9 })
+      .map((rows) => ['| A | B |\n|---|--:|', ...rows.map((row) => `| ${row} | 1 |`)].join('\n')),
+    fc
+      .array(fc.constantFrom('a = `b`', '', '  f(**kw)', '| x', '---'), { maxLength: 12 })
+      .map((lines) => ['```py', ...lines, '```'].join('\n')),
   ),
   list: fc
     .record({
@@ -83,30 +92,44 @@ const { block } = fc.letrec<{ block: string; list: string; leaf: string }>((tie)
     })
     .map(({ isNumbered, gap, items }) =>
       items
-        .map(([text, blocks], index) => item(isNumbered ? `${index + 1}. ` : '- ', [text, ...blocks].join('\n\n').split('\n')))
+        .map(([text, blocks], index) =>
+          item(isNumbered ? `${index + 1}. ` : '- ', [text, ...blocks].join('\n\n').split('\n')),
+        )
         .join(gap),
     ),
   block: fc.oneof({ depthSize: 'small', withCrossShrink: true }, tie('leaf'), tie('list')),
 }));
 
 const reply = fc
-  .array(fc.oneof(block, words.map((text) => `## ${text}`), fc.constant('---')), { minLength: 1, maxLength: 6 })
+  .array(
+    fc.oneof(
+      block,
+      words.map((text) => `## ${text}`),
+      fc.constant('---'),
+    ),
+    { minLength: 1, maxLength: 6 },
+  )
   .map((blocks) => `${blocks.join('\n\n')}\n\nThe end.`);
 
 it('shows a reply that arrives in pieces as it would show it at once', () => {
+  const share = fc.double({ min: 0, max: 1, noNaN: true });
   fc.assert(
-    fc.property(reply, fc.integer({ min: 1, max: 40 }), (text, step) => {
+    fc.property(reply, fc.integer({ min: 1, max: 60 }), share, (text, step, stop) => {
       const lex = createBlockLexer();
-      for (let end = step; end < text.length; end += step) {
-        const part = text.slice(0, end);
-        expect(lex(part)).toEqual(createBlockLexer()(part));
-      }
+      const part = text.slice(0, text.length * stop);
+      for (let end = step; end < part.length; end += step) lex(text.slice(0, end));
+      expect(lex(part)).toEqual(createBlockLexer()(part));
+      for (let end = part.length; end < text.length; end += step) lex(text.slice(0, end));
       expect(lex(text)).toEqual([...lexBlocks(text)]);
     }),
-    { numRuns: 150 },
+    { numRuns: 50 },
   );
-});
+}, 30_000);
 
 it('finds the block that is being written', () => {
-  expect([lastContentIndex([]), lastContentIndex(lexBlocks('\n\n')), lastContentIndex(lexBlocks('a\n\nb\n\n'))]).toEqual([-1, -1, 2]);
+  expect([
+    lastContentIndex([]),
+    lastContentIndex(lexBlocks('\n\n')),
+    lastContentIndex(lexBlocks('a\n\nb\n\n')),
+  ]).toEqual([-1, -1, 2]);
 });

@@ -8,6 +8,13 @@ test.each([
   ['see "C:\\Users', 'see '],
   ['see /Users/ana/plan.md ', 'see /Users/ana/plan.md '],
   ['one and/or', 'one and/or'],
+  ['see [the pl', 'see '],
+  ['see [the plan](/Users/ana/my pl', 'see '],
+  ['see [the plan](/Users/ana/plan.md)', 'see [the plan](/Users/ana/plan.md)'],
+  ['see [the plan](https://exa', 'see [the plan](https://exa'],
+  ['as [the whole sentence in these brackets goes on', 'as [the whole sentence in these brackets goes on'],
+  ['```js\nlist[0', '```js\nlist[0'],
+  ['- [ ] task', '- [ ] task'],
   ['', ''],
 ])('%j is shown as %j', (text, shown) => {
   expect(withoutOpenPath(text)).toBe(shown);

@@ -1,7 +1,10 @@
+import type { Clerk } from '@clerk/clerk-js';
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
 import { CODE, newAccount, openApp, PASSWORD, signIn } from './app';
+
+declare const window: { Clerk: Clerk };
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 const home = (page: Page) => page.waitForURL((url) => url.pathname === '/');
@@ -55,4 +58,15 @@ it('signs in with Google, and stays as it was when its window is closed', async 
   expect(await page.getByRole('alert').count()).toBe(0);
   await press(await askGoogle(), 'Continue');
   await home(page);
+});
+
+it('leaves nothing of a person on the device who signs out', async () => {
+  const page = await openApp();
+  await signIn(page, await newAccount());
+  await home(page);
+  const keptFiles = () => page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('korvu.file.')).length);
+  await expect.poll(keptFiles).toBeGreaterThan(0);
+  await page.evaluate(() => window.Clerk.signOut());
+  await page.waitForURL('**/sign-in');
+  expect(await keptFiles()).toBe(0);
 });

@@ -11,7 +11,8 @@ import { useStore, type Store } from '@/foundation/store';
 import { spacing } from '@/foundation/theme/tokens';
 
 import { useShellFrame, useShellInsets } from '../shell-geometry';
-import { Greeting, MARK_SIZE } from './greeting';
+import { Greeting } from './greeting';
+import { MARK_SIZE } from './greeting-mark';
 import type { GreetingPick } from './greetings';
 import { useLaunchTarget } from './launch-target';
 import { SuggestionList, SUGGESTIONS_HEIGHT } from './suggestion-list';

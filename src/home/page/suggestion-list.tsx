@@ -81,6 +81,7 @@ function Place({ row, firstDelay, ...actions }: PlaceProps) {
 }
 
 function PendingExit() {
+  const styles = useStyles();
   const [isOver, setOver] = useState(false);
   useEffect(() => {
     const over = setTimeout(() => setOver(true), PENDING_OUT_MS);
@@ -94,11 +95,10 @@ function PendingExit() {
   );
 }
 
-const styles = StyleSheet.create({ over: { ...StyleSheet.absoluteFill, pointerEvents: 'none' } });
-
 const useStyles = createThemedStyles((colors) => ({
   list: { width: '100%', maxWidth: WIDEST, height: SUGGESTIONS_HEIGHT, paddingHorizontal: spacing.lg },
   still: { pointerEvents: 'none' },
   line: { position: 'absolute', top: 0, left: spacing.lg, right: spacing.lg },
+  over: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   hairline: { height: StyleSheet.hairlineWidth, backgroundColor: colors.hairline },
 }));

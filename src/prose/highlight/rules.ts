@@ -32,8 +32,7 @@ const blockComment = ([open, close]: readonly [string, string]) =>
   comment(open, `${literal(open)}[^]*?(?:${literal(close)}|$)`);
 
 /** "#" is too common inside words and addresses to begin a comment there. */
-const lineComment = (marker: string) =>
-  comment(marker, `${marker === '#' ? '(?<!\\S)' : ''}${literal(marker)}[^\\n]*`);
+const lineComment = (marker: string) => comment(marker, `${marker === '#' ? '(?<!\\S)' : ''}${literal(marker)}[^\\n]*`);
 
 const SHORT_STRING = `'(?:\\\\[^\\n][^']{0,6}|[^\\\\'\\n]{1,2})'`;
 
@@ -74,7 +73,11 @@ const lineStart = (code: string, at: number) => code.lastIndexOf('\n', at - 1) +
 function wordTone(grammar: Grammar): Exclude<Rule['tone'], Tone> {
   const { keywords, constants, capitalTypes, dollarVariables, lineKeys, anyCase } = grammar;
   return (code, start, end) => {
-    if (lineKeys && /^\s*:/.test(code.slice(end, end + 4)) && /^[ \t-]*$/.test(code.slice(lineStart(code, start), start)))
+    if (
+      lineKeys &&
+      /^\s*:/.test(code.slice(end, end + 4)) &&
+      /^[ \t-]*$/.test(code.slice(lineStart(code, start), start))
+    )
       return 'type';
     const word = code.slice(start, end);
     // A member may be called like a keyword; three points spread a value.
@@ -100,7 +103,10 @@ const ATTRIBUTE: Rule = { first: /[A-Za-z_:@]/, pattern: sticky(`(?<=[\\s"'])[A-
 
 /** What a code of this grammar is made of, each rule before those that it wins over. */
 export function rulesOf(grammar: Grammar): { outside: Rule[]; inTag: Rule[] } {
-  const comments = [...(grammar.blockComments ?? []).map(blockComment), ...(grammar.lineComments ?? []).map(lineComment)];
+  const comments = [
+    ...(grammar.blockComments ?? []).map(blockComment),
+    ...(grammar.lineComments ?? []).map(lineComment),
+  ];
   const rest = [
     ...(grammar.tripleQuotes ? [TRIPLE_STRING] : []),
     ...strings(grammar),

@@ -66,7 +66,9 @@ const hasGap = (blocks: readonly Token[]) => blocks.some(({ type, raw }) => type
 
 /** The blocks of an item as they are in a list with blank lines between its parts. */
 function spaced(blocks: readonly Token[]): Token[] {
-  const [box, words, ...rest] = blocks.map((token) => (token.type === 'text' ? { ...token, type: 'paragraph' } : token));
+  const [box, words, ...rest] = blocks.map((token) =>
+    token.type === 'text' ? { ...token, type: 'paragraph' } : token,
+  );
   if (box?.type !== 'checkbox' || words?.type !== 'paragraph') return [box, words, ...rest].filter((token) => !!token);
   const tokens = [box, ...(words.tokens ?? [])];
   return [{ ...words, raw: box.raw + words.raw, text: box.raw + words.text, tokens }, ...rest];
@@ -136,7 +138,12 @@ export function shorten(block: Token, left: Left | undefined, lines: string[], k
   }
 }
 
-function shortenCode(code: Tokens.Code, left: LeftCode | undefined, lines: string[], keep: number): Shorter | undefined {
+function shortenCode(
+  code: Tokens.Code,
+  left: LeftCode | undefined,
+  lines: string[],
+  keep: number,
+): Shorter | undefined {
   let from = keep;
   while (from > 1 && isTableLine(lines[from - 1]!, true)) from--;
   if (from < 2 || code.codeBlockStyle === 'indented') return undefined;

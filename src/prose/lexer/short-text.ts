@@ -11,6 +11,8 @@ const LONG = 150;
 /** The beginning of a text that is left out, the lines that stand in for it, and what it gave. */
 interface LeftOut {
   text: string;
+  /** The whole lines of the text by then. Only a text that still has them ends in lines that were not left out. */
+  seen: string;
   standIns: string;
   block?: Left;
 }
@@ -21,7 +23,7 @@ export interface ShortText {
   leftOut: LeftOut;
 }
 
-const NOTHING: LeftOut = { text: '', standIns: '' };
+const NOTHING: LeftOut = { text: '', seen: '', standIns: '' };
 
 /** The last lines with words stay, as they may still be held back or mended. */
 function firstToKeep(lines: string[]): number {
@@ -30,11 +32,13 @@ function firstToKeep(lines: string[]): number {
 }
 
 function leaveOutMore({ text, leftOut }: ShortText, block: Token): LeftOut | undefined {
-  const lines = holdBack(text.slice(0, text.lastIndexOf('\n') + 1), false).split('\n');
+  const end = text.lastIndexOf('\n') + 1;
+  const lines = holdBack(text.slice(0, end), false).split('\n');
   const shorter = shorten(block, leftOut.block, lines, firstToKeep(lines));
   return (
     shorter && {
       text: leftOut.text + text.slice(leftOut.standIns.length, lineOffset(text, shorter.from)),
+      seen: leftOut.text + text.slice(leftOut.standIns.length, end),
       standIns: shorter.standIns.map((line) => `${line}\n`).join(''),
       block: shorter.left,
     }
@@ -47,7 +51,7 @@ export function createShortLexer() {
 
   return {
     shorten(text: string): ShortText {
-      const leftOut = beginsWith(text, known.text) ? known : NOTHING;
+      const leftOut = beginsWith(text, known.seen) ? known : NOTHING;
       return { text: leftOut.standIns + text.slice(leftOut.text.length), leftOut };
     },
 

@@ -54,7 +54,13 @@ function openWords(text: string, tokens: readonly Token[]): number {
     case 'heading':
       return lineStart(text);
     case 'table':
-      return text.length - (text.slice(lineStart(text)).split(/(?<!\\)\|/).at(-1)?.length ?? 0);
+      return (
+        text.length -
+        (text
+          .slice(lineStart(text))
+          .split(/(?<!\\)\|/)
+          .at(-1)?.length ?? 0)
+      );
     case 'paragraph':
     case 'text': {
       if (/\n[ \t]*\n$/.test(text)) return text.length;

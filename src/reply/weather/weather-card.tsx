@@ -6,6 +6,7 @@ import type { PhaseOf } from '@/chat/phases';
 import { Fading } from '@/controls/fading';
 import { Surface } from '@/controls/surface';
 import { useLingering } from '@/controls/use-lingering';
+import { usePictured } from '@/foundation/look/wallpaper';
 import { ease } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { createThemedStyles } from '@/foundation/theme/theme';
@@ -30,23 +31,28 @@ export function WeatherCard({ phase }: { phase: PhaseOf<'weather'> }) {
   const units = useWeatherUnits();
   const layout = useWeatherLayout();
   const isNear = useHasBeenNear();
+  const isPictured = usePictured();
   const isReduced = useReducedMotion();
   const forecast = toForecast(phase, units);
   const isCovered = useLingering(!forecast, COVER_LEAVE_MS);
   const [wasThere] = useState(forecast !== null);
+  const isStill = wasThere || isReduced;
 
   return (
     <Surface style={styles.card}>
       <CardHeader icon={CLOUD_SUN} title={forecast ? (phase.place ?? 'Weather') : 'Checking the weather…'} busy={!forecast}>
         {forecast && phase.approximate && (
-          <Fading to={1} timing={COMING_IN} still={wasThere || isReduced}>
+          <Fading to={1} timing={COMING_IN} still={isStill}>
             <CardText style={styles.note}>Approximate</CardText>
           </Fading>
         )}
       </CardHeader>
       <View style={styles.body}>
         {forecast ? (
-          <WeatherBody forecast={forecast} units={units} layout={layout} near={isNear} />
+          // Without a wallpaper the cover hides it at first.
+          <Fading to={1} timing={COMING_IN} still={isStill || !isPictured}>
+            <WeatherBody forecast={forecast} units={units} layout={layout} near={isNear} />
+          </Fading>
         ) : (
           <View style={{ height: layout.body }} />
         )}

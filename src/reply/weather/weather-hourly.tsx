@@ -2,7 +2,7 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { View } from 'react-native';
 
 import { withAlpha } from '@/foundation/theme/palettes';
-import { createThemedStyles, useColors } from '@/foundation/theme/theme';
+import { createThemedStyles, useColors, useTheme } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 import { SideScroll } from '@/prose/side-scroll';
 
@@ -18,8 +18,7 @@ const END_FADE = 40;
 /** The hours side by side, from edge to edge of the card. */
 export function WeatherHourly({ hours, layout }: { hours: readonly ForecastHour[]; layout: WeatherLayout }) {
   const styles = useStyles();
-  const { surface } = useColors();
-  const clear = withAlpha(surface, 0);
+  const { pictured } = useTheme();
   return (
     <View style={[styles.strip, { height: layout.hourly }]}>
       <SideScroll style={styles.hours}>
@@ -27,14 +26,26 @@ export function WeatherHourly({ hours, layout }: { hours: readonly ForecastHour[
           <Hour key={hour.time} hour={hour} name={index === 0 ? 'Now' : formatHour(hour.time)} layout={layout} />
         ))}
       </SideScroll>
-      <LinearGradient colors={[surface, clear]} start={START} end={END} style={[styles.fade, styles.startFade]} />
-      <LinearGradient colors={[clear, surface]} start={START} end={END} style={[styles.fade, styles.endFade]} />
+      {!pictured && <EdgeFades />}
     </View>
   );
 }
 
 const START = { x: 0, y: 0.5 };
 const END = { x: 1, y: 0.5 };
+
+/** Lets the hours fade out towards the card's edges. Over a wallpaper the card has no colour of its own to fade into. */
+function EdgeFades() {
+  const styles = useStyles();
+  const { surface } = useColors();
+  const clear = withAlpha(surface, 0);
+  return (
+    <>
+      <LinearGradient colors={[surface, clear]} start={START} end={END} style={[styles.fade, styles.startFade]} />
+      <LinearGradient colors={[clear, surface]} start={START} end={END} style={[styles.fade, styles.endFade]} />
+    </>
+  );
+}
 
 function Hour({ hour, name, layout }: { hour: ForecastHour; name: string; layout: WeatherLayout }) {
   const styles = useStyles();

@@ -119,7 +119,7 @@ function DayOutline({ bar, layout }: { bar: RangeBar; layout: WeatherLayout }) {
   );
 }
 
-const useStyles = createThemedStyles((colors) => ({
+const useStyles = createThemedStyles((colors, { pictured }) => ({
   cover: {
     position: 'absolute',
     top: 0,
@@ -128,7 +128,8 @@ const useStyles = createThemedStyles((colors) => ({
     bottom: 0,
     padding: CARD_PADDING,
     pointerEvents: 'none',
-    backgroundColor: colors.surface,
+    // Over a wallpaper it would stand out from the card, which lets the picture through.
+    backgroundColor: pictured ? undefined : colors.surface,
   },
   current: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   now: { flexDirection: 'row', alignItems: 'center', gap: 12 },

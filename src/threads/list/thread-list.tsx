@@ -1,5 +1,5 @@
-import { memo, startTransition, useDeferredValue, useEffect, useRef, useState } from 'react';
-import { ScrollView, useWindowDimensions, View } from 'react-native';
+import { memo, useDeferredValue, useEffect, useRef, useState } from 'react';
+import { Keyboard, ScrollView, useWindowDimensions, View } from 'react-native';
 
 import { SectionHeading } from '@/files/section-heading';
 import { searchTerm } from '@/foundation/search-text';
@@ -56,7 +56,8 @@ export function ThreadList({ threads, folders, running, activeThreadId, visible,
       scrollEventThrottle={16}
       scrollsToTop={visible}
       contentInsetAdjustmentBehavior="never"
-      keyboardDismissMode="on-drag"
+      // Browsers would take the field's focus with every scroll, also with one that nobody made.
+      onScrollBeginDrag={Keyboard.dismiss}
       keyboardShouldPersistTaps="handled"
       scrollIndicatorInsets={{ top: listTop, bottom: bottomInset }}
       contentContainerStyle={{ paddingTop: listTop, paddingBottom: bottomInset }}
@@ -74,23 +75,23 @@ export function ThreadList({ threads, folders, running, activeThreadId, visible,
   );
 }
 
-/** About one screen, so that the list opens fast. */
-const FIRST_ROWS = 16;
-/** Screens above and below the visible one that are drawn too. */
+/** Screens above and below the visible one that are drawn too, as soon as there is time. */
 const AHEAD = 2;
 
-/** The rows that are drawn: those in view and their neighbours. They follow the scrolling from screen to screen. */
+/** The rows that are drawn: those in view, and their neighbours. They follow the scrolling from screen to screen. */
 function useDrawnRows(places: readonly Place[]) {
   const { height } = useWindowDimensions();
-  const [screen, setScreen] = useState<number | null>(null);
-  useEffect(() => startTransition(() => setScreen(0)), []);
-
+  const [scrolled, setScrolled] = useState(0);
   // A list that has become shorter has lost the screens at its end.
-  const at = Math.min(screen ?? 0, Math.floor(endOf(places) / height));
+  const screen = Math.min(scrolled, Math.floor(endOf(places) / height));
+  const settled = useDeferredValue<number | null>(screen, null);
+
+  // Beyond the rows around it, those in view come first.
+  const isFar = settled === null || Math.abs(screen - settled) >= AHEAD;
+  const [from, to] = isFar ? [screen - 0.5, screen + 1.5] : [settled - AHEAD, settled + 1 + AHEAD];
   return {
-    drawn:
-      screen === null ? places.slice(0, FIRST_ROWS) : placesBetween(places, (at - AHEAD) * height, (at + 1 + AHEAD) * height),
-    onScroll: (offset: number) => startTransition(() => setScreen(Math.round(offset / height))),
+    drawn: placesBetween(places, from * height, to * height),
+    onScroll: (offset: number) => setScrolled(Math.round(offset / height)),
   };
 }
 

@@ -1,10 +1,10 @@
-import { useEffect, useRef } from 'react';
-import { StyleSheet } from 'react-native';
-import Animated, { useAnimatedStyle, useSharedValue, type SharedValue } from 'react-native-reanimated';
+import { useEffect, useRef, useState } from 'react';
+import { View } from 'react-native';
 
 import { ROW } from '@/files/list-metrics';
+import { createStore, useStore, type Store } from '@/foundation/store';
 import { withAlpha } from '@/foundation/theme/palettes';
-import { useColors } from '@/foundation/theme/theme';
+import { createThemedStyles } from '@/foundation/theme/theme';
 
 /** How long a row is held until its menu opens. */
 export const HOLD_MS = 320;
@@ -26,14 +26,15 @@ export const holdWash = () => {};
 
 /** Shows a wash under a row while it is pressed, and lets it be seen before the press acts. */
 export function usePressWash(action: () => void, onPressIn?: () => void) {
-  const shown = useSharedValue(0);
+  // Of many rows one is pressed, and it alone draws something anew.
+  const [shown] = useState(() => createStore(false));
   const pressedAt = useRef<number | null>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
 
   const act = () => {
     pressedAt.current = null;
-    shown.set(0);
+    shown.set(false);
     action();
   };
 
@@ -42,37 +43,30 @@ export function usePressWash(action: () => void, onPressIn?: () => void) {
     handlers: {
       onPressIn() {
         pressedAt.current = performance.now();
-        shown.set(1);
+        shown.set(true);
         onPressIn?.();
       },
-      onPressOut: () => shown.set(0),
+      onPressOut: () => shown.set(false),
       onPress() {
         const now = performance.now();
         const left = LEAST_WASH_MS - (now - (pressedAt.current ?? now));
         clearTimeout(timer.current);
         if (left <= 0) return act();
-        shown.set(1);
+        shown.set(true);
         timer.current = setTimeout(act, left);
       },
     },
   };
 }
 
-export function RowHighlight({ shown }: { shown: SharedValue<number> }) {
-  const { foreground } = useColors();
-  const style = useAnimatedStyle(() => ({ opacity: shown.get() }));
-  return <Animated.View style={[styles.wash, { backgroundColor: withAlpha(foreground, WASH) }, style]} />;
+export const RowHighlight = ({ shown }: { shown: Store<boolean> }) => (useStore(shown) ? <Wash /> : null);
+
+/** A tinted ground for a row. */
+export function Wash() {
+  return <View style={useStyles().wash} />;
 }
 
-/** The row of what is open beside the list keeps the wash. */
-export function ActiveHighlight() {
-  const { foreground } = useColors();
-  return <Animated.View style={[styles.wash, { backgroundColor: withAlpha(foreground, WASH) }]} />;
-}
-
-const WASH = 0.055;
-
-const styles = StyleSheet.create({
+const useStyles = createThemedStyles((colors) => ({
   wash: {
     position: 'absolute',
     top: ROW.washGap,
@@ -81,6 +75,7 @@ const styles = StyleSheet.create({
     right: ROW.washInset,
     borderRadius: ROW.washRadius,
     borderCurve: 'continuous',
+    backgroundColor: withAlpha(colors.foreground, 0.055),
     pointerEvents: 'none',
   },
-});
+}));

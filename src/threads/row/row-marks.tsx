@@ -4,9 +4,10 @@ import IconLockFilled from '@tabler/icons-react-native/IconLockFilled';
 import IconLockOpen from '@tabler/icons-react-native/IconLockOpen';
 import { useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
-import Animated, { FadeIn, FadeOut, LayoutAnimationConfig } from 'react-native-reanimated';
+import Animated from 'react-native-reanimated';
 
 import { backJustNow } from '@/app-state/back-just-now';
+import { Fading } from '@/controls/fading';
 import { POP_IN, popIn } from '@/controls/pop-in';
 import { ROW } from '@/files/list-metrics';
 import { Icon, type IconPair } from '@/foundation/icon';
@@ -52,54 +53,52 @@ export function CodeClock({ count }: { count: number }) {
   );
 }
 
+type Status = 'running' | 'unseen';
+
 /** The dot waits until the spinner has gone and the end of the reply has been seen. */
 const DOT_AFTER_REPLY = popIn(900);
-const FADE_IN = FadeIn.duration(duration.fast);
-const FADE_OUT = FadeOut.duration(duration.fast);
-
-type Status = 'running' | 'unseen' | null;
+const FADE = { duration: duration.fast };
 
 /** A spinner while a reply is being written, and a dot for one that nobody has seen yet. */
 export function RowStatus({ running, unseen }: { running: boolean; unseen: boolean }) {
   const styles = useStyles();
-  const status: Status = running ? 'running' : unseen ? 'unseen' : null;
-  const [last, setLast] = useState({ status, isFirst: true, isAwaited: false });
-  if (status !== last.status) {
+  const status: Status | null = running ? 'running' : unseen ? 'unseen' : null;
+  const [{ current, former, isAwaited }, setShown] = useState<Shown>({ current: status, former: undefined, isAwaited: false });
+  if (status !== current) {
     // Whatever ended while the app was away is no news anymore.
-    setLast({ status, isFirst: false, isAwaited: last.status === 'running' && !backJustNow.get() });
+    setShown({ current: status, former: current, isAwaited: current === 'running' && !backJustNow.get() });
   }
-  if (!status && last.isFirst) return null;
+  if (!status && !former) return null;
 
+  // The marks that a row is first drawn with are simply there.
+  const isFirst = former === undefined;
   return (
-    <LayoutAnimationConfig skipExiting>
-      <View>
-        {status === 'running' && (
-          <Animated.View
-            key="running"
-            entering={last.isFirst ? undefined : FADE_IN}
-            exiting={FADE_OUT}
-            role="img"
-            aria-label="Replying"
-            style={[styles.mark, styles.after, styles.status]}
-          >
-            <ReplySpinner />
-          </Animated.View>
-        )}
-        {status === 'unseen' && (
-          <Animated.View
-            key="unseen"
-            entering={last.isFirst ? undefined : last.isAwaited ? DOT_AFTER_REPLY : POP_IN}
-            exiting={FADE_OUT}
-            role="img"
-            aria-label="New reply"
-            style={[styles.mark, styles.after, styles.status]}
-          >
-            <View style={styles.dot} />
-          </Animated.View>
-        )}
-      </View>
-    </LayoutAnimationConfig>
+    <View>
+      {status === 'running' && (
+        <Fading key="running" to={1} timing={FADE} still={isFirst} style={styles.status}>
+          <ReplySpinner />
+        </Fading>
+      )}
+      {status === 'unseen' && (
+        <Animated.View key="unseen" entering={isFirst ? undefined : isAwaited ? DOT_AFTER_REPLY : POP_IN} style={styles.status}>
+          <View style={styles.dot} />
+        </Animated.View>
+      )}
+      {former && (
+        <Fading key={`former ${former}`} to={0} timing={FADE} style={[styles.status, styles.former]}>
+          {former === 'running' ? <ReplySpinner /> : <View style={styles.dot} />}
+        </Fading>
+      )}
+    </View>
   );
+}
+
+interface Shown {
+  current: Status | null;
+  /** What it has taken the place of. Undefined until anything has changed. */
+  former: Status | null | undefined;
+  /** The end of a reply has been watched. */
+  isAwaited: boolean;
 }
 
 function ReplySpinner() {
@@ -120,6 +119,13 @@ const useStyles = createThemedStyles((colors) => ({
     fontVariant: ['tabular-nums'],
     color: colors.foregroundMuted,
   },
-  status: { width: ROW.status },
+  status: {
+    width: ROW.status,
+    height: ROW.titleLine,
+    marginLeft: spacing.sm,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  former: { position: 'absolute' },
   dot: { width: ROW.dot, height: ROW.dot, borderRadius: ROW.dot / 2, backgroundColor: colors.foreground },
 }));

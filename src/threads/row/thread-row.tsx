@@ -9,7 +9,7 @@ import type { ThreadSummary } from '@/home/thread-summaries';
 import { menuRequest } from '@/platform/menu-request';
 
 import { flattenMenu, menuActions } from '../flatten-menu';
-import { ActiveHighlight, holdWash, ROW_TOUCH, RowHighlight, usePressWash } from './press-wash';
+import { holdWash, ROW_TOUCH, RowHighlight, usePressWash, Wash } from './press-wash';
 import { CodeClock, LeadingGlyph, RowStatus } from './row-marks';
 import { ThreadTitle } from './thread-title';
 
@@ -70,7 +70,7 @@ export function ThreadRow(props: Props) {
         { paddingRight: ROW.gutter + trailingRoom },
       ]}
     >
-      {active && <ActiveHighlight />}
+      {active && <Wash />}
       <RowHighlight shown={shown} />
       <View style={styles.titleLine}>
         <LeadingGlyph thread={thread} />
