@@ -6,12 +6,12 @@ import path from 'node:path';
 import { freePort, giveUp, isFree, needNode, needPackages, root } from './lib/need.mjs';
 
 needNode();
-needPackages();
 
 const port = Number(process.env.PORT ?? 4400);
 const host = process.env.KORVU_HOST ?? '127.0.0.1';
 if (!Number.isInteger(port) || port < 1 || port > 65535) giveUp(`PORT is "${process.env.PORT}", which is no port number.`);
 if (!(await isFree(port, host))) giveUp(`Port ${port} is in use. Choose another one: PORT=${port + 1} npm start`);
+needPackages();
 
 const log = path.join(root, '.expo/start.log');
 fs.mkdirSync(path.dirname(log), { recursive: true });

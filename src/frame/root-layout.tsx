@@ -14,7 +14,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 
 import { createConvexClient } from '@/foundation/backend/client';
 import { clerkProxyUrl, clerkPublishableKey, convexUrl } from '@/foundation/build-settings';
-import { useReducedMotion } from '@/foundation/reduced-motion';
+import { isReducedMotion, useReducedMotion } from '@/foundation/reduced-motion';
 import { useTheme } from '@/foundation/theme/theme';
 import { splash } from '@/platform/splash';
 
@@ -80,6 +80,9 @@ function MissingSetting() {
   );
 }
 
+/** The animation engine by itself knows the system's wish of the app's start and no later one. */
+const WAS_CALM = isReducedMotion();
+
 function RootNavigator() {
   const { isLoaded, isSignedIn } = useAuth();
   // While a person signs out the kit counts as not loaded for a moment. The screens must not go and come for that.
@@ -87,11 +90,10 @@ function RootNavigator() {
   if (isLoaded && !hasLoaded) setHasLoaded(true);
   const failed = useClerk().status === 'error';
   useForgetOnSignOut();
-  // The animation engine by itself reads the system's wish only once, at the start.
   const calm = useReducedMotion();
   return (
     <>
-      <ReducedMotionConfig mode={calm ? ReduceMotion.Always : ReduceMotion.Never} />
+      {calm !== WAS_CALM && <ReducedMotionConfig mode={calm ? ReduceMotion.Always : ReduceMotion.Never} />}
       {hasLoaded ? <RootStack /> : failed ? <StartupFailure /> : null}
       <LaunchCurtain ready={isLoaded || failed} toHome={isLoaded && isSignedIn} />
     </>

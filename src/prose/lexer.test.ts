@@ -111,6 +111,9 @@ const reply = fc
   )
   .map((blocks) => `${blocks.join('\n\n')}\n\nThe end.`);
 
+/** The second begins like the first. */
+const TWO_TABLES = [5, 2].map((rows) => '| A | B |\n|---|--:|\n' + '| Some words here | 1 |\n'.repeat(rows)).join('\n');
+
 it('shows a reply that arrives in pieces as it would show it at once', () => {
   const share = fc.double({ min: 0, max: 1, noNaN: true });
   fc.assert(
@@ -122,7 +125,7 @@ it('shows a reply that arrives in pieces as it would show it at once', () => {
       for (let end = part.length; end < text.length; end += step) lex(text.slice(0, end));
       expect(lex(text)).toEqual([...lexBlocks(text)]);
     }),
-    { numRuns: 50 },
+    { numRuns: 50, examples: [[`${TWO_TABLES}\nThe end.`, 5, 0]] },
   );
 }, 30_000);
 

@@ -30,7 +30,7 @@ export function createBlockLexer(keepOpenCode = false): (text: string) => Token[
       settledText = '';
     }
     let tail = shorten(source.slice(settledText.length));
-    const lexEnding = (text: string) => lexShort({ ...tail, text });
+    const lexEnding = (ending: string) => lexShort({ ...tail, text: ending });
     // A marker alone may yet turn out to go on with the block before it.
     let decided = withoutMarker(tail.text);
     let tokens = lexEnding(decided);

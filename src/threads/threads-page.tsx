@@ -1,5 +1,5 @@
 import IconSearch from '@tabler/icons-react-native/IconSearch';
-import { useMemo, useState } from 'react';
+import { useDeferredValue, useMemo, useState } from 'react';
 import { Keyboard, StyleSheet, Text, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 
@@ -65,6 +65,9 @@ function ThreadListPage({ visible, ...props }: PageProps & { visible: boolean })
   /** From the first search on, what takes the place of something else is seen to come. */
   const [hasSearched, setHasSearched] = useState(false);
   const isSearching = query !== null;
+  // While someone types, the rows may follow a little later.
+  const followed = useDeferredValue(query);
+  const shownQuery = (isSearching && followed) || '';
 
   const { folders, error } = useFolderList();
   const listed = folders ?? NO_FOLDERS;
@@ -91,13 +94,13 @@ function ThreadListPage({ visible, ...props }: PageProps & { visible: boolean })
           <ListPane progress={progress} docked={docked} isSearching={isSearching}>
             <ThreadListErrorBoundary key={isSearching ? 'found' : 'all'} onRetry={askForListsAgain}>
               <Arriving from={PAGE_FROM} still={!hasSearched} style={styles.list}>
-                {isSearching && !searchTerm(query) ? (
+                {isSearching && !searchTerm(shownQuery) ? (
                   <SearchPrompt />
                 ) : (
                   <ThreadListBody
                     activeThreadId={activeThreadId}
                     visible={visible}
-                    query={query ?? ''}
+                    query={shownQuery}
                     bottomInset={isSearching ? 0 : roomForActions}
                     folders={folders}
                     foldersError={error}

@@ -66,10 +66,9 @@ const hasGap = (blocks: readonly Token[]) => blocks.some(({ type, raw }) => type
 
 /** The blocks of an item as they are in a list with blank lines between its parts. */
 function spaced(blocks: readonly Token[]): Token[] {
-  const [box, words, ...rest] = blocks.map((token) =>
-    token.type === 'text' ? { ...token, type: 'paragraph' } : token,
-  );
-  if (box?.type !== 'checkbox' || words?.type !== 'paragraph') return [box, words, ...rest].filter((token) => !!token);
+  const spacedOut = blocks.map((token) => (token.type === 'text' ? { ...token, type: 'paragraph' } : token));
+  const [box, words, ...rest] = spacedOut;
+  if (box?.type !== 'checkbox' || words?.type !== 'paragraph') return spacedOut;
   const tokens = [box, ...(words.tokens ?? [])];
   return [{ ...words, raw: box.raw + words.raw, text: box.raw + words.text, tokens }, ...rest];
 }

@@ -17,6 +17,7 @@ const DELIMITER_ROW = /^ *\|? *:?-+:? *(?:\| *:?-+:? *)*\|? *\n/;
 /** Where the line begins that ends at `end`. */
 const lineStart = (text: string, end = text.length) => (end > 0 ? text.lastIndexOf('\n', end - 1) + 1 : 0);
 
+/** Leaves out a last line that says nothing yet. */
 export function withoutMarker(text: string): string {
   const start = lineStart(text);
   return MARKER_LINE.test(text.slice(start)) ? text.slice(0, start) : text;
@@ -53,14 +54,10 @@ function openWords(text: string, tokens: readonly Token[]): number {
   switch (leaf?.type) {
     case 'heading':
       return lineStart(text);
-    case 'table':
-      return (
-        text.length -
-        (text
-          .slice(lineStart(text))
-          .split(/(?<!\\)\|/)
-          .at(-1)?.length ?? 0)
-      );
+    case 'table': {
+      const cells = text.slice(lineStart(text)).split(/(?<!\\)\|/);
+      return text.length - cells.at(-1)!.length;
+    }
     case 'paragraph':
     case 'text': {
       if (/\n[ \t]*\n$/.test(text)) return text.length;

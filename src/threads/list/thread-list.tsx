@@ -39,15 +39,13 @@ export function ThreadList({ threads, folders, running, activeThreadId, visible,
   const folded = useFoldedFolders();
   const kept = useKeptFolders(folders, folded);
 
-  // While someone types, the rows may follow a little later.
-  const followed = useDeferredValue(query);
-  const isSearching = searchTerm(followed) !== '';
-  const built = buildThreadListItems(threads, folders, folded, followed, kept, { activeThreadId, running });
+  const isSearching = searchTerm(query) !== '';
+  const built = buildThreadListItems(threads, folders, folded, query, kept, { activeThreadId, running });
   const places = placesOf(useStableItems(built), fontScale);
   const { drawn, onScroll } = useDrawnRows(places);
 
   const scroller = useRef<ScrollView>(null);
-  useEffect(() => scroller.current?.scrollTo({ y: 0, animated: false }), [followed]);
+  useEffect(() => scroller.current?.scrollTo({ y: 0, animated: false }), [query]);
 
   return (
     <ScrollView
@@ -64,7 +62,7 @@ export function ThreadList({ threads, folders, running, activeThreadId, visible,
     >
       {!isSearching && <ShortcutRows />}
       {places.length === 0 && (
-        <PageMessage fill={false} title={isSearching ? `No results for “${followed.trim()}”` : 'No threads yet'} />
+        <PageMessage fill={false} title={isSearching ? `No results for “${query.trim()}”` : 'No threads yet'} />
       )}
       <View style={{ height: endOf(places) }}>
         {drawn.map(({ item, top }) => (

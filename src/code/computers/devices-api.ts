@@ -1,0 +1,41 @@
+import type { SentTurn } from '@/chat/chat-book';
+import { mutation, query } from '@/foundation/backend/reference';
+
+type OfDevice = { deviceId: string };
+type OfThread = { threadId: string };
+type OfMessage = OfThread & { messageId: string };
+
+/** What the backend says to the code that a computer shows while it waits to be linked. */
+type FoundLink = { ok: true; code: string; name: string; platform: string } | { ok: false; message: string };
+
+/** The backend functions of the person's computers. */
+export const devicesApi = {
+  devices: {
+    list: query('devices:list'),
+    setDovraEnabled: mutation<OfDevice & { enabled: boolean }>('devices:setDovraEnabled'),
+    findLink: mutation<{ code: string }, FoundLink>('devices:findLink'),
+    approveLink: mutation<{ code: string }, { ok: true; name: string } | { ok: false; message: string }>(
+      'devices:approveLink',
+    ),
+    denyLink: mutation<{ code: string }>('devices:denyLink'),
+    rename: mutation<OfDevice & { name: string }>('devices:rename'),
+    unlink: mutation<OfDevice>('devices:unlink'),
+  },
+  /** The computer that a thread uses. */
+  computer: {
+    forThread: query<OfThread>('computer:forThread'),
+    start: mutation<OfThread & OfDevice>('computer:start'),
+    stop: mutation<OfThread>('computer:stop'),
+    /** Answers a reply's request, which starts the next turn. */
+    allow: mutation<OfMessage & OfDevice, Omit<SentTurn, 'threadId'>>('computer:allow'),
+    deny: mutation<OfMessage>('computer:deny'),
+  },
+  /** Plans of other providers that a computer is signed in to. */
+  deviceSubscriptions: {
+    use: mutation<OfDevice & { provider: string }>('deviceSubscriptions:use'),
+    stopUsing: mutation<{ provider: string }>('deviceSubscriptions:stopUsing'),
+  },
+  desktopBuilds: {
+    list: query('desktopBuilds:list'),
+  },
+};
