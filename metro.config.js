@@ -7,4 +7,7 @@ const config = getDefaultConfig(__dirname);
 // Built files remember where their project lies, so two checkouts must not share one cache.
 config.cacheStores = [new FileStore({ root: path.join(__dirname, 'node_modules/.cache/metro') })];
 
+// Release builds carry the settings in their built files: with other settings these must be built anew.
+config.cacheVersion = JSON.stringify(Object.entries(process.env).filter(([name]) => name.startsWith('EXPO_PUBLIC_')).sort());
+
 module.exports = config;

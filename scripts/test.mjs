@@ -10,7 +10,8 @@ needNode();
 needPackages();
 process.env.KORVU_BROWSER = await needBrowser();
 
-const quiet = { EXPO_NO_TELEMETRY: '1', CI: '1', FORCE_COLOR: '0' };
+/** Nobody's own settings in `.env.local` reach the tests. */
+const plain = { EXPO_NO_DOTENV: '1', EXPO_NO_TELEMETRY: '1', CI: '1', FORCE_COLOR: '0' };
 const results = path.join(root, 'test-results');
 fs.rmSync(results, { recursive: true, force: true });
 fs.mkdirSync(results, { recursive: true });
@@ -19,7 +20,7 @@ fs.mkdirSync(results, { recursive: true });
 function run(name, bin, args, env = {}) {
   const began = Date.now();
   return new Promise((resolve) => {
-    const child = spawn(process.execPath, [bin, ...args], { cwd: root, env: { ...process.env, ...quiet, ...env } });
+    const child = spawn(process.execPath, [bin, ...args], { cwd: root, env: { ...process.env, ...plain, ...env } });
     let said = '';
     child.stdout.on('data', (text) => (said += text));
     child.stderr.on('data', (text) => (said += text));

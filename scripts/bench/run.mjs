@@ -28,7 +28,8 @@ function timesIn(file, flags) {
 }
 
 const short = (number) => (number < 100 ? String(+number.toPrecision(2)) : Math.round(number).toLocaleString('en-US'));
-const inWords = ({ total, worst }) => `${short(total)} ms${worst ? `, worst step ${short(worst)} ms` : ''}`;
+const inWords = ({ total, median, worst }) =>
+  `${short(total)} ms${worst ? `, a step ${short(median)} ms, at worst ${short(worst)} ms` : ''}`;
 
 const rows = [['timed', 'run by', 'Korvu', 'others']];
 for (const file of files) {

@@ -2,6 +2,7 @@
 export interface Time {
   total: number;
   /** Of a run that has steps. */
+  median?: number;
   worst?: number;
 }
 
@@ -22,24 +23,26 @@ export const arrivals = (text: string, step: number) =>
 
 const sum = (times: readonly number[]) => times.reduce((total, time) => total + time, 0);
 
+const middle = (times: readonly number[]) => times.toSorted((a, b) => a - b)[times.length >> 1];
+
 /** For what reads an arriving text state by state; `make` gives a new one. */
-export function timeGrowing(states: readonly string[], make: () => (text: string) => unknown): Time {
+export function timeGrowing<State>(states: readonly State[], make: () => (state: State) => unknown): Time {
   const times = states.map(() => Infinity);
   for (let round = 0; round < 10; round++) {
     const read = make();
     states.forEach(
-      (text, index) =>
+      (state, index) =>
         (times[index] = Math.min(
           times[index]!,
-          once(() => read(text)),
+          once(() => read(state)),
         )),
     );
   }
-  return { total: sum(times), worst: Math.max(...times) };
+  return { total: sum(times), median: middle(times), worst: Math.max(...times) };
 }
 
 /** For what reads each state anew. All of them would take minutes, so one in fifty is timed. */
 export function timeAnew(states: readonly string[], read: (text: string) => unknown): Time {
   const times = states.filter((_, index) => index % 50 === 49).map((text) => shortest(() => read(text), 3));
-  return { total: sum(times) * 50, worst: Math.max(...times) };
+  return { total: sum(times) * 50, median: middle(times), worst: Math.max(...times) };
 }

@@ -35,6 +35,8 @@ export type Reply = {
   thought?: string;
   /** The words in which the home page suggests to ask for it, beside an icon. */
   starter?: { prompt: string; icon: string };
+  /** Other words that it answers. */
+  answers?: string;
   parts: Part[];
 };
 

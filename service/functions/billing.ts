@@ -1,6 +1,9 @@
-import { action, query } from '../backend/functions';
+import { v } from 'convex/values';
 
-/** Nobody pays here. */
+import { action, backstage, query } from '../backend/functions';
+import { table } from '../backend/tables';
+
+/** Nobody pays here, unless a test says so. */
 const NO_BILLING = {
   status: 'disabled',
   syncedAt: 0,
@@ -13,6 +16,22 @@ const NO_BILLING = {
   products: [],
 };
 
-export const get = query({}, () => NO_BILLING);
+const plans = table<{ id: 'plan'; included: number }>('plans');
+
+export const get = query({}, ({ db }) => {
+  const plan = db.get(plans, 'plan');
+  if (!plan) return NO_BILLING;
+  return {
+    ...NO_BILLING,
+    status: 'ready',
+    syncedAt: Date.now(),
+    isPaid: true,
+    plan: { id: 'plus', name: 'Plus', status: 'active', canceledAt: null, periodEnd: null, trialEndsAt: null },
+    usage: { unlimited: false, included: plan.included, remainingPct: 80, nextResetAt: null, interval: 'month' },
+  };
+});
 
 export const refresh = action({}, () => NO_BILLING);
+
+/** Gives the account a plan with so much usage. */
+export const setPlan = backstage({ included: v.number() }, ({ db }, { included }) => db.replace(plans, { id: 'plan', included }));

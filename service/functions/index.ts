@@ -1,9 +1,12 @@
 import { functionsOf } from '../backend/functions';
 import * as activity from './activity';
+import * as admin from './admin';
 import * as appearanceAccount from './appearance/account';
 import * as billing from './billing';
 import * as codeTasks from './codeTasks';
 import * as codeDesk from './codeTasks/desk';
+import * as computer from './computer';
+import * as devices from './devices';
 import * as documents from './documents';
 import * as features from './features';
 import * as grantCodes from './grants/codes';
@@ -30,10 +33,13 @@ import * as userContext from './userContext';
 /** Every function of the backend. A module's name here is the one that the app calls it by. */
 export const functions = functionsOf({
   activity,
+  admin,
   'appearance.account': appearanceAccount,
   billing,
   codeTasks,
   'codeTasks.desk': codeDesk,
+  computer,
+  devices,
   documents,
   features,
   'grants.codes': grantCodes,

@@ -3,6 +3,7 @@ import path from 'node:path';
 
 import type { Reply } from '../chat/reply';
 import { bursts } from './bursts';
+import { allowed, computer } from './computer';
 import { error } from './error';
 import { files } from './files';
 import { feature, limit, overloaded, pictureLimit, sessionLimit } from './limits';
@@ -13,11 +14,14 @@ import { question } from './question';
 import { sources } from './sources';
 import { steps } from './steps';
 import { stopped } from './stopped';
+import { weather } from './weather';
 import { stack, work } from './work';
 
 /** Replies with steps. One that is only text is a `.md` file in this folder and needs no line here. */
 const withSteps: Record<string, Reply> = {
+  allowed,
   bursts,
+  computer,
   error,
   feature,
   files,
@@ -33,6 +37,7 @@ const withSteps: Record<string, Reply> = {
   stack,
   steps,
   stopped,
+  weather,
   work,
 };
 
@@ -47,11 +52,11 @@ function readPages(): [string, Reply][] {
 /** What the home page suggests to ask, in the order in which it does. */
 export const starters = [...replies.values()].flatMap(({ starter }) => (starter ? [starter] : []));
 
-/** The reply to a message that asks for it by name, or in the words of the home page. */
+/** The reply to a message that asks for it by name, in the words of the home page or in its own. */
 export function replyFor(content: string): Reply | undefined {
   const name = /^show (.*)$/is.exec(content)?.[1]?.trim().toLowerCase();
   if (name !== undefined) return replies.get(name);
-  return [...replies.values()].find(({ starter }) => starter?.prompt === content.trim());
+  return [...replies.values()].find(({ starter, answers }) => [starter?.prompt, answers].includes(content.trim()));
 }
 
 /**

@@ -32,5 +32,5 @@ const files = (count: number) => Array.from({ length: count }, (_, index): Part 
 export const stack: Reply = {
   about: 'Two hundred steps in a row',
   title: 'A long list',
-  parts: ['I’ll go through all pages.\n\n', ...files(200), 'All two hundred pages have a footer now.'],
+  parts: [...files(200), 'All two hundred pages have a footer now.'],
 };

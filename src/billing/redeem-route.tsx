@@ -1,6 +1,8 @@
-import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
+import { Stack, useLocalSearchParams } from 'expo-router';
 
+import { goBackOr } from '@/auth/go-back';
 import { first } from '@/auth/paths';
+import { slideAway } from '@/platform/slide-away';
 
 import { RedeemSheet } from './redeem-sheet';
 import { useRedeem } from './use-redeem';
@@ -8,10 +10,9 @@ import { useRedeem } from './use-redeem';
 /** The redeem sheet's screen. */
 export function RedeemRoute() {
   const params = useLocalSearchParams<{ code?: string | string[] }>();
-  const router = useRouter();
   const { view, redeem } = useRedeem((first(params.code) ?? '').trim().toUpperCase());
   const isBusy = view.kind === 'offer' && view.busy;
-  const close = () => (router.canGoBack() ? router.back() : router.replace('/'));
+  const close = () => slideAway(() => goBackOr('/'));
   return (
     <>
       <Stack.Screen options={{ gestureEnabled: !isBusy }} />

@@ -50,7 +50,11 @@ function AppStack() {
     // A browser's sheets know no content style: their ground is that of the navigation.
     <ThemeProvider value={{ ...theme, colors: { ...theme.colors, background: colors.sheet } }}>
       <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.background } }}>
-        <Stack.Screen name="index" />
+        <Stack.Screen
+          name="index"
+          // The link of a sheet gives its parameters to the home screen below, too, whose address would then show them.
+          listeners={({ navigation, route }) => ({ focus: () => route.params && navigation.replaceParams(undefined) })}
+        />
         {Object.entries(SCREENS).map(([name, presentation]) => (
           <Stack.Screen key={name} name={name} options={presentationOptions(presentation, colors)} />
         ))}

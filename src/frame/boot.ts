@@ -6,11 +6,13 @@ import './splash-scheme';
 import './launch-curtain';
 import '@/foundation/appearance';
 import { completePendingSession } from '@/platform/browser-session';
+import { keepFrameTimes } from '@/platform/frame-times';
 import { keepPageInSight } from '@/platform/page-room';
 import { splash } from '@/platform/splash';
 
-if (__DEV__) LogBox.ignoreLogs([/DOM component|RNCWebView.*view tag/i, /Reduced motion setting is overwritten/]);
+if (__DEV__) LogBox.ignoreLogs([/DOM component|RNCWebView.*view tag/i]);
 
 splash.keepUp();
+keepFrameTimes();
 keepPageInSight();
 completePendingSession();

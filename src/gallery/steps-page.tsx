@@ -2,7 +2,9 @@ import { useState } from 'react';
 import { View } from 'react-native';
 
 import type { Phase } from '@/chat/phases';
+import { useColors } from '@/foundation/theme/theme';
 import { PlanCard } from '@/reply/steps/plan-card';
+import { RollBox } from '@/reply/steps/roll-box';
 import { RollText } from '@/reply/steps/roll-text';
 import { StepRun } from '@/reply/steps/step-run';
 import { WorkLog } from '@/reply/work-log/work-log-screen';
@@ -78,10 +80,13 @@ const LINES = [
 
 function Rolling() {
   const [at, setAt] = useState(0);
+  const line = { text: LINES[at] ?? '', style: { color: useColors().foreground } };
   return (
     <Section title="Rolling words" stacked>
       <Choice label="Roll" onPress={() => setAt((at + 1) % LINES.length)} />
-      <RollText text={LINES[at] ?? ''} />
+      <RollText {...line} />
+      <RollBox {...line} clip />
+      <RollBox {...line} keepEnd shimmer />
     </Section>
   );
 }

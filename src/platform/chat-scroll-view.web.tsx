@@ -49,8 +49,8 @@ export const ChatScrollView = (({
     const element = list as unknown as HTMLElement;
     const scrollTo = list.scrollTo;
     list.scrollTo = (...way) => {
-      scroller.moves();
       scrollTo(...way);
+      scroller.moved();
     };
     const unwatch = scroller.watch({
       view: element,
@@ -60,7 +60,7 @@ export const ChatScrollView = (({
     const unfollow = followDrags(element, {
       onBegin: () => beginDrag(),
       onEnd: () => endDrag(),
-      takeOwnMove: scroller.takeOwnMove,
+      isOwnMove: scroller.isOwnMove,
     });
     element.addEventListener('scroll', scroller.scrolled);
     return () => {

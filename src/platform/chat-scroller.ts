@@ -32,7 +32,8 @@ export function createChatScroller() {
   const reported = { height: 0, width: 0, contentHeight: 0, inset: -1, offset: 0 };
   /** Where the view was at its last movement, and the children at the last change of the content. */
   const former = { offset: 0, tops: new Map<Element, number>() };
-  let hasMoved = false;
+  /** Where the app left the view, or a change of a size did. */
+  let ownOffset = 0;
 
   const observer = new ResizeObserver(() => parts && settle(parts));
 
@@ -79,9 +80,14 @@ export function createChatScroller() {
     }
   };
 
+  /** Whether the browser has laid the view out anew, and may have moved it, since the last settling. */
+  const isStale = ({ view, content }: Parts) =>
+    view.offsetHeight !== reported.height ||
+    content.offsetWidth !== reported.width ||
+    content.offsetHeight !== reported.contentHeight;
+
   const settle = (all: Parts) => {
     const { view, content } = all;
-    hasMoved = true;
     // At first with the room there was before, so that nothing slips while the new room is not known.
     makeRoom(all);
     keepPlace(all);
@@ -99,7 +105,8 @@ export function createChatScroller() {
     makeRoom(all);
     // Only now does the new offset make sense: it may lie beyond the former end.
     reportOffset(all);
-    former.offset = view.scrollTop;
+    ownOffset = view.scrollTop;
+    former.offset = ownOffset;
     former.tops = new Map(childrenOf(all).map((child) => [child, child.offsetTop]));
   };
 
@@ -108,25 +115,23 @@ export function createChatScroller() {
     take(next: Wishes) {
       wishes = next;
     },
-    /** The app scrolls the view. */
-    moves() {
-      hasMoved = true;
+    /** The app has scrolled the view. */
+    moved() {
+      if (parts) ownOffset = parts.view.scrollTop;
     },
-    /** Whether the next word of a movement is due to the app, or to a change of the content. */
-    takeOwnMove() {
-      const wasOwn = hasMoved;
-      hasMoved = false;
-      return wasOwn;
-    },
+    /** Whether the view is where the app or a change of a size has moved it, not a person. */
+    isOwnMove: () => parts !== null && (isStale(parts) || parts.view.scrollTop === ownOffset),
     /** The room after the content has changed. */
     blankChanged() {
       if (!parts) return;
+      const wasOwn = parts.view.scrollTop === ownOffset;
       makeRoom(parts);
+      if (wasOwn) ownOffset = parts.view.scrollTop;
       reportInset();
     },
     scrolled() {
       if (!parts) return;
-      if (parts.content.offsetHeight !== reported.contentHeight) {
+      if (isStale(parts)) {
         settle(parts);
         return;
       }

@@ -1,8 +1,8 @@
 interface Drag {
   onBegin: () => void;
   onEnd: () => void;
-  /** Whether the app has moved the view itself since it was asked last. */
-  takeOwnMove: () => boolean;
+  /** Whether the movement that the browser tells of has another cause than a person. */
+  isOwnMove: () => boolean;
 }
 
 /** In milliseconds. A view that has not moved this long is no longer dragged. */
@@ -14,7 +14,7 @@ const SLOP = 8;
  * Browsers do not say when a person begins to scroll a view, and when the view has come to rest after it. Both are made
  * here from wheels, fingers and every movement that has no other cause, until the returned function is called.
  */
-export function followDrags(view: HTMLElement, { onBegin, onEnd, takeOwnMove }: Drag): () => void {
+export function followDrags(view: HTMLElement, { onBegin, onEnd, isOwnMove }: Drag): () => void {
   let isDragged = false;
   let touched: { x: number; y: number } | null = null;
   let quiet: ReturnType<typeof setTimeout> | undefined;
@@ -57,7 +57,7 @@ export function followDrags(view: HTMLElement, { onBegin, onEnd, takeOwnMove }: 
       if (isDragged) restWhenQuiet();
     },
     scroll() {
-      if (!takeOwnMove() || isDragged) drag();
+      if (isDragged || !isOwnMove()) drag();
     },
   };
 

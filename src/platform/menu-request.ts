@@ -1,7 +1,6 @@
 import type { PressableProps } from 'react-native';
 
-/** Props for a pressable whose menu also opens in the browser's own ways: a right click, or the keyboard's menu key. */
-export type MenuRequest = (open: () => void) => PressableProps;
+/** Gives the props with which a pressable opens its menu. A press of its own stays possible. */
+export type MenuRequest = (open: () => void) => Pick<PressableProps, 'onLongPress'>;
 
-/** Phones have the long press alone. */
-export const menuRequest: MenuRequest = () => ({});
+export const menuRequest = ((open) => ({ onLongPress: open })) satisfies MenuRequest;

@@ -54,7 +54,7 @@ const CANDIDATE = /(?<![^\s("'“‘])(?:file:\/\/(?:(?:localhost)?\/|[a-z]:[/\\
 const SPACED_PATH = /^[^<>\r\n"'`[\],;!?]{1,1000}?\.[\w+-]+(?::\d+)?(?=$|[\s,;!)’”"']|\.(?![\w+-]))/;
 
 /**
- * The path that begins where `candidate` does, with blanks in it when its words lead up to a file's extension. Words
+ * The path that begins at `start`, with blanks in it when its words lead up to a file's extension. Words
  * in lower case are rather the rest of the sentence, as in "copy /data/raw to src/app.go".
  */
 function spacedPath(text: string, start: number): string | undefined {

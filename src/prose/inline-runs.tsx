@@ -95,15 +95,12 @@ function renderToken(token: Tokens.Generic, walk: InlineWalk, key: string): Reac
 }
 
 function plainRun(source: string, walk: InlineWalk, key: string): ReactNode {
-  const text = walk.afterTag ? keepBeside(afterFileTag(source)) : source;
+  const text = walk.afterTag ? afterFileTag(source) : source;
   walk.afterTag = false;
   const start = walk.offset;
   walk.offset += text.length;
   return walk.fade?.note(text, start) ? <FadeRun key={key} frame={walk.fade} text={text} offset={start} /> : text;
 }
-
-/** A line may break behind a chip, but not before the mark that ends a sentence or a bracket: a joiner forbids that. */
-const keepBeside = (text: string) => (/^[.,;:!?…)\]}”’»]/.test(text) ? `\u2060${text}` : text);
 
 /** The file that a link target or code span stands for; a name that is not known is kept to be looked up. */
 function findFile(target: string, walk: InlineWalk) {

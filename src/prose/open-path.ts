@@ -1,14 +1,14 @@
 /** The beginning of a path, as it may stand in brackets, quotes or code. */
 const PATH_START = /^["'“‘(`]*(?:file:|[a-z]:[/\\]|\/)/i;
 
-/** A short link at the end of a text that has no target yet, or the beginning of a path for one. */
-const OPEN_LINK = /\[[^[\]\n]{0,40}(?:\](?:\((?:<?(?:file:|[a-z]:[/\\]|\/)[^)\n]*)?)?)?$/i;
+/** A short link or a picture at the end of a text that is still being written. */
+const OPEN_LINK = /!?\[[^[\]\n]{0,40}(?:\](?:\([^)\n]*)?)?$/;
 
 const isInCode = (text: string) => (text.match(/^ {0,3}(?:```|~~~)/gm) ?? []).length % 2 === 1;
 
 /**
  * Leaves out a path at the end of a growing text until it is whole: each of its folders would show as a chip of its own
- * for a moment. The words of a link to a path wait too, as the chip has others.
+ * for a moment. The words of a link wait too: a chip has others, and the icon of a site comes before them.
  */
 export function withoutOpenPath(text: string): string {
   const link = OPEN_LINK.exec(text.slice(text.lastIndexOf('\n') + 1));

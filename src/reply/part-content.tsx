@@ -6,7 +6,6 @@ import type { SavedFile } from './local-files';
 import { LocalProse } from './local-prose';
 import { PhaseCard } from './phase-cards';
 import type { FenceItem, MediaItem, RenderItem } from './render-item';
-import { PlanCard } from './steps/plan-card';
 import { StepRun } from './steps/step-run';
 
 export interface PartContentProps {
@@ -32,7 +31,7 @@ export interface PartContentProps {
 
 /** Draws a part of a reply by its type. */
 export function PartContent({ item, ...rest }: PartContentProps) {
-  const { messageId, threadId, live, arriving, growing, fresh, pace, files, phases = [], status } = rest;
+  const { messageId, threadId, live, arriving, growing, fresh, pace, files, phases, status } = rest;
   switch (item.type) {
     case 'text':
       return (
@@ -50,12 +49,7 @@ export function PartContent({ item, ...rest }: PartContentProps) {
     case 'run':
       return <StepRun phases={item.phases} live={item.live} activity={item.activity} />;
     case 'card':
-      if (item.phase.kind === 'plan') {
-        return <PlanCard plan={item.phase} phases={phases} live={live} status={status} />;
-      }
-      return (
-        <PhaseCard phase={item.phase} messageId={messageId} threadId={threadId} live={live} arriving={arriving} />
-      );
+      return <PhaseCard phase={item.phase} {...{ messageId, threadId, live, arriving, phases, status }} />;
     case 'ui':
     case 'diagram':
     case 'media':

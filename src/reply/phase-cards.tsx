@@ -2,10 +2,13 @@ import type { ReactNode } from 'react';
 
 import type { Phase, PhaseKind, PhaseOf } from '@/chat/phases';
 
+import { ComputerRequest } from './computer-request/computer-request';
 import { imageLimitBlock } from './limit-sentinel';
 import { QuestionCard } from './question-card';
 import { LimitBlockCard } from './reply-error';
 import { SteerMessage } from './steer-message';
+import { PlanCard } from './steps/plan-card';
+import { WeatherCard } from './weather/weather-card';
 
 interface CardProps<K extends PhaseKind> {
   phase: PhaseOf<K>;
@@ -16,18 +19,26 @@ interface CardProps<K extends PhaseKind> {
   live: boolean;
   /** The card came while the reply did. */
   arriving: boolean;
+  /** All phases of the reply and its status, for a plan. */
+  phases?: readonly Phase[];
+  status?: string;
 }
 
 type Cards = { [K in PhaseKind]?: (props: CardProps<K>) => ReactNode };
 
-/** The card of each kind of phase. A kind that is not here draws nothing. */
+/** The card of each kind of phase. A kind that is not here takes no room. */
 const CARDS: Cards = {
   image({ phase }) {
     const block = phase.pending ? null : imageLimitBlock(phase);
     return block && <LimitBlockCard block={block} />;
   },
+  plan: ({ phase, phases = [], live, status }) => (
+    <PlanCard plan={phase} phases={phases} live={live} status={status} />
+  ),
   question: (props) => <QuestionCard {...props} />,
   steer: ({ phase }) => <SteerMessage content={phase.content} />,
+  weather: ({ phase }) => <WeatherCard phase={phase} />,
+  computer: ({ phase, messageId }) => <ComputerRequest phase={phase} messageId={messageId} />,
 };
 
 export function PhaseCard(props: CardProps<PhaseKind>) {
@@ -35,5 +46,4 @@ export function PhaseCard(props: CardProps<PhaseKind>) {
   return draw?.(props) ?? null;
 }
 
-/** Whether a phase has anything to show as a card. */
-export const hasCard = ({ kind }: Phase) => kind in CARDS;
+export const hasCard = ({ kind }: Phase) => Object.hasOwn(CARDS, kind);

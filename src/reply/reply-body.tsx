@@ -9,6 +9,8 @@ import type { FadePace } from '@/prose/fade-clock';
 
 import { createPartArrivals } from './part-arrivals';
 import { layOutParts } from './part-layout';
+import { hasCard } from './phase-cards';
+import type { RenderItem } from './render-item';
 import { ReplyPart } from './reply-part';
 import { createRounds } from './reply-rounds';
 import { useSteadyPlan } from './steady-plan';
@@ -45,7 +47,8 @@ function Body({ messageId, threadId, content, phases, live, writing, pace, statu
 
   const fold = live ? null : foldWork(plan, { content, phases, status, durationMs, messageId });
   // Work that was seen under way folds in place; that of an old reply is not there at all.
-  const drawn = fold && !wasLive ? plan.filter(({ key }) => !fold.keys.has(key)) : plan;
+  const isGone = ({ key }: RenderItem) => fold !== null && !wasLive && fold.keys.has(key);
+  const drawn = plan.filter((item) => !isGone(item) && (item.type !== 'card' || hasCard(item.phase)));
   const arrivals = noteArrivals(content.length, drawn, live);
   const growing = live ? plan.findLast((item) => item.type !== 'run' || !item.live || item.phases.length > 0) : undefined;
   const handedOver = phases.flatMap((phase) => (phase.kind === 'presented' ? phase.files : []));

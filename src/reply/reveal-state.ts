@@ -16,10 +16,10 @@ export interface RevealState {
   known: string;
 }
 
-/** What a text holds at first is shown. `fresh`: it began before the person's eyes. */
-export const startReveal = (text: string, fresh: boolean): RevealState => ({
+/** What a text holds at first is shown, unless it is to start `empty`. `fresh`: it began before the person's eyes. */
+export const startReveal = (text: string, fresh: boolean, empty = false): RevealState => ({
   text,
-  shown: text.length,
+  shown: empty ? 0 : text.length,
   hasGrown: fresh,
   pace: 'calm',
   known: '',

@@ -19,21 +19,29 @@ interface Reveal {
   pace: FadePace;
 }
 
+interface Options {
+  /** Plays out what the text holds at first, too. */
+  startEmpty?: boolean;
+  /** Shows everything as soon as it is there. */
+  immediate?: boolean;
+}
+
 /** Turns the bursts in which a text arrives into words that appear at a steady speed. */
-export function useReveal(source: string, live: boolean, fresh = true): Reveal {
+export function useReveal(source: string, live: boolean, fresh = true, options: Options = {}): Reveal {
+  const { startEmpty = false, immediate = false } = options;
   const isReduced = useReducedMotion();
   const isSeen = useAppActive();
   const [clock] = useState(createRevealClock);
-  const [state, setState] = useState(() => startReveal(source, fresh));
-  const current = followText(state, source, isReduced || !isSeen);
+  const [state, setState] = useState(() => startReveal(source, fresh, startEmpty));
+  const current = followText(state, source, immediate || isReduced || !isSeen);
   if (current !== state) setState(current);
   const { shown, pace } = current;
   const isBehind = shown < source.length;
 
   const length = useRef(source.length);
   const noteChange = useEffectEvent(() => {
-    if (source.length < length.current) clock.restart();
-    if (source.length > length.current) clock.noteArrival(source.length, shown, performance.now());
+    if (immediate || source.length < length.current) clock.restart();
+    else if (source.length > length.current) clock.noteArrival(source.length, shown, performance.now());
     length.current = source.length;
   });
   useEffect(() => noteChange(), [source.length]);

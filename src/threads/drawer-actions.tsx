@@ -12,6 +12,7 @@ import { withAlpha } from '@/foundation/theme/palettes';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 import { DOCK_BAR_HEIGHT, useDockBottom } from '@/home/shell-geometry';
+import { HAS_GLASS } from '@/platform/glass';
 
 /** The bar has gone by the time the chat is so far in. */
 const GONE_AT = 0.7;
@@ -39,7 +40,7 @@ export function DrawerActions({ progress, docked, onOpenAccount, onSearch, onNew
 
   return (
     <Animated.View pointerEvents="box-none" style={[styles.bar, { paddingBottom: foot }, leaving]}>
-      {!docked && <Ground />}
+      <Ground docked={docked} />
       <GlassSurface interactive radius={DOCK_BAR_HEIGHT / 2} style={styles.pair}>
         <GlyphButton label="Settings" sf="gearshape" fallback={IconSettings} size={22} onPress={onOpenAccount} />
         <GlyphButton label="Search threads" sf="magnifyingglass" fallback={IconSearch} size={21} onPress={onSearch} />
@@ -49,12 +50,14 @@ export function DrawerActions({ progress, docked, onOpenAccount, onSearch, onNew
   );
 }
 
-/** The rows fade into it. */
-function Ground() {
-  const { background } = useColors();
+/** The rows fade into it. Real glass, which a docked list stands on, has no colour to fade into. */
+function Ground({ docked }: { docked: boolean }) {
+  const { background, glassFill } = useColors();
+  if (docked && HAS_GLASS) return null;
+  const color = docked ? glassFill : background;
   return (
     <LinearGradient
-      colors={[withAlpha(background, 0), withAlpha(background, 0.66), background]}
+      colors={[withAlpha(color, 0), withAlpha(color, 0.66), color]}
       locations={[0, 0.62, 1]}
       style={ground}
     />

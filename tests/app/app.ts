@@ -48,6 +48,9 @@ export async function signIn(page: Page, { email, password }: Account) {
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
 }
 
+/** A thread in the thread list, found by its title. Marks and its date follow the title. */
+export const threadRow = (page: Page, title: string) => page.getByRole('button', { name: new RegExp(`^${title}, `) });
+
 /** Turns a switch of the local service, such as `delay` or `cut`. */
 export async function service(name: string, body: object = {}) {
   const answer = await fetch(`${address()}/service/${name}`, {

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { newAccount, openApp, service, signIn } from './app';
+import { newAccount, openApp, service, signIn, threadRow } from './app';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 /** In the chat, which comes before the thread list. */
@@ -19,11 +19,11 @@ it('a person writes, reads the answer, starts over, has a word off the record, a
   await write(page, 'Hello');
   const message = await said(page, 'Hello').elementHandle();
   await said(page, /^Hello! I’m the local service/).waitFor();
-  await button(page, 'New thread').waitFor();
+  await button(page, 'New thread').first().waitFor();
   // The chat has become a thread, and what was sent is still the same piece of the page.
   expect(await message?.evaluate((element) => element.isConnected)).toBe(true);
 
-  await button(page, 'New thread').click();
+  await button(page, 'New thread').first().click();
   const temporary = page.getByRole('switch', { name: 'Temporary chat' });
   await temporary.click();
   await write(page, 'echo A secret');
@@ -39,7 +39,7 @@ it('a person writes, reads the answer, starts over, has a word off the record, a
   await said(page, 'A secret').waitFor({ state: 'detached' });
 
   await button(page, 'Open sidebar').click();
-  await button(page, 'Hello').click();
+  await threadRow(page, 'Hello').click();
   await said(page, /^Hello! I’m the local service/).waitFor();
 });
 
@@ -57,7 +57,7 @@ it('draws nothing anew while a finger pulls a new chat over a thread of 200 mess
   await service('run', { account: account.email, call: 'threads.seed', args: { title: 'Long', turns: 100 } });
   await signIn(page, account);
   await button(page, 'Open sidebar').click();
-  await button(page, 'Long').click();
+  await threadRow(page, 'Long').click();
   // The page of the new chat is made ready in a quiet moment.
   await page.waitForTimeout(3000);
 

@@ -17,6 +17,10 @@ it('opens a redeem link after the sign-in that it has to wait for, and closes it
 
   await page.goto('/redeem/month');
   await page.getByRole('heading', { name: 'You already have this' }).waitFor();
+  await page.getByRole('button', { name: 'Done' }).click();
+  // It slides away, and leaves nothing of the code in the address.
+  await page.locator('[role=dialog][data-state=closed]').waitFor({ state: 'attached' });
+  await expect.poll(() => page.url()).toMatch(/:\d+\/$/);
 });
 
 it('has no update to offer, but plays one that fails and then succeeds, and goes home by itself', async () => {

@@ -2,12 +2,11 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSharedValue, type SharedValue } from 'react-native-reanimated';
 
-import { isTerminal, openQuestionIn } from '@/attachments/questions';
+import { isTerminal } from '@/attachments/questions';
 import { isReply } from '@/chat/drawn-rows';
 import type { DrawnRow } from '@/chat/merge-rows';
 import { useSaveUiOnLeaving } from '@/chat/saved-blocks';
 import { LockedThreadContext } from '@/chat/transcript/locked-thread-context';
-import { QuestionsContext } from '@/chat/transcript/questions-context';
 import { TranscriptList } from '@/chat/transcript/transcript-list';
 import { useThreadRows, type ThreadRows } from '@/chat/use-thread-rows';
 import { PageShownContext } from '@/foundation/visibility';
@@ -17,6 +16,7 @@ import { revealOpened } from '@/home/open-hold';
 import { useWatchThread } from '@/push/watch-thread';
 
 import { ThreadNotice } from './notice';
+import { ReplyContexts } from './reply-contexts';
 import { ThreadCover } from './thread-cover';
 import { useThreadQuestion } from './use-thread-question';
 
@@ -76,9 +76,6 @@ export function ThreadPage({
     if (hasNothing || isComposed) revealOpened();
   }, [hasNothing, isComposed]);
 
-  const openIn = openQuestionIn(messages);
-  const questions = useMemo(() => (threadId === null ? null : { threadId, openIn }), [threadId, openIn]);
-
   if (state.state === 'error') {
     return <ThreadNotice error={state.error} bottomInset={room.bottomInset} onStartNew={onStartNew} />;
   }
@@ -86,7 +83,7 @@ export function ThreadPage({
     <View style={styles.page}>
       {showsTranscript && (
         <LockedThreadContext value={state.locked}>
-          <QuestionsContext value={questions}>
+          <ReplyContexts chatKey={chatKey} threadId={threadId} messages={messages}>
             <PageShownContext value={!underList}>
               <TranscriptList
                 {...room}
@@ -99,7 +96,7 @@ export function ThreadPage({
                 atEnd={opening.atEnd}
               />
             </PageShownContext>
-          </QuestionsContext>
+          </ReplyContexts>
         </LockedThreadContext>
       )}
       {opening.isCovered && (

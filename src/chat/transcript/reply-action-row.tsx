@@ -6,6 +6,7 @@ import type { AssistantMessage } from '@/chat/message';
 import { useReplyActions } from '@/chat/use-reply-actions';
 import { ICON_BUTTON, ICON_GLYPH, IconButton } from '@/controls/icon-button';
 import { CheckpointMenu } from '@/reply/checkpoint-menu';
+import { StatsLine } from '@/reply/stats/stats-line';
 
 import { CopyButton } from './copy-button';
 import { LockedThreadContext } from './locked-thread-context';
@@ -19,7 +20,8 @@ interface Props {
 }
 
 /** What can be done with a finished reply. */
-export const ReplyActionRow = memo(function ReplyActionRow({ message: { id, content }, threadId, latest }: Props) {
+export const ReplyActionRow = memo(function ReplyActionRow({ message, threadId, latest }: Props) {
+  const { id, content, outputTokens, durationMs, usageCost } = message;
   const isLocked = useContext(LockedThreadContext);
   const { retry, branch, rollback } = useReplyActions(threadId);
   return (
@@ -34,6 +36,7 @@ export const ReplyActionRow = memo(function ReplyActionRow({ message: { id, cont
           />
         </>
       )}
+      <StatsLine outputTokens={outputTokens} durationMs={durationMs} usageCost={usageCost} />
     </View>
   );
 });

@@ -6,6 +6,7 @@ import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 
 import { AppIconTile } from '../app-icon-tile';
+import { SheetBox } from './sheet-box';
 
 /** How far the words of such a sheet grow with the phone's text size. */
 export const ICON_SHEET_TEXT_SCALE = 1.3;
@@ -23,14 +24,16 @@ export function IconSheet({ title, children, actions }: IconSheetProps) {
   const styles = useStyles();
   const insets = useSafeAreaInsets();
   return (
-    <View style={[styles.sheet, { paddingBottom: insets.bottom + spacing.lg }]}>
-      <AppIconTile />
-      <Text role="heading" maxFontSizeMultiplier={ICON_SHEET_TEXT_SCALE} style={styles.title}>
-        {title}
-      </Text>
-      {children}
-      <View style={styles.actions}>{actions}</View>
-    </View>
+    <SheetBox>
+      <View style={[styles.sheet, { paddingBottom: insets.bottom + spacing.lg }]}>
+        <AppIconTile />
+        <Text role="heading" maxFontSizeMultiplier={ICON_SHEET_TEXT_SCALE} style={styles.title}>
+          {title}
+        </Text>
+        {children}
+        <View style={styles.actions}>{actions}</View>
+      </View>
+    </SheetBox>
   );
 }
 

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { useUpdateState } from '@/app-state/app-update';
@@ -16,7 +17,7 @@ const UPDATE_BLUE = { light: '#0088FF', dark: '#0091FF' } as const;
 export function UpdateSheet() {
   const styles = useStyles();
   const { colors, scheme } = useTheme();
-  const { phase, progress } = useUpdateState();
+  const { phase, progress } = useLastNews();
   const { title, body, progressLabel, action, decline } = updateCopy({ phase, progress });
   const blue = UPDATE_BLUE[scheme];
 
@@ -46,6 +47,14 @@ export function UpdateSheet() {
       </View>
     </IconSheet>
   );
+}
+
+/** Once there is no update any more, the sheet goes away with the words that it has. */
+function useLastNews() {
+  const update = useUpdateState();
+  const [news, setNews] = useState(update);
+  if (update.phase !== 'none' && update !== news) setNews(update);
+  return news;
 }
 
 const useStyles = createThemedStyles((colors) => ({

@@ -40,7 +40,7 @@ export function ThreadsDrawer({ width, ...page }: Props) {
 
   if (!isMounted && !docked) return null;
   return (
-    <ReachableView isReachable={docked || isOut} style={[styles.drawer, docked ? { left, width } : { left, right }]}>
+    <ReachableView isReachable={docked || isOut} style={[styles.drawer, docked ? [styles.docked, { left, width }] : { left, right }]}>
       {docked && <DockedGlass />}
       <ThreadsPage {...page} />
     </ReachableView>
@@ -53,4 +53,8 @@ function DockedGlass() {
   return <GlassSurface radius={GLASS_RADIUS} tint={tint} style={StyleSheet.absoluteFill} />;
 }
 
-const styles = StyleSheet.create({ drawer: { position: 'absolute', top: 0, bottom: 0 } });
+const styles = StyleSheet.create({
+  drawer: { position: 'absolute', top: 0, bottom: 0 },
+  // Its rows end where the glass does.
+  docked: { borderRadius: GLASS_RADIUS, borderCurve: 'continuous', overflow: 'hidden' },
+});

@@ -70,6 +70,12 @@ const NUMBER: Rule = {
 
 const lineStart = (code: string, at: number) => code.lastIndexOf('\n', at - 1) + 1;
 
+function beginsCommand(code: string, at: number): boolean {
+  let before = at - 1;
+  while (code[before] === ' ' || code[before] === '\t') before--;
+  return before < 0 || /[\n;|&]/.test(code[before]!);
+}
+
 function wordTone(grammar: Grammar): Exclude<Rule['tone'], Tone> {
   const { keywords, constants, capitalTypes, dollarVariables, lineKeys, anyCase } = grammar;
   return (code, start, end) => {
@@ -86,7 +92,7 @@ function wordTone(grammar: Grammar): Exclude<Rule['tone'], Tone> {
       if (constants.has(word)) return 'number';
     }
     if (capitalTypes && /^[A-Z]./.test(word)) return 'type';
-    if (dollarVariables && /(?:^|[\n;|&])[ \t]*$/.test(code.slice(0, start))) return 'type';
+    if (dollarVariables && beginsCommand(code, start)) return 'type';
     return capitalTypes && code[end] === '(' ? 'variable' : undefined;
   };
 }

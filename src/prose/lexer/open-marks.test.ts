@@ -14,6 +14,8 @@ test.each([
   ['a ***both**', 'a ***both***'],
   ['~~old~', '~~old~~'],
   ['2 * 3 ** 4 and snake_case_', '2 * 3 ** 4 and snake_case'],
+  ['a *(slanted) aside', 'a *(slanted) aside*'],
+  ['width*height is', 'width*height is'],
   ['all *.ts files in ~/notes and ~', 'all *.ts files in ~/notes and '],
   ['[a](https://a.com/**b) c', '[a](https://a.com/**b) c'],
   ['`a ** b` and `*`', '`a ** b` and `*`'],
@@ -22,11 +24,14 @@ test.each([
   ['see [`code`](https://en.wiki/a_(b', 'see `code`'],
   ['see [the page](https://exa.com) no', 'see [the page](https://exa.com) no'],
   ['[![badge](a.png)](https://exa', '![badge](a.png)'],
+  ['see [![bad', 'see '],
+  ['see [![badge](a.p', 'see '],
   ['**see [the pa', '**see the pa**'],
   ['look ![a pict', 'look '],
   ['look !', 'look '],
   ['one<br', 'one'],
   ['1 < 2', '1 < 2'],
+  ['one\\\n', 'one'],
 ])('%j shows as %j', (open, shown) => {
   expect(closeMarks(open)).toBe(shown);
 });

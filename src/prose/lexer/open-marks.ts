@@ -6,8 +6,8 @@ const withoutCode = (text: string) => masked(text, /(`+)(?!`).*?(?<!`)\1(?!`)/gs
 /** "[words", "[words]" or "[words](address", with brackets among the words and in the address. */
 const OPEN_LINK = /(?<!\\)(!?)\[((?:[^[\]]|\[[^[\]]*\])*)(?:\](?:\((?:[^()]|\([^()]*\))*(?:\([^()]*)?)?)?$/;
 
-/** A tag, an address in angle brackets, or the first sign of a picture. */
-const OPEN_TAG = /<[a-z!/][^<>]*$|(?<!\S)!$/i;
+/** A tag, an address in angle brackets, the first sign of a picture, or a backslash without what it escapes. */
+const OPEN_TAG = /<[a-z!/][^<>]*$|(?<!\S)!$|\\\n?$/i;
 
 /** Shows the words of a link that is still being written, and nothing yet of a picture or a tag. */
 function closeLink(text: string): string {
@@ -18,7 +18,7 @@ function closeLink(text: string): string {
   if (!link) return text;
   const [, bang = '', words = ''] = link;
   const start = link.index + bang.length + 1;
-  return text.slice(0, link.index) + (bang ? '' : text.slice(start, start + words.length));
+  return closeLink(text.slice(0, link.index) + (bang ? '' : text.slice(start, start + words.length)));
 }
 
 /**
@@ -34,16 +34,17 @@ function closeEmphasis(text: string): string {
   for (const { 0: run, index } of plain.matchAll(/(?<!\\)(?:\*+|_+|~+)/g)) {
     const before = plain.charAt(index - 1);
     const after = plain.charAt(index + run.length);
-    const isLetter = (neighbour: string) => run.startsWith('_') && /\w/.test(neighbour);
+    const isUnderscore = run.startsWith('_');
 
     let left = run;
-    if (/\S/.test(before) && !isLetter(after))
+    if (/\S/.test(before) && !(isUnderscore && /\w/.test(after)))
       while (open.length > 0 && left.startsWith(open.at(-1)!)) left = left.slice(open.pop()!.length);
     // Without the half written mark, the one before it may have no words yet either.
     if (after === '') return left ? closeEmphasis(text.slice(0, -left.length)) : close(text);
-    // A single mark before other signs is more often a pattern or a folder: "*.ts", "~/notes".
-    const opens = left.length > 1 ? /\S/ : /^[*_]$/.test(left) ? /[\w\u0080-\uffff]/ : null;
-    if (opens?.test(after) && !isLetter(before))
+    // A single mark within a word or before other signs is more often a sum, a pattern or a folder: "2*x", "*.ts".
+    const isSingle = left.length === 1;
+    const opens = !isSingle ? /\S/ : left !== '~' ? /[\w\u0080-\uffff("'[`]/ : null;
+    if (opens?.test(after) && !((isSingle || isUnderscore) && /\w/.test(before)))
       open.push(...(left.length > 2 ? [left.slice(2), left.slice(0, 2)] : [left]));
   }
   return close(text);

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
 import { STEP_GLYPH } from '@/controls/step/step-glyph';
+import { useLingering } from '@/controls/use-lingering';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 
 import { LiveMark, MARK_SIZE } from '../live-mark/live-mark';
@@ -17,6 +18,8 @@ interface ActivityGlyphProps {
   /** Live, with no step under way yet. */
   waiting?: boolean;
   dotsOnly?: boolean;
+  /** Stands in for the live mark. */
+  mark?: ReactNode;
   /** The width of what stands here once the work is done. */
   width?: number;
   /** What stands here once the work is done. */
@@ -24,10 +27,11 @@ interface ActivityGlyphProps {
 }
 
 /** Stands before the words of a run of steps: the live mark while there is work, then the glyphs of what was done. */
-export function ActivityGlyph({ live, waiting = false, dotsOnly = false, width = STEP_GLYPH, children }: ActivityGlyphProps) {
+export function ActivityGlyph(props: ActivityGlyphProps) {
+  const { live, waiting = false, dotsOnly = false, mark, width = STEP_GLYPH, children } = props;
   const [arrived] = useState(live);
   const isReduced = useReducedMotion();
-  const hasMark = useLingeringMark(live);
+  const hasMark = useLingering(live, LINGER_MS);
   const settles = arrived && !isReduced;
   const isSettling = settles && !live && hasMark;
 
@@ -51,23 +55,11 @@ export function ActivityGlyph({ live, waiting = false, dotsOnly = false, width =
       )}
       {hasMark && (live || !isReduced) && (
         <View style={styles.mark}>
-          <LiveMark waiting={waiting} leaving={!live} dotsOnly={dotsOnly} />
+          <LiveMark waiting={waiting} leaving={!live} dotsOnly={dotsOnly} mark={mark} />
         </View>
       )}
     </View>
   );
-}
-
-/** Whether the mark is there: while the work goes on, and until it has left. */
-function useLingeringMark(live: boolean): boolean {
-  const [hasMark, setHasMark] = useState(live);
-  if (live && !hasMark) setHasMark(true);
-  useEffect(() => {
-    if (live) return;
-    const timer = setTimeout(() => setHasMark(false), LINGER_MS);
-    return () => clearTimeout(timer);
-  }, [live]);
-  return hasMark;
 }
 
 /** Makes room for several glyphs where the mark stood. */

@@ -13,7 +13,7 @@ import { threadOnWeb } from '@/files/thread-on-web';
 import { counted } from '@/foundation/counted';
 import { openLink } from '@/foundation/open-link';
 
-import { StepFrame, StepPress } from './step-press';
+import { StepFrame } from './step-frame';
 
 type Edit = PhaseOf<'document'> | PhaseOf<'html'>;
 
@@ -33,8 +33,8 @@ function EditLine({ phase, onPress }: { phase: Edit; onPress?: () => void }) {
   const styles = useStepStyles();
   const label = phaseLabel(phase);
   const edits = phase.editCount ?? 0;
-  const line = (
-    <>
+  return (
+    <StepFrame label={label} onPress={onPress}>
       <StepGlyph mark={phase.kind} />
       <StepLabel text={label} />
       {edits > 0 && (
@@ -42,12 +42,6 @@ function EditLine({ phase, onPress }: { phase: Edit; onPress?: () => void }) {
           {counted(edits, 'change')}
         </Text>
       )}
-    </>
-  );
-  if (!onPress) return <StepFrame>{line}</StepFrame>;
-  return (
-    <StepPress accessibilityLabel={label} onPress={onPress}>
-      {line}
-    </StepPress>
+    </StepFrame>
   );
 }

@@ -12,7 +12,7 @@ import { StepRail } from '@/controls/step/step-rail';
 import { useColors } from '@/foundation/theme/theme';
 
 import { PlanStep } from './plan-step';
-import { StepPress } from './step-press';
+import { StepFrame } from './step-frame';
 
 interface PlanCardProps {
   plan: PhaseOf<'plan'>;
@@ -30,7 +30,7 @@ export const PlanCard = memo(function PlanCard({ plan, phases, live, status }: P
   const label = planLabel(view);
   return (
     <>
-      <StepPress accessibilityLabel={label} expanded={isOpen} onPress={() => setIsOpen(!isOpen)}>
+      <StepFrame label={label} expanded={isOpen} onPress={() => setIsOpen(!isOpen)}>
         <ProgressRing
           progress={view.total > 0 ? view.done / view.total : 0}
           size={STEP_GLYPH}
@@ -40,7 +40,7 @@ export const PlanCard = memo(function PlanCard({ plan, phases, live, status }: P
         />
         <StepLabel text={label} open={isOpen} />
         <DisclosureChevron open={isOpen} />
-      </StepPress>
+      </StepFrame>
       <Collapsible open={isOpen} bleed={STEP_ROW_BLEED}>
         <StepRail tight>
           {view.steps.map((step, index) => (

@@ -22,7 +22,7 @@ import { sourcesOf } from './sources-of';
 import { SourcesSheet } from './sources-sheet';
 import { StackRows } from './stack-rows';
 import { stepDetail } from './step-detail';
-import { StepFrame, StepPress } from './step-press';
+import { StepFrame } from './step-frame';
 import { hasStepTail, StepTail } from './step-tail';
 
 /** A code session's news come at their own pace. */
@@ -72,7 +72,8 @@ export function RunRow({ phases, live, activity, told, disclosure, arrived, isSt
   }
 
   const doing = usePaced(activity ? phaseLabel(activity, told) : '', activity?.kind === 'codeAction' ? CODE_PACE_MS : PACE_MS);
-  const done = () => (isStacked ? stackLabel(phases, told) : head ? phaseLabel(head, told) : '');
+  const done = () => (isStacked ? stackLabel(phases, told) : head && phaseLabel(head, told));
+  const label = live ? doing : (done() ?? '');
 
   const kinds = isStacked ? stackKinds(phases) : [];
   /** What the row stands for, when that is one finished step. */
@@ -85,7 +86,6 @@ export function RunRow({ phases, live, activity, told, disclosure, arrived, isSt
     single && stepDetail(single)
   );
   const opens = Boolean(body);
-  const isPressable = opens || sources !== null;
 
   const press = () => {
     if (sources) {
@@ -100,59 +100,48 @@ export function RunRow({ phases, live, activity, told, disclosure, arrived, isSt
     setIsOpen(!isOpen);
   };
 
-  const row = (
-    <>
-      <ActivityGlyph
-        live={live}
-        waiting={live && !activity}
-        dotsOnly={told}
-        width={isStacked ? kindStackWidth(kinds.length) : undefined}
-      >
-        {isStacked ? (
-          <KindStack kinds={kinds.length > 0 ? kinds : ['thought']} />
-        ) : (
-          <StepGlyph mark={head ? stepMark(head) : 'thought'} open={isOpen} />
-        )}
-      </ActivityGlyph>
-      <RunLabel
-        label={live ? doing : done()}
-        live={live}
-        rolls={live || arrived}
-        open={isOpen}
-        code={told ? labelMode(tail, single) : undefined}
-      />
-      {tail && (
-        <Trailing fades={arrived} shrinks={tail.kind === 'command'}>
-          <StepTail phase={tail} />
-        </Trailing>
-      )}
-      {sources && (
-        <Trailing fades={arrived}>
-          <FaviconStack urls={hostsOf(sources.items)} />
-        </Trailing>
-      )}
-      {opens && (
-        <Trailing fades={arrived}>
-          <DisclosureChevron open={isOpen} initiallyOpen={wasOpen} />
-        </Trailing>
-      )}
-    </>
-  );
-
   return (
     <>
-      {arrived || isPressable ? (
-        <StepPress
-          onPress={press}
-          disabled={!isPressable}
-          expanded={opens ? isOpen : undefined}
-          accessibilityLabel={live && !activity ? 'Waiting for a reply' : undefined}
+      <StepFrame
+        label={live && !activity ? 'Waiting for a reply' : label}
+        expanded={opens ? isOpen : undefined}
+        onPress={opens || sources ? press : undefined}
+      >
+        <ActivityGlyph
+          live={live}
+          waiting={live && !activity}
+          dotsOnly={told}
+          width={isStacked ? kindStackWidth(kinds.length) : undefined}
         >
-          {row}
-        </StepPress>
-      ) : (
-        <StepFrame>{row}</StepFrame>
-      )}
+          {isStacked ? (
+            <KindStack kinds={kinds.length > 0 ? kinds : ['thought']} />
+          ) : (
+            <StepGlyph mark={head ? stepMark(head) : 'thought'} open={isOpen} />
+          )}
+        </ActivityGlyph>
+        <RunLabel
+          label={label}
+          live={live}
+          rolls={live || arrived}
+          open={isOpen}
+          code={told ? labelMode(tail, single) : undefined}
+        />
+        {tail && (
+          <Trailing fades={arrived} shrinks={tail.kind === 'command'}>
+            <StepTail phase={tail} />
+          </Trailing>
+        )}
+        {sources && (
+          <Trailing fades={arrived}>
+            <FaviconStack urls={hostsOf(sources.items)} />
+          </Trailing>
+        )}
+        {opens && (
+          <Trailing fades={arrived}>
+            <DisclosureChevron open={isOpen} initiallyOpen={wasOpen} />
+          </Trailing>
+        )}
+      </StepFrame>
       {opens && (
         <Collapsible open={isOpen} bleed={STEP_ROW_BLEED}>
           <StepRail tight={isStacked}>{body}</StepRail>

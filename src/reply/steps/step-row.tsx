@@ -17,7 +17,7 @@ import { EditStep } from './edit-step';
 import { sourcesOf, type Source } from './sources-of';
 import { SourcesSheet } from './sources-sheet';
 import { stepDetail } from './step-detail';
-import { StepFrame, StepPress } from './step-press';
+import { StepFrame } from './step-frame';
 import { StepTail } from './step-tail';
 
 interface StepRowProps {
@@ -56,10 +56,10 @@ function SourcesRow({ sources, ...step }: RowProps & { sources: StepSources<Sour
   const [isOpen, setIsOpen] = useState(false);
   return (
     <>
-      <StepPress onPress={() => setIsOpen(true)}>
+      <StepFrame label={phaseLabel(step.phase, step.told)} onPress={() => setIsOpen(true)}>
         <StepWords {...step} />
         <FaviconStack urls={hostsOf(sources.items)} />
-      </StepPress>
+      </StepFrame>
       <SourcesSheet visible={isOpen} onClose={() => setIsOpen(false)} sources={sources} />
     </>
   );
@@ -69,10 +69,10 @@ function OpenableRow({ detail, ...step }: RowProps & { detail: ReactNode }) {
   const [isOpen, setIsOpen] = useState(false);
   return (
     <>
-      <StepPress expanded={isOpen} onPress={() => setIsOpen(!isOpen)}>
+      <StepFrame label={phaseLabel(step.phase, step.told)} expanded={isOpen} onPress={() => setIsOpen(!isOpen)}>
         <StepWords {...step} open={isOpen} />
         <DisclosureChevron open={isOpen} />
-      </StepPress>
+      </StepFrame>
       <Collapsible open={isOpen} bleed={STEP_ROW_BLEED}>
         <StepRail>{detail}</StepRail>
       </Collapsible>

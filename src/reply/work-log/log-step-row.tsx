@@ -14,7 +14,7 @@ import type { StepSources } from '@/prose/sources';
 import { SourceRow } from '../steps/source-row';
 import { sourcesOf, type Source } from '../steps/sources-of';
 import { stepDetail } from '../steps/step-detail';
-import { StepFrame, StepPress } from '../steps/step-press';
+import { StepFrame } from '../steps/step-frame';
 import type { RailPart, StepEntry } from './log-entries';
 import { LogRail } from './log-rail';
 
@@ -29,20 +29,19 @@ export function LogStepRow({ step: { phase, label, time }, rail, air }: LogStepR
   const [isOpen, setIsOpen] = useState(false);
   const sources = sourcesOf(phase);
   const detail = sources ? <SourceList sources={sources} /> : stepDetail(phase);
-  const words = <StepLabel text={label} strong open={isOpen} />;
 
   return (
     <LogRail part={rail} air={air} node={<StepGlyph mark={stepMark(phase)} open={isOpen} />}>
       <View style={styles.line}>
         <View style={styles.label}>
-          {detail ? (
-            <StepPress expanded={isOpen} onPress={() => setIsOpen(!isOpen)}>
-              {words}
-              <DisclosureChevron open={isOpen} />
-            </StepPress>
-          ) : (
-            <StepFrame>{words}</StepFrame>
-          )}
+          <StepFrame
+            label={label}
+            expanded={detail ? isOpen : undefined}
+            onPress={detail ? () => setIsOpen(!isOpen) : undefined}
+          >
+            <StepLabel text={label} strong open={isOpen} />
+            {detail && <DisclosureChevron open={isOpen} />}
+          </StepFrame>
         </View>
         {time && (
           <Text maxFontSizeMultiplier={STEP_TEXT_SCALE} style={styles.time}>

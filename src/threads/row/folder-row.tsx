@@ -20,7 +20,7 @@ import { EMPTY_FOLDER_PADDING } from '../list/row-places';
 import { PROJECT_GLYPH } from '../project-glyph';
 import { useThreadListContext } from '../thread-list-context';
 import { dimmed, MENU_BUTTON, MENU_GLYPH, MenuButton, square } from './menu-button';
-import { HOLD_MS, holdWash, ROW_TOUCH, RowHighlight, usePressWash } from './press-wash';
+import { FOCUS_RING, HOLD_MS, holdWash, ROW_TOUCH, RowHighlight, usePressWash } from './press-wash';
 
 interface ListRowProps {
   folder: Folder;
@@ -72,7 +72,7 @@ export function FolderRow(props: RowProps) {
     { key: 'toggle', label: toggleLabel, onPress: onToggle },
     { key: 'new-chat', label: 'New chat', onPress: onNewChat },
   ]);
-  const held = { ...menuRequest(onLongPress), onLongPress, delayLongPress: HOLD_MS };
+  const held = { ...menuRequest(onLongPress), delayLongPress: HOLD_MS };
 
   return (
     <View style={styles.row}>
@@ -145,6 +145,7 @@ const useStyles = createThemedStyles((colors) => ({
     paddingRight: ROW.gutter - (MENU_BUTTON - MENU_GLYPH) / 2,
   },
   main: {
+    ...FOCUS_RING,
     flex: 1,
     alignSelf: 'stretch',
     flexDirection: 'row',
@@ -160,7 +161,7 @@ const useStyles = createThemedStyles((colors) => ({
     fontWeight: '500',
     color: colors.foreground,
   },
-  fold: { width: 28, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
+  fold: { ...FOCUS_RING, width: 28, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
   empty: {
     fontSize: ROW.metaSize,
     lineHeight: ROW.metaLine,

@@ -41,5 +41,11 @@ export function MenuButton({ items, label, title = '', icon = DOTS, size = MENU_
   );
 }
 
-export const square = { width: MENU_BUTTON, height: MENU_BUTTON, alignItems: 'center', justifyContent: 'center' } as const;
+export const square = {
+  width: MENU_BUTTON,
+  height: MENU_BUTTON,
+  borderRadius: MENU_BUTTON / 2,
+  alignItems: 'center',
+  justifyContent: 'center',
+} as const;
 export const dimmed = { opacity: 0.5 };

@@ -21,6 +21,9 @@ export const ROW_TOUCH = {
   delayLongPress: HOLD_MS - PRESS_DELAY,
 };
 
+/** Keeps the ring that browsers draw around what has the focus within the row. */
+export const FOCUS_RING = { borderRadius: ROW.washRadius, outlineOffset: -4 } as const;
+
 /** The long press of a row without a menu: it does nothing, but is no tap either. */
 export const holdWash = () => {};
 

@@ -86,7 +86,7 @@ export function RowStatus({ running, unseen }: { running: boolean; unseen: boole
       )}
       {former && (
         <Fading key={`former ${former}`} to={0} timing={FADE} style={[styles.status, styles.former]}>
-          {former === 'running' ? <ReplySpinner /> : <View style={styles.dot} />}
+          {former === 'running' ? <Spinner turns={false} /> : <View style={styles.dot} />}
         </Fading>
       )}
     </View>
@@ -101,9 +101,11 @@ interface Shown {
   isAwaited: boolean;
 }
 
-function ReplySpinner() {
+const ReplySpinner = () => <Spinner turns={usePageShown()} />;
+
+function Spinner({ turns }: { turns: boolean }) {
   const { foregroundMuted } = useColors();
-  return <ActivityIndicator size="small" color={foregroundMuted} animating={usePageShown()} hidesWhenStopped={false} />;
+  return <ActivityIndicator size="small" color={foregroundMuted} animating={turns} hidesWhenStopped={false} />;
 }
 
 const useStyles = createThemedStyles((colors) => ({
@@ -126,6 +128,6 @@ const useStyles = createThemedStyles((colors) => ({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  former: { position: 'absolute' },
+  former: { position: 'absolute', top: 0, right: 0 },
   dot: { width: ROW.dot, height: ROW.dot, borderRadius: ROW.dot / 2, backgroundColor: colors.foreground },
 }));

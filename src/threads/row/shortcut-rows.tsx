@@ -9,7 +9,7 @@ import { Icon, type IconPair } from '@/foundation/icon';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 
-import { ROW_TOUCH, RowHighlight, usePressWash } from './press-wash';
+import { FOCUS_RING, ROW_TOUCH, RowHighlight, usePressWash } from './press-wash';
 
 const STORE_HREF = '/store' as Href;
 
@@ -45,6 +45,7 @@ function ShortcutRow({ label, href, last = false, ...icon }: Props) {
 
 const useStyles = createThemedStyles((colors) => ({
   row: {
+    ...FOCUS_RING,
     minHeight: 50,
     flexDirection: 'row',
     alignItems: 'center',

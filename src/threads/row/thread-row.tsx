@@ -9,7 +9,7 @@ import type { ThreadSummary } from '@/home/thread-summaries';
 import { menuRequest } from '@/platform/menu-request';
 
 import { flattenMenu, menuActions } from '../flatten-menu';
-import { holdWash, ROW_TOUCH, RowHighlight, usePressWash, Wash } from './press-wash';
+import { FOCUS_RING, holdWash, ROW_TOUCH, RowHighlight, usePressWash, Wash } from './press-wash';
 import { CodeClock, LeadingGlyph, RowStatus } from './row-marks';
 import { ThreadTitle } from './thread-title';
 
@@ -58,7 +58,6 @@ export function ThreadRow(props: Props) {
       {...ROW_TOUCH}
       {...menuActions(flattenMenu(menu))}
       {...menuRequest(onLongPress)}
-      onLongPress={onLongPress}
       role="button"
       aria-label={spoken.filter(Boolean).join(', ')}
       accessibilityState={{ selected: active }}
@@ -88,7 +87,7 @@ export function ThreadRow(props: Props) {
 }
 
 const useStyles = createThemedStyles((colors) => ({
-  row: { paddingLeft: ROW.gutter, paddingVertical: ROW.paddingVertical },
+  row: { ...FOCUS_RING, paddingLeft: ROW.gutter, paddingVertical: ROW.paddingVertical },
   sidebar: { paddingVertical: ROW.sidebarPadding },
   indented: { paddingLeft: ROW.gutter + FOLDER.indent },
   titleLine: { flexDirection: 'row', alignItems: 'flex-start' },

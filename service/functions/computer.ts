@@ -1,0 +1,29 @@
+import { ConvexError, v } from 'convex/values';
+
+import { mutation, type MutationContext } from '../backend/functions';
+import { COMPUTERS } from '../chat/computers';
+import { isLive, messageOf, messages, threadOf, type Phase } from '../chat/rows';
+import { startTurn } from '../chat/turns';
+
+const isOpen = ({ kind, pending, decision, auto }: Phase) => kind === 'computer' && !pending && !decision && !auto;
+
+/** Writes the person's answer into the message that asks for a computer. */
+function decide({ db }: MutationContext, threadId: string, messageId: string, answer: Partial<Phase>) {
+  const { phases = [] } = messageOf(db, threadId, messageId);
+  if (db.find(messages, { threadId }).some(isLive)) throw new ConvexError('Korvu is still replying.');
+  const open = phases.findLast(isOpen);
+  if (!open) throw new ConvexError('That request was answered already.');
+  db.change(messages, messageId, { phases: phases.map((phase) => (phase === open ? { ...phase, ...answer } : phase)) });
+}
+
+/** Lets the reply use the computer, which starts the next turn. */
+export const allow = mutation({ threadId: v.string(), messageId: v.string(), deviceId: v.string() }, (ctx, { threadId, messageId, deviceId }) => {
+  threadOf(ctx.db, threadId);
+  const computer = COMPUTERS.find(({ id }) => id === deviceId);
+  if (!computer) throw new ConvexError('That computer isn’t linked to your account.');
+  const options = ctx.db.find(messages, { threadId, role: 'user' }).at(-1)?.options ?? { model: 'auto', thinking: false };
+  decide(ctx, threadId, messageId, { decision: 'allowed', deviceId, device: computer.name });
+  return startTurn(ctx, threadId, { content: 'Go ahead.', options });
+});
+
+export const deny = mutation({ threadId: v.string(), messageId: v.string() }, (ctx, { threadId, messageId }) => decide(ctx, threadId, messageId, { decision: 'denied' }));

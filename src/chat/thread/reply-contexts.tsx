@@ -1,0 +1,34 @@
+import { useMemo, type ReactNode } from 'react';
+
+import { openQuestionIn } from '@/attachments/questions';
+import type { ChatMessage } from '@/chat/message';
+import { QuestionsContext } from '@/chat/transcript/questions-context';
+import { openRequestIn } from '@/code/step-words/open-request';
+import { ComputerRequestsContext } from '@/reply/computer-request/requests-context';
+import { StatsTermsContext, useStatsTerms } from '@/reply/stats/stats-terms';
+
+interface Props {
+  chatKey: string;
+  /** Null in a new chat. */
+  threadId: string | null;
+  messages: readonly ChatMessage[];
+  children: ReactNode;
+}
+
+/** Tells the replies of a chat what they can't see themselves: which of them waits for an answer, and what usage counts. */
+export function ReplyContexts({ chatKey, threadId, messages, children }: Props) {
+  const questionIn = openQuestionIn(messages);
+  const requestIn = openRequestIn(messages);
+  const questions = useMemo(() => (threadId === null ? null : { threadId, openIn: questionIn }), [threadId, questionIn]);
+  const requests = useMemo(
+    () => (threadId === null ? null : { chatKey, threadId, openIn: requestIn }),
+    [chatKey, threadId, requestIn],
+  );
+  return (
+    <QuestionsContext value={questions}>
+      <ComputerRequestsContext value={requests}>
+        <StatsTermsContext value={useStatsTerms()}>{children}</StatsTermsContext>
+      </ComputerRequestsContext>
+    </QuestionsContext>
+  );
+}

@@ -1,0 +1,73 @@
+import { act, render, screen } from '@testing-library/react';
+import type { ComponentProps } from 'react';
+import { beforeAll, expect, test, vi } from 'vitest';
+
+import type { Phase } from '@/chat/phases';
+
+import { ReplyBody } from './reply-body';
+
+/** The ids of the texts that were drawn, in order. */
+const drawn = vi.hoisted((): string[] => []);
+
+vi.mock('@clerk/expo', () => ({}));
+vi.mock('expo-router', () => ({}));
+vi.mock('@/prose/reply-prose', () => ({
+  Prose({ id, text }: { id: string; text: string }) {
+    drawn.push(id);
+    return text;
+  },
+}));
+
+const search = (contentOffset: number): Phase => ({ kind: 'search', contentOffset, sources: 0 });
+
+const WORK = 'Let me see. ';
+const REPLY = {
+  messageId: 'm',
+  threadId: null,
+  content: `${WORK}The answer`,
+  phases: [search(0), search(WORK.length)],
+  live: true,
+  writing: true,
+  pace: 'calm',
+  status: 'streaming',
+} satisfies ComponentProps<typeof ReplyBody>;
+const DONE = { live: false, writing: false, status: 'complete', durationMs: 12_000 };
+
+beforeAll(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'requestAnimationFrame', 'performance', 'Date'] });
+});
+
+const pass = async (ms: number) => {
+  for (let passed = 0; passed < ms; passed += 16) await act(() => vi.advanceTimersByTimeAsync(16));
+};
+
+test('only the growing words of a reply are drawn again', () => {
+  const { rerender } = render(<ReplyBody {...REPLY} />);
+  drawn.length = 0;
+  rerender(<ReplyBody {...REPLY} content={`${REPLY.content} grows`} />);
+  expect(drawn).toEqual([`m:${WORK.length}`]);
+});
+
+test('work that was seen folds away in place, and that of an old reply is not there at all', async () => {
+  const { rerender, unmount } = render(<ReplyBody {...REPLY} />);
+  expect(screen.queryByText(/for 12s/)).toBeNull();
+  rerender(<ReplyBody {...REPLY} {...DONE} />);
+  expect(screen.getByText('Let me see.')).toBeTruthy();
+  await pass(400);
+  expect(screen.queryByText('Let me see.')).toBeNull();
+  const row = screen.getByText(/for 12s/).textContent;
+  expect(screen.getByText('The answer')).toBeTruthy();
+  unmount();
+
+  render(<ReplyBody {...REPLY} {...DONE} />);
+  expect(screen.queryByText('Let me see.')).toBeNull();
+  expect(screen.getByText(/for 12s/).textContent).toBe(row);
+});
+
+test('a reply that is written anew is seen at work again', () => {
+  const { rerender } = render(<ReplyBody {...REPLY} {...DONE} />);
+  rerender(<ReplyBody {...REPLY} content="" phases={[]} writing={false} status="thinking" />);
+  rerender(<ReplyBody {...REPLY} />);
+  rerender(<ReplyBody {...REPLY} {...DONE} />);
+  expect(screen.getByText('Let me see.')).toBeTruthy();
+});

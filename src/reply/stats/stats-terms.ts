@@ -1,0 +1,31 @@
+import { createContext, useMemo } from 'react';
+
+import type { BillingState } from '@/billing/billing-record';
+import { useBilling } from '@/billing/use-billing';
+import { showStatsPref } from '@/composer/composer-prefs';
+import { useStore } from '@/foundation/store';
+
+import { useUsageMultiplier } from './usage-multiplier';
+
+/** What turns the cost of a reply into a share of the person's plan. */
+export interface StatsTerms {
+  /** The plan's included usage. Null where there is no share to tell. */
+  pool: number | null;
+  multiplier: number;
+}
+
+/** Null while the person does not want to see stats. */
+export const StatsTermsContext = createContext<StatsTerms | null>(null);
+
+export function planPoolOf(billing: BillingState): number | null {
+  const usage = billing.status === 'ready' ? billing.usage : null;
+  return usage && !usage.unlimited && usage.included > 0 ? usage.included : null;
+}
+
+export function useStatsTerms(): StatsTerms | null {
+  const areShown = useStore(showStatsPref);
+  const pool = planPoolOf(useBilling());
+  const multiplier = useUsageMultiplier(areShown && pool !== null)?.multiplier ?? 1;
+  // Every reply of the transcript reads them.
+  return useMemo(() => (areShown ? { pool, multiplier } : null), [areShown, multiplier, pool]);
+}

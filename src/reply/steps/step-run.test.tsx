@@ -1,0 +1,61 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { expect, it, vi } from 'vitest';
+
+import type { Phase } from '@/chat/phases';
+
+import { StepRun } from './step-run';
+
+const thought: Phase = { kind: 'thought', durationMs: 3000, text: 'The near one first.' };
+const search: Phase = { kind: 'search', sources: 1, query: 'tides', items: [{ url: 'https://www.a.example/x', title: 'Tides' }] };
+const searching: Phase = { kind: 'search', sources: 0, pending: true };
+const fetching: Phase = { kind: 'fetch', sources: 0, pending: true };
+
+const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms));
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
+const isExpanded = (name: string) => screen.getByRole('button', { name }).getAttribute('aria-expanded');
+
+it('keeps its row from the first wait to the end, and closes when the work is over', () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
+  const run = (phases: Phase[], live = true) => <StepRun phases={phases} live={live} activity={live ? phases.at(-1) : undefined} />;
+  const { rerender } = render(run([]));
+  const row = screen.getByLabelText('Waiting for a reply');
+
+  rerender(run([thought, searching]));
+  wait(0);
+  press('Searching the web');
+  expect(isExpanded('Searching the web')).toBe('true');
+  // A line stays until it can be read.
+  rerender(run([thought, search, fetching]));
+  wait(1499);
+  expect(screen.getByRole('button', { name: 'Searching the web' })).toBeTruthy();
+  wait(1);
+  expect(isExpanded('Reading sources')).toBe('true');
+
+  rerender(run([thought, search], false));
+  const sum = screen.getByRole('button', { name: 'Thought for 3 seconds and searched the web' });
+  expect(sum.getAttribute('aria-expanded')).toBe('false');
+  expect(row.isConnected && row.contains(sum)).toBe(true);
+  vi.useRealTimers();
+});
+
+it('opens the pages of a single search, again and again', () => {
+  vi.useFakeTimers();
+  render(<StepRun phases={[search]} live={false} />);
+  const look = () => {
+    press('Searched the web');
+    expect(screen.getByRole('link', { name: 'Tides' }).textContent).toContain('a.example');
+    expect(screen.getByText('“tides”')).toBeTruthy();
+    press('Close');
+    wait(1000);
+    expect(screen.queryByRole('link')).toBeNull();
+  };
+  look();
+  look();
+  vi.useRealTimers();
+});
+
+it('shows thoughts in a row as one, with their words', () => {
+  render(<StepRun phases={[thought, { ...thought, text: ' ' }]} live={false} />);
+  press('Thought for 6 seconds');
+  expect(screen.getByText('The near one first.')).toBeTruthy();
+});

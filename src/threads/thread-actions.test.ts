@@ -1,0 +1,45 @@
+import type { ConvexReactClient } from 'convex/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+
+import { api } from '@/foundation/backend/api';
+import { foldersApi } from '@/home/folders';
+import type { ThreadSummary } from '@/home/thread-summaries';
+
+import { startTestBackend } from '../../service/backend/testing';
+import { functions } from '../../service/functions';
+import { createThreadActions, type ThreadActions } from './thread-actions';
+
+let service: Awaited<ReturnType<typeof startTestBackend>>;
+let client: ConvexReactClient;
+beforeEach(async () => {
+  service = await startTestBackend(functions);
+  service.backend.backstage('threads.demo', {}, { account: 'ana', origin: service.url });
+  client = service.reactClient('ana');
+});
+afterEach(() => service.close());
+
+test.each<[string, string, (actions: ThreadActions, ids: { id: string; folder: string }) => Promise<unknown>, object | null]>([
+  ['rename', 'threads.updateThread', (actions, { id }) => actions.rename(id, ' Ferns '), { title: 'Ferns', titleStatus: 'ready' }],
+  ['title', 'threads.regenerateTitle', (actions, { id }) => actions.regenerateTitle(id), { titleStatus: 'generating' }],
+  ['pin', 'threads.setPinned', (actions, { id }) => actions.setPinned(id, true), { pinnedAt: expect.any(Number) }],
+  ['take out', 'threads.setFolder', (actions, { id }) => actions.moveToFolder(id, null), { folderId: null }],
+  ['delete', 'threads.deleteThread', (actions, { id }) => actions.remove(id), null],
+  ['delete its project', 'folders.deleteFolder', (actions, { folder }) => actions.deleteFolder(folder), { folderId: null }],
+])('%s shows at once and goes back when the backend refuses', async (_, call, act, fields) => {
+  const list = client.watchQuery(api.threads.listForCurrentUser, {});
+  const projects = client.watchQuery(foldersApi.list, {});
+  const ends = [list.onUpdate(() => {}), projects.onUpdate(() => {})];
+  const threads = () => list.localQueryResult() as ThreadSummary[] | undefined;
+  await vi.waitFor(() => expect([threads(), projects.localQueryResult()]).not.toContain(undefined));
+  const before = threads();
+  const { id, folderId } = before!.find(({ title }) => title === 'What grows in the shade')!;
+  const now = () => threads()!.find((each) => each.id === id);
+
+  service.backend.switches.setTrap({ kind: 'fail', call, words: 'Thread not found' });
+  const answer = act(createThreadActions(client), { id, folder: folderId! });
+  if (fields) expect(now()).toMatchObject(fields);
+  else expect(now()).toBeUndefined();
+  await expect(answer).rejects.toThrow('Thread not found');
+  expect(threads()).toEqual(before);
+  for (const end of ends) end();
+});

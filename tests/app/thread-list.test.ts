@@ -1,0 +1,119 @@
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+
+import { newAccount, openApp, service, signIn, threadRow } from './app';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+/** The thread list on a phone, with the conversations and projects of the demo account. */
+async function openList() {
+  const page = await openApp();
+  const { email, password } = await newAccount();
+  await service('run', { account: email, call: 'threads.demo' });
+  await signIn(page, { email, password });
+  await button(page, 'Open sidebar').click();
+  return { page, account: email };
+}
+
+async function choose(page: Page, title: string, ...path: string[]) {
+  await threadRow(page, title).focus();
+  await page.keyboard.press('ContextMenu');
+  for (const entry of path) await page.getByRole('dialog').getByRole('button', { name: entry, exact: true }).click();
+}
+
+it('changes a thread at once, and takes that back when the service refuses', async () => {
+  const { page, account } = await openList();
+  const TITLE = 'What grows in the shade';
+  const project = (chats: string) => page.getByRole('button', { name: `Book club, project, ${chats}` });
+
+  const changes = [
+    {
+      call: 'threads.updateThread',
+      words: "Couldn't rename thread",
+      async change() {
+        await choose(page, TITLE, 'Rename');
+        await page.getByRole('textbox', { name: 'Thread name' }).fill('Ferns');
+        await button(page, 'Save').click();
+      },
+      shown: () => threadRow(page, 'Ferns').waitFor(),
+      undone: () => threadRow(page, 'Ferns').waitFor({ state: 'detached' }),
+    },
+    {
+      call: 'threads.setFolder',
+      words: "Couldn't move thread",
+      change: () => choose(page, TITLE, 'Move to project', 'Book club'),
+      shown: () => project('1 chat').waitFor(),
+      undone: () => project('0 chats').waitFor(),
+    },
+    {
+      call: 'threads.deleteThread',
+      words: "Couldn't delete thread",
+      async change() {
+        await choose(page, TITLE, 'Delete');
+        await page.getByRole('alertdialog').getByRole('button', { name: 'Delete' }).click();
+      },
+      shown: () => threadRow(page, TITLE).waitFor({ state: 'detached' }),
+      undone: () => threadRow(page, TITLE).waitFor(),
+    },
+  ];
+
+  await threadRow(page, TITLE).waitFor();
+  await service('delay', { account, ms: 2000 });
+  for (const { call, words, change, shown, undone } of changes) {
+    await service('fail', { account, call, words: 'Thread not found' });
+    await change();
+    const changedAt = Date.now();
+    await shown();
+    expect(Date.now() - changedAt, call).toBeLessThan(1500);
+    const alert = page.getByRole('alertdialog', { name: words });
+    await alert.waitFor();
+    await undone();
+    await alert.getByRole('button', { name: 'OK' }).click();
+  }
+});
+
+it('finds a thread by its title, and keeps what it found', async () => {
+  const { page } = await openList();
+  await button(page, 'Search threads').click();
+  await page.getByText('Search threads by title').waitFor();
+  await page.keyboard.type('TIDES');
+  await page.getByRole('button', { name: 'Kitchen garden' }).waitFor({ state: 'detached' });
+  await threadRow(page, 'How tides work').click();
+  await page.getByText('Why are there two tides a day?').waitFor();
+
+  await button(page, 'Open sidebar').click();
+  expect(await page.getByRole('textbox', { name: 'Search threads' }).inputValue()).toBe('TIDES');
+  await button(page, 'Close search').click();
+  await threadRow(page, 'Wi-Fi of the summer house').waitFor();
+});
+
+it('loads its projects anew when the person asks for it', async () => {
+  const page = await openApp();
+  const account = await newAccount();
+  await service('run', { account: account.email, call: 'threads.demo' });
+  await service('fail', { account: account.email, call: 'folders.listForCurrentUser', words: 'Overloaded' });
+  await signIn(page, account);
+  await button(page, 'Open sidebar').click();
+  await page.getByText("Couldn't load your threads").waitFor();
+  await button(page, 'Try again').click();
+  await threadRow(page, 'Packing light').waitFor();
+});
+
+it('opens 5,000 threads with few of them drawn, and draws those that are scrolled to', async () => {
+  const page = await openApp();
+  const account = await newAccount();
+  await service('run', { account: account.email, call: 'threads.seedMany', args: { count: 5000 } });
+  await signIn(page, account);
+  await button(page, 'Open sidebar').click();
+  const first = threadRow(page, 'Bread for beginners, 1');
+  await first.waitFor();
+  expect(await page.getByRole('button').count()).toBeLessThan(120);
+  await first.evaluate((row) => {
+    let list: Element | null = row;
+    while (list && list.scrollHeight < 100_000) list = list.parentElement;
+    while (list && list.clientHeight > 10_000) list = list.parentElement;
+    if (list) list.scrollTop = list.scrollHeight;
+  });
+  await threadRow(page, '.*, 5000').waitFor();
+  await first.waitFor({ state: 'detached' });
+});
