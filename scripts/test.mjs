@@ -1,4 +1,4 @@
-// `npm test`: types, lint, floors and circles, unit tests and the tests of the running app, side by side.
+// `npm test`: types, lint, floors and circles and unit tests side by side, then the tests of the running app.
 // `--phones` also builds the phones' own bundles.
 import { spawn } from 'node:child_process';
 import fs from 'node:fs';
@@ -34,28 +34,31 @@ function run(name, bin, args, env = {}) {
 }
 
 const expo = (name, ...args) => run(name, 'node_modules/expo/bin/cli', args);
-const vitest = (name, project) =>
-  run(name, 'node_modules/vitest/vitest.mjs', ['run', ...project.flatMap((p) => ['--project', p]), '--reporter=default', '--reporter=json', `--outputFile=${results}/${name.replaceAll(' ', '-')}.json`]);
+const vitest = (name, projects, ...more) =>
+  run(name, 'node_modules/vitest/vitest.mjs', ['run', ...projects.flatMap((project) => ['--project', project]), ...more, '--reporter=default', '--reporter=json', `--outputFile=${results}/${name.replaceAll(' ', '-')}.json`]);
 
 const types = async () => (await expo('route types', 'customize', 'tsconfig.json')) && run('types', 'node_modules/typescript/bin/tsc', ['--noEmit']);
 
-const runningApp = async () =>
-  (await run('web bundle', 'node_modules/expo/bin/cli', ['export', '-p', 'web', '--output-dir', 'dist/web'], {
+const webBundle = () =>
+  run('web bundle', 'node_modules/expo/bin/cli', ['export', '-p', 'web', '--output-dir', 'dist/web'], {
     EXPO_PUBLIC_CONVEX_URL: '/',
     EXPO_PUBLIC_GALLERY: '1',
     EXPO_UNSTABLE_WEB_MODAL: '1',
-  })) && vitest('running app', ['running']);
+  });
 
 const phones = () => expo('phone bundles', 'export', '-p', 'ios', '-p', 'android', '--output-dir', 'dist/phones');
 
+const built = webBundle();
 const passed = await Promise.all([
-  runningApp(),
+  built,
   types(),
   run('lint', 'node_modules/eslint/bin/eslint.js', ['.', '--max-warnings=0', '--cache', '--cache-location', 'node_modules/.cache/eslint/']),
   run('floors and circles', 'node_modules/dependency-cruiser/bin/dependency-cruise.mjs', ['src', 'service', '--output-type', 'err']),
   vitest('unit tests', ['app', 'service']),
   ...(process.argv.includes('--phones') ? [phones()] : []),
 ]);
+// Alone, so that what moves on the screen is not judged on a busy machine.
+if (await built) passed.push(await vitest('running app', ['running'], '--maxWorkers=4'));
 
 const totals = { passed: 0, failed: 0 };
 for (const file of fs.readdirSync(results).filter((name) => name.endsWith('.json'))) {

@@ -7,7 +7,14 @@ const WORDS = ['Café', 'tides', 'the garden', 'a letter', 'Łódź', 'photos', 
 
 const threads = Array.from({ length: 5000 }, (_, index): ThreadSummary => {
   const words = [0, 3, 7].map((step) => WORDS[(index + step * (index >> 3)) % WORDS.length]);
-  return { id: `${index}`, title: words.join(' '), createdAt: 0, updatedAt: -index, locked: false, folderId: index % 5 ? null : `${index % 20}` };
+  return {
+    id: `${index}`,
+    title: words.join(' '),
+    createdAt: 0,
+    updatedAt: -index,
+    locked: false,
+    folderId: index % 5 ? null : `${index % 20}`,
+  };
 });
 const folders = Array.from({ length: 20 }, (_, order) => ({ id: `${order}`, name: `Project ${order}`, order }));
 
@@ -22,7 +29,12 @@ let count = 0;
 
 export const cases = {
   '5,000 threads: the first search key': () => ({
-    Korvu: timeOf(() => makeList()(threads.map((thread) => ({ ...thread })), 'g')),
+    Korvu: timeOf(() =>
+      makeList()(
+        threads.map((thread) => ({ ...thread })),
+        'g',
+      ),
+    ),
   }),
   '5,000 threads: the six keys of “garden”': () => ({
     Korvu: timeGrowing(arrivals('garden', 1), () => (query) => list(threads, query)),

@@ -4,9 +4,14 @@ import { StyleSheet, View } from 'react-native';
 import { RowNearContext } from '@/foundation/visibility';
 import { useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
+import { CheckpointMenu } from '@/reply/checkpoint-menu';
+import { ComputerRequest } from '@/reply/computer-request/computer-request';
+import { ComputerRequestsContext } from '@/reply/computer-request/requests-context';
 import type { Mode } from '@/reply/live-mark/engine';
 import { LiveKorvuMark } from '@/reply/live-mark/live-korvu-mark';
 import { LiveMark } from '@/reply/live-mark/live-mark';
+import { StatsLine } from '@/reply/stats/stats-line';
+import { StatsTermsContext } from '@/reply/stats/stats-terms';
 import { UNIT_NAMES, UNITS, useChooseUnits, useUnits } from '@/reply/weather/units';
 import { WeatherCard } from '@/reply/weather/weather-card';
 
@@ -19,6 +24,8 @@ export default function CardsPage() {
     <Stage>
       <Marks />
       <Weather />
+      <Computers />
+      <Stats />
     </Stage>
   );
 }
@@ -77,6 +84,46 @@ function Weather() {
   );
 }
 
+const REQUEST = { kind: 'computer', reason: 'To look for last summer’s photos in your Pictures folder.', device: 'Studio Mac' } as const;
+const REQUESTS = { chatKey: 'gallery', threadId: 'gallery', openIn: 'open' };
+
+function Computers() {
+  return (
+    <Section title="Requests for a computer" stacked>
+      <ComputerRequestsContext value={REQUESTS}>
+        <ComputerRequest phase={REQUEST} messageId="open" />
+        <ComputerRequest phase={REQUEST} messageId="older" />
+        <ComputerRequest phase={{ ...REQUEST, decision: 'allowed' }} messageId="open" />
+        <ComputerRequest phase={{ ...REQUEST, decision: 'denied' }} messageId="open" />
+      </ComputerRequestsContext>
+    </Section>
+  );
+}
+
+const TERMS = { pool: 20, multiplier: 1 };
+
+/** With less and less room. */
+function Stats() {
+  const [isDone, setIsDone] = useState(true);
+  const figures = isDone ? { outputTokens: 1234, durationMs: 125_000, usageCost: 0.05 } : {};
+  return (
+    <Section title="What a reply took" stacked>
+      <Choice label={isDone ? 'Begin again' : 'Finish'} onPress={() => setIsDone(!isDone)} />
+      <StatsTermsContext value={TERMS}>
+        {[320, 200, 100].map((width) => (
+          <View key={width} style={[styles.actions, { width }]}>
+            <CheckpointMenu onBranch={nothing} onRollback={nothing} />
+            <StatsLine {...figures} />
+          </View>
+        ))}
+      </StatsTermsContext>
+    </Section>
+  );
+}
+
+const nothing = () => {};
+
 const styles = StyleSheet.create({
+  actions: { flexDirection: 'row', alignItems: 'center' },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.md },
 });

@@ -185,17 +185,19 @@ function Fields() {
       <TextField placeholder="Name" hint="As it should be shown." />
       <TextField placeholder="Password" secure value={password} onChangeText={setPassword} />
       <TextField placeholder="Email" error={hasError ? 'That email doesn’t look right.' : undefined} />
-      <GrowingField
-        value={note}
-        onChangeText={setNote}
-        placeholder="Grows with its text"
-        accessibilityLabel="Note"
-        fontSize={typography.body.fontSize}
-        lineHeight={typography.body.lineHeight}
-        padX={20}
-        padY={14}
-        maxLines={5}
-      />
+      <Surface>
+        <GrowingField
+          value={note}
+          onChangeText={setNote}
+          placeholder="Grows with its text"
+          accessibilityLabel="Note"
+          fontSize={typography.body.fontSize}
+          lineHeight={typography.body.lineHeight}
+          padX={20}
+          padY={14}
+          maxLines={5}
+        />
+      </Surface>
       <View style={styles.actions}>
         <Choice label="Error" chosen={hasError} onPress={() => setHasError(!hasError)} />
         <Choice label="Busy" chosen={isBusy} onPress={() => setIsBusy(!isBusy)} />

@@ -131,6 +131,6 @@ This mends it:
 export const SAMPLES = {
   Everything: everything,
   'Many scripts': scripts,
-  'Long reply': Array.from({ length: 12 }, () => everything).join('\n'),
+  'Long reply': Array.from({ length: 17 }, () => everything).join('\n'),
   'Review text': review,
 } as const;

@@ -64,7 +64,12 @@ export default function ThreadListGalleryPage() {
           </Section>
           <Section title="A reply, and a new title" stacked>
             <Choice label={`Now ${STEPS[step]}`} onPress={() => setStep((step + 1) % STEPS.length)} />
-            <ThreadListRow {...plain} sidebar running={step === 1} thread={thread('A reply comes', { unseen: step === 2 })} />
+            <ThreadListRow
+              {...plain}
+              sidebar
+              running={step === 1}
+              thread={thread('A reply comes', { unseen: step === 2 })}
+            />
             <Choice label="Write a title" chosen={isNaming} onPress={() => setIsNaming(!isNaming)} />
             <ThreadListRow
               {...plain}
@@ -93,7 +98,12 @@ export default function ThreadListGalleryPage() {
             <View style={styles.loading}>
               <ThreadSkeleton />
             </View>
-            <PageMessage fill={false} title="Couldn't load your threads" detail="A reason" action={{ label: 'Try again', onPress: () => {} }} />
+            <PageMessage
+              fill={false}
+              title="Couldn't load your threads"
+              detail="A reason"
+              action={{ label: 'Try again', onPress: () => {} }}
+            />
           </Section>
         </Stage>
         {element}

@@ -29,7 +29,7 @@ export const ChatScrollView = (({
   const [scroller] = useState(createChatScroller);
   const handle = useRef<ChatScrollHandle>(null);
   const foot = useRef<View>(null);
-  useImperativeHandle(ref, () => handle.current!);
+  useImperativeHandle(ref, () => handle.current!, []);
 
   useLayoutEffect(() =>
     scroller.take({
@@ -89,7 +89,7 @@ export const ChatScrollView = (({
 export const ChatScrollRow = (({ ref, onLayout, ...row }) => {
   const scroller = useContext(ScrollerContext);
   const element = useRef<View>(null);
-  useImperativeHandle(ref, () => element.current!);
+  useImperativeHandle(ref, () => element.current!, []);
 
   const report = useEffectEvent(onLayout);
   useLayoutEffect(

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 
 import { isTerminal } from '@/attachments/questions';
 import { lastReplyRow } from '@/chat/drawn-rows';
@@ -20,9 +20,17 @@ export function useReplyHaptics(rows: readonly DrawnRow[], isVisible: boolean): 
   });
   useEffect(() => note(), [key, status]);
 
-  return (finished) => {
-    if (watch.ends(finished) && isVisible) finish();
-  };
+  // The same function while the page comes and goes: every row holds it.
+  const seen = useRef(isVisible);
+  useEffect(() => {
+    seen.current = isVisible;
+  }, [isVisible]);
+  return useCallback(
+    (finished) => {
+      if (watch.ends(finished) && seen.current) finish();
+    },
+    [watch],
+  );
 }
 
 /** Only a reply that was seen running gets a cue. */

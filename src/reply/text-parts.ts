@@ -31,6 +31,8 @@ export function createTextCutter(): CutText {
   const stretches = new Map<number, Stretch>();
 
   return (text, offset, grows) => {
+    // Between two phases in one place. The text that begins there is another one.
+    if (text === '') return [];
     const known = stretches.get(offset);
     if (known?.text === text && known.grows === grows) return known.parts;
 

@@ -64,7 +64,12 @@ function Ground({ docked }: { docked: boolean }) {
   );
 }
 
-function GlyphButton({ label, size, onPress, ...icon }: IconPair & { label: string; size: number; onPress: () => void }) {
+function GlyphButton({
+  label,
+  size,
+  onPress,
+  ...icon
+}: IconPair & { label: string; size: number; onPress: () => void }) {
   return (
     <Pressable
       role="button"

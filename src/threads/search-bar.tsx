@@ -33,7 +33,9 @@ export function SearchBar({ value, onChangeText, onClose, progress, docked }: Pr
   const place = useAnimatedStyle(() => {
     const height = keyboard.height.get();
     const leaving = docked ? 0 : progress.get() * (dockBottom + DOCK_BAR_HEIGHT + BELOW - height);
-    return { transform: [{ translateY: height + keyboard.progress.get() * (dockBottom - DOCK_KEYBOARD_GAP) + leaving }] };
+    return {
+      transform: [{ translateY: height + keyboard.progress.get() * (dockBottom - DOCK_KEYBOARD_GAP) + leaving }],
+    };
   });
 
   return (

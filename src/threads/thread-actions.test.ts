@@ -18,13 +18,25 @@ beforeEach(async () => {
 });
 afterEach(() => service.close());
 
-test.each<[string, string, (actions: ThreadActions, ids: { id: string; folder: string }) => Promise<unknown>, object | null]>([
-  ['rename', 'threads.updateThread', (actions, { id }) => actions.rename(id, ' Ferns '), { title: 'Ferns', titleStatus: 'ready' }],
+test.each<
+  [string, string, (actions: ThreadActions, ids: { id: string; folder: string }) => Promise<unknown>, object | null]
+>([
+  [
+    'rename',
+    'threads.updateThread',
+    (actions, { id }) => actions.rename(id, ' Ferns '),
+    { title: 'Ferns', titleStatus: 'ready' },
+  ],
   ['title', 'threads.regenerateTitle', (actions, { id }) => actions.regenerateTitle(id), { titleStatus: 'generating' }],
   ['pin', 'threads.setPinned', (actions, { id }) => actions.setPinned(id, true), { pinnedAt: expect.any(Number) }],
   ['take out', 'threads.setFolder', (actions, { id }) => actions.moveToFolder(id, null), { folderId: null }],
   ['delete', 'threads.deleteThread', (actions, { id }) => actions.remove(id), null],
-  ['delete its project', 'folders.deleteFolder', (actions, { folder }) => actions.deleteFolder(folder), { folderId: null }],
+  [
+    'delete its project',
+    'folders.deleteFolder',
+    (actions, { folder }) => actions.deleteFolder(folder),
+    { folderId: null },
+  ],
 ])('%s shows at once and goes back when the backend refuses', async (_, call, act, fields) => {
   const list = client.watchQuery(api.threads.listForCurrentUser, {});
   const projects = client.watchQuery(foldersApi.list, {});

@@ -17,7 +17,15 @@ const folders = [
 
 const called = vi.fn();
 const deps = {
-  actions: new Proxy({}, { get: (_, name) => async (...args: unknown[]) => called(name, ...args) }),
+  actions: new Proxy(
+    {},
+    {
+      get:
+        (_, name) =>
+        async (...args: unknown[]) =>
+          called(name, ...args),
+    },
+  ),
   removed: (id: string) => called('removed', id),
 } as unknown as MenuDeps;
 

@@ -23,10 +23,10 @@ import { ListPane } from './list-pane';
 import { ListTopTakenContext } from './list-top';
 import { ThreadListBody } from './list/thread-list-body';
 import { useMenuDeps } from './menu-deps';
-import { usePrewarmThread } from './prewarm-thread';
 import { SearchBar } from './search-bar';
 import { ThreadListErrorBoundary } from './thread-list-boundary';
 import { ThreadFoldersContext, ThreadListContext } from './thread-list-context';
+import { usePrewarmThread } from './use-prewarm-thread';
 
 interface PageProps {
   /** From 0, with the list in view, to 1, with the chat in view. */
@@ -151,9 +151,7 @@ function SearchPrompt() {
   );
 }
 
-const styles = StyleSheet.create({
-  list: { flex: 1 },
-});
+const styles = StyleSheet.create({ list: { flex: 1 } });
 
 const usePromptStyles = createThemedStyles((colors) => ({
   prompt: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: spacing.lg },

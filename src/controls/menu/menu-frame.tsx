@@ -9,6 +9,7 @@ import { radius, spacing } from '@/foundation/theme/tokens';
 import { Layer } from '@/platform/layer';
 
 import { Fading } from '../fading';
+import { FitHeight } from '../fit-height';
 
 /** A longer list scrolls. */
 const MOST_OF_WINDOW = 0.6;
@@ -38,10 +39,12 @@ export function MenuFrame({ head, children, onClose, onBack = onClose }: MenuFra
       </Fading>
       <Animated.View style={[styles.dock, { paddingBottom: spacing.sm + insets.bottom }, rising]}>
         <View style={styles.panel}>
-          {head}
-          <ScrollView bounces={false} keyboardShouldPersistTaps="handled" style={{ maxHeight: MOST_OF_WINDOW * height }}>
-            {children}
-          </ScrollView>
+          <FitHeight hold="top">
+            {head}
+            <ScrollView bounces={false} keyboardShouldPersistTaps="handled" style={{ maxHeight: MOST_OF_WINDOW * height }}>
+              {children}
+            </ScrollView>
+          </FitHeight>
         </View>
       </Animated.View>
     </Layer>

@@ -58,7 +58,10 @@ function themeOf(scheme: Scheme, accent: ResolvedAccent, pictured: boolean): The
 }
 
 /** What a theme is made from. Whoever follows the theme follows these through one listener on each. */
-const sources = [followScheme, ...[accentPref, palettePref, customAccentPref, wallpaperPref].map(({ subscribe }) => subscribe)];
+const sources = [
+  followScheme,
+  ...[accentPref, palettePref, customAccentPref, wallpaperPref].map(({ subscribe }) => subscribe),
+];
 const followers = new Set<() => void>();
 let stopWatching: (() => void)[] = [];
 /** Known for as long as somebody watches. */

@@ -57,9 +57,14 @@ const send = (content: string, threadId?: string) =>
     ...(threadId && { threadId }),
   });
 
-/** Draws a thread whose reply asks for a computer, and lets time stand still behind the request. */
+/** Draws a thread whose reply asks for a computer. Time stands still from the request on. */
 async function ask() {
-  service.backend.setPace(5, 'ana');
+  service.backend.setPace(50);
+  const stopFollowing = service.backend.follow((writes) => {
+    if (!writes.some(({ after }) => after && openRequestIn([toChatMessage(after as unknown as ServerRow)]))) return;
+    stopFollowing();
+    service.backend.setPace(0, 'ana');
+  });
   const { threadId } = await send('show computer');
   render(
     <SafeAreaInsetsContext value={{ top: 0, right: 0, bottom: 0, left: 0 }}>
@@ -68,7 +73,6 @@ async function ask() {
     { wrapper: withBackend(client) },
   );
   await screen.findByRole('button', { name: /Studio Mac/ });
-  service.backend.setPace(0, 'ana');
   return threadId;
 }
 const goOn = () => service.backend.setPace(50, 'ana');

@@ -1,6 +1,6 @@
-import { useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { PixelRatio } from 'react-native';
-import { useFrameCallback, useSharedValue, type FrameCallback, type SharedValue } from 'react-native-reanimated';
+import { useFrameCallback, useSharedValue, type FrameCallback, type FrameInfo, type SharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { useReducedMotion } from '@/foundation/reduced-motion';
@@ -16,6 +16,8 @@ interface MarkMotion {
 
 /** Moves the mark frame by frame on the UI thread, and only while there is something to move. */
 export function useMarkMotion(mode: Mode, size: number, isPaused: boolean): MarkMotion {
+  // The compiler would drop the callbacks' memory, and a new `step` would be registered with each drawing.
+  'use no memo';
   const calm = useReducedMotion();
   const [{ grain, state: startedAs, frame: first }] = useState(() => {
     const grain = blurGrain(size * PixelRatio.get());
@@ -33,28 +35,33 @@ export function useMarkMotion(mode: Mode, size: number, isPaused: boolean): Mark
   const isMoving = useRef(mode === 'dots' && !calm);
   const stepping = useRef<FrameCallback>(null);
 
-  const rest = (turn: number) => {
+  const rest = useCallback((turn: number) => {
     if (turn !== lastWish.current.turn) return;
     isMoving.current = false;
     stepping.current?.setActive(false);
-  };
+  }, []);
 
-  const frames = useFrameCallback(({ timestamp: now }) => {
-    const wanted = wish.get();
-    const before = state.get();
-    const next = advance(headFor(clockIn(before, now), wanted.mode, now, wanted.calm), now);
-    if (next !== before) state.set(next);
+  const step = useCallback(
+    ({ timestamp: now }: FrameInfo) => {
+      'worklet';
+      const wanted = wish.get();
+      const before = state.get();
+      const next = advance(headFor(clockIn(before, now), wanted.mode, now, wanted.calm), now);
+      if (next !== before) state.set(next);
 
-    const isStill = holdingDots(next, now);
-    const wasHeld = isHeld.get();
-    if (!isStill || !wasHeld) frame.set(drawFrame(next, now, wanted.calm, grain));
-    if (isStill !== wasHeld) isHeld.set(isStill);
+      const isStill = holdingDots(next, now);
+      const wasHeld = isHeld.get();
+      if (!isStill || !wasHeld) frame.set(drawFrame(next, now, wanted.calm, grain));
+      if (isStill !== wasHeld) isHeld.set(isStill);
 
-    if (isSettled(next, wanted.calm) && settledTurn.get() !== wanted.turn) {
-      settledTurn.set(wanted.turn);
-      scheduleOnRN(rest, wanted.turn);
-    }
-  }, false);
+      if (isSettled(next, wanted.calm) && settledTurn.get() !== wanted.turn) {
+        settledTurn.set(wanted.turn);
+        scheduleOnRN(rest, wanted.turn);
+      }
+    },
+    [frame, grain, isHeld, rest, settledTurn, state, wish],
+  );
+  const frames = useFrameCallback(step, false);
 
   useEffect(() => {
     stepping.current = frames;

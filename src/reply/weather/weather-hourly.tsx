@@ -23,7 +23,7 @@ export function WeatherHourly({ hours, layout }: { hours: readonly ForecastHour[
     <View style={[styles.strip, { height: layout.hourly }]}>
       <SideScroll style={styles.hours}>
         {hours.map((hour, index) => (
-          <Hour key={hour.time} hour={hour} name={index === 0 ? 'Now' : formatHour(hour.time)} layout={layout} />
+          <Hour key={index} hour={hour} name={index === 0 ? 'Now' : formatHour(hour.time)} layout={layout} />
         ))}
       </SideScroll>
       {!pictured && <EdgeFades />}

@@ -47,20 +47,35 @@ test.each<[string, Parameters<typeof buildThreadListItems>, string]>([
     [threads, [garden, empty], NONE, ''],
     'Garden(2) ivy> rose> Empty(0) nothing ##Pinned first second ##Conversations newer lost loose',
   ],
-  ['projects that were folded from the start', [threads.slice(0, 2), [garden, empty], new Set(['g', 'e']), ''], 'Garden(1)- Empty(0)- ##Conversations loose'],
+  [
+    'projects that were folded from the start',
+    [threads.slice(0, 2), [garden, empty], new Set(['g', 'e']), ''],
+    'Garden(1)- Empty(0)- ##Conversations loose',
+  ],
   [
     'a project that has been folded since',
     [threads.slice(0, 2), [garden], new Set(['g']), '', new Set(['g'])],
     'Garden(1)- rose>- ##Conversations loose',
   ],
-  ['what a search finds, wherever it is', [threads, [garden], new Set(['g']), 'O'], '#Pinned second ##Conversations lost rose loose'],
+  [
+    'what a search finds, wherever it is',
+    [threads, [garden], new Set(['g']), 'O'],
+    '#Pinned second ##Conversations lost rose loose',
+  ],
 ])('lists %s', (_, args, expected) => {
   expect(drawn(buildThreadListItems(...args))).toBe(expected);
 });
 
 test('searches without capitals and accents, and takes blanks within the query as they are', () => {
   const found = (query: string) =>
-    drawn(buildThreadListItems(['Café au lait', 'cafe', 'ca fe', 'İstanbul'].map((title) => thread(title)), [], NONE, query));
+    drawn(
+      buildThreadListItems(
+        ['Café au lait', 'cafe', 'ca fe', 'İstanbul'].map((title) => thread(title)),
+        [],
+        NONE,
+        query,
+      ),
+    );
   expect(found('  CAFÉ ')).toBe('#Conversations Café au lait cafe');
   expect(found('a f')).toBe('#Conversations ca fe');
   expect(found('xyz')).toBe('');
@@ -71,7 +86,8 @@ test('searches without capitals and accents, and takes blanks within the query a
 
 test('keeps the items of everything that did not change', () => {
   const keep = createKeeper();
-  const build = (list: readonly ThreadSummary[], view: ListView) => keep(buildThreadListItems(list, [garden], NONE, '', NONE, view));
+  const build = (list: readonly ThreadSummary[], view: ListView) =>
+    keep(buildThreadListItems(list, [garden], NONE, '', NONE, view));
   const before = build(threads, { activeThreadId: 'loose', running: NONE });
   const changedAfter = (list: readonly ThreadSummary[], view: ListView) => {
     const known = new Set(build(threads, { activeThreadId: 'loose', running: NONE }));
@@ -80,5 +96,7 @@ test('keeps the items of everything that did not change', () => {
   expect(before).toHaveLength(10);
   expect(changedAfter(threads, { activeThreadId: 'newer', running: NONE })).toBe('newer loose');
   expect(changedAfter(threads, { activeThreadId: 'loose', running: new Set(['rose']) })).toBe('rose>');
-  expect(changedAfter(threads.with(0, { ...threads[0]!, title: 'New' }), { activeThreadId: 'loose', running: NONE })).toBe('loose');
+  expect(
+    changedAfter(threads.with(0, { ...threads[0]!, title: 'New' }), { activeThreadId: 'loose', running: NONE }),
+  ).toBe('loose');
 });

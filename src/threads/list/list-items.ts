@@ -48,7 +48,12 @@ export function buildThreadListItems(
   view: ListView = NO_VIEW,
 ): ListItem[] {
   const term = searchTerm(query);
-  if (term) return grouped(threads.filter((thread) => searchedTitle(thread).includes(term)), 0, view);
+  if (term)
+    return grouped(
+      threads.filter((thread) => searchedTitle(thread).includes(term)),
+      0,
+      view,
+    );
 
   const filed = new Map(folders.map(({ id }): [string, ThreadSummary[]] => [id, []]));
   const loose: ThreadSummary[] = [];

@@ -9,9 +9,9 @@ import { CodeWaiting, useCodeWaiting, useRunningThreadIds } from '@/home/thread-
 import { useThreadList } from '@/home/thread-summaries';
 
 import { PageMessage } from '../page-message';
-import { useLoadingGate } from './loading-gate';
 import { ThreadList } from './thread-list';
 import { ThreadSkeleton } from './thread-skeleton';
+import { useLoadingGate } from './use-loading-gate';
 
 interface Props {
   activeThreadId: string | null;

@@ -13,11 +13,11 @@ import { EmptyFolderRow, FolderListRow } from '../row/folder-row';
 import { ShortcutRows } from '../row/shortcut-rows';
 import { ThreadListRow } from '../row/thread-list-row';
 import { useToday } from '../use-today';
-import { useKeptFolders } from './kept-folders';
 import { buildThreadListItems, type ListItem } from './list-items';
 import { endOf, openHeight, placesBetween, placesOf, type Place } from './row-places';
 import { CollapsibleRow, SlidingRow } from './sliding-row';
 import { useStableItems } from './stable-items';
+import { useKeptFolders } from './use-kept-folders';
 
 interface Props {
   threads: readonly ThreadSummary[];
@@ -126,7 +126,9 @@ function Row({ item, today }: Pick<RowProps, 'item' | 'today'>) {
       return <EmptyFolderRow />;
     case 'thread': {
       const { thread, active, running, indented } = item;
-      return <ThreadListRow sidebar thread={thread} active={active} running={running} indented={indented} today={today} />;
+      return (
+        <ThreadListRow sidebar thread={thread} active={active} running={running} indented={indented} today={today} />
+      );
     }
   }
 }

@@ -126,7 +126,13 @@ function Chevron({ open }: { open: boolean }) {
   const style = useAnimatedStyle(() => ({ transform: [{ rotate: `${90 * turn.get()}deg` }] }));
   return (
     <Animated.View style={style}>
-      <Icon sf="chevron.right" fallback={IconChevronRight} size={FOLDER.chevron} weight="semibold" ink="foregroundMuted" />
+      <Icon
+        sf="chevron.right"
+        fallback={IconChevronRight}
+        size={FOLDER.chevron}
+        weight="semibold"
+        ink="foregroundMuted"
+      />
     </Animated.View>
   );
 }

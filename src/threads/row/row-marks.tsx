@@ -63,7 +63,11 @@ const FADE = { duration: duration.fast };
 export function RowStatus({ running, unseen }: { running: boolean; unseen: boolean }) {
   const styles = useStyles();
   const status: Status | null = running ? 'running' : unseen ? 'unseen' : null;
-  const [{ current, former, isAwaited }, setShown] = useState<Shown>({ current: status, former: undefined, isAwaited: false });
+  const [{ current, former, isAwaited }, setShown] = useState<Shown>({
+    current: status,
+    former: undefined,
+    isAwaited: false,
+  });
   if (status !== current) {
     // Whatever ended while the app was away is no news anymore.
     setShown({ current: status, former: current, isAwaited: current === 'running' && !backJustNow.get() });
@@ -80,7 +84,11 @@ export function RowStatus({ running, unseen }: { running: boolean; unseen: boole
         </Fading>
       )}
       {status === 'unseen' && (
-        <Animated.View key="unseen" entering={isFirst ? undefined : isAwaited ? DOT_AFTER_REPLY : POP_IN} style={styles.status}>
+        <Animated.View
+          key="unseen"
+          entering={isFirst ? undefined : isAwaited ? DOT_AFTER_REPLY : POP_IN}
+          style={styles.status}
+        >
           <View style={styles.dot} />
         </Animated.View>
       )}

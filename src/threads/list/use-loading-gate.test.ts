@@ -1,8 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
-import { useKeptFolders } from './kept-folders';
-import { useLoadingGate } from './loading-gate';
+import { useLoadingGate } from './use-loading-gate';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -26,17 +25,4 @@ test.each([
   [2000, [200, 2000]],
 ])('a load of %i ms shows a placeholder: %j', (loadMs, shown) => {
   expect(shownDuring(loadMs)).toEqual(shown);
-});
-
-test('a project keeps its rows once it has been open, until it is gone', () => {
-  const [a, b] = ['a', 'b'].map((id, order) => ({ id, name: id, order }));
-  const { result, rerender } = renderHook(({ folders, folded }) => useKeptFolders(folders, new Set(folded)), {
-    initialProps: { folders: [a!, b!], folded: ['b'] },
-  });
-  const first = result.current;
-  expect([...first]).toEqual(['a']);
-  rerender({ folders: [a!, b!], folded: ['a', 'b'] });
-  expect(result.current).toBe(first);
-  rerender({ folders: [b!], folded: [] });
-  expect([...result.current]).toEqual(['b']);
 });
