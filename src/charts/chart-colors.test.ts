@@ -13,5 +13,9 @@ it.each([
 });
 
 it('knows the ground of an inset chart', () => {
-  expect([chartGround('light', true), chartGround('dark', true), chartGround('dark', false)]).toEqual(['#e7e7e7', '#2e2e2e', '#1c1c1c']);
+  expect([chartGround('light', true), chartGround('dark', true), chartGround('dark', false)]).toEqual([
+    '#e7e7e7',
+    '#2e2e2e',
+    '#1c1c1c',
+  ]);
 });

@@ -57,7 +57,8 @@ const INKS: Readonly<Record<Scheme, ChartInks>> = {
 export const chartInks = (scheme: Scheme) => INKS[scheme];
 
 /** What a chart stands on; an inset one lies on a ground of its own within a card. */
-export const chartGround = (scheme: Scheme, inset: boolean) => groundColor(palettes[scheme], inset ? 'hover' : 'surface');
+export const chartGround = (scheme: Scheme, inset: boolean) =>
+  groundColor(palettes[scheme], inset ? 'hover' : 'surface');
 
 export const slotColor = (slot: number, { series, other }: ChartHues) => series[slot] ?? other;
 

@@ -40,7 +40,10 @@ function Marks() {
   return (
     <Section title="Live mark" stacked>
       <View style={styles.row}>
-        <Choice label={mode === 'logo' ? 'To dots' : 'To logo'} onPress={() => setMode(mode === 'logo' ? 'dots' : 'logo')} />
+        <Choice
+          label={mode === 'logo' ? 'To dots' : 'To logo'}
+          onPress={() => setMode(mode === 'logo' ? 'dots' : 'logo')}
+        />
         {LOOKS.map((name) => (
           <Choice key={name} label={name} chosen={name === look} onPress={() => setLook(name)} />
         ))}
@@ -52,7 +55,12 @@ function Marks() {
             <LiveKorvuMark key={size} mode={mode} size={size} color={foreground} paused={!isNear} />
           ))}
           {[false, true].map((dotsOnly) => (
-            <LiveMark key={String(dotsOnly)} waiting={look === 'waiting'} leaving={look === 'leaving'} dotsOnly={dotsOnly} />
+            <LiveMark
+              key={String(dotsOnly)}
+              waiting={look === 'waiting'}
+              leaving={look === 'leaving'}
+              dotsOnly={dotsOnly}
+            />
           ))}
         </View>
       </RowNearContext>
@@ -75,7 +83,12 @@ function Weather() {
           <Choice key={name} label={name} chosen={name === kind} onPress={() => setKind(name)} />
         ))}
         {UNITS.map((choice) => (
-          <Choice key={choice} label={UNIT_NAMES[choice]} chosen={choice === units} onPress={() => chooseUnits(choice)} />
+          <Choice
+            key={choice}
+            label={UNIT_NAMES[choice]}
+            chosen={choice === units}
+            onPress={() => chooseUnits(choice)}
+          />
         ))}
         <Choice label="Making" chosen={isMaking} onPress={() => setIsMaking(!isMaking)} />
       </View>
@@ -84,7 +97,11 @@ function Weather() {
   );
 }
 
-const REQUEST = { kind: 'computer', reason: 'To look for last summer’s photos in your Pictures folder.', device: 'Studio Mac' } as const;
+const REQUEST = {
+  kind: 'computer',
+  reason: 'To look for last summer’s photos in your Pictures folder.',
+  device: 'Studio Mac',
+} as const;
 const REQUESTS = { chatKey: 'gallery', threadId: 'gallery', openIn: 'open' };
 
 function Computers() {

@@ -55,7 +55,7 @@ export default function ProsePage() {
       {isWriting && (
         <TextInput multiline value={text} onChangeText={setText} aria-label="Text to play" style={styles.field} />
       )}
-      <ScrollView contentContainerStyle={styles.reply}>
+      <ScrollView testID="reply" contentContainerStyle={styles.reply}>
         <Reply
           id={String(stream.run)}
           text={text.slice(0, stream.shown)}

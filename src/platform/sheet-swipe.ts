@@ -31,11 +31,12 @@ export function followSwipes(sheet: HTMLElement, { onMove, onEnd }: Swipe): () =
     if (!start || !touch) return;
     const distance = touch.clientY - start.y;
     // The first stretch decides whose gesture it is: one that is let pass belongs to the browser.
-    if (!isHeld && !(event.cancelable && distance > Math.abs(touch.clientX - start.x))) {
+    if (!isHeld && distance <= Math.abs(touch.clientX - start.x)) {
       start = null;
       return;
     }
-    event.preventDefault();
+    // While a flung page still glides the browser keeps the finger, but at its top it has nothing to scroll.
+    if (event.cancelable) event.preventDefault();
     const speed = isHeld ? (touch.clientY - last.y) / Math.max(1, event.timeStamp - last.at) : 0;
     isHeld = true;
     last = { y: touch.clientY, at: event.timeStamp, speed };

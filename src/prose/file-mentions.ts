@@ -130,9 +130,12 @@ function markLine(line: string, { files, room }: { files: FileMentions['files'];
   return marked + withChips(line.slice(end));
 }
 
+/** A fence, also within lists and quotes. */
+const FENCE = /^[ \t>]*(?:(?:[-*+]|\d{1,9}[.)])[ \t]+)*(`{3,}|~{3,})(.*)/;
+
 /** The fence that is open after a line, given the one that was open before it. */
 function fenceAfter(line: string, open: string): string {
-  const [, fence = '', rest = ''] = /^ {0,3}(`{3,}|~{3,})(.*)/.exec(line) ?? [];
+  const [, fence = '', rest = ''] = FENCE.exec(line) ?? [];
   if (!open) return fence;
   return fence === open && !rest.trim() ? '' : open;
 }

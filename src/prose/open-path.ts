@@ -4,7 +4,7 @@ const PATH_START = /^["'“‘(`]*(?:file:|[a-z]:[/\\]|\/)/i;
 /** A short link or a picture at the end of a text that is still being written. */
 const OPEN_LINK = /!?\[[^[\]\n]{0,40}(?:\](?:\([^)\n]*)?)?$/;
 
-const isInCode = (text: string) => (text.match(/^ {0,3}(?:```|~~~)/gm) ?? []).length % 2 === 1;
+const isInCode = (text: string) => (text.match(/^[ \t>]*(?:```|~~~)/gm) ?? []).length % 2 === 1;
 
 /**
  * Leaves out a path at the end of a growing text until it is whole: each of its folders would show as a chip of its own

@@ -36,9 +36,9 @@ test.each([
   const steps = play(text, burst, 400);
   expect(steps.slice(0, -1).every(({ shown }) => isWordEnd(text, shown))).toBe(true);
   const pauses = steps.slice(1).map(({ at }, index) => at - steps[index]!.at);
-  expect(Math.max(...pauses)).toBeLessThan(400);
+  expect(Math.max(...pauses)).toBeLessThan(200);
   const jumps = steps.slice(1).map(({ shown }, index) => shown - steps[index]!.shown);
-  expect(Math.max(...jumps)).toBeLessThan(20);
+  expect(Math.max(...jumps)).toBeLessThan(12);
   // All is out soon after the last burst.
   expect(steps.at(-1)!.at).toBeLessThan(Math.ceil(text.length / burst) * 400 + 500);
 });

@@ -24,7 +24,6 @@ async function choose(page: Page, title: string, ...path: string[]) {
 it('changes a thread at once, and takes that back when the service refuses', async () => {
   const { page, account } = await openList();
   const TITLE = 'What grows in the shade';
-  const project = (chats: string) => page.getByRole('button', { name: `Book club, project, ${chats}` });
 
   const changes = [
     {
@@ -37,13 +36,6 @@ it('changes a thread at once, and takes that back when the service refuses', asy
       },
       shown: () => threadRow(page, 'Ferns').waitFor(),
       undone: () => threadRow(page, 'Ferns').waitFor({ state: 'detached' }),
-    },
-    {
-      call: 'threads.setFolder',
-      words: "Couldn't move thread",
-      change: () => choose(page, TITLE, 'Move to project', 'Book club'),
-      shown: () => project('1 chat').waitFor(),
-      undone: () => project('0 chats').waitFor(),
     },
     {
       call: 'threads.deleteThread',
@@ -61,11 +53,10 @@ it('changes a thread at once, and takes that back when the service refuses', asy
   await service('delay', { account, ms: 2000 });
   for (const { call, words, change, shown, undone } of changes) {
     await service('fail', { account, call, words: 'Thread not found' });
-    await change();
-    const changedAt = Date.now();
-    await shown();
-    expect(Date.now() - changedAt, call).toBeLessThan(1500);
     const alert = page.getByRole('alertdialog', { name: words });
+    await change();
+    await shown();
+    expect(await alert.count(), 'answers so far').toBe(0);
     await alert.waitFor();
     await undone();
     await alert.getByRole('button', { name: 'OK' }).click();

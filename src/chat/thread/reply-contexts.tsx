@@ -15,11 +15,14 @@ interface Props {
   children: ReactNode;
 }
 
-/** Tells the replies of a chat what they can't see themselves: which of them waits for an answer, and what usage counts. */
+/** Tells the replies of a chat what they can't see themselves: which one waits for an answer, and what usage counts. */
 export function ReplyContexts({ chatKey, threadId, messages, children }: Props) {
   const questionIn = openQuestionIn(messages);
   const requestIn = openRequestIn(messages);
-  const questions = useMemo(() => (threadId === null ? null : { threadId, openIn: questionIn }), [threadId, questionIn]);
+  const questions = useMemo(
+    () => (threadId === null ? null : { threadId, openIn: questionIn }),
+    [threadId, questionIn],
+  );
   const requests = useMemo(
     () => (threadId === null ? null : { chatKey, threadId, openIn: requestIn }),
     [chatKey, threadId, requestIn],

@@ -2,7 +2,11 @@ import { counted } from '@/foundation/counted';
 
 import type { Computer } from './computer';
 
-const PLATFORMS: Readonly<Record<Computer['platform'], string>> = { windows: 'Windows', macos: 'macOS', linux: 'Linux' };
+const PLATFORMS: Readonly<Record<Computer['platform'], string>> = {
+  windows: 'Windows',
+  macos: 'macOS',
+  linux: 'Linux',
+};
 
 export const platformName = (platform: Computer['platform']) => PLATFORMS[platform];
 

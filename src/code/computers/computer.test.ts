@@ -16,14 +16,22 @@ it('reads what it can of the backend’s list', () => {
     { ...LAPTOP, online: 'true', providers },
   ];
   expect(toComputers({ devices })).toEqual([
-    { ...DESK, cloud: true, dovraEnabled: false, plans: [{ provider: 'a', state: 'ready', models: 2, agentOnly: false }] },
+    {
+      ...DESK,
+      cloud: true,
+      dovraEnabled: false,
+      plans: [{ provider: 'a', state: 'ready', models: 2, agentOnly: false }],
+    },
     { ...LAPTOP, ...OF },
   ]);
   expect([toComputers(null), toComputers({ devices: 3 })]).toEqual([[], []]);
 });
 
 it('takes a kept list whole or not at all', () => {
-  expect(checkComputers([{ ...DESK, plans: [1], dovraEnabled: true }, LAPTOP])).toEqual([{ ...DESK, plans: [] }, { ...LAPTOP, ...OF }]);
+  expect(checkComputers([{ ...DESK, plans: [1], dovraEnabled: true }, LAPTOP])).toEqual([
+    { ...DESK, plans: [] },
+    { ...LAPTOP, ...OF },
+  ]);
   expect(checkComputers([DESK, { ...LAPTOP, online: undefined }])).toBeUndefined();
   expect([checkComputers([]), checkComputers({})]).toEqual([[], undefined]);
 });
@@ -50,9 +58,7 @@ it.each([
 
 it('tells a computer that was seen from one that never was', () => {
   const [desk, laptop] = toComputers({ devices: [DESK, LAPTOP] });
-  expect([computerLine(desk!), computerLine(laptop!, 60_000), computerLine({ ...laptop!, seenAt: undefined })]).toEqual([
-    'macOS · Online',
-    'Windows · Last seen 1 minute ago',
-    'Windows · Never connected',
-  ]);
+  expect([computerLine(desk!), computerLine(laptop!, 60_000), computerLine({ ...laptop!, seenAt: undefined })]).toEqual(
+    ['macOS · Online', 'Windows · Last seen 1 minute ago', 'Windows · Never connected'],
+  );
 });

@@ -38,7 +38,9 @@ function Requests({ threadId }: { threadId: string }) {
   const messages = Array.isArray(rows) ? rows.map((row: ServerRow) => toChatMessage(row)) : [];
   const requests = messages.flatMap((message) =>
     message.role === 'assistant'
-      ? message.phases.filter((phase): phase is PhaseOf<'computer'> => phase.kind === 'computer').map((phase) => ({ phase, id: message.id }))
+      ? message.phases
+          .filter((phase): phase is PhaseOf<'computer'> => phase.kind === 'computer')
+          .map((phase) => ({ phase, id: message.id }))
       : [],
   );
   return (
@@ -85,7 +87,11 @@ it('sends leave only when the reply has ended, and shows at once that it did', a
   const threadId = await ask();
   press('Allow');
   await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
-  expect([button('Allow').getAttribute('aria-busy'), isDisabled('Don’t allow'), pendingSendsOf('chat')]).toEqual(['true', true, []]);
+  expect([button('Allow').getAttribute('aria-busy'), isDisabled('Don’t allow'), pendingSendsOf('chat')]).toEqual([
+    'true',
+    true,
+    [],
+  ]);
 
   goOn();
   await screen.findByText('Allowed on Studio Mac');

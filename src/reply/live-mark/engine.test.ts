@@ -24,8 +24,8 @@ it('turns twelve petals into eight dots and back', () => {
   const dots = reach('dots', startState('logo'), 1000);
   const logo = reach('logo', dots.state, 5000);
   expect([dots.took, logo.took]).toEqual([756, 768]);
-  const shapes = [startState('logo'), headFor(startState('logo'), 'dots', 0, false), dots.state, logo.state].map((state) =>
-    shapesIn(drawFrame(state, 2300, false, GRAIN).paths[0]!),
+  const shapes = [startState('logo'), headFor(startState('logo'), 'dots', 0, false), dots.state, logo.state].map(
+    (state) => shapesIn(drawFrame(state, 2300, false, GRAIN).paths[0]!),
   );
   expect(shapes).toEqual([12, 12, 8, 12]);
 });
@@ -57,7 +57,14 @@ it('blurs fast motion with more exposures, which together cover the ground', () 
   const spinning = headFor(startState('logo'), 'dots', 0, false);
   const frames = Array.from({ length: 75 }, (_, frame) => drawFrame(spinning, frame * 10, false, GRAIN));
   const alphas = new Map(frames.map(({ paths, alpha }) => [paths.length, Number(alpha.toFixed(4))]));
-  expect([...alphas].sort()).toEqual([[1, 1], [2, 0.8586], [3, 0.7286], [4, 0.6239], [5, 0.5427], [6, 0.479]]);
+  expect([...alphas].sort()).toEqual([
+    [1, 1],
+    [2, 0.8586],
+    [3, 0.7286],
+    [4, 0.6239],
+    [5, 0.5427],
+    [6, 0.479],
+  ]);
   expect([40, 60, 200].map((pixels) => Number(blurGrain(pixels).toFixed(4)))).toEqual([2.275, 1.5167, 0.9]);
 });
 

@@ -58,7 +58,8 @@ function poseAt(state: EngineState, petal: Petal, index: number, now: number): P
   const toDots = stage === 'toDots';
   const delay = STAGGER_MS * (toDots ? petal.group : 11 - petal.clock);
   const progress = clamp((now - startedAt - delay) / (toDots ? TO_DOTS_MS : TO_LOGO_MS));
-  if (!toDots || !fromRest) return tweenPose(departure[index]!, toDots ? onRing(petal) : atRest(petal), progress, toDots);
+  if (!toDots || !fromRest)
+    return tweenPose(departure[index]!, toDots ? onRing(petal) : atRest(petal), progress, toDots);
 
   // The ring hops already while the petals spin into it.
   const spin = korvuPose(petal, progress);

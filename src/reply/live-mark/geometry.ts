@@ -1,6 +1,6 @@
 import { VIEW_BOX_HEIGHT, VIEW_BOX_WIDTH } from '@/controls/petals';
 
-/** Lengths are in units of the mark's drawing. Angles are those of a clock's hands: 0 points up, and they grow clockwise. */
+/** Lengths are in the drawing's units. Angles are those of a clock's hands: they grow from the top, clockwise. */
 export const CENTER_X = VIEW_BOX_WIDTH / 2;
 export const CENTER_Y = VIEW_BOX_HEIGHT / 2;
 

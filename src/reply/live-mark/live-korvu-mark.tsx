@@ -47,5 +47,7 @@ function Exposure({ shot, frame, first, color }: ExposureProps) {
     const { paths, alpha } = frame.get();
     return { d: paths[shot] ?? NOTHING, fillOpacity: alpha };
   });
-  return <AnimatedPath d={first.paths[shot] ?? NOTHING} fill={color} fillOpacity={first.alpha} animatedProps={moving} />;
+  return (
+    <AnimatedPath d={first.paths[shot] ?? NOTHING} fill={color} fillOpacity={first.alpha} animatedProps={moving} />
+  );
 }

@@ -1,6 +1,12 @@
 import { useEffect, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet } from 'react-native';
-import Animated, { cancelAnimation, Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import Animated, {
+  cancelAnimation,
+  Easing,
+  useAnimatedStyle,
+  useSharedValue,
+  withTiming,
+} from 'react-native-reanimated';
 
 import { breathCover } from '@/controls/shine/breath';
 import { ShimmerBand } from '@/controls/shine/shimmer';
@@ -36,7 +42,7 @@ interface LiveMarkProps {
   mark?: ReactNode;
 }
 
-/** Tells that a reply is at work: the mark shines while it waits, its dots hop while there are steps, and it leaves at the end. */
+/** Tells that a reply is at work. The mark shines while it waits, its dots hop during steps, and at the end it leaves. */
 export function LiveMark({ waiting, leaving, dotsOnly, mark }: LiveMarkProps) {
   const isPictured = usePictured();
   const isReduced = useReducedMotion();

@@ -1,6 +1,12 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { PixelRatio } from 'react-native';
-import { useFrameCallback, useSharedValue, type FrameCallback, type FrameInfo, type SharedValue } from 'react-native-reanimated';
+import {
+  useFrameCallback,
+  useSharedValue,
+  type FrameCallback,
+  type FrameInfo,
+  type SharedValue,
+} from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { useReducedMotion } from '@/foundation/reduced-motion';

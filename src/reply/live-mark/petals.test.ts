@@ -75,8 +75,13 @@ it('sinks towards the middle the more a petal turns on its way', () => {
   const from = { turn: 0, radius: 50, mix: 0 };
   const half = (turn: number, toDots: boolean) => {
     // The ways ease unevenly, so the deepest point is looked for.
-    const radii = Array.from({ length: 200 }, (_, step) => tweenPose(from, { ...from, turn }, step / 200, toDots).radius);
+    const radii = Array.from(
+      { length: 200 },
+      (_, step) => tweenPose(from, { ...from, turn }, step / 200, toDots).radius,
+    );
     return 50 - Math.min(...radii);
   };
-  expect([half(0, true), half(90, true), half(270, true), half(270, false)].map((dip) => Number(dip.toFixed(1)))).toEqual([0, 4, 8, 2]);
+  expect(
+    [half(0, true), half(90, true), half(270, true), half(270, false)].map((dip) => Number(dip.toFixed(1))),
+  ).toEqual([0, 4, 8, 2]);
 });

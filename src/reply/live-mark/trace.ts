@@ -4,8 +4,9 @@ import type { Pose } from './poses';
 
 /** A mix from here on is drawn as a true circle. */
 const ROUND_FROM = 0.999;
-/** A circle from its leftmost point on, counter-clockwise as all petals run: where they lie over each other, none cuts a hole. */
-const ARCS = `a${DOT_RADIUS} ${DOT_RADIUS} 0 1 0 ${2 * DOT_RADIUS} 0a${DOT_RADIUS} ${DOT_RADIUS} 0 1 0 ${-2 * DOT_RADIUS} 0Z`;
+const HALF_CIRCLE = `a${DOT_RADIUS} ${DOT_RADIUS} 0 1 0`;
+/** A circle from its leftmost point on. It runs the way of all petals: those on top of each other cut no holes. */
+const ARCS = `${HALF_CIRCLE} ${2 * DOT_RADIUS} 0${HALF_CIRCLE} ${-2 * DOT_RADIUS} 0Z`;
 
 /** Lengths are written to hundredths, which keeps paths short. */
 function toHundredths(value: number): number {

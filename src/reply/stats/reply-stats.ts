@@ -3,7 +3,11 @@ import { compact, type Compact } from '@/foundation/readers';
 import type { StatsTerms } from './stats-terms';
 
 /** What a reply took, in words. */
-export type ReplyStats = Compact<{ tokens: string | undefined; duration: string | undefined; share: string | undefined }>;
+export type ReplyStats = Compact<{
+  tokens: string | undefined;
+  duration: string | undefined;
+  share: string | undefined;
+}>;
 
 /** What is known of it. The duration is in milliseconds, the cost in the unit of the plan's usage. */
 export interface ReplyFigures {
@@ -28,7 +32,10 @@ export function formatReplyShare(percent: number): string {
   return `${percent.toFixed(percent < 1 ? 2 : percent < 10 ? 1 : 0)}%`;
 }
 
-export function readStats({ outputTokens = 0, durationMs = 0, usageCost = 0 }: ReplyFigures, { pool, multiplier }: StatsTerms): ReplyStats {
+export function readStats(
+  { outputTokens = 0, durationMs = 0, usageCost = 0 }: ReplyFigures,
+  { pool, multiplier }: StatsTerms,
+): ReplyStats {
   return compact({
     tokens: outputTokens > 0 ? formatTokenCount(outputTokens) : undefined,
     duration: durationMs > 0 ? formatReplyDuration(durationMs) : undefined,

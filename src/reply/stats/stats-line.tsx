@@ -40,7 +40,13 @@ export const StatsLine = memo(function StatsLine({ outputTokens, durationMs, usa
   const [widths, setWidths] = useState<Partial<Record<Kind, number>>>({});
   if (kinds.length === 0) return null;
 
-  const shown = kinds.slice(0, countFitting(kinds.map((kind) => widths[kind]), room));
+  const shown = kinds.slice(
+    0,
+    countFitting(
+      kinds.map((kind) => widths[kind]),
+      room,
+    ),
+  );
   const arriving = shown.filter((kind) => !first.includes(kind));
   return (
     <View
@@ -99,7 +105,15 @@ const useStyles = createThemedStyles((colors) => ({
     overflow: 'hidden',
   },
   /** Wide enough for all of them, and never seen. */
-  measure: { position: 'absolute', top: 0, left: 0, width: 2000, flexDirection: 'row', opacity: 0, pointerEvents: 'none' },
+  measure: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    width: 2000,
+    flexDirection: 'row',
+    opacity: 0,
+    pointerEvents: 'none',
+  },
   stat: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   words: { ...typography.caption, fontVariant: ['tabular-nums'], color: colors.foregroundMuted },
 }));

@@ -58,7 +58,9 @@ it('counts usage otherwise from the start of an event to its end, without news f
   vi.useFakeTimers();
   const now = Date.now();
   backend.event = { multiplier: 2, startsAt: now + 600_000, expiresAt: now + 1_200_000 };
-  const { result, rerender } = renderHook((enabled: boolean) => useUsageMultiplier(enabled)?.multiplier, { initialProps: true });
+  const { result, rerender } = renderHook((enabled: boolean) => useUsageMultiplier(enabled)?.multiplier, {
+    initialProps: true,
+  });
   const after = (ms: number) => {
     act(() => void vi.advanceTimersByTime(ms));
     return result.current;

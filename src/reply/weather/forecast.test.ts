@@ -10,7 +10,9 @@ import { formatDegrees, formatHour, formatWeekday } from './weather-words';
 
 const sun = (date: string, sunrise: string, sunset: string) => ({ date, code: 0, min: 0, max: 1, sunrise, sunset });
 const REYKJAVIK = sun('2026-06-21', '2026-06-21T02:55', '2026-06-22T00:03');
-const FAIRBANKS = ['20', '21'].map((day) => sun(`2026-06-${day}`, `2026-06-${day}T02:57`, `2026-06-${Number(day) + 1}T00:47`));
+const FAIRBANKS = ['20', '21'].map((day) =>
+  sun(`2026-06-${day}`, `2026-06-${day}T02:57`, `2026-06-${Number(day) + 1}T00:47`),
+);
 
 it.each([
   ['just after sunrise', '2026-06-01T06:00', [sun('2026-06-01', '2026-06-01T06:10', '2026-06-01T19:20')], true],
@@ -44,7 +46,13 @@ it('gives the whole forecast in the person’s units', () => {
     daily: [{ date: '2026-06-21', code: 0, min: 14, max: 212 }],
   };
   const forecast = toForecast(phase, resolveWeatherUnits('metric'));
-  expect(forecast).toMatchObject({ isDay: true, apparentTemp: 10, high: 100, low: -10, hourly: [{ temp: 0, isDay: true }] });
+  expect(forecast).toMatchObject({
+    isDay: true,
+    apparentTemp: 10,
+    high: 100,
+    low: -10,
+    hourly: [{ temp: 0, isDay: true }],
+  });
   expect(forecast?.temp).toBeCloseTo(21.111, 3);
   expect(forecast?.windSpeed).toBeCloseTo(16.093, 3);
   expect(toForecast({ kind: 'weather', place: 'Lisbon', temp: 20 }, resolveWeatherUnits('metric'))).toBeNull();
@@ -53,7 +61,11 @@ it('gives the whole forecast in the person’s units', () => {
 
 it.each([
   ['degrees', [-0.4, 2.5, -2.5, NaN].map(formatDegrees), ['0°', '3°', '-2°', '0°']],
-  ['hours', ['T00:00', 'T12:00', 'T13:00', 'T7'].map((time) => formatHour(`2026-06-01${time}`)), ['12 AM', '12 PM', '1 PM', '']],
+  [
+    'hours',
+    ['T00:00', 'T12:00', 'T13:00', 'T7'].map((time) => formatHour(`2026-06-01${time}`)),
+    ['12 AM', '12 PM', '1 PM', ''],
+  ],
   ['weekdays', ['2026-06-21', '2026-00-10', '2026-06-01T07:00', ''].map(formatWeekday), ['Sun', '', '', '']],
   [
     'regions',
@@ -65,7 +77,13 @@ it.each([
 });
 
 it('keeps the bars of all days within the track', () => {
-  expect(rangeBars([{ min: 10, max: 20 }, { min: 0, max: 15 }, { min: 19.9, max: 20 }])).toEqual([
+  expect(
+    rangeBars([
+      { min: 10, max: 20 },
+      { min: 0, max: 15 },
+      { min: 19.9, max: 20 },
+    ]),
+  ).toEqual([
     { start: 50, width: 50 },
     { start: 0, width: 75 },
     { start: 94, width: 6 },

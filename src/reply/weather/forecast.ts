@@ -52,7 +52,8 @@ export function toForecast(phase: PhaseOf<'weather'>, units: WeatherUnits): Fore
     high: daily[0]?.max,
     low: daily[0]?.min,
     hourly:
-      phase.hourly?.map((hour) => ({ ...hour, temp: toTemp(hour.temp), isDay: isDaylight(hour.time, daily, isDay) })) ?? [],
+      phase.hourly?.map((hour) => ({ ...hour, temp: toTemp(hour.temp), isDay: isDaylight(hour.time, daily, isDay) })) ??
+      [],
     daily,
   };
 }

@@ -12,7 +12,11 @@ import { regionUnits } from './region';
 export const UNITS = ['auto', 'metric', 'imperial'] as const;
 export type UnitChoice = (typeof UNITS)[number];
 
-export const UNIT_NAMES: Readonly<Record<UnitChoice, string>> = { auto: 'Auto', metric: 'Metric', imperial: 'Imperial' };
+export const UNIT_NAMES: Readonly<Record<UnitChoice, string>> = {
+  auto: 'Auto',
+  metric: 'Metric',
+  imperial: 'Imperial',
+};
 
 export interface WeatherUnits {
   temp: 'C' | 'F';

@@ -40,7 +40,11 @@ export function WeatherCard({ phase }: { phase: PhaseOf<'weather'> }) {
 
   return (
     <Surface style={styles.card}>
-      <CardHeader icon={CLOUD_SUN} title={forecast ? (phase.place ?? 'Weather') : 'Checking the weather…'} busy={!forecast}>
+      <CardHeader
+        icon={CLOUD_SUN}
+        title={forecast ? (phase.place ?? 'Weather') : 'Checking the weather…'}
+        busy={!forecast}
+      >
         {forecast && phase.approximate && (
           <Fading to={1} timing={COMING_IN} still={isStill}>
             <CardText style={styles.note}>Approximate</CardText>
@@ -92,7 +96,11 @@ function WeatherBody({ forecast, units, layout, near }: BodyProps) {
       {daily.length > 1 && (
         <>
           <WeatherRule />
-          {near ? <WeatherDaily days={daily} layout={layout} /> : <View style={{ height: daily.length * layout.day }} />}
+          {near ? (
+            <WeatherDaily days={daily} layout={layout} />
+          ) : (
+            <View style={{ height: daily.length * layout.day }} />
+          )}
         </>
       )}
     </>

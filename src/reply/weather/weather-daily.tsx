@@ -15,7 +15,13 @@ import { chanceWords, conditionLabel, formatDegrees, formatWeekday } from './wea
 export function WeatherDaily({ days, layout }: { days: readonly WeatherDay[]; layout: WeatherLayout }) {
   const bars = rangeBars(days);
   return days.map((day, index) => (
-    <Day key={index} day={day} name={index === 0 ? 'Today' : formatWeekday(day.date)} bar={bars[index]!} layout={layout} />
+    <Day
+      key={index}
+      day={day}
+      name={index === 0 ? 'Today' : formatWeekday(day.date)}
+      bar={bars[index]!}
+      layout={layout}
+    />
   ));
 }
 

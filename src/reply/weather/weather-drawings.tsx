@@ -10,7 +10,7 @@ const MOON_BEHIND =
   'M15.25 3.61A5.3 5.3 0 0 0 10.3 8.95A6.2 6.2 0 0 1 15.41 12.92A4.94 4.94 0 0 1 17.62 13.8A5.3 5.3 0 0 0 20.85 9.61A4.2 4.2 0 0 1 15.25 3.61Z';
 const BOLT = 'M13.1 16.3L9 20.3H11.7L10.5 23.7L15 19.2H12.2Z';
 
-/** A glyph for phones without the system's symbols: filled shapes, and lines with round ends. Dots are very short lines. */
+/** A glyph for phones without the system's symbols: filled shapes, and lines with round ends. Dots are short lines. */
 const drawing = (shapes: string, lines?: string, width?: number) =>
   function WeatherDrawing({ size = 24, color }: { size?: number; color?: string }) {
     return (

@@ -34,7 +34,7 @@ export function WeatherHourly({ hours, layout }: { hours: readonly ForecastHour[
 const START = { x: 0, y: 0.5 };
 const END = { x: 1, y: 0.5 };
 
-/** Lets the hours fade out towards the card's edges. Over a wallpaper the card has no colour of its own to fade into. */
+/** Lets the hours fade out towards the card's edges. Over a wallpaper there is no colour that they could fade into. */
 function EdgeFades() {
   const styles = useStyles();
   const { surface } = useColors();
@@ -82,5 +82,11 @@ const useStyles = createThemedStyles((colors) => ({
     fontVariant: ['tabular-nums'],
     color: colors.foregroundMuted,
   },
-  temp: { ...typography.footnote, marginTop: 2, fontWeight: '500', fontVariant: ['tabular-nums'], color: colors.foreground },
+  temp: {
+    ...typography.footnote,
+    marginTop: 2,
+    fontWeight: '500',
+    fontVariant: ['tabular-nums'],
+    color: colors.foreground,
+  },
 }));

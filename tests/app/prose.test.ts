@@ -1,0 +1,68 @@
+import { expect, it } from 'vitest';
+
+import { openApp } from './app';
+
+interface Fiber {
+  type: unknown;
+  stateNode: unknown;
+  flags: number;
+  child: Fiber | null;
+  sibling: Fiber | null;
+  alternate: Fiber | null;
+}
+
+declare global {
+  interface Window {
+    /** How many blocks of the reply each drawing has drawn. */
+    drawings: number[];
+  }
+}
+
+/** React tells its developer tools after every drawing what it has drawn. */
+function watchDrawings() {
+  const HAS_DRAWN = 1;
+  const collect = (first: Fiber | null, within: Element | null, drawn: Set<Element>) => {
+    const column = document.querySelector('[data-testid=reply] > div > div');
+    for (let fiber = first; fiber; fiber = fiber.sibling) {
+      const { stateNode: node } = fiber;
+      const block = node instanceof Element && node.parentElement === column ? node : within;
+      if (block && typeof fiber.type !== 'string' && fiber.flags & HAS_DRAWN) drawn.add(block);
+      // Where the children are the same, nothing below was drawn.
+      if (fiber.child !== fiber.alternate?.child) collect(fiber.child, block, drawn);
+    }
+  };
+  window.drawings = [];
+  Object.assign(window, {
+    __REACT_DEVTOOLS_GLOBAL_HOOK__: {
+      supportsFiber: true,
+      inject: () => 1,
+      onCommitFiberRoot(_renderer: number, { current }: { current: Fiber }) {
+        const drawn = new Set<Element>();
+        collect(current, null, drawn);
+        window.drawings.push(drawn.size);
+      },
+      onCommitFiberUnmount() {},
+    },
+  });
+}
+
+it('a step of a long reply draws no more than its last two blocks', async () => {
+  // Words that fade in would be drawn in between.
+  const page = await openApp('/gallery?page=Prose', { reducedMotion: 'reduce' });
+  await page.addInitScript(watchDrawings);
+  await page.reload();
+  const step = page.getByRole('button', { name: 'Step', exact: true });
+  const arrive = async (speed: string, steps: number) => {
+    await page.getByText(speed).click();
+    for (let taken = 0; taken < steps; taken += 1) await step.click();
+  };
+  await page.getByText('Long reply').click();
+  await arrive('5000/s', 155);
+  await page.evaluate(() => (window.drawings = []));
+  await arrive('250/s', 100);
+
+  const drawings = await page.evaluate(() => window.drawings);
+  expect(drawings.filter((blocks) => blocks > 0).length).toBeGreaterThan(50);
+  console.log(JSON.stringify(drawings));
+  expect(Math.max(...drawings)).toBeLessThanOrEqual(2);
+});
