@@ -5,6 +5,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 
 import { needBrowser, needNode, needPackages, root } from './lib/need.mjs';
+import { webExport } from './lib/running-app.mjs';
 
 needNode();
 needPackages();
@@ -39,12 +40,10 @@ const vitest = (name, projects, ...more) =>
 
 const types = async () => (await expo('route types', 'customize', 'tsconfig.json')) && run('types', 'node_modules/typescript/bin/tsc', ['--noEmit']);
 
-const webBundle = () =>
-  run('web bundle', 'node_modules/expo/bin/cli', ['export', '-p', 'web', '--output-dir', 'dist/web'], {
-    EXPO_PUBLIC_CONVEX_URL: '/',
-    EXPO_PUBLIC_GALLERY: '1',
-    EXPO_UNSTABLE_WEB_MODAL: '1',
-  });
+const webBundle = () => {
+  const [bin, ...args] = webExport.args;
+  return run('web bundle', bin, args, webExport.env);
+};
 
 const phones = () => expo('phone bundles', 'export', '-p', 'ios', '-p', 'android', '--output-dir', 'dist/phones');
 

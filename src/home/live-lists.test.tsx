@@ -21,6 +21,13 @@ it('asks again for a list that failed, however many follow it', async () => {
   const wrapper = withBackend(service.reactClient());
   const { result } = renderHook(() => [useListQuery(foldersApi.list), useListQuery(foldersApi.list)], { wrapper });
   await waitFor(() => expect(result.current).toEqual([expect.any(Error), expect.any(Error)]));
+  // The client forgets the failure only when the backend has heard that nobody asks anymore.
+  service.backend.switches.setDelay(200);
+  const seen: unknown[] = [];
   act(askForListsAgain);
-  await waitFor(() => expect(result.current).toEqual([[], []]));
+  await waitFor(() => {
+    seen.push(...result.current);
+    expect(result.current).toEqual([[], []]);
+  });
+  expect(seen.filter((answer) => answer instanceof Error)).toEqual([]);
 });

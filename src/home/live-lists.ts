@@ -1,27 +1,47 @@
+import { useConvex, type ConvexReactClient } from 'convex/react';
 import { useEffect } from 'react';
 
+import { api } from '@/foundation/backend/api';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { createStore, useStore } from '@/foundation/store';
 
-type ListQuery = Parameters<typeof useLiveQuery>[0];
+import { foldersApi } from './folders';
 
-const isFollowed = createStore(true);
+const lists = [api.threads.listForCurrentUser, foldersApi.list];
+type ListQuery = (typeof lists)[number];
+
+const CHECK_MS = 30;
+
+/** The lists that nobody follows for a moment. */
+const letGo = createStore<readonly ListQuery[]>([]);
 
 /**
- * Asks the backend anew for the lists of threads and folders. The answer to a query is kept for as long as anybody
- * follows it, a failure too, so everybody lets go for a moment.
+ * Asks the backend anew for the lists of threads and folders. The client keeps the answer to a query for as long as
+ * anybody follows it, a failure too, so everybody lets go until it has forgotten that.
  */
-export const askForListsAgain = () => isFollowed.set(false);
+export const askForListsAgain = () => letGo.set(lists);
 
 /** Follows the list of threads or that of folders. */
 export function useListQuery(query: ListQuery) {
-  const isAsked = useStore(isFollowed);
-  const answer = useLiveQuery(query, isAsked ? {} : null);
+  const client = useConvex();
+  const isLetGo = useStore(letGo).includes(query);
+  const answer = useLiveQuery(query, isLetGo ? null : {});
+
   useEffect(() => {
-    if (isAsked) return;
-    // All let go in the same round of effects as this one.
-    const timer = setTimeout(() => isFollowed.set(true));
-    return () => clearTimeout(timer);
-  }, [isAsked]);
+    if (!isLetGo) return;
+    const timer = setInterval(() => {
+      if (!holdsAnswer(client, query)) letGo.set((queries) => queries.filter((each) => each !== query));
+    }, CHECK_MS);
+    return () => clearInterval(timer);
+  }, [client, isLetGo, query]);
+
   return answer;
+}
+
+function holdsAnswer(client: ConvexReactClient, query: ListQuery): boolean {
+  try {
+    return client.watchQuery(query, {}).localQueryResult() !== undefined;
+  } catch {
+    return true;
+  }
 }

@@ -1,4 +1,4 @@
-import { makeMutable, withDelay, withTiming } from 'react-native-reanimated';
+import { makeMutable, ReduceMotion, withDelay, withTiming } from 'react-native-reanimated';
 
 import { ease } from '@/foundation/motion';
 
@@ -22,6 +22,8 @@ export function holdForOpen(): void {
         'worklet';
         if (isFinished) isHolding.set(false);
       }),
+      // Else there would be no hold at all with reduced motion.
+      ReduceMotion.Never,
     ),
   );
 }

@@ -54,7 +54,12 @@ it('a step of a long reply draws no more than its last two blocks', async () => 
   const step = page.getByRole('button', { name: 'Step', exact: true });
   const arrive = async (speed: string, steps: number) => {
     await page.getByText(speed).click();
-    for (let taken = 0; taken < steps; taken += 1) await step.click();
+    await step.evaluate(async (button: HTMLElement, count) => {
+      for (let taken = 0; taken < count; taken += 1) {
+        button.click();
+        await new Promise(requestAnimationFrame);
+      }
+    }, steps);
   };
   await page.getByText('Long reply').click();
   await arrive('5000/s', 155);
@@ -63,6 +68,5 @@ it('a step of a long reply draws no more than its last two blocks', async () => 
 
   const drawings = await page.evaluate(() => window.drawings);
   expect(drawings.filter((blocks) => blocks > 0).length).toBeGreaterThan(50);
-  console.log(JSON.stringify(drawings));
   expect(Math.max(...drawings)).toBeLessThanOrEqual(2);
 });

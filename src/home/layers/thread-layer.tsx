@@ -36,7 +36,12 @@ export function ThreadLayer({ pull, open, leave, children }: Props) {
   return (
     <Animated.View pointerEvents="box-none" style={[StyleSheet.absoluteFill, place]}>
       {children}
-      {open && <Animated.View style={[styles.scrim, { backgroundColor: colors.scrim }, dim]} />}
+      {open && (
+        // It reaches over the strip that the layer leaves free as it moves aside.
+        <Animated.View
+          style={[styles.scrim, { right: -PULLED_ASIDE * width, backgroundColor: colors.scrim }, dim]}
+        />
+      )}
     </Animated.View>
   );
 }

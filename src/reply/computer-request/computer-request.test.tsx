@@ -8,11 +8,12 @@ import { toChatMessage } from '@/chat/message';
 import type { PhaseOf } from '@/chat/phases';
 import type { ServerRow } from '@/chat/server-row';
 import { openRequestIn } from '@/code/step-words/open-request';
-import { api } from '@/foundation/backend/api';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { threadApi } from '@/foundation/backend/thread-api';
 
+import { backstage, functionsOf } from '../../../service/backend/functions';
 import { startTestBackend } from '../../../service/backend/testing';
+import { messages, threads } from '../../../service/chat/rows';
 import { functions } from '../../../service/functions';
 import { withBackend } from '../../../tests/backend-provider';
 import { ComputerRequest } from './computer-request';
@@ -21,11 +22,44 @@ import { ComputerRequestsContext } from './requests-context';
 
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
 
+/** Lets a reply of a thread ask for a computer while it is still being written, and ends all replies. */
+const stage = functionsOf({
+  stage: {
+    ask: backstage({}, ({ db }) => {
+      const now = Date.now();
+      const thread = {
+        id: 'thread',
+        title: '',
+        titleStatus: 'ready',
+        createdAt: now,
+        updatedAt: now,
+        unseen: false,
+      } as const;
+      db.replace(threads, thread);
+      const phases = [{ kind: 'computer', reason: 'To look for photos.', deviceId: 'studio', device: 'Studio Mac' }];
+      const reply = { threadId: 'thread', role: 'assistant', content: '', createdAt: now } as const;
+      db.add(messages, { ...reply, status: 'streaming', phases });
+    }),
+    end: backstage({}, ({ db }) => {
+      for (const { id } of db.find(messages)) db.change(messages, id, { status: 'complete' });
+    }),
+  },
+});
+const play = (name: 'ask' | 'end') => service.backend.backstage(`stage.${name}`, {}, { account: 'ana', origin: '' });
+
 let service: Awaited<ReturnType<typeof startTestBackend>>;
 let client: ConvexReactClient;
 beforeEach(async () => {
-  service = await startTestBackend(functions);
+  service = await startTestBackend(new Map([...functions, ...stage]));
   client = service.reactClient('ana');
+  play('ask');
+  render(
+    <SafeAreaInsetsContext value={{ top: 0, right: 0, bottom: 0, left: 0 }}>
+      <Requests />
+    </SafeAreaInsetsContext>,
+    { wrapper: withBackend(client) },
+  );
+  await screen.findByRole('button', { name: /Studio Mac/ });
 });
 afterEach(async () => {
   cleanup();
@@ -33,8 +67,8 @@ afterEach(async () => {
 });
 
 /** All requests of a thread, with its messages as a transcript would have them. */
-function Requests({ threadId }: { threadId: string }) {
-  const rows = useLiveQuery(threadApi.messages.listForThread, { threadId });
+function Requests() {
+  const rows = useLiveQuery(threadApi.messages.listForThread, { threadId: 'thread' });
   const messages = Array.isArray(rows) ? rows.map((row: ServerRow) => toChatMessage(row)) : [];
   const requests = messages.flatMap((message) =>
     message.role === 'assistant'
@@ -44,7 +78,7 @@ function Requests({ threadId }: { threadId: string }) {
       : [],
   );
   return (
-    <ComputerRequestsContext value={{ chatKey: 'chat', threadId, openIn: openRequestIn(messages) }}>
+    <ComputerRequestsContext value={{ chatKey: 'chat', threadId: 'thread', openIn: openRequestIn(messages) }}>
       {requests.map(({ phase, id }) => (
         <ComputerRequest key={id} phase={phase} messageId={id} />
       ))}
@@ -52,39 +86,11 @@ function Requests({ threadId }: { threadId: string }) {
   );
 }
 
-const send = (content: string, threadId?: string) =>
-  client.mutation(api.messages.sendUserMessage, {
-    content,
-    options: { routed: true, model: 'Auto', search: true, thinking: false },
-    ...(threadId && { threadId }),
-  });
-
-/** Draws a thread whose reply asks for a computer. Time stands still from the request on. */
-async function ask() {
-  service.backend.setPace(50);
-  const stopFollowing = service.backend.follow((writes) => {
-    if (!writes.some(({ after }) => after && openRequestIn([toChatMessage(after as unknown as ServerRow)]))) return;
-    stopFollowing();
-    service.backend.setPace(0, 'ana');
-  });
-  const { threadId } = await send('show computer');
-  render(
-    <SafeAreaInsetsContext value={{ top: 0, right: 0, bottom: 0, left: 0 }}>
-      <Requests threadId={threadId} />
-    </SafeAreaInsetsContext>,
-    { wrapper: withBackend(client) },
-  );
-  await screen.findByRole('button', { name: /Studio Mac/ });
-  return threadId;
-}
-const goOn = () => service.backend.setPace(50, 'ana');
-
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
 const press = (name: string | RegExp) => fireEvent.click(button(name));
 const isDisabled = (name: string) => button(name).getAttribute('aria-disabled') === 'true';
 
 it('sends leave only when the reply has ended, and shows at once that it did', async () => {
-  const threadId = await ask();
   press('Allow');
   await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
   expect([button('Allow').getAttribute('aria-busy'), isDisabled('Don’t allow'), pendingSendsOf('chat')]).toEqual([
@@ -93,13 +99,14 @@ it('sends leave only when the reply has ended, and shows at once that it did', a
     [],
   ]);
 
-  goOn();
+  play('end');
   await screen.findByText('Allowed on Studio Mac');
-  expect(pendingSendsOf('chat')).toMatchObject([{ text: 'Go ahead.', sent: { threadId } }]);
+  await waitFor(() =>
+    expect(pendingSendsOf('chat')).toMatchObject([{ text: 'Go ahead.', sent: { threadId: 'thread' } }]),
+  );
 });
 
 it('says why a computer can’t be used, and takes another', async () => {
-  await ask();
   press(/Use another computer/);
   press(/Travel laptop · Last seen/);
   expect(screen.getByText('Travel laptop can’t be reached right now. Check that Korvu is running on it.')).toBeTruthy();
@@ -110,9 +117,8 @@ it('says why a computer can’t be used, and takes another', async () => {
 });
 
 it('opens again when a denial fails, and says why', async () => {
-  const threadId = await ask();
-  goOn();
-  await whenReplyEnds(client, threadId, 5000);
+  play('end');
+  await whenReplyEnds(client, 'thread', 5000);
   service.backend.switches.setDelay(100);
   service.backend.switches.setTrap({ kind: 'fail', call: 'computer.deny', words: 'Not now.' });
   press('Don’t allow');
@@ -123,15 +129,13 @@ it('opens again when a denial fails, and says why', async () => {
 });
 
 it('lets only the latest request be answered', async () => {
-  const threadId = await ask();
-  goOn();
-  await whenReplyEnds(client, threadId, 5000);
-  await act(() => send('show computer', threadId));
+  play('end');
+  await whenReplyEnds(client, 'thread', 5000);
+  play('ask');
   await screen.findByText('Not answered');
   await waitFor(() => expect(screen.getAllByRole('button', { name: 'Allow' })).toHaveLength(1));
 });
 
 it('gives up on a reply that does not end', async () => {
-  const threadId = await ask();
-  expect(await whenReplyEnds(client, threadId, 20)).toBe(false);
+  expect(await whenReplyEnds(client, 'thread', 20)).toBe(false);
 });

@@ -1,0 +1,25 @@
+import { spawn } from 'node:child_process';
+import { setTimeout as wait } from 'node:timers/promises';
+
+import { freePort, root } from './need.mjs';
+
+/** The export of the app, gallery included, that the tests and benches of the running app open. */
+export const webExport = {
+  args: ['node_modules/expo/bin/cli', 'export', '-p', 'web', '--output-dir', 'dist/web'],
+  env: { EXPO_PUBLIC_CONVEX_URL: '/', EXPO_PUBLIC_GALLERY: '1', EXPO_UNSTABLE_WEB_MODAL: '1' },
+};
+
+export const browserArgs = ['--disable-background-networking', '--disable-component-update', '--disable-sync'];
+
+/** Serves the exported app with a local service of its own. */
+export async function serveApp() {
+  const port = await freePort();
+  const address = `http://127.0.0.1:${port}`;
+  const service = spawn(process.execPath, ['--import', 'tsx', 'service/main.ts', '--port', String(port), '--static', 'dist/web'], { cwd: root, stdio: ['ignore', 'ignore', 'inherit'] });
+  for (let tries = 0; ; tries++) {
+    if (await fetch(address).then((answer) => answer.ok, () => false)) break;
+    if (tries > 100) throw new Error('The service did not start.');
+    await wait(100);
+  }
+  return { address, stop: () => service.kill() };
+}
