@@ -58,7 +58,7 @@ export default function ProsePage() {
       <ScrollView testID="reply" contentContainerStyle={styles.reply}>
         <Reply
           id={String(stream.run)}
-          text={text.slice(0, stream.shown)}
+          text={arrived(text, stream.shown)}
           live={stream.shown < text.length}
           codeAnswer={sample === 'Review text'}
         />
@@ -67,6 +67,9 @@ export default function ProsePage() {
     </View>
   );
 }
+
+/** The beginning of a text, without half an emoji at its end. */
+const arrived = (text: string, length: number) => text.slice(0, length).replace(/[\uD800-\uDBFF]$/, '');
 
 interface ReplyProps {
   id: string;

@@ -46,12 +46,21 @@ it('sends with the Enter of a real keyboard, but not with the one that ends a co
 
 it('gives back what could not be sent, above what was written since', async () => {
   const { page, account } = await openComposer();
-  await service('delay', { account, ms: 500 });
   await service('fail', { account, call: 'messages.sendUserMessage', words: 'Not today.', typed: true });
+  let road = Promise.resolve();
+  await page.routeWebSocket(/sync/, (app) => {
+    const backend = app.connectToServer();
+    app.onMessage((message) => void road.then(() => backend.send(message)));
+  });
+  await page.reload();
+
   await field(page).fill('first');
+  let clearRoad = () => {};
+  road = new Promise((resolve) => (clearRoad = resolve));
   await page.getByRole('button', { name: 'Send' }).click();
-  expect(await field(page).inputValue()).toBe('');
+  await expect.poll(() => field(page).inputValue()).toBe('');
   await field(page).fill('second');
+  clearRoad();
   await page.getByText('Not today.').waitFor();
   await expect.poll(() => field(page).inputValue()).toBe('first\nsecond');
 });

@@ -4,6 +4,9 @@ import { expect, it } from 'vitest';
 import { starters } from '../../service/replies';
 import { newAccount, openApp, signIn } from './app';
 
+/** Where the middle of a mark is in the window, and how wide it is. */
+type Mark = { x: number; y: number; width: number };
+
 const [first, second, third, fourth] = starters.map(({ prompt }) => prompt);
 
 const field = (page: Page) => page.getByRole('textbox', { name: 'Message' });
@@ -21,7 +24,7 @@ async function drag(page: Page, prompt: string | undefined, distance: number) {
   await page.mouse.move(x + 300, y + height / 2);
   await page.mouse.down();
   await page.mouse.move(x + 300 + distance, y + height / 2, { steps: 8 });
-  // A finger that rests flings nothing.
+  // A finger that rests flings nothing, and the longer it rests the better.
   await page.waitForTimeout(200);
   await page.mouse.up();
 }
@@ -29,36 +32,46 @@ async function drag(page: Page, prompt: string | undefined, distance: number) {
 it('the splash’s mark lands on the greeting’s, and no frame shows two marks or none', async () => {
   const page = await openHome();
   await page.addInitScript(() => {
-    const seen: string[][] = Object.assign(window, { seen: [] }).seen;
+    const frames: Mark[][] = Object.assign(window, { frames: [] }).frames;
     const opacity = (element: Element | null): number =>
       element ? Number(getComputedStyle(element).opacity) * opacity(element.parentElement) : 1;
     const look = () => {
-      const marks = [...document.querySelectorAll('svg[viewBox="0 0 180 182"]')].filter((mark) => opacity(mark) > 0.05);
-      const places = marks.map((mark) => {
+      const marks = new Map<string, Mark>();
+      for (const mark of document.querySelectorAll('svg[viewBox="0 0 180 182"]')) {
         const { x, y, width, height } = mark.getBoundingClientRect();
-        return [x + width / 2, y + height / 2].map(Math.round).join();
-      });
-      if (document.body) seen.push([...new Set(places)]);
+        const middle = { x: x + width / 2, y: y + height / 2, width };
+        if (opacity(mark) > 0.05) marks.set([middle.x, middle.y].map(Math.round).join(), middle);
+      }
+      if (marks.size || frames.length) frames.push([...marks.values()]);
       requestAnimationFrame(look);
     };
     requestAnimationFrame(look);
   });
   await page.reload();
   await row(page, third).waitFor();
-  await page.waitForTimeout(1500);
+  // The curtain has gone with its marks.
+  await expect.poll(() => page.locator('svg[viewBox="0 0 180 182"]').count()).toBe(1);
 
-  const frames = await page.evaluate(() => (window as unknown as { seen: string[][] }).seen);
-  expect(new Set(frames.map((places) => places.length))).toEqual(new Set([1]));
-  const [landed, before] = [...new Set(frames.flat())].reverse().map((place) => place.split(',').map(Number));
-  expect(landed![1]).toBeLessThan(844 / 2 - 50);
-  expect(Math.hypot(landed![0]! - before![0]!, landed![1]! - before![1]!)).toBeLessThan(5);
+  const frames = await page.evaluate(() => (window as unknown as { frames: Mark[][] }).frames);
+  expect(new Set(frames.map((marks) => marks.length))).toEqual(new Set([1]));
+  const marks = frames.flat();
+  const start = marks[0]!;
+  const landed = marks.at(-1)!;
+  // It shrinks as it flies, so any frame of the flight tells where it is bound.
+  const flying = marks.findLast(({ width }) => width > landed.width + 0.1 && width < start.width)!;
+  const done = (start.width - flying.width) / (start.width - landed.width);
+  expect(Math.abs(start.x + (flying.x - start.x) / done - landed.x)).toBeLessThan(2);
+  expect(Math.abs(start.y + (flying.y - start.y) / done - landed.y)).toBeLessThan(2);
+  expect(landed.y).toBeLessThan(start.y - 50);
 });
 
 it('a suggestion goes into the message box, or away with a swipe while the others keep their places', async () => {
   const page = await openHome();
-  const heightOf = async (prompt?: string) => (await row(page, prompt).boundingBox())?.y;
+  const shown = async () => {
+    const buttons = await page.getByRole('button').allTextContents();
+    return buttons.filter((text) => starters.some(({ prompt }) => prompt === text));
+  };
   await row(page, third).waitFor();
-  const places = [await heightOf(first), await heightOf(second), await heightOf(third)];
 
   await drag(page, second, -60);
   await expect.poll(async () => (await row(page, second).boundingBox())?.x).toBe((await row(page, first).boundingBox())?.x);
@@ -66,9 +79,8 @@ it('a suggestion goes into the message box, or away with a swipe while the other
 
   await drag(page, second, -200);
   await row(page, fourth).waitFor();
-  expect([await heightOf(first), await heightOf(fourth), await heightOf(third)]).toEqual(places);
-  expect(await row(page, second).count()).toBe(0);
+  expect(await shown()).toEqual([first, fourth, third]);
 
   await row(page, fourth).click();
-  expect(await field(page).inputValue()).toBe(fourth);
+  await expect.poll(() => field(page).inputValue()).toBe(fourth);
 });

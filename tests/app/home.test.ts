@@ -1,9 +1,12 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
+import { starters } from '../../service/replies';
 import { newAccount, openApp, service, signIn, threadRow } from './app';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+/** One that can be reached: the thread list is there even while it is put away. */
+const button = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).and(page.locator(':not([inert] *)'));
 /** In the chat, which comes before the thread list. */
 const said = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).first();
 
@@ -19,11 +22,11 @@ it('a person writes, reads the answer, starts over, has a word off the record, a
   await write(page, 'Hello');
   const message = await said(page, 'Hello').elementHandle();
   await said(page, /^Hello! I’m the local service/).waitFor();
-  await button(page, 'New thread').first().waitFor();
+  await button(page, 'New thread').waitFor();
   // The chat has become a thread, and what was sent is still the same piece of the page.
   expect(await message?.evaluate((element) => element.isConnected)).toBe(true);
 
-  await button(page, 'New thread').first().click();
+  await button(page, 'New thread').click();
   const temporary = page.getByRole('switch', { name: 'Temporary chat' });
   await temporary.click();
   await write(page, 'echo A secret');
@@ -58,13 +61,17 @@ it('draws nothing anew while a finger pulls a new chat over a thread of 200 mess
   await signIn(page, account);
   await button(page, 'Open sidebar').click();
   await threadRow(page, 'Long').click();
-  // The page of the new chat is made ready in a quiet moment.
-  await page.waitForTimeout(3000);
+  await button(page, 'Thread options').waitFor();
+  // The page of the new chat is made ready in a quiet moment, and then nothing is left to do.
+  await page.getByText(starters[0]!.prompt).waitFor({ state: 'attached' });
+  let before = 0;
+  await expect
+    .poll(async () => before === (before = await drawings()), { interval: 1000, timeout: 20_000 })
+    .toBe(true);
 
   const phone = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
     phone.send('Input.dispatchTouchEvent', { type, touchPoints });
-  const before = await drawings();
   expect(before).toBeGreaterThan(0);
   await touch('touchStart', { x: 360, y: 500 });
   for (let x = 350; x >= 150; x -= 10) await touch('touchMove', { x, y: 500 });

@@ -32,6 +32,11 @@ test.each([
   ['one<br', 'one'],
   ['1 < 2', '1 < 2'],
   ['one\\\n', 'one'],
+  ['$$\n', ''],
+  ['$$\nx_1 [2\n$', '$$\nx_1 [2$$'],
+  ['$$x^2$', '$$x^2$$'],
+  ['$$x$$ is', '$$x$$ is'],
+  ['it costs $', 'it costs $'],
 ])('%j shows as %j', (open, shown) => {
   expect(closeMarks(open)).toBe(shown);
 });

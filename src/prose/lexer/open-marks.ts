@@ -6,8 +6,8 @@ const withoutCode = (text: string) => masked(text, /(`+)(?!`).*?(?<!`)\1(?!`)/gs
 /** "[words", "[words]" or "[words](address", with brackets among the words and in the address. */
 const OPEN_LINK = /(?<!\\)(!?)\[((?:[^[\]]|\[[^[\]]*\])*)(?:\](?:\((?:[^()]|\([^()]*\))*(?:\([^()]*)?)?)?$/;
 
-/** A tag, an address in angle brackets, the first sign of a picture, or a backslash without what it escapes. */
-const OPEN_TAG = /<[a-z!/][^<>]*$|(?<!\S)!$|\\\n?$/i;
+/** A tag or an address in angle brackets, the first sign of a picture, or a backslash without what it escapes. */
+const OPEN_TAG = /<(?:[a-z!/][^<>]*)?$|(?<!\S)!$|\\\n?$/i;
 
 /** How deep marks stand within each other at most. Where there are more, they are meant as they are written. */
 const DEEPEST = 4;
@@ -56,5 +56,13 @@ function closeEmphasis(text: string, depth = DEEPEST): string {
   return close(text);
 }
 
+/** The signs around math, on a line of their own. */
+const MATH_SIGNS = /(?:^|\n)\$\$?\s*$/;
+
 /** Takes the words that are still being written, code spans closed. */
-export const closeMarks = (text: string) => closeEmphasis(closeLink(text));
+export function closeMarks(words: string): string {
+  const text = words.replace(MATH_SIGNS, '');
+  if (!text.startsWith('$$')) return closeEmphasis(closeLink(text));
+  // Math shows as it is written.
+  return text.includes('$$', 2) ? text : `${text.replace(/\$$/, '')}$$`;
+}

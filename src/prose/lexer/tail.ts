@@ -84,5 +84,5 @@ function closeCode(text: string): string {
 export function mendTail(text: string, tokens: readonly Token[]): string {
   const from = openWords(text, tokens);
   const words = text.slice(from);
-  return /[*_~`[<!\\]/.test(words) ? text.slice(0, from) + closeMarks(closeCode(words)) : text;
+  return /[*_~`[<!\\$]/.test(words) ? text.slice(0, from) + closeMarks(closeCode(words)) : text;
 }
