@@ -55,16 +55,16 @@ async function signIn(address, executablePath, flags = []) {
     turn: (name, body) => service(name, { account: email, ...body }),
     seed: (title, turns) => service('run', { account: email, call: 'threads.seed', args: { title, turns } }),
 
-    /** Opens a thread from the list. Gives the milliseconds until its last message could be seen. */
-    async openThread(title) {
+    /** Opens a thread from the list, which may take a moment to come to rest. Gives the milliseconds until its last message is there. */
+    async openThread(title, rest = 0) {
       await page.getByRole('button', { name: 'Open sidebar' }).click();
       await page.getByText(title, { exact: true }).first().waitFor();
-      await wait(500);
+      await wait(rest);
       return page.evaluate((name) => {
         const former = window.transcript.lastRow();
-        const row = [...document.querySelectorAll('*')].findLast((element) => element.textContent === name);
+        const entry = [...document.querySelectorAll('*')].findLast((element) => element.textContent === name);
         const start = performance.now();
-        row.click();
+        entry.click();
         return new Promise((resolve) => {
           const look = () => {
             const last = window.transcript.lastRow();

@@ -2,7 +2,8 @@
 // `npm run bench -- lexing`, runs only the benches whose file names hold that word.
 //
 // To add one, write NAME.bench.ts here. It exports `cases`: by what is timed, a function that gives the time of each
-// contender, Korvu first, as timing.ts measures them.
+// contender, Korvu first, as timing.ts measures them. What only the running app can tell is measured by NAME.app.mjs,
+// which exports `bench`: given what opens the app (in-app.mjs), it gives rows of the table.
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
 import path from 'node:path';
@@ -16,7 +17,9 @@ needPackages();
 const ENGINES = { node: [], 'node --jitless': ['--jitless'] };
 
 const wanted = process.argv[2] ?? '';
-const files = fs.readdirSync(import.meta.dirname).filter((file) => file.endsWith('.bench.ts') && file.includes(wanted));
+const filesLike = (ending) =>
+  fs.readdirSync(import.meta.dirname).filter((file) => file.endsWith(ending) && file.includes(wanted));
+const files = filesLike('.bench.ts');
 
 function timesIn(file, flags) {
   const script = `const { cases } = require(${JSON.stringify(path.join(import.meta.dirname, file))});
@@ -45,6 +48,9 @@ for (const file of files) {
     }
   });
 }
+
+const inApp = await Promise.all(filesLike('.app.mjs').map((file) => import(`./${file}`)));
+if (inApp.length > 0) rows.push(...(await runInApp(inApp.map(({ bench }) => bench))));
 
 const widths = rows[0].map((_, column) => Math.max(...rows.map((row) => row[column].length)));
 for (const row of rows)

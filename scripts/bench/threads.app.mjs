@@ -29,7 +29,7 @@ async function opening(open) {
   await app.turn('delay', { ms: 5000 });
   const times = { Short: [], Long: [], Other: [] };
   for (let round = 0; round < 9; round++) {
-    for (const title of ['Other', 'Short', 'Other', 'Long']) times[title].push(await app.openThread(title));
+    for (const title of ['Other', 'Short', 'Other', 'Long']) times[title].push(await app.openThread(title, 500));
   }
   await app.close();
   return [

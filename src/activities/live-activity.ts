@@ -1,6 +1,6 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import { atMost } from '@/foundation/at-most';
+import { atMost, SIGN_OUT_PATIENCE_MS } from '@/foundation/at-most';
 import { createStore } from '@/foundation/store';
 
 import { createActivityController, type ActivityController } from './activity-controller';
@@ -11,9 +11,6 @@ import { workingParts } from './working-activity';
 import type { WorkingState } from './working-state';
 
 type Client = Pick<ConvexReactClient, 'mutation'>;
-
-/** Offline, the backend's client would hold a person who signs out until the connection is back. */
-const FORGET_WITHIN_MS = 4000;
 
 let controller: ActivityController | null = null;
 
@@ -39,10 +36,10 @@ export async function forgetActivity(client: Client): Promise<void> {
   // It would answer the unregistering by registering the phone again.
   controller?.dispose();
   controller = null;
-  await atMost(FORGET_WITHIN_MS, endAll(parts.factory));
+  await atMost(SIGN_OUT_PATIENCE_MS, endAll(parts.factory));
   forgetIconFiles(parts.kit.widgetsDirectory);
   await atMost(
-    FORGET_WITHIN_MS,
+    SIGN_OUT_PATIENCE_MS,
     client.mutation(activityApi.unregister, { phone: phoneId() }).catch(() => undefined),
   );
 }

@@ -1,3 +1,6 @@
+import { extensionOf } from '@/foundation/file-extension';
+import { formatClock } from '@/foundation/time-words';
+
 /** A file that is or may be attached to a message. */
 export interface AttachedFile {
   name: string;
@@ -68,12 +71,6 @@ const TEXTS: ReadonlySet<string> = new Set(
 
 const UNKNOWN = 'application/octet-stream';
 
-/** In lower case. A name that only begins with a dot has none. */
-export function extensionOf(name: string): string {
-  const dot = name.lastIndexOf('.');
-  return dot > 0 ? name.slice(dot + 1).toLowerCase() : '';
-}
-
 /** The media type as this app uses it: what the phone did not tell, the name may. */
 export function attachmentType({ name, type }: AttachedFile): string {
   const extension = extensionOf(name);
@@ -142,6 +139,5 @@ export function formatSize(bytes: number): string {
 
 export function formatDuration(ms: number | undefined): string {
   if (!ms || ms < 0) return '';
-  const seconds = Math.ceil(ms / 1000);
-  return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
+  return formatClock(Math.ceil(ms / 1000));
 }

@@ -1,10 +1,10 @@
 import type { LoadedClerk } from '@clerk/expo/types';
 
-import { decodeText, fromBase64 } from '@/foundation/codecs';
-import { number, record, text } from '@/foundation/readers';
+import { number, text } from '@/foundation/readers';
 import { secureStore } from '@/platform/secure-store';
 
 import { clerkErrorCode, describeClerkError } from './error-words';
+import { claimsOf } from './token-claims';
 
 /** A ticket that was tried on this phone isn't tried again, whoever asks: the last few are remembered. */
 const SEEN_KEY = 'dev-sign-in.seen-tickets';
@@ -24,6 +24,7 @@ type Kit = Pick<LoadedClerk, 'isSignedIn' | 'signOut' | 'client' | 'setActive'>;
 
 /** Signs this phone into the account of a developer's ticket, in place of whoever is signed in. Never throws. */
 export async function signInWithTicket(kit: Kit, ticket: string): Promise<TicketOutcome> {
+  // The sign-in service checks the ticket's signature when it is used.
   const claims = claimsOf(ticket);
   const id = text(claims?.sid);
   if (!id) return refused("This isn't a sign-in ticket.", 'ticket_unreadable');
@@ -48,17 +49,6 @@ export async function signInWithTicket(kit: Kit, ticket: string): Promise<Ticket
     return { kind: 'signed-in' };
   } catch (error) {
     return refused(describeClerkError(error, REFUSED), clerkErrorCode(error));
-  }
-}
-
-/** What the ticket says of itself. The sign-in service checks its signature when it is used. */
-export function claimsOf(ticket: string): Record<string, unknown> | null {
-  const payload = ticket.split('.')[1];
-  if (!payload) return null;
-  try {
-    return record(JSON.parse(decodeText(fromBase64(payload))));
-  } catch {
-    return null;
   }
 }
 

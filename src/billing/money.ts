@@ -12,7 +12,3 @@ function dollars(amount: number, digits: number): string {
   const grouped = whole.replace(/\B(?=(\d{3})+$)/g, ',');
   return `${amount < 0 ? '-' : ''}$${grouped}.${decimals.replace(/0+$/, '').padEnd(2, '0')}`;
 }
-
-/** Such as "Mar 5, 2025". */
-export const formatDay = (time: number) =>
-  new Date(time).toLocaleDateString(undefined, { month: 'short', day: 'numeric', year: 'numeric' });

@@ -3,14 +3,14 @@ import IconGauge from '@tabler/icons-react-native/IconGauge';
 import { Pressable, Text, View } from 'react-native';
 
 import { FitHeight } from '@/controls/fit-height';
+import { useLingeringValue } from '@/controls/use-lingering';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 import { links } from '@/platform/links';
 
 import { CloseButton } from './close-button';
-import { useLingeringValue } from './lingering-value';
-import { TRAY_INSET } from './metrics';
+import { LEAVE_MS, TRAY_INSET } from './metrics';
 import type { ComposerNotice as Notice } from './notice';
 
 interface LineProps {
@@ -26,7 +26,7 @@ interface Props extends Omit<LineProps, 'notice'> {
 
 /** Opens above the field while there is something to tell. */
 export function ComposerNotice({ notice, onTarget, ...line }: Props) {
-  const shown = useLingeringValue(notice);
+  const shown = useLingeringValue(notice, LEAVE_MS);
   return (
     <FitHeight open={notice !== null} onTarget={onTarget}>
       {shown && <NoticeLine {...line} notice={shown} />}

@@ -4,13 +4,13 @@ import { Text, View } from 'react-native';
 
 import type { WaitingMessage } from '@/chat/while-replying';
 import { FitHeight } from '@/controls/fit-height';
+import { useLingeringValue } from '@/controls/use-lingering';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 
 import { CloseButton } from './close-button';
-import { useLingeringValue } from './lingering-value';
-import { TRAY_INSET } from './metrics';
+import { LEAVE_MS, TRAY_INSET } from './metrics';
 
 type Row = Pick<WaitingMessage, 'id' | 'content' | 'steer' | 'sender'> & { attachments?: readonly unknown[] };
 
@@ -24,7 +24,7 @@ interface Props {
 export function WaitingMessages({ waiting, onRemove, onTarget }: Props) {
   const styles = useStyles();
   const isOpen = waiting.length > 0;
-  const rows = useLingeringValue(isOpen ? waiting : null);
+  const rows = useLingeringValue(isOpen ? waiting : null, LEAVE_MS);
   return (
     <FitHeight open={isOpen} onTarget={onTarget}>
       {rows && (

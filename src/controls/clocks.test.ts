@@ -1,7 +1,8 @@
 import { act, renderHook } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 
-import { formatAge } from './format-age';
+import { formatAge } from '@/foundation/time-words';
+
 import { useVisibleClock } from './visible-clock';
 
 const phone = vi.hoisted(() => ({ state: 'active', listeners: new Set<() => void>() }));

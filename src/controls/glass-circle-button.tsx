@@ -20,6 +20,7 @@ interface Props {
   tint?: string;
   /** The colour where the system has no glass. */
   fallback?: string;
+  /** The diameter. */
   size?: number;
   haptic?: boolean;
 }

@@ -1,3 +1,5 @@
+import { clamp } from '@/foundation/clamp';
+
 /** The little animations that stand for a thing while it is made. */
 export type SceneKind = 'writing' | 'coding' | 'building' | 'drawing';
 
@@ -67,7 +69,7 @@ export const SCENES: Readonly<Record<SceneKind, Scene>> = {
 /** How much of the way between two points of the round is done, from 0 to 1. */
 function along(phase: number, from: number, to: number) {
   'worklet';
-  return Math.min(1, Math.max(0, (phase - from) / (to - from)));
+  return clamp((phase - from) / (to - from));
 }
 
 function smoothOut(t: number) {

@@ -10,6 +10,7 @@ import { useColors } from '@/foundation/theme/theme';
 import { MakingScene } from './making-scene';
 import type { SceneKind } from './making-scenes';
 import { POP_IN } from './pop-in';
+import { useLingeringValue } from './use-lingering';
 
 /** How long a scene takes to make room for the thing that it stood for. */
 export const SCENE_SHRINK_MS = 250;
@@ -45,8 +46,7 @@ export function MakingTile({
   picture,
 }: MakingTileProps) {
   const { hover } = useColors();
-  const leaving = useLeaving(scene);
-  const played = scene ?? leaving;
+  const played = useLingeringValue(scene ?? null, SCENE_SHRINK_MS);
   const face = <Icon {...icon} size={glyph} ink={ink} />;
 
   return (
@@ -65,21 +65,6 @@ export function MakingTile({
       {played && <SceneLayer kind={played} isLeaving={!scene} />}
     </View>
   );
-}
-
-/** The scene that has just ended, until it is out of sight. */
-function useLeaving(scene: SceneKind | undefined) {
-  const [last, setLast] = useState({ scene, leaving: undefined as SceneKind | undefined });
-  if (scene !== last.scene) setLast({ scene, leaving: scene ? undefined : last.scene });
-
-  const { leaving } = last;
-  useEffect(() => {
-    if (!leaving) return;
-    const timer = setTimeout(() => setLast((now) => ({ ...now, leaving: undefined })), SCENE_SHRINK_MS);
-    return () => clearTimeout(timer);
-  }, [leaving]);
-
-  return leaving;
 }
 
 function SceneLayer({ kind, isLeaving }: { kind: SceneKind; isLeaving: boolean }) {

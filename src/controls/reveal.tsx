@@ -1,11 +1,12 @@
 import { useEffect, useEffectEvent, useRef, type ReactNode } from 'react';
 import { View } from 'react-native';
-import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
+
+import { smoothOut } from '@/foundation/motion';
 
 const OPEN_MS = 250;
 export const CLOSE_MS = 150;
-const SMOOTH_OUT = Easing.bezier(0.22, 1, 0.36, 1);
 
 /** Higher than anything: open content may grow as it likes. */
 const UNBOUND = 100_000;
@@ -31,7 +32,7 @@ export function Reveal({ open, instant, bleed = 0, closeMs = CLOSE_MS, onClosed,
 
   const move = (to: 0 | 1) => {
     progress.set(
-      withTiming(to, { duration: to ? OPEN_MS : closeMs, easing: SMOOTH_OUT }, (finished) => {
+      withTiming(to, { duration: to ? OPEN_MS : closeMs, easing: smoothOut }, (finished) => {
         'worklet';
         if (finished && to === 0 && onClosed) scheduleOnRN(onClosed);
       }),

@@ -1,8 +1,8 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, Text, View, type StyleProp, type TextStyle } from 'react-native';
-import { Easing } from 'react-native-reanimated';
 
 import { usePictured } from '@/foundation/look/wallpaper';
+import { easeOut, smoothOut } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 
 import { Fading } from './fading';
@@ -12,11 +12,10 @@ import type { Ground } from './shine/ground';
 import { DIM } from './shine/paint-band';
 import { ShimmerBand } from './shine/shimmer';
 import { useShineProgress } from './shine/shine-progress';
+import { useSwap } from './use-swap';
 
-const COME = { duration: 260, easing: Easing.bezier(0.22, 1, 0.36, 1) };
-const GO = { duration: 160, easing: Easing.bezier(0, 0, 0.58, 1) };
-/** The old words have faded by then. */
-const GONE_MS = 180;
+const COME = { duration: 260, easing: smoothOut };
+const GO = { duration: 160, easing: easeOut };
 /** Wide enough for any line that was never measured. */
 const ANY_WIDTH = 2000;
 /** Keeps the height of a line without words, as browsers give blanks none. */
@@ -54,10 +53,10 @@ export function SwapText({ text, shimmer = false, phase = false, style, ground, 
     <View style={styles.line} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
       <Breath progress={progress} strength={DIM} style={styles.words}>
         {phase ? <PhaseText active={shown !== ''}>{words}</PhaseText> : words}
-        {leaving && (
-          <View key={`out-${count}`} aria-hidden style={[styles.leaving, { width: leaving.width || ANY_WIDTH }]}>
+        {leaving?.shown && (
+          <View key={`out-${count}`} aria-hidden style={[styles.leaving, { width: leaving.room || ANY_WIDTH }]}>
             <Fading to={0} timing={GO}>
-              <Text {...line}>{leaving.text}</Text>
+              <Text {...line}>{leaving.shown}</Text>
             </Fading>
           </View>
         )}
@@ -65,32 +64,6 @@ export function SwapText({ text, shimmer = false, phase = false, style, ground, 
       </Breath>
     </View>
   );
-}
-
-interface Swap {
-  shown: string;
-  /** The words before, and the width that they were cut to. */
-  leaving: { text: string; width: number } | null;
-  /** How often the words have changed. */
-  count: number;
-}
-
-/** The shown text, and for a moment after each change also the one before it. */
-function useSwap(text: string, width: number, isReduced: boolean): Swap {
-  const [swap, setSwap] = useState<Swap>({ shown: text, leaving: null, count: 0 });
-  if (text !== swap.shown) {
-    const leaving = swap.shown && !isReduced ? { text: swap.shown, width } : null;
-    setSwap({ shown: text, leaving, count: swap.count + 1 });
-  }
-
-  const { leaving } = swap;
-  useEffect(() => {
-    if (!leaving) return;
-    const timer = setTimeout(() => setSwap((now) => ({ ...now, leaving: null })), GONE_MS);
-    return () => clearTimeout(timer);
-  }, [leaving]);
-
-  return swap;
 }
 
 const styles = StyleSheet.create({

@@ -11,6 +11,7 @@ import Animated, {
 } from 'react-native-reanimated';
 
 import { press } from '@/foundation/haptics';
+import { easeOut } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useScheme } from '@/foundation/theme/scheme';
 
@@ -29,7 +30,7 @@ const FLIP = { length: 1500, peak: 0.52, easing: Easing.bezier(0.55, 0, 0.3, 1) 
 const FLIP_PUSH = 9;
 const FLIP_GROW = 1.2;
 
-const TINT = { length: 1100, peak: 0.22, easing: Easing.bezier(0, 0, 0.58, 1) };
+const TINT = { length: 1100, peak: 0.22, easing: easeOut };
 const TINT_LAG_MS = 80;
 const TINT_STRENGTH = 0.6;
 const TWIRL_BLUE = { light: '#3b82f6', dark: '#60a5fa' };

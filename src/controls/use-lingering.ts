@@ -1,13 +1,18 @@
 import { useEffect, useState } from 'react';
 
-/** Whether something holds, or did until so many milliseconds ago: time to fade out before it goes. */
-export function useLingering(holds: boolean, ms: number): boolean {
-  const [lingers, setLingers] = useState(holds);
-  if (holds && !lingers) setLingers(true);
+/** A value that stays for so many milliseconds after it has gone, so that what shows it can leave with it. */
+export function useLingeringValue<T>(value: T | null, ms: number): T | null {
+  const [held, setHeld] = useState(value);
+  if (value !== null && value !== held) setHeld(value);
+
+  const isGone = value === null;
   useEffect(() => {
-    if (holds) return;
-    const timer = setTimeout(() => setLingers(false), ms);
+    if (!isGone) return;
+    const timer = setTimeout(() => setHeld(null), ms);
     return () => clearTimeout(timer);
-  }, [holds, ms]);
-  return holds || lingers;
+  }, [isGone, ms]);
+  return value ?? held;
 }
+
+/** Whether something holds, or did until so many milliseconds ago: time to fade out before it goes. */
+export const useLingering = (holds: boolean, ms: number) => useLingeringValue(holds || null, ms) !== null;

@@ -69,5 +69,3 @@ export function useVisibleClock(beat: Beat, enabled = true): number {
   useEffect(() => (follows ? subscribe(beat, setTime) : undefined), [beat, follows]);
   return time;
 }
-
-export const useMinute = (enabled = true) => useVisibleClock('minute', enabled);

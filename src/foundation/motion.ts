@@ -4,6 +4,10 @@ import { Easing } from 'react-native-reanimated';
 export const duration = { fast: 160, base: 280, slow: 460 } as const;
 
 export const ease = Easing.bezier(0.22, 0.8, 0.24, 1);
+/** Sets out fast and takes long to come to rest, for what changes its size or place. */
+export const smoothOut = Easing.bezier(0.22, 1, 0.36, 1);
+/** The gentler curve of plain fades and turns. */
+export const easeOut = Easing.bezier(0, 0, 0.58, 1);
 
 export const spring = {
   press: { damping: 22, stiffness: 420, mass: 0.5 },

@@ -24,6 +24,7 @@ import {
 } from '@/app-state/launch';
 import { SPLASH_GROUND, SPLASH_INK } from '@/app-state/splash-look';
 import { Petals } from '@/controls/korvu-mark';
+import { clamp } from '@/foundation/clamp';
 import { duration, ease } from '@/foundation/motion';
 import { useColors } from '@/foundation/theme/theme';
 import { splash } from '@/platform/splash';
@@ -70,7 +71,7 @@ function Curtain({ ready, toHome }: CurtainProps) {
 
 /** The mark takes on the theme's ink on its way. */
 function InkOver({ color, flight }: { color: string; flight: SharedValue<number> }) {
-  const shown = useAnimatedStyle(() => ({ opacity: Math.min(1, Math.max(0, flight.get())) }));
+  const shown = useAnimatedStyle(() => ({ opacity: clamp(flight.get()) }));
   return (
     <Animated.View style={[StyleSheet.absoluteFill, shown]}>
       <Petals color={color} />

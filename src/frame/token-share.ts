@@ -1,5 +1,5 @@
-import { decodeText, fromBase64 } from '@/foundation/codecs';
-import { number, record } from '@/foundation/readers';
+import { claimsOf } from '@/auth/token-claims';
+import { number } from '@/foundation/readers';
 
 /** A token this close to its end would run out on the way to the backend. */
 const STALE_MARGIN_MS = 5000;
@@ -25,14 +25,8 @@ export interface TokenShare {
 
 /** When the token runs out, in milliseconds since the epoch. */
 export function tokenExpiry(token: string): number | undefined {
-  const payload = token.split('.')[1];
-  if (!payload) return undefined;
-  try {
-    const seconds = number(record(JSON.parse(decodeText(fromBase64(payload))))?.exp);
-    return seconds === undefined ? undefined : seconds * 1000;
-  } catch {
-    return undefined;
-  }
+  const seconds = number(claimsOf(token)?.exp);
+  return seconds === undefined ? undefined : seconds * 1000;
 }
 
 export function createTokenShare(now: () => number = Date.now): TokenShare {

@@ -1,3 +1,4 @@
+import { useAuth } from '@clerk/expo';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { lazy, Suspense, type ComponentType, type LazyExoticComponent } from 'react';
 import { Pressable, ScrollView, Text, View } from 'react-native';
@@ -8,6 +9,7 @@ import { chooseBackground } from '@/foundation/look/account-look';
 import { BACKGROUND_PRESETS, useWallpaper } from '@/foundation/look/wallpaper';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { radius, spacing, typography } from '@/foundation/theme/tokens';
+import { useSignOut } from '@/settings/use-sign-out';
 
 /** Each page is loaded when it is opened, so that one that fails to build takes no other with it. */
 const PAGES: Record<string, LazyExoticComponent<ComponentType>> = {
@@ -41,6 +43,7 @@ export default function Gallery() {
       <ScrollView horizontal style={styles.bar} contentContainerStyle={styles.barContent} showsHorizontalScrollIndicator={false}>
         <AppearanceSwitch />
         <WallpaperSwitch />
+        <SignOut />
         {Object.keys(PAGES).map((name) => (
           <Chip key={name} label={name} chosen={name === page} onPress={() => router.setParams({ page: name })} />
         ))}
@@ -68,6 +71,12 @@ function WallpaperSwitch() {
       onPress={() => chooseBackground(next ? { kind: 'preset', id: next.id } : null)}
     />
   );
+}
+
+function SignOut() {
+  const { isSignedIn } = useAuth();
+  const { busy, confirm } = useSignOut();
+  return isSignedIn && <Chip label={busy ? 'Signing out…' : 'Sign out'} onPress={confirm} />;
 }
 
 function Chip({ label, chosen, onPress }: { label: string; chosen?: boolean; onPress: () => void }) {

@@ -4,7 +4,6 @@ import { Profiler, useRef, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { Collapsible, Unfold } from '@/controls/collapsible';
-import { formatAge } from '@/controls/format-age';
 import { IconButton } from '@/controls/icon-button';
 import { MakingScene } from '@/controls/making-scene';
 import { SCENES, type SceneKind } from '@/controls/making-scenes';
@@ -18,9 +17,10 @@ import { StepRail } from '@/controls/step/step-rail';
 import { useStepStyles } from '@/controls/step/step-styles';
 import { SwapText } from '@/controls/swap-text';
 import { useVisibleClock } from '@/controls/visible-clock';
-import { RowNearContext } from '@/foundation/visibility';
 import { useColors } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
+import { formatAge } from '@/foundation/time-words';
+import { RowNearContext } from '@/foundation/visibility';
 
 import { Choice, Section, Stage } from './stage';
 

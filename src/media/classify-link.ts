@@ -1,3 +1,4 @@
+import { extensionOf } from '@/foundation/file-extension';
 import { addressOf } from '@/prose/sources';
 
 import { matchEmbed } from './embeds';
@@ -84,8 +85,3 @@ export function fileNameOf({ pathname }: URL): string {
 }
 
 export const siteOf = ({ hostname }: URL) => hostname.replace(/^www\./, '');
-
-export function extensionOf(name: string): string {
-  const dot = name.lastIndexOf('.');
-  return dot > 0 ? name.slice(dot + 1).toLowerCase() : '';
-}

@@ -2,6 +2,7 @@ import { createContext, useContext } from 'react';
 import type { View } from 'react-native';
 import type { AnimatedRef, SharedValue } from 'react-native-reanimated';
 
+import { clamp } from '@/foundation/clamp';
 import { createStore } from '@/foundation/store';
 
 export interface ViewerImage {
@@ -54,7 +55,7 @@ export type PresentPictures = (images: readonly ViewerImage[], index?: number, o
 
 export const showImages: PresentPictures = (images, index = 0, origin) => {
   if (images.length === 0) return;
-  imageViewer.set({ images, index: Math.min(Math.max(index, 0), images.length - 1), origin });
+  imageViewer.set({ images, index: clamp(index, 0, images.length - 1), origin });
 };
 
 export const closeImages = () => imageViewer.set(null);

@@ -1,6 +1,6 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import { atMost } from '@/foundation/at-most';
+import { atMost, SIGN_OUT_PATIENCE_MS } from '@/foundation/at-most';
 import { createStore } from '@/foundation/store';
 import { notifications, type DeviceToken, type Notifications } from '@/platform/notifications';
 
@@ -11,8 +11,6 @@ type Client = Pick<ConvexReactClient, 'mutation'>;
 
 /** The person first sees that their message is on its way. */
 const OFFER_AFTER_MS = 1200;
-/** Offline, the backend's client would hold a person who signs out until the connection is back. */
-const FORGET_WITHIN_MS = 4000;
 
 /** The push token that the backend has for this phone, or is about to have. */
 let registered: string | null = null;
@@ -82,7 +80,7 @@ export async function forgetPushToken(client: Client): Promise<void> {
   forget();
   if (!token) return;
   await atMost(
-    FORGET_WITHIN_MS,
+    SIGN_OUT_PATIENCE_MS,
     client.mutation(pushApi.unregister, { token }).catch(() => undefined),
   );
 }

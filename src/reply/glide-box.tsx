@@ -2,17 +2,16 @@ import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, {
   cancelAnimation,
-  Easing,
   useAnimatedStyle,
   useSharedValue,
   withTiming,
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { smoothOut } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 
 const GLIDE_MS = 250;
-const SMOOTH_OUT = Easing.bezier(0.22, 1, 0.36, 1);
 /** Changes that follow each other sooner than this belong together: only the first glides. */
 const BURST_MS = 24;
 const SAME_HEIGHT = 0.5;
@@ -38,7 +37,7 @@ export function GlideBox({ children }: { children?: ReactNode }) {
     }
     const stopClipping = () => setIsClipping(false);
     height.set(
-      withTiming(next, { duration: GLIDE_MS, easing: SMOOTH_OUT }, (finished) => {
+      withTiming(next, { duration: GLIDE_MS, easing: smoothOut }, (finished) => {
         'worklet';
         if (finished) scheduleOnRN(stopClipping);
       }),

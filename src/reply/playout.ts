@@ -1,3 +1,5 @@
+import { clamp } from '@/foundation/clamp';
+
 /**
  * How fast the words of a reply appear. Text arrives in bursts; it is played out at the speed at which each burst lasts
  * until the next one is expected.
@@ -25,8 +27,6 @@ const FINISH_MS = 320;
 const SPEED_SETTLES_MS = 120;
 
 export const createPlayout = (): Playout => ({ speed: 0, target: LEAST_SPEED, gap: null, lastArrival: null });
-
-const clamp = (value: number, least: number, most: number) => Math.min(Math.max(value, least), most);
 
 /** Takes note that text has arrived; `backlog` is how many characters are not shown yet. */
 export function noteArrival(playout: Playout, now: number, backlog: number) {

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, Text, TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -50,6 +50,10 @@ function NameDialog(props: NameRequest & { onCancel: () => void }) {
     if (isValid) onSubmit(name);
   };
 
+  const field = useRef<TextInput>(null);
+  // Browsers can't focus it by itself: its layer is not in the page yet when it is made.
+  useEffect(() => field.current?.focus(), []);
+
   return (
     <Layer onBack={onCancel}>
       <Fading to={1} timing={SCRIM_FADE} style={styles.screen}>
@@ -57,6 +61,7 @@ function NameDialog(props: NameRequest & { onCancel: () => void }) {
         <View style={[styles.card, { marginTop: top + 96 }]}>
           <Text style={styles.title}>{title}</Text>
           <TextInput
+            ref={field}
             value={text}
             onChangeText={setText}
             placeholder={placeholder}
@@ -97,9 +102,16 @@ function DialogButton({ label, disabled = false, onPress }: { label: string; dis
 }
 
 const useStyles = createThemedStyles((colors) => ({
-  screen: { ...StyleSheet.absoluteFill, backgroundColor: colors.scrim },
+  screen: {
+    ...StyleSheet.absoluteFill,
+    paddingHorizontal: spacing.xl,
+    alignItems: 'center',
+    backgroundColor: colors.scrim,
+  },
   card: {
-    marginHorizontal: spacing.xl,
+    width: '100%',
+    // In a wide window it stays together, as menus do.
+    maxWidth: 560,
     padding: spacing.lg,
     paddingTop: spacing.xl,
     gap: spacing.lg,

@@ -65,9 +65,12 @@ it('draws nothing anew while a finger pulls a new chat over a thread of 200 mess
   // The page of the new chat is made ready in a quiet moment, and then nothing is left to do.
   await page.getByText(starters[0]!.prompt).waitFor({ state: 'attached' });
   let before = 0;
-  await expect
-    .poll(async () => before === (before = await drawings()), { interval: 1000, timeout: 20_000 })
-    .toBe(true);
+  const isStill = async () => {
+    const last = before;
+    before = await drawings();
+    return before === last;
+  };
+  await expect.poll(isStill, { interval: 1000, timeout: 20_000 }).toBe(true);
 
   const phone = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>

@@ -1,4 +1,5 @@
 import { counted } from '@/foundation/counted';
+import { formatDay } from '@/foundation/time-words';
 
 import type { Computer } from './computer';
 
@@ -21,7 +22,7 @@ export function formatAgo(past: number, now = Date.now()): string {
   if (age < HOUR) return `${counted(Math.floor(age / MINUTE), 'minute')} ago`;
   if (age < DAY) return `${counted(Math.floor(age / HOUR), 'hour')} ago`;
   if (age < 30 * DAY) return `${counted(Math.floor(age / DAY), 'day')} ago`;
-  return `on ${new Date(past).toLocaleDateString(undefined, { month: 'short', day: 'numeric', year: 'numeric' })}`;
+  return `on ${formatDay(past)}`;
 }
 
 export function computerStatus({ online, seenAt }: Computer, now?: number): string {

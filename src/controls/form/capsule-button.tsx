@@ -12,7 +12,7 @@ import { GlassSurface } from '../glass-surface';
 /** How far the label shrinks away when the button turns busy, and how much smaller the spinner starts. */
 const LABEL_RECEDE = 0.06;
 
-interface GlassButtonProps {
+interface CapsuleButtonProps {
   label: string;
   onPress: () => void;
   variant?: 'primary' | 'secondary';
@@ -25,7 +25,7 @@ interface GlassButtonProps {
 }
 
 /** The full-size capsule of forms. */
-export function GlassButton({
+export function CapsuleButton({
   label,
   onPress,
   variant = 'primary',
@@ -33,7 +33,7 @@ export function GlassButton({
   disabled = false,
   icon,
   accessibilityLabel = label,
-}: GlassButtonProps) {
+}: CapsuleButtonProps) {
   const colors = useColors();
   const styles = useStyles();
   const isPrimary = variant === 'primary';

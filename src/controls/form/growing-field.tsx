@@ -2,6 +2,7 @@ import { useLayoutEffect, useRef, useState, type Ref } from 'react';
 import { PixelRatio, StyleSheet, Text, TextInput, type LayoutChangeEvent, type StyleProp, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 
+import { clamp } from '@/foundation/clamp';
 import { spring } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useTextScale } from '@/foundation/theme/text-scale';
@@ -55,7 +56,7 @@ export function GrowingField({
   const heightStyle = useGlidingHeight(height, { measured: measured !== undefined, glide });
 
   const measure = ({ nativeEvent }: LayoutChangeEvent) =>
-    setMeasured(Math.min(maxLines, Math.max(1, Math.round((nativeEvent.layout.height - 2 * inset) / line))));
+    setMeasured(clamp(Math.round((nativeEvent.layout.height - 2 * inset) / line), 1, maxLines));
   const text = { fontSize, lineHeight, paddingVertical: inset, paddingHorizontal: padX };
 
   return (

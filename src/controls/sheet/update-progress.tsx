@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
 
+import { clamp } from '@/foundation/clamp';
 import { duration, ease } from '@/foundation/motion';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
@@ -19,7 +20,7 @@ interface UpdateProgressProps {
 export function UpdateProgress({ progress, label, fill }: UpdateProgressProps) {
   const styles = useStyles();
   const { scheme } = useTheme();
-  const done = Math.min(1, Math.max(0, progress));
+  const done = clamp(progress);
   const shown = useDerivedValue(() => withTiming(done, { duration: duration.base, easing: ease }));
   const growing = useAnimatedStyle(() => ({ width: `${100 * shown.get()}%` }));
 

@@ -1,6 +1,7 @@
 import { useEffect } from 'react';
 import { Easing, ReduceMotion, useSharedValue, withRepeat, withTiming } from 'react-native-reanimated';
 
+import { clamp } from '@/foundation/clamp';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useMotionVisible } from '@/foundation/visibility';
 
@@ -14,7 +15,7 @@ const glide = Easing.bezierFn(0.25, 0.1, 0.25, 1);
 /** How far a sweep has come after a part of the loop: the pauses belong to the curve, so one timing runs it all. */
 export function shineAt(part: number) {
   'worklet';
-  return glide(Math.min(1, Math.max(0, (part * SHINE_MS - PAUSE_MS) / SWEEP_MS)));
+  return glide(clamp((part * SHINE_MS - PAUSE_MS) / SWEEP_MS));
 }
 
 /**

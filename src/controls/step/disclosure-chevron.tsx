@@ -1,13 +1,14 @@
 import IconChevronRight from '@tabler/icons-react-native/IconChevronRight';
 import { useEffect, useState } from 'react';
 import { View } from 'react-native';
-import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
 import { Icon } from '@/foundation/icon';
+import { easeOut } from '@/foundation/motion';
 
 import { CHEVRON, stepLine } from './step-line';
 
-const TURN = { duration: 150, easing: Easing.bezier(0, 0, 0.58, 1) };
+const TURN = { duration: 150, easing: easeOut };
 
 interface DisclosureChevronProps {
   open: boolean;

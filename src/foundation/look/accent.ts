@@ -153,7 +153,3 @@ export function resolveAccent(
 
 /** The accent as chosen, not resolved. */
 export const useAccent = () => useStore(accentPref);
-
-export function useResolvedAccent(): ResolvedAccent {
-  return resolveAccent(useStore(accentPref), useStore(palettePref), useStore(customAccentPref));
-}

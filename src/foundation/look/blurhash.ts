@@ -1,3 +1,4 @@
+import { clamp } from '../clamp';
 import { decode, type LinearColor } from './linear-color';
 
 /** A blurred picture as a sum of cosine waves: `colors` holds the average first, then the others row by row. */
@@ -50,6 +51,5 @@ export function linearAt({ width, colors }: BlurredPicture, x: number, y: number
     sum[1] += green * wave;
     sum[2] += blue * wave;
   });
-  const clamp = (channel: number) => Math.min(1, Math.max(0, channel));
   return [clamp(sum[0]), clamp(sum[1]), clamp(sum[2])];
 }

@@ -1,10 +1,9 @@
+import { clamp } from '../clamp';
 import { BLURHASH_DIGITS } from './blurhash';
 import { decode, encode, type LinearColor } from './linear-color';
 
 const digitsOf = (value: number, length: number) =>
   Array.from({ length }, (_, at) => BLURHASH_DIGITS[Math.floor(value / 83 ** (length - 1 - at)) % 83]).join('');
-
-const clamp = (value: number, most: number) => Math.min(most, Math.max(0, value));
 
 /** How much of one cosine wave is in the picture; the flat wave gives the average colour. */
 function waveIn({ data, width, height }: ImageData, light: readonly number[], i: number, j: number): LinearColor {
@@ -30,13 +29,13 @@ export function encodeBlurhash(picture: ImageData, across: number, down: number)
   );
 
   const largest = Math.max(0, ...waves.flat().map(Math.abs));
-  const largestDigit = clamp(Math.floor(largest * 166 - 0.5), 82);
+  const largestDigit = clamp(Math.floor(largest * 166 - 0.5), 0, 82);
   const step = (channel: number) => {
     const part = channel / ((largestDigit + 1) / 166);
-    return clamp(Math.floor(Math.sign(part) * Math.sqrt(Math.abs(part)) * 9 + 9.5), 18);
+    return clamp(Math.floor(Math.sign(part) * Math.sqrt(Math.abs(part)) * 9 + 9.5), 0, 18);
   };
 
-  const [red, green, blue] = average.map((channel) => Math.round(encode(clamp(channel, 1)) * 255));
+  const [red, green, blue] = average.map((channel) => Math.round(encode(clamp(channel)) * 255));
   return [
     digitsOf(across - 1 + (down - 1) * 9, 1),
     digitsOf(largestDigit, 1),

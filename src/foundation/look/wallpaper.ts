@@ -8,6 +8,7 @@ import lagoon from '@assets/backgrounds/lagoon.jpg';
 import meadow from '@assets/backgrounds/meadow.jpg';
 import mist from '@assets/backgrounds/mist.jpg';
 
+import { clamp } from '../clamp';
 import { createBoolPref, createJsonPref } from '../prefs';
 import { record } from '../readers';
 import { useStore } from '../store';
@@ -81,7 +82,7 @@ function readWallpaper(stored: unknown): Wallpaper | null {
 export const DEFAULT_FROST = 0.85;
 
 export const clampFrost = (value: unknown): number =>
-  typeof value === 'number' && Number.isFinite(value) ? Math.min(1, Math.max(0, value)) : DEFAULT_FROST;
+  typeof value === 'number' && Number.isFinite(value) ? clamp(value) : DEFAULT_FROST;
 
 export const wallpaperPref = createJsonPref<Wallpaper | null>('wallpaper', null, readWallpaper);
 export const frostPref = createJsonPref('phone-frost', DEFAULT_FROST, clampFrost);

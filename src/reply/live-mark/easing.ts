@@ -4,11 +4,6 @@ const NEAR = 1e-5;
 const FLAT = 1e-6;
 const TOO_FAR = 1e-4;
 
-export function clamp(value: number, min = 0, max = 1): number {
-  'worklet';
-  return Math.min(max, Math.max(min, value));
-}
-
 export function lerp(from: number, to: number, t: number): number {
   'worklet';
   return from + (to - from) * t;

@@ -1,4 +1,5 @@
-import { clamp } from './easing';
+import { clamp } from '@/foundation/clamp';
+
 import { KORVU_PETALS, type Petal } from './measured-petals';
 import {
   atRest,

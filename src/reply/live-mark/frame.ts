@@ -1,6 +1,6 @@
 import { VIEW_BOX_HEIGHT } from '@/controls/petals';
+import { clamp } from '@/foundation/clamp';
 
-import { clamp } from './easing';
 import { posesAt, SHUTTER_MS, type EngineState } from './engine';
 import { KORVU_PETALS } from './measured-petals';
 import { travelBetween, type Pose } from './poses';

@@ -2,7 +2,6 @@ import { useEffect, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet } from 'react-native';
 import Animated, {
   cancelAnimation,
-  Easing,
   useAnimatedStyle,
   useSharedValue,
   withTiming,
@@ -13,6 +12,7 @@ import { ShimmerBand } from '@/controls/shine/shimmer';
 import { useShineProgress } from '@/controls/shine/shine-progress';
 import { useLingering } from '@/controls/use-lingering';
 import { usePictured } from '@/foundation/look/wallpaper';
+import { easeOut, smoothOut } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useColors } from '@/foundation/theme/theme';
 import { useMotionVisible } from '@/foundation/visibility';
@@ -26,10 +26,9 @@ export const MARK_SIZE = 20;
 const MARK_DIM = 0.4;
 const SHINE_STRENGTH = 0.6;
 
-const FADE = Easing.bezier(0, 0, 0.58, 1);
-const SHINE = { duration: 300, easing: FADE };
-const LEAVE = { duration: 180, easing: FADE };
-const SHRINK = { duration: 250, easing: Easing.bezier(0.22, 1, 0.36, 1) };
+const SHINE = { duration: 300, easing: easeOut };
+const LEAVE = { duration: 180, easing: easeOut };
+const SHRINK = { duration: 250, easing: smoothOut };
 
 interface LiveMarkProps {
   /** There is work, but no step is under way yet. */

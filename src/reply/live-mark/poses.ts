@@ -1,4 +1,6 @@
-import { clamp, cubicBezier, lerp } from './easing';
+import { clamp } from '@/foundation/clamp';
+
+import { cubicBezier, lerp } from './easing';
 import { DOT_RADIUS, polar, RING_RADIUS, toRadians } from './geometry';
 import type { Petal } from './measured-petals';
 

@@ -1,9 +1,10 @@
 import { useEffect, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
 import { STEP_GLYPH } from '@/controls/step/step-glyph';
 import { useLingering } from '@/controls/use-lingering';
+import { smoothOut } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 
 import { LiveMark, MARK_SIZE } from '../live-mark/live-mark';
@@ -11,7 +12,7 @@ import { Appear } from './appear';
 
 /** The mark has left by then. */
 const LINGER_MS = 300;
-const GLIDE = { duration: 250, easing: Easing.bezier(0.22, 1, 0.36, 1) };
+const GLIDE = { duration: 250, easing: smoothOut };
 
 interface ActivityGlyphProps {
   live: boolean;

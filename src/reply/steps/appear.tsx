@@ -1,11 +1,10 @@
 import { useEffect, useState, type ReactNode } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
-import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
+import { easeOut, smoothOut } from '@/foundation/motion';
 import { isReducedMotion } from '@/foundation/reduced-motion';
 
-const FADE = Easing.bezier(0, 0, 0.58, 1);
-const GROW = Easing.bezier(0.22, 1, 0.36, 1);
 
 interface AppearProps {
   children?: ReactNode;
@@ -23,8 +22,8 @@ export function Appear({ children, fadeMs, growMs = fadeMs, from = 1, style }: A
   const scale = useSharedValue(isStill ? 1 : from);
   useEffect(() => {
     if (isStill) return;
-    opacity.set(withTiming(1, { duration: fadeMs, easing: FADE }));
-    scale.set(withTiming(1, { duration: growMs, easing: GROW }));
+    opacity.set(withTiming(1, { duration: fadeMs, easing: easeOut }));
+    scale.set(withTiming(1, { duration: growMs, easing: smoothOut }));
   }, [fadeMs, growMs, isStill, opacity, scale]);
   const appearing = useAnimatedStyle(() => ({ opacity: opacity.get(), transform: [{ scale: scale.get() }] }));
   return <Animated.View style={[style, appearing]}>{children}</Animated.View>;

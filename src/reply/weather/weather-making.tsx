@@ -1,10 +1,11 @@
 import { useEffect } from 'react';
 import { View } from 'react-native';
-import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
 import { COVER_FADE_MS } from '@/charts/card-header';
 import { chartInks } from '@/charts/chart-colors';
 import { Shimmer } from '@/controls/shine/shimmer';
+import { easeOut } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 
@@ -23,7 +24,6 @@ const BARS: readonly RangeBar[] = [
   { start: 10, width: 44 },
 ];
 
-const LEAVING = Easing.bezier(0, 0, 0.58, 1);
 
 /** The outline of a card, over the place where the weather will be. */
 export function WeatherMaking({ leaving, layout }: { leaving: boolean; layout: WeatherLayout }) {
@@ -31,7 +31,7 @@ export function WeatherMaking({ leaving, layout }: { leaving: boolean; layout: W
   const isReduced = useReducedMotion();
   const opacity = useSharedValue(1);
   useEffect(() => {
-    if (leaving) opacity.set(withTiming(0, { duration: isReduced ? 0 : COVER_FADE_MS, easing: LEAVING }));
+    if (leaving) opacity.set(withTiming(0, { duration: isReduced ? 0 : COVER_FADE_MS, easing: easeOut }));
   }, [isReduced, leaving, opacity]);
   const fading = useAnimatedStyle(() => ({ opacity: opacity.get() }));
 

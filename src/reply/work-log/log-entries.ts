@@ -1,6 +1,7 @@
 import type { Phase } from '@/chat/phases';
 import { phaseLabel } from '@/code/step-words/phase-label';
 import { stackLabel } from '@/code/step-words/stack-label';
+import { formatClock } from '@/foundation/time-words';
 
 import type { RenderItem } from '../render-item';
 import { mergeThoughts } from '../steps/merge-thoughts';
@@ -51,10 +52,7 @@ export function workSummary(work: readonly RenderItem[]): string {
 }
 
 /** Minutes and seconds, at least one second. */
-export function clockTime(ms: number): string {
-  const seconds = Math.max(1, Math.round(ms / 1000));
-  return `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
-}
+export const clockTime = (ms: number) => formatClock(Math.max(1, Math.round(ms / 1000)));
 
 /** The part of the line between the first and the last step that runs past an entry. */
 export type RailPart = 'none' | 'start' | 'through' | 'end';

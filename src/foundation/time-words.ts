@@ -17,3 +17,10 @@ export function formatAge(past: number, present = Date.now()): string {
   dates ??= new Intl.DateTimeFormat(undefined, { month: 'short', day: 'numeric' });
   return dates.format(past);
 }
+
+/** Such as "Mar 5, 2025". */
+export const formatDay = (time: number) =>
+  new Date(time).toLocaleDateString(undefined, { month: 'short', day: 'numeric', year: 'numeric' });
+
+/** Minutes and seconds as a player shows them, such as "1:05". */
+export const formatClock = (seconds: number) => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;

@@ -1,0 +1,42 @@
+import { useClerk } from '@clerk/expo';
+import { useConvex } from 'convex/react';
+import { useState } from 'react';
+
+import { forgetActivity, resumeActivity } from '@/activities/live-activity';
+import { describeClerkError } from '@/auth/error-words';
+import { caution, fail } from '@/foundation/haptics';
+import { showAlert } from '@/platform/alert';
+import { forgetPushToken, registerPushToken } from '@/push/push-token';
+
+/** The one way out of an account: `confirm` asks first, and `busy` is true while the phone leaves. */
+export function useSignOut() {
+  const client = useConvex();
+  const kit = useClerk();
+  const [busy, setBusy] = useState(false);
+
+  const signOut = async () => {
+    setBusy(true);
+    await forgetPushToken(client);
+    await forgetActivity(client);
+    try {
+      await kit.signOut();
+    } catch (error) {
+      // Still signed in, so the phone goes on hearing of this account.
+      void registerPushToken(client);
+      resumeActivity();
+      fail();
+      showAlert("Couldn't sign out", describeClerkError(error, 'Something went wrong. Try again in a moment.'));
+    }
+    setBusy(false);
+  };
+
+  const confirm = () => {
+    caution();
+    showAlert('Sign out of Korvu?', undefined, [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Sign out', style: 'destructive', onPress: () => void signOut() },
+    ]);
+  };
+
+  return { busy, confirm };
+}
