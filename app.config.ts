@@ -5,7 +5,7 @@ const config: ExpoConfig = {
   slug: 'korvu',
   version: '1.0.0',
   scheme: 'korvu',
-  orientation: 'portrait',
+  orientation: 'default',
   userInterfaceStyle: 'automatic',
   icon: './assets/icon.png',
   ios: {

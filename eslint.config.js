@@ -16,5 +16,7 @@ module.exports = defineConfig([
     files: ['**/*.{ts,tsx}'],
     rules: { '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }] },
   },
+  // Packages that fail to load without their native half are asked for only once it is known to be there.
+  { files: ['src/platform/**'], rules: { '@typescript-eslint/no-require-imports': 'off' } },
   { files: ['service/**', 'scripts/**', 'tests/**'], rules: { 'no-console': 'off' } },
 ]);

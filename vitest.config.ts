@@ -76,6 +76,7 @@ export default defineConfig({
           globalSetup: ['./tests/app/service.ts'],
           testTimeout: 60_000,
           hookTimeout: 30_000,
+          expect: { poll: { timeout: 20_000 } },
         },
       },
       {

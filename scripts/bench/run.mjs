@@ -50,7 +50,10 @@ for (const file of files) {
 }
 
 const inApp = await Promise.all(filesLike('.app.mjs').map((file) => import(`./${file}`)));
-if (inApp.length > 0) rows.push(...(await runInApp(inApp.map(({ bench }) => bench))));
+if (inApp.length > 0) {
+  const { runInApp } = await import('./in-app.mjs');
+  rows.push(...(await runInApp(inApp.map(({ bench }) => bench))));
+}
 
 const widths = rows[0].map((_, column) => Math.max(...rows.map((row) => row[column].length)));
 for (const row of rows)

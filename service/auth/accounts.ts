@@ -12,7 +12,7 @@ export type PhoneNumber = Proven & { number: string; isSecondFactor: boolean };
 export type Connection = Proven & { strategy: string; email: string };
 /** An authenticator app. Its codes are the same for everyone, so its key needn't be kept. */
 export type Authenticator = Proven;
-export type Picture = { id: string; type: string; bytes: Buffer };
+type Picture = { id: string; type: string; bytes: Buffer };
 
 export type Account = {
   id: string;
@@ -33,7 +33,7 @@ export type Account = {
 };
 
 export type SecondFactor = 'totp' | 'phone_code' | 'email_code';
-export type NewAccount = { email: string; password?: string; secondFactor?: SecondFactor };
+type NewAccount = { email: string; password?: string; secondFactor?: SecondFactor };
 
 const accounts = new Map<string, Account>();
 

@@ -37,7 +37,7 @@ export function claimsOf(token: string): Claims | null {
 
 export const hasExpired = ({ exp }: Claims) => Number(exp) * 1000 <= Date.now();
 
-export type Template = 'convex';
+type Template = 'convex';
 
 /** A session's token: a plain one for the sign-in service, or one that a template makes for the backend. */
 export function sessionToken(session: Session, issuer: string, template?: Template): string {

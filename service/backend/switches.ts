@@ -1,7 +1,7 @@
 import type { Value } from 'convex/values';
 
 /** What happens to the next call of a function, instead of or after its running. */
-export type Trap = { call: string } & ({ kind: 'fail'; words: string; data?: Value } | { kind: 'cut'; when: 'before' | 'after' });
+type Trap = { call: string } & ({ kind: 'fail'; words: string; data?: Value } | { kind: 'cut'; when: 'before' | 'after' });
 
 type Settings = { delay?: number; lacks: ReadonlySet<string>; traps: Trap[] };
 

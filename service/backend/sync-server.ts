@@ -4,7 +4,7 @@ import type { Backend } from './backend';
 import { SyncConnection } from './sync-connection';
 
 /** Gives the account of a session token, or null when it is false, expired or revoked. */
-export type VerifyToken = (token: string) => { userId: string } | null;
+type VerifyToken = (token: string) => { userId: string } | null;
 
 /** How many clients' answers are remembered, for calls that are sent again. */
 const SESSIONS = 200;

@@ -4,7 +4,7 @@ import { randomBytes } from 'node:crypto';
 export type Row = { readonly id: string };
 
 /** Names a kind of row. The value itself is the key of its rows; the name is for error messages. */
-export type Table<R extends Row = Row> = { readonly name: string; readonly shape?: R };
+type Table<R extends Row = Row> = { readonly name: string; readonly shape?: R };
 
 export const table = <R extends Row>(name: string): Table<R> => ({ name });
 

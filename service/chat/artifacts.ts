@@ -1,8 +1,8 @@
 import { table } from '../backend/tables';
 
-export type Document = { id: string; title: string; content: string; format: 'markdown' | 'code'; fileName?: string; language?: string; shortId: string; version: number };
-export type Page = { id: string; title: string; content: string; kind: 'inline' | 'full'; runtime?: 'react'; shortId: string; version: number };
-export type CodeTask = { id: string; session: string; title: string; computerId: string; projectId: string; pulls: Record<string, unknown>[] };
+type Document = { id: string; title: string; content: string; format: 'markdown' | 'code'; fileName?: string; language?: string; shortId: string; version: number };
+type Page = { id: string; title: string; content: string; kind: 'inline' | 'full'; runtime?: 'react'; shortId: string; version: number };
+type CodeTask = { id: string; session: string; title: string; computerId: string; projectId: string; pulls: Record<string, unknown>[] };
 
 /** Things that replies make beside their text. */
 export const documents = table<Document>('documents');

@@ -1,6 +1,7 @@
 import type { MutationContext } from '../backend/functions';
-import { answerTo, titleFor } from './answers';
-import { folders, messages, threads, type Thread } from './rows';
+import { titleFor } from './answers';
+import { folders, threads, type Thread } from './rows';
+import { addTurn } from './seed';
 
 const HOUR = 3600_000;
 const DAY = 24 * HOUR;
@@ -70,25 +71,10 @@ const TALKS: Talk[] = [
 export function fillDemo({ db }: MutationContext): void {
   const now = Date.now();
   const projects = new Map(PROJECTS.map((name, order) => [name, db.add(folders, { name, order }).id]));
-  for (const { ago, project, asked, title = titleFor(asked), answer = textAnswer(asked), ...about } of TALKS) {
+  for (const { ago, project, asked, title = titleFor(asked), answer, ...about } of TALKS) {
     const at = now - ago;
     const folderId = project && projects.get(project);
     const { id: threadId } = db.add(threads, { unseen: false, ...about, folderId, title, titleStatus: 'ready', createdAt: at, updatedAt: at });
-    db.add(messages, { threadId, role: 'user', content: asked, createdAt: at });
-    db.add(messages, { threadId, role: 'assistant', content: answer, createdAt: at + 1, status: 'complete', phases: [], durationMs: 2000 });
-  }
-}
-
-const textAnswer = (content: string) => answerTo({ content }).filter((part) => typeof part === 'string').join('');
-
-const ABOUT = ['Bread', 'Tides', 'The garden', 'A letter', 'Lisbon', 'Photos', 'The boat', 'Sleep', 'A birthday', 'Old maps', 'Crêpes', 'Stars'];
-const WHAT = ['for beginners', 'in five minutes', 'that never fail', 'and what to do with the rest of the weekend', 'again', 'without tears'];
-
-export function seedList({ db }: MutationContext, count: number): void {
-  const now = Date.now();
-  for (let index = 0; index < count; index += 1) {
-    const at = now - index * HOUR;
-    const title = `${ABOUT[index % ABOUT.length]} ${WHAT[index % WHAT.length]}, ${index + 1}`;
-    db.add(threads, { title, titleStatus: 'ready', createdAt: at, updatedAt: at, unseen: index % 50 === 7 });
+    addTurn(db, threadId, at, asked, answer);
   }
 }

@@ -49,9 +49,9 @@ export type Thread = {
 };
 
 /** A project. */
-export type Folder = { id: string; name: string; order: number };
+type Folder = { id: string; name: string; order: number };
 
-export type Status = 'thinking' | 'searching' | 'streaming' | 'complete' | 'stopped' | 'error';
+type Status = 'thinking' | 'searching' | 'streaming' | 'complete' | 'stopped' | 'error';
 
 export type Message = {
   id: string;
@@ -79,7 +79,7 @@ export type Message = {
 /** The text of a reply as it grows. The reply's row follows it less often. */
 export type Stream = { id: string; text: string; status: 'streaming' | 'complete' | 'error' };
 
-export type Waiting = Sending & { id: string; threadId: string; createdAt: number; steer: boolean };
+type Waiting = Sending & { id: string; threadId: string; createdAt: number; steer: boolean };
 
 export const threads = table<Thread>('threads');
 export const folders = table<Folder>('folders');

@@ -144,10 +144,12 @@ test('an edited message gets a new reply in the place of the old one', async () 
   await reply({ threadId });
   await reply(await send('echo two', { threadId }));
   await tell('messages:updateUserMessage', { threadId, messageId: userMessageId, content: 'echo uno' });
+  service.backend.setPace(0, 'ana');
   await tell('messages:prepareAssistantRetryFromUser', { threadId, userMessageId });
   const again = (await rowsOf(threadId))[1];
   expect(again).toMatchObject({ id: assistantId, status: 'thinking', content: '' });
   expect(again?.streamId).not.toBe(streamId);
+  goOn();
   await vi.waitFor(async () => expect(await textsOf(threadId)).toEqual(['echo uno', 'uno', 'echo two', 'two']));
 });
 

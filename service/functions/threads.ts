@@ -3,9 +3,9 @@ import { ConvexError, v } from 'convex/values';
 import { backstage, mutation, query } from '../backend/functions';
 import { newId } from '../backend/tables';
 import { deleteThread as removeThread } from '../chat/delete-thread';
-import { fillDemo, seedList } from '../chat/demo';
+import { fillDemo } from '../chat/demo';
 import { folderOf, isLive, LIVE, messageOf, messages, streams, threadOf, threads, type Message, type Thread } from '../chat/rows';
-import { seedThread } from '../chat/seed';
+import { seedList, seedThread } from '../chat/seed';
 import { writeTitle } from '../chat/turns';
 
 /** A temporary chat that nobody has written in for so long was left behind. */

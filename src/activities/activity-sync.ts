@@ -1,5 +1,5 @@
 import { useConvex, useConvexAuth } from 'convex/react';
-import { useEffect, useMemo } from 'react';
+import { useEffect } from 'react';
 
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { useStore } from '@/foundation/store';
@@ -15,7 +15,7 @@ export function ActivitySync() {
   const { isAuthenticated } = useConvexAuth();
   const resumes = useStore(activityResumes);
   const answer = useLiveQuery(activityApi.mine, hasWidgets() ? {} : null);
-  const state = useMemo(() => readWorkingState(answer), [answer]);
+  const state = readWorkingState(answer);
 
   useEffect(() => (isAuthenticated ? startActivity(client) : undefined), [client, isAuthenticated, resumes]);
   // A controller that was made just now has to hear of the state, too.

@@ -17,7 +17,7 @@ const GIVE_UP_MS = 15_000;
 type Client = Pick<ConvexReactClient, 'mutation'>;
 type DrawTile = (picture: TilePicture) => Uint8Array | null;
 
-export interface IconFiles {
+interface IconFiles {
   /** The address of the folder with the tiles. */
   folder: string;
   want(wants: readonly IconWant[]): void;

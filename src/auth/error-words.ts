@@ -62,7 +62,7 @@ interface Issue {
 }
 
 /** The service's errors carry a list of issues, of which the first counts; any other error speaks for itself. */
-export function issueOf(error: unknown): Issue {
+function issueOf(error: unknown): Issue {
   const fields = record(error);
   const first = Array.isArray(fields?.errors) ? record(fields.errors[0]) : null;
   if (first) return { code: words(first.code), param: words(record(first.meta)?.paramName) };

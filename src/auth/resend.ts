@@ -14,7 +14,7 @@ export const RESEND_LABELS = {
 /** How long "Code sent" stands before another code can be asked for. */
 const PAUSE_MS = 4000;
 
-export interface Resend {
+interface Resend {
   state: Pick<Store<ResendState>, 'get' | 'subscribe'>;
   /** Does nothing while a code is on its way or has just been sent. */
   resend(send: () => Promise<StepResult>, onFailure: (failure: StepFailure) => void): Promise<void>;

@@ -53,7 +53,7 @@ export async function proceed(
   return fail("This account uses a verification method the app doesn't support. Sign in on the web instead.");
 }
 
-export function destinationOf(attempt: Pick<SignInAttempt, 'supportedSecondFactors'>, strategy: string) {
+function destinationOf(attempt: Pick<SignInAttempt, 'supportedSecondFactors'>, strategy: string) {
   const factor = attempt.supportedSecondFactors.find((supported) => supported.strategy === strategy);
   return (factor && 'safeIdentifier' in factor && factor.safeIdentifier) || null;
 }

@@ -14,11 +14,11 @@ export interface StepFailure {
 /** How every step of signing in or up ends. Steps never throw. */
 export type StepResult<Gained = unknown> = ({ ok: true } & Gained) | StepFailure;
 
-export const formFeedback = (message: string): Feedback => ({ message, field: null });
+const formFeedback = (message: string): Feedback => ({ message, field: null });
 
 export const fieldFeedback = (field: Field, message: string): Feedback => ({ message, field });
 
-export function feedbackFrom(error: unknown, fallback: string, overrides?: Overrides): Feedback {
+function feedbackFrom(error: unknown, fallback: string, overrides?: Overrides): Feedback {
   const { message, field = null } = readClerkError(error, fallback, overrides);
   return { message, field };
 }

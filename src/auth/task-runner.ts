@@ -11,7 +11,7 @@ interface TaskState<Label> {
   feedback: Feedback | null;
 }
 
-export interface TaskRunner<Label> {
+interface TaskRunner<Label> {
   state: Pick<Store<TaskState<Label>>, 'get' | 'subscribe'>;
   /** Runs a step, unless one is in flight. A step without a result was left by the person and ends silently. */
   run<Gained>(

@@ -12,7 +12,7 @@ const SEEN_COUNT = 10;
 
 const REFUSED = "Couldn't sign in with this ticket.";
 
-export type TicketOutcome =
+type TicketOutcome =
   | { kind: 'signed-in' }
   /** The ticket was seen before; nothing was done. */
   | { kind: 'replayed' }
@@ -60,7 +60,7 @@ export function seenTickets(): string[] {
   }
 }
 
-export function rememberTicket(id: string, seen: string[]) {
+function rememberTicket(id: string, seen: string[]) {
   try {
     secureStore.set(SEEN_KEY, [id, ...seen].slice(0, SEEN_COUNT).join(','));
   } catch {

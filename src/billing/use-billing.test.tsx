@@ -1,12 +1,11 @@
 import { cleanup, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, it } from 'vitest';
 
-import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
+import { forgetKeptValues } from '@/foundation/kept-values';
 
 import { action, functionsOf, openQuery, query } from '../../service/backend/functions';
 import { startTestBackend } from '../../service/backend/testing';
 import { withBackend } from '../../tests/backend-provider';
-import { deploymentLinksComputers } from './features';
 import { useBilling, usePaidPlan } from './use-billing';
 
 let service: Awaited<ReturnType<typeof startTestBackend>> | undefined;
@@ -51,10 +50,4 @@ it.each<[string, () => object, object | null, string, boolean | string]>([
   });
   expect(result.current).toEqual(['loading', 'unknown']);
   await waitFor(() => expect(result.current).toEqual([status, paid]));
-});
-
-it('knows from the last run whether computers can be linked', () => {
-  expect(deploymentLinksComputers()).toBe(false);
-  keepValue('features', '*', { devices: true });
-  expect(deploymentLinksComputers()).toBe(true);
 });

@@ -1,12 +1,12 @@
 import { useConvex } from 'convex/react';
 import { useEffect } from 'react';
 
+import { useDeploymentFeatures } from '@/foundation/backend/deployment-features';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { useStore } from '@/foundation/store';
 
 import { billingQuery, type Billing, type BillingState } from './billing-record';
 import { refreshFailed, watchBilling } from './billing-refresh';
-import { useDeploymentFeatures } from './features';
 
 const LOADING: BillingState = { status: 'loading' };
 const UNAVAILABLE: BillingState = { status: 'unavailable' };

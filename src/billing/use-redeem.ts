@@ -1,5 +1,5 @@
 import { useConvex } from 'convex/react';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { action, query } from '@/foundation/backend/reference';
@@ -7,8 +7,8 @@ import { action, query } from '@/foundation/backend/reference';
 import { refreshBilling } from './billing-refresh';
 import { redeemView, type GrantPreview, type GrantResult, type RedeemPhase } from './redeem-view';
 
-export const previewGrantQuery = query<{ code: string }, GrantPreview>('grants/codes:preview');
-export const redeemGrantAction = action<{ code: string }, GrantResult>('grants/redeem:redeem');
+const previewGrantQuery = query<{ code: string }, GrantPreview>('grants/codes:preview');
+const redeemGrantAction = action<{ code: string }, GrantResult>('grants/redeem:redeem');
 
 /** What a code gives, live, and the way to redeem it. */
 export function useRedeem(code: string) {
@@ -17,14 +17,6 @@ export function useRedeem(code: string) {
   const [openedAt] = useState(Date.now);
   const [phase, setPhase] = useState<RedeemPhase>({ kind: 'idle' });
   const isRedeeming = useRef(false);
-  const isOpen = useRef(true);
-
-  useEffect(() => {
-    isOpen.current = true;
-    return () => {
-      isOpen.current = false;
-    };
-  }, []);
 
   async function redeem() {
     if (!code || isRedeeming.current) return;
@@ -36,7 +28,7 @@ export function useRedeem(code: string) {
     );
     isRedeeming.current = false;
     if (outcome.kind === 'done') refreshBilling(client).catch(() => {});
-    if (isOpen.current) setPhase(outcome);
+    setPhase(outcome);
   }
 
   return { view: redeemView(code, preview, phase, openedAt), redeem };

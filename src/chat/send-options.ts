@@ -1,4 +1,4 @@
-import { deploymentLinksComputers } from '@/billing/features';
+import { deploymentLinksComputers } from '@/foundation/backend/deployment-features';
 
 import { sendChoice } from './models/model-choice';
 

@@ -1,7 +1,7 @@
-import { useEffect, useSyncExternalStore } from 'react';
+import { useEffect } from 'react';
 
 import type { Answer, Question } from '@/attachments/questions';
-import { createStore, useStore } from '@/foundation/store';
+import { createStore, useStore, useStorePart } from '@/foundation/store';
 
 /** A question that a thread asks, for the composer to show. */
 export interface AskedQuestion {
@@ -39,7 +39,7 @@ export function useSayAskedQuestion(threadId: string | null, question: AskedQues
 }
 
 export const useAskedQuestion = (threadId: string | null): AskedQuestion | null =>
-  useSyncExternalStore(asked.subscribe, () => (threadId === null ? null : (asked.get().get(threadId) ?? null)));
+  useStorePart(asked, (questions) => (threadId === null ? null : (questions.get(threadId) ?? null)));
 
 /** The room that the composer has made for a question. */
 const room = createStore<{ threadId: string; height: number } | null>(null);

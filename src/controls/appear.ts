@@ -4,7 +4,7 @@ import { useSharedValue, withDelay, withTiming } from 'react-native-reanimated';
 const FADE_MS = 200;
 
 /** The delay per place before a control in a row of them fades in. */
-export const PILL_STEP = 45;
+const PILL_STEP = 45;
 
 /**
  * How much of a control is there, from 0 to 1. It is drawn first without motion and then fades in and out. In a row

@@ -9,12 +9,12 @@ import { createThemedStyles } from '@/foundation/theme/theme';
 import { useAppearing } from './appear';
 
 /** The height of a pill, and the width of a round one. */
-export const GLASS_PILL = 32;
-export const GLASS_PILL_SLOP = 6;
+const GLASS_PILL = 32;
+const GLASS_PILL_SLOP = 6;
 /** The side of the box for what leads a picker pill. */
-export const GLASS_PILL_LEAD = 15;
+const GLASS_PILL_LEAD = 15;
 /** Glyph sizes beside words, and alone. */
-export const GLASS_PILL_GLYPH = { beside: 11, alone: 14 } as const;
+const GLASS_PILL_GLYPH = { beside: 11, alone: 14 } as const;
 
 interface PillContent {
   label?: string;

@@ -27,7 +27,8 @@ export function PillButton({ label, onPress, primary = false, glass = false, dis
   const colors = useColors();
   const { handlers, scaleStyle } = usePress({ scaleTo: 0.96, haptic: false });
   const ink = disabled ? 'foregroundMuted' : primary ? 'primaryForeground' : 'foreground';
-  const fill = disabled ? colors.hover : primary ? colors.primary : colors.secondary;
+  // In the dark the plain secondary colour can't be told from a card.
+  const fill = disabled ? colors.hover : primary ? colors.primary : colors.secondaryPressed;
 
   return (
     <Animated.View style={scaleStyle}>

@@ -53,7 +53,7 @@ export function SwapText({ text, shimmer = false, phase = false, style, ground, 
     <View style={styles.line} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
       <Breath progress={progress} strength={DIM} style={styles.words}>
         {phase ? <PhaseText active={shown !== ''}>{words}</PhaseText> : words}
-        {leaving?.shown && (
+        {leaving && leaving.shown !== '' && (
           <View key={`out-${count}`} aria-hidden style={[styles.leaving, { width: leaving.room || ANY_WIDTH }]}>
             <Fading to={0} timing={GO}>
               <Text {...line}>{leaving.shown}</Text>

@@ -36,7 +36,7 @@ const TINT_STRENGTH = 0.6;
 const TWIRL_BLUE = { light: '#3b82f6', dark: '#60a5fa' };
 
 /** The direction in which a petal points, in degrees clockwise from the right. */
-export const petalAngle = (index: number) => -90 + 30 * index;
+const petalAngle = (index: number) => -90 + 30 * index;
 
 const thereAndBack = (delay: number, { length, peak, easing }: { length: number; peak: number; easing: EasingFunctionFactory }) =>
   withDelay(

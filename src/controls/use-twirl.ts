@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 
 /** The last petal comes to rest shortly before. */
-export const TWIRL_MS = 2300;
+const TWIRL_MS = 2300;
 
 export function useTwirl() {
   const [twirling, setTwirling] = useState(false);

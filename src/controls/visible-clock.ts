@@ -4,7 +4,7 @@ import { usePageShown, useRowNear } from '@/foundation/visibility';
 import { appState } from '@/platform/app-state';
 
 /** How often a time is refreshed. */
-export type Beat = 'second' | 'minute';
+type Beat = 'second' | 'minute';
 
 type Subscriber = (time: number) => void;
 

@@ -1,5 +1,3 @@
-import { useMemo } from 'react';
-
 import { toDocumentArtifact, toHtmlArtifact, type Artifact, type DocumentArtifact, type HtmlArtifact } from '@/chat/artifacts';
 import { createRecentRecords } from '@/chat/recent-records';
 import { useLiveQuery } from '@/foundation/backend/live-query';
@@ -28,11 +26,11 @@ function followArtifact<A extends Artifact>(
 /** Follows a document that a reply wrote. Undefined while it is not known, null when it is gone. */
 export function useDocument(id: string | undefined): DocumentArtifact | null | undefined {
   const answer = useLiveQuery(threadApi.documents.getDocument, id === undefined ? null : { documentId: id });
-  return useMemo(() => followArtifact(id, 'document', answer, toDocumentArtifact), [id, answer]);
+  return followArtifact(id, 'document', answer, toDocumentArtifact);
 }
 
 /** Follows a page that a reply built. Undefined while it is not known, null when it is gone. */
 export function useHtmlArtifact(id: string | undefined): HtmlArtifact | null | undefined {
   const answer = useLiveQuery(threadApi.html.getHtmlArtifact, id === undefined ? null : { htmlId: id });
-  return useMemo(() => followArtifact(id, 'html', answer, toHtmlArtifact), [id, answer]);
+  return followArtifact(id, 'html', answer, toHtmlArtifact);
 }

@@ -1,5 +1,5 @@
 /** Bytes and texts. Long texts are built from chunks that are joined once: one `+=` a byte takes minutes on a phone. */
-const CHUNK = 8192;
+const CHUNK = 4096;
 
 const REPLACEMENT = 0xfffd;
 

@@ -31,3 +31,9 @@ export function createStore<T>(initial: T): Store<T> {
 export function useStore<T>(store: Pick<Store<T>, 'get' | 'subscribe'>): T {
   return useSyncExternalStore(store.subscribe, store.get, store.get);
 }
+
+/** Follows a part of what a store holds, so that changes of the rest draw nothing anew. */
+export function useStorePart<T, Part>(store: Pick<Store<T>, 'get' | 'subscribe'>, partOf: (value: T) => Part): Part {
+  const read = () => partOf(store.get());
+  return useSyncExternalStore(store.subscribe, read, read);
+}

@@ -10,7 +10,7 @@ const backend = vi.hoisted(() => ({ isAuthenticated: true, look: undefined as un
 
 vi.mock('convex/react', () => ({
   useConvexAuth: () => backend,
-  useQueries: (queries: object) => ('look' in queries ? { look: backend.look } : {}),
+  useQueries: (queries: object) => ('answer' in queries ? { answer: backend.look } : {}),
 }));
 
 const PHOTO = { storageId: 's1', url: 'https://files/1' };

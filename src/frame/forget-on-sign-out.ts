@@ -18,8 +18,8 @@ const FORGET_STEPS = [
   forgetPushUser,
 ];
 
-export function forgetUser(steps = FORGET_STEPS) {
-  for (const forget of steps) {
+function forgetUser() {
+  for (const forget of FORGET_STEPS) {
     try {
       forget();
     } catch (error) {

@@ -1,5 +1,5 @@
 import { useAuth } from '@clerk/expo';
-import { useMemo } from 'react';
+import { useMemo, useState } from 'react';
 
 import { number, record } from '@/foundation/readers';
 
@@ -11,10 +11,16 @@ const RETRY_MS = 3000;
 /** The session as the backend provider wants it, with its tokens from the app's token share. */
 export function useSharedTokenAuth() {
   const auth = useAuth();
-  const { getToken, sessionId } = auth;
+  const { getToken, sessionId, isLoaded } = auth;
   // A new getter makes the provider sign in to the backend anew: it may change only with the session.
   const shared = useMemo(() => outlastingOutages(tokens.share(getToken, sessionId ?? null)), [getToken, sessionId]);
-  return { ...auth, getToken: shared };
+
+  // After a sign-in the provider would say "signed out" until the backend has confirmed the session. It says "loading"
+  // when it sees the session load.
+  const [known, setKnown] = useState(sessionId);
+  const isNew = sessionId !== known;
+  if (isNew) setKnown(sessionId);
+  return { ...auth, isLoaded: isLoaded && !isNew, getToken: shared };
 }
 
 /**

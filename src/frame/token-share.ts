@@ -4,7 +4,7 @@ import { number } from '@/foundation/readers';
 /** A token this close to its end would run out on the way to the backend. */
 const STALE_MARGIN_MS = 5000;
 
-export interface TokenRequest {
+interface TokenRequest {
   /** The name of a token template of the sign-in service. */
   template?: string;
   /** Asks for a freshly made token in place of a cached one. */

@@ -4,9 +4,9 @@ import type { TokenShare } from './token-share';
 /** How long after the return a dropped connection is helped up. */
 export const WATCH_MS = 8000;
 /** Without a limit, a phone that came back without a network would try without a pause. */
-export const MAX_RECONNECTS = 3;
+const MAX_RECONNECTS = 3;
 /** The longest time that the connection is held back for a fresh token. */
-export const TOKEN_WAIT_MS = 4000;
+const TOKEN_WAIT_MS = 4000;
 
 /**
  * Brings the connection back after the app slept: reconnects at once where the client would wait, and, when the token

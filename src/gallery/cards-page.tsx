@@ -15,7 +15,8 @@ import { StatsTermsContext } from '@/reply/stats/stats-terms';
 import { UNIT_NAMES, UNITS, useChooseUnits, useUnits } from '@/reply/weather/units';
 import { WeatherCard } from '@/reply/weather/weather-card';
 
-import { Choice, Section, Stage } from './stage';
+import { Choice } from './choice';
+import { Section, Stage } from './stage';
 import { LITTLE_WEATHER, WEATHERS } from './weather-samples';
 
 /** The mark of a working reply, and the cards that replies hold. */

@@ -12,7 +12,8 @@ import type { ComposerHandle } from '@/composer/use-composer-handle';
 import { WaitingMessages } from '@/composer/waiting-messages';
 import { createStore } from '@/foundation/store';
 
-import { Choice, Section, Stage } from './stage';
+import { Choice } from './choice';
+import { Section, Stage } from './stage';
 
 const MODES = ['voice', 'send', 'steer', 'queue', 'stop', 'done', 'busy'] as const;
 

@@ -34,7 +34,8 @@ import { spring } from '@/foundation/motion';
 import { useColors } from '@/foundation/theme/theme';
 import { radius, spacing, typography } from '@/foundation/theme/tokens';
 
-import { Choice, Section, Stage } from './stage';
+import { Choice } from './choice';
+import { Section, Stage } from './stage';
 
 const ICONS = {
   add: { sf: 'plus', fallback: IconPlus },

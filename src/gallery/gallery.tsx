@@ -1,15 +1,17 @@
 import { useAuth } from '@clerk/expo';
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { lazy, Suspense, type ComponentType, type LazyExoticComponent } from 'react';
-import { Pressable, ScrollView, Text, View } from 'react-native';
+import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { chooseAppearance, useAppearance } from '@/foundation/appearance';
+import { APPEARANCES, chooseAppearance, useAppearance } from '@/foundation/appearance';
 import { chooseBackground } from '@/foundation/look/account-look';
 import { BACKGROUND_PRESETS, useWallpaper } from '@/foundation/look/wallpaper';
 import { createThemedStyles } from '@/foundation/theme/theme';
-import { radius, spacing, typography } from '@/foundation/theme/tokens';
+import { spacing } from '@/foundation/theme/tokens';
 import { useSignOut } from '@/settings/use-sign-out';
+
+import { Choice } from './choice';
 
 /** Each page is loaded when it is opened, so that one that fails to build takes no other with it. */
 const PAGES: Record<string, LazyExoticComponent<ComponentType>> = {
@@ -29,8 +31,6 @@ const PAGES: Record<string, LazyExoticComponent<ComponentType>> = {
   Cards: lazy(() => import('./cards-page')),
 };
 
-const APPEARANCES = ['system', 'light', 'dark'] as const;
-
 /** Every shared piece in every state, for development: `/gallery`, or `/gallery?page=Prose` for one page alone. */
 export default function Gallery() {
   const styles = useStyles();
@@ -45,7 +45,7 @@ export default function Gallery() {
         <WallpaperSwitch />
         <SignOut />
         {Object.keys(PAGES).map((name) => (
-          <Chip key={name} label={name} chosen={name === page} onPress={() => router.setParams({ page: name })} />
+          <Choice key={name} label={name} chosen={name === page} onPress={() => router.setParams({ page: name })} />
         ))}
       </ScrollView>
       <View style={styles.page}>
@@ -58,7 +58,7 @@ export default function Gallery() {
 function AppearanceSwitch() {
   const chosen = useAppearance();
   const next = APPEARANCES[(APPEARANCES.indexOf(chosen) + 1) % APPEARANCES.length] ?? 'system';
-  return <Chip label={`Appearance: ${chosen}`} onPress={() => chooseAppearance(next)} />;
+  return <Choice label={`Appearance: ${chosen}`} onPress={() => chooseAppearance(next)} />;
 }
 
 function WallpaperSwitch() {
@@ -66,7 +66,7 @@ function WallpaperSwitch() {
   const at = BACKGROUND_PRESETS.findIndex(({ id }) => shown === `preset:${id}`);
   const next = BACKGROUND_PRESETS[at + 1];
   return (
-    <Chip
+    <Choice
       label={`Wallpaper: ${BACKGROUND_PRESETS[at]?.label ?? 'none'}`}
       onPress={() => chooseBackground(next ? { kind: 'preset', id: next.id } : null)}
     />
@@ -76,16 +76,7 @@ function WallpaperSwitch() {
 function SignOut() {
   const { isSignedIn } = useAuth();
   const { busy, confirm } = useSignOut();
-  return isSignedIn && <Chip label={busy ? 'Signing out…' : 'Sign out'} onPress={confirm} />;
-}
-
-function Chip({ label, chosen, onPress }: { label: string; chosen?: boolean; onPress: () => void }) {
-  const styles = useStyles();
-  return (
-    <Pressable accessibilityRole="button" onPress={onPress} style={[styles.chip, chosen && styles.chosen]}>
-      <Text style={[styles.label, chosen && styles.chosenLabel]}>{label}</Text>
-    </Pressable>
-  );
+  return isSignedIn && <Choice label={busy ? 'Signing out…' : 'Sign out'} onPress={confirm} />;
 }
 
 const useStyles = createThemedStyles((colors) => ({
@@ -93,8 +84,4 @@ const useStyles = createThemedStyles((colors) => ({
   bar: { flexGrow: 0, borderBottomWidth: 1, borderColor: colors.hairline },
   barContent: { gap: spacing.sm, padding: spacing.sm },
   page: { flex: 1 },
-  chip: { paddingHorizontal: spacing.md, paddingVertical: spacing.xs, borderRadius: radius.card, backgroundColor: colors.secondary },
-  chosen: { backgroundColor: colors.primary },
-  label: { ...typography.footnote, color: colors.foreground },
-  chosenLabel: { color: colors.primaryForeground },
 }));

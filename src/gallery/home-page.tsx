@@ -5,7 +5,8 @@ import { rollGreeting } from '@/home/page/greetings';
 import { SUGGESTION_ICONS } from '@/home/page/suggestion-glyphs';
 import { PendingRow, SuggestionRow } from '@/home/page/suggestion-row';
 
-import { Choice, Section, Stage } from './stage';
+import { Choice } from './choice';
+import { Section, Stage } from './stage';
 
 const nothing = () => {};
 

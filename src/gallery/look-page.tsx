@@ -9,7 +9,8 @@ import { useStore } from '@/foundation/store';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { radius, spacing, typography } from '@/foundation/theme/tokens';
 
-import { Choice, Section, Stage } from './stage';
+import { Choice } from './choice';
+import { Section, Stage } from './stage';
 
 const FROSTS = [0, 0.25, 0.5, DEFAULT_FROST, 1];
 

@@ -22,7 +22,8 @@ import { spacing, typography } from '@/foundation/theme/tokens';
 import { formatAge } from '@/foundation/time-words';
 import { RowNearContext } from '@/foundation/visibility';
 
-import { Choice, Section, Stage } from './stage';
+import { Choice } from './choice';
+import { Section, Stage } from './stage';
 
 const file = { sf: 'doc.text', fallback: IconFileText } as const;
 const share = { sf: 'square.and.arrow.up', fallback: IconShare } as const;

@@ -10,7 +10,8 @@ import { ReplyError } from '@/reply/reply-error';
 import { useReveal } from '@/reply/reveal';
 import { SteerMessage } from '@/reply/steer-message';
 
-import { Choice, Section, Stage } from './stage';
+import { Choice } from './choice';
+import { Section, Stage } from './stage';
 
 /** How words appear, and what replies hold beside them. */
 export default function RepliesPage() {

@@ -23,7 +23,7 @@ import { radius, spacing, typography } from '@/foundation/theme/tokens';
 import { ChatScrollRow, ChatScrollView, type RowLayout } from '@/platform/chat-scroll-view';
 import { windowRectNow } from '@/platform/view-rects';
 
-import { Choice } from './stage';
+import { Choice } from './choice';
 
 const BAR = 48;
 const DOCK = 64;

@@ -20,7 +20,8 @@ import { useColors } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 import { PageSheet } from '@/platform/page-sheet';
 
-import { Choice, Section, Stage } from './stage';
+import { Choice } from './choice';
+import { Section, Stage } from './stage';
 
 const nothing = () => {};
 

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
-import { Pressable, ScrollView, Text, View } from 'react-native';
+import { ScrollView, Text, View } from 'react-native';
 
 import { FrostPane } from '@/chat/thread/frost';
 import { createThemedStyles } from '@/foundation/theme/theme';
-import { radius, spacing, typography } from '@/foundation/theme/tokens';
+import { spacing, typography } from '@/foundation/theme/tokens';
 import { WallpaperBackdrop } from '@/home/page/wallpaper-backdrop';
 
 interface StageProps {
@@ -43,22 +43,6 @@ export function Section({ title, stacked = false, children }: SectionProps) {
   );
 }
 
-interface ChoiceProps {
-  label: string;
-  chosen?: boolean;
-  onPress: () => void;
-}
-
-/** A switch of the gallery itself. */
-export function Choice({ label, chosen = false, onPress }: ChoiceProps) {
-  const styles = useStyles();
-  return (
-    <Pressable role="button" onPress={onPress} style={[styles.choice, chosen && styles.chosen]}>
-      <Text style={[styles.label, chosen && styles.chosenLabel]}>{label}</Text>
-    </Pressable>
-  );
-}
-
 const useStyles = createThemedStyles((colors) => ({
   stage: { flex: 1, backgroundColor: colors.background },
   content: { padding: spacing.lg, paddingBottom: 80, gap: spacing.xl },
@@ -66,14 +50,4 @@ const useStyles = createThemedStyles((colors) => ({
   title: { ...typography.footnote, color: colors.foregroundMuted },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: spacing.md },
   stack: { gap: spacing.sm },
-  choice: {
-    alignSelf: 'flex-start',
-    paddingHorizontal: spacing.md,
-    paddingVertical: spacing.xs,
-    borderRadius: radius.card,
-    backgroundColor: colors.secondary,
-  },
-  chosen: { backgroundColor: colors.primary },
-  label: { ...typography.footnote, color: colors.foreground },
-  chosenLabel: { color: colors.primaryForeground },
 }));

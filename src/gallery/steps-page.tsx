@@ -10,7 +10,8 @@ import { StepRun } from '@/reply/steps/step-run';
 import { WorkLog } from '@/reply/work-log/work-log-screen';
 import { WorkedRow } from '@/reply/work-log/worked-row';
 
-import { Choice, Section, Stage } from './stage';
+import { Choice } from './choice';
+import { Section, Stage } from './stage';
 import { ENDED_PLAN, PLAN, PLANNED, SCRIPT, SETTLED, TOLD } from './steps-samples';
 
 /** The work in replies: under way, finished, told, planned and put away. */

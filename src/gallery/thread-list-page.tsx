@@ -10,7 +10,8 @@ import { ThreadListRow } from '@/threads/row/thread-list-row';
 import { ThreadFoldersContext, ThreadListContext } from '@/threads/thread-list-context';
 import { useToday } from '@/threads/use-today';
 
-import { Choice, Section, Stage } from './stage';
+import { Choice } from './choice';
+import { Section, Stage } from './stage';
 
 const NOW = Date.now();
 const DAY = 24 * 3600_000;

@@ -14,7 +14,7 @@ import { useThreadSummaries } from '@/home/thread-summaries';
 import { useChatSession } from '@/home/use-chat-session';
 import { windowRectNow } from '@/platform/view-rects';
 
-import { Choice } from './stage';
+import { Choice } from './choice';
 
 /** Room for the field. */
 const DOCK = 68;

@@ -1,6 +1,4 @@
-import { useSyncExternalStore } from 'react';
-
-import { createStore } from '@/foundation/store';
+import { createStore, useStorePart } from '@/foundation/store';
 
 /** A reply of a locked thread while this phone writes it. */
 export interface LockedTurn {
@@ -14,4 +12,4 @@ export interface LockedTurn {
 export const lockedTurns = createStore<ReadonlyMap<string, LockedTurn>>(new Map());
 
 export const useLockedTurn = (replyId: string | null) =>
-  useSyncExternalStore(lockedTurns.subscribe, () => (replyId === null ? undefined : lockedTurns.get().get(replyId)));
+  useStorePart(lockedTurns, (turns) => (replyId === null ? undefined : turns.get(replyId)));

@@ -1,6 +1,4 @@
-import { useSyncExternalStore } from 'react';
-
-import { createStore } from '@/foundation/store';
+import { createStore, useStorePart } from '@/foundation/store';
 import { appState } from '@/platform/app-state';
 
 /**
@@ -44,7 +42,7 @@ export function forgetAllKeys(): void {
 }
 
 export const useIsThreadOpen = (threadId: string | null) =>
-  useSyncExternalStore(openThreads.subscribe, () => threadId !== null && openThreads.get().has(threadId));
+  useStorePart(openThreads, (open) => threadId !== null && open.has(threadId));
 
 export const readPlaintext = (sealed: string) => plaintexts.get(sealed);
 

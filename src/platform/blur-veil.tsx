@@ -2,7 +2,7 @@ import { BlurView } from 'expo-blur';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedProps, type SharedValue } from 'react-native-reanimated';
 
-export interface BlurVeilProps {
+interface BlurVeilProps {
   /** From 0 to 100. */
   intensity: SharedValue<number>;
   tint: 'light' | 'dark';

@@ -69,7 +69,7 @@ export interface RowLayout {
   height: number;
 }
 
-export interface ChatScrollRowProps extends Omit<ViewProps, 'onLayout'> {
+interface ChatScrollRowProps extends Omit<ViewProps, 'onLayout'> {
   ref?: Ref<View>;
   /** Told whenever the row moves within the content, too. */
   onLayout: (layout: RowLayout) => void;

@@ -1,6 +1,6 @@
 import { View, type ViewProps } from 'react-native';
 
-export interface FieldFrameProps extends ViewProps {
+interface FieldFrameProps extends ViewProps {
   focusField: () => void;
 }
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Modal } from 'react-native';
 
-export interface LayerProps {
+interface LayerProps {
   children?: ReactNode;
   /** The phone's back gesture or button, and Escape. */
   onBack: () => void;
@@ -10,8 +10,23 @@ export interface LayerProps {
 /** Lies over the whole window as long as it is drawn. Only what it holds can be reached. */
 export function Layer({ children, onBack }: LayerProps) {
   return (
-    <Modal transparent animationType="none" statusBarTranslucent navigationBarTranslucent onRequestClose={onBack}>
+    <Modal
+      transparent
+      animationType="none"
+      supportedOrientations={['portrait', 'landscape']}
+      statusBarTranslucent
+      navigationBarTranslucent
+      onRequestClose={onBack}
+    >
       {children}
     </Modal>
   );
 }
+
+/**
+ * Does what was chosen in a layer, once that is gone. On an iPhone a share sheet or another layer that came sooner would
+ * open on top of it, and go down in its place: an unseen layer would then take every touch.
+ */
+export const afterLayer = (act: () => void): void => {
+  requestAnimationFrame(() => requestAnimationFrame(() => act()));
+};

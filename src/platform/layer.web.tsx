@@ -1,6 +1,9 @@
 import { DialogLayer } from './dialog-layer';
-import type { Layer as phone } from './layer';
+import type * as phone from './layer';
 import { menuKeys } from './menu-keys';
 
 /** Menus lie on it, so the arrow keys walk through what can be pressed. */
-export const Layer = ((props) => <DialogLayer {...props} keys={menuKeys} />) satisfies typeof phone;
+export const Layer = ((props) => <DialogLayer {...props} keys={menuKeys} />) satisfies typeof phone.Layer;
+
+/** By then the focus is back where it was, and goes along with what the choice changes there. */
+export const afterLayer = ((act) => void setTimeout(act)) satisfies typeof phone.afterLayer;

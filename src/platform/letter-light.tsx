@@ -4,7 +4,7 @@ import type { ReactElement } from 'react';
 import { StyleSheet, View, type LayoutChangeEvent } from 'react-native';
 import Animated, { useAnimatedStyle, type DerivedValue } from 'react-native-reanimated';
 
-export interface LetterLightProps {
+interface LetterLightProps {
   /** The text, drawn a second time, that the light is seen through. */
   children: ReactElement;
   /** A run of whites from left to right, as wide as the text, and the place of each from 0 to 1. */

@@ -9,7 +9,7 @@ export interface DeviceToken {
   data: unknown;
 }
 
-export interface Permission {
+interface Permission {
   status: string;
   /** Whether the system would still show its question. */
   canAskAgain: boolean;
@@ -45,7 +45,6 @@ const CHANNEL = 'default';
 
 function phoneNotifications(): Notifications | null {
   if (!requireOptionalNativeModule('ExpoPushTokenManager')) return null;
-  // eslint-disable-next-line @typescript-eslint/no-require-imports -- It fails to load without its native half.
   const kit = require('expo-notifications') as typeof import('expo-notifications');
 
   const tapOf = ({ notification: { request } }: NotificationResponse): Tap => ({

@@ -30,7 +30,6 @@ export interface OtaUpdates {
 
 function phoneUpdates(): OtaUpdates | null {
   if (!requireOptionalNativeModule('ExpoUpdates')) return null;
-  // eslint-disable-next-line @typescript-eslint/no-require-imports -- It fails to load without its native half.
   const updates = require('expo-updates') as typeof import('expo-updates');
   if (!updates.isEnabled) return null;
 

@@ -22,6 +22,7 @@ export function PageSheet({ children, visible, onClose, swipes = true, onShow }:
       animationType="slide"
       presentationStyle="pageSheet"
       allowSwipeDismissal={swipes}
+      supportedOrientations={['portrait', 'landscape']}
       statusBarTranslucent
       navigationBarTranslucent
       onRequestClose={onClose}

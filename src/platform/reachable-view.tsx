@@ -1,6 +1,6 @@
 import { View, type ViewProps } from 'react-native';
 
-export interface ReachableViewProps extends ViewProps {
+interface ReachableViewProps extends ViewProps {
   /** Without it neither fingers, keys nor a screen reader get to what the view holds. */
   isReachable: boolean;
 }

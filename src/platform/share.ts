@@ -1,6 +1,6 @@
 import { Share } from 'react-native';
 
-export interface Shared {
+interface Shared {
   message: string;
   /** Also the subject, should it become an e-mail. */
   title?: string;

@@ -32,5 +32,4 @@ export interface WidgetKit {
 }
 
 /** Throws in a build without widgets: ask `hasWidgets` first. */
-// eslint-disable-next-line @typescript-eslint/no-require-imports -- It fails to load without its native half.
 export const loadWidgetKit = (): WidgetKit => require('expo-widgets') as typeof import('expo-widgets');

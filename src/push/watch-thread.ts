@@ -26,7 +26,7 @@ export function useWatchThread(threadId: string | null, isShown: boolean): void 
 }
 
 /** As long as the app is in front, until the returned function is called. */
-export function watchThread(backend: Pick<ConvexReactClient, 'mutation'>, threadId: string): () => void {
+function watchThread(backend: Pick<ConvexReactClient, 'mutation'>, threadId: string): () => void {
   let beat: ReturnType<typeof setInterval> | undefined;
   let hasFailed = false;
 

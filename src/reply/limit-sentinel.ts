@@ -1,5 +1,3 @@
-import { record } from '@/foundation/readers';
-
 /** Where a plan's limit has ended a reply, this stands in place of the error, then the reason and maybe a time. */
 export const LIMIT_SENTINEL_PREFIX = '__AUTUMN_GATE__:';
 
@@ -29,12 +27,6 @@ export function parseLimitSentinel(text: string): LimitBlock | null {
 
 export const limitSentinel = ({ reason, resetsAt }: LimitBlock) =>
   `${LIMIT_SENTINEL_PREFIX}${reason}${resetsAt === null ? '' : `@${Math.round(resetsAt)}`}`;
-
-/** Whether what came with a backend error tells of a limit. */
-export function isLimitErrorData(data: unknown): boolean {
-  const { message, limit } = record(data) ?? {};
-  return typeof message === 'string' && isLimitReason(record(limit)?.reason);
-}
 
 /** The limit that stopped a picture. */
 export const imageLimitBlock = ({ error }: { error?: string }) => (error ? parseLimitSentinel(error) : null);

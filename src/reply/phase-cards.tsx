@@ -29,7 +29,7 @@ type Cards = { [K in PhaseKind]?: (props: CardProps<K>) => ReactNode };
 /** The card of each kind of phase. A kind that is not here takes no room. */
 const CARDS: Cards = {
   image({ phase }) {
-    const block = phase.pending ? null : imageLimitBlock(phase);
+    const block = imageLimitBlock(phase);
     return block && <LimitBlockCard block={block} />;
   },
   plan: ({ phase, phases = [], live, status }) => (
@@ -46,4 +46,6 @@ export function PhaseCard(props: CardProps<PhaseKind>) {
   return draw?.(props) ?? null;
 }
 
-export const hasCard = ({ kind }: Phase) => Object.hasOwn(CARDS, kind);
+/** Whether there is anything to draw. Of pictures only their limits can be shown yet. */
+export const hasCard = (phase: Phase) =>
+  phase.kind === 'image' ? !phase.pending && imageLimitBlock(phase) !== null : Object.hasOwn(CARDS, phase.kind);

@@ -85,6 +85,7 @@ export function SearchBarFace({ ref, value, onChangeText, label, autoFocus = fal
         returnKeyType="search"
         autoCapitalize="none"
         autoCorrect={false}
+        clearButtonMode="while-editing"
         keyboardAppearance={scheme}
         selectionColor={colors.foreground}
         cursorColor={colors.foreground}

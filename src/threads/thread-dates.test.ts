@@ -4,15 +4,14 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { formatThreadDate, startOfDay } from './thread-dates';
 import { useToday } from './use-today';
 
-const zone = process.env.TZ;
 afterEach(() => {
   vi.useRealTimers();
-  process.env.TZ = zone;
+  vi.unstubAllEnvs();
 });
 
 /** 2026-03-29 has 23 hours in Berlin, and 2026-10-25 has 25. */
 test.each(['2026-03-30', '2026-10-26', '2026-07-01'])('yesterday is the calendar day before %s', async (day) => {
-  process.env.TZ = 'Europe/Berlin';
+  vi.stubEnv('TZ', 'Europe/Berlin');
   vi.resetModules();
   const { formatThreadDate } = await import('./thread-dates');
   const today = new Date(`${day}T00:00`).getTime();

@@ -70,7 +70,7 @@ it('draws nothing anew while a finger pulls a new chat over a thread of 200 mess
     before = await drawings();
     return before === last;
   };
-  await expect.poll(isStill, { interval: 1000, timeout: 20_000 }).toBe(true);
+  await expect.poll(isStill, { interval: 1000 }).toBe(true);
 
   const phone = await page.context().newCDPSession(page);
   const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>

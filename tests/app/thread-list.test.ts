@@ -6,23 +6,43 @@ import { newAccount, openApp, service, signIn, threadRow } from './app';
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 /** The thread list on a phone, with the conversations and projects of the demo account. */
-async function openList() {
-  const page = await openApp();
+async function openList(page: Page) {
   const { email, password } = await newAccount();
   await service('run', { account: email, call: 'threads.demo' });
   await signIn(page, { email, password });
   await button(page, 'Open sidebar').click();
-  return { page, account: email };
+  return email;
 }
 
-async function choose(page: Page, title: string, ...path: string[]) {
-  await threadRow(page, title).focus();
-  await page.keyboard.press('ContextMenu');
-  for (const entry of path) await page.getByRole('dialog').getByRole('button', { name: entry, exact: true }).click();
+/** Lets a test hold back what the backend says. */
+async function holdAnswers(page: Page) {
+  let held: (() => void)[] | null = null;
+  await page.routeWebSocket(/\/sync$/, (socket) => {
+    socket.connectToServer().onMessage((message) => {
+      const pass = () => socket.send(message);
+      if (held) held.push(pass);
+      else pass();
+    });
+  });
+  await page.reload();
+  return {
+    hold: () => void (held = []),
+    release() {
+      held?.forEach((pass) => pass());
+      held = null;
+    },
+  };
+}
+
+async function choose(page: Page, title: string, entry: string) {
+  await threadRow(page, title).click({ button: 'right' });
+  await page.getByRole('dialog').getByRole('button', { name: entry, exact: true }).click();
 }
 
 it('changes a thread at once, and takes that back when the service refuses', async () => {
-  const { page, account } = await openList();
+  const page = await openApp();
+  const answers = await holdAnswers(page);
+  const account = await openList(page);
   const TITLE = 'What grows in the shade';
 
   const changes = [
@@ -31,8 +51,10 @@ it('changes a thread at once, and takes that back when the service refuses', asy
       words: "Couldn't rename thread",
       async change() {
         await choose(page, TITLE, 'Rename');
-        await page.getByRole('textbox', { name: 'Thread name' }).fill('Ferns');
-        await button(page, 'Save').click();
+        // The old name is there to be typed over.
+        await page.waitForFunction((title) => getSelection()?.toString() === title, TITLE);
+        await page.keyboard.type('Ferns');
+        await page.keyboard.press('Enter');
       },
       shown: () => threadRow(page, 'Ferns').waitFor(),
       undone: () => threadRow(page, 'Ferns').waitFor({ state: 'detached' }),
@@ -49,31 +71,45 @@ it('changes a thread at once, and takes that back when the service refuses', asy
     },
   ];
 
-  await threadRow(page, TITLE).waitFor();
-  await service('delay', { account, ms: 2000 });
   for (const { call, words, change, shown, undone } of changes) {
     await service('fail', { account, call, words: 'Thread not found' });
-    const alert = page.getByRole('alertdialog', { name: words });
+    answers.hold();
     await change();
     await shown();
-    expect(await alert.count(), 'answers so far').toBe(0);
+    answers.release();
+    const alert = page.getByRole('alertdialog', { name: words });
     await alert.waitFor();
     await undone();
     await alert.getByRole('button', { name: 'OK' }).click();
   }
 });
 
+it('leaves the focus on a thread that the keyboard has moved', async () => {
+  const page = await openApp();
+  await openList(page);
+  const row = threadRow(page, 'Packing light');
+  await row.click({ button: 'right' });
+  for (const name of ['Move to project', 'Remove from project']) {
+    await page.getByRole('dialog').getByRole('button', { name, exact: true }).press('Enter');
+  }
+  await button(page, 'Lisbon in May, project, 1 chat').waitFor();
+  expect(await row.evaluate((element) => element === document.activeElement)).toBe(true);
+});
+
 it('finds a thread by its title, and keeps what it found', async () => {
-  const { page } = await openList();
+  const page = await openApp();
+  await openList(page);
   await button(page, 'Search threads').click();
-  await page.getByText('Search threads by title').waitFor();
+  const field = page.getByRole('textbox', { name: 'Search threads' });
+  await field.and(page.locator(':focus')).waitFor();
   await page.keyboard.type('TIDES');
-  await page.getByRole('button', { name: 'Kitchen garden' }).waitFor({ state: 'detached' });
+  await threadRow(page, 'How tides work').waitFor();
+  expect(await threadRow(page, 'Packing light').count()).toBe(0);
   await threadRow(page, 'How tides work').click();
   await page.getByText('Why are there two tides a day?').waitFor();
 
   await button(page, 'Open sidebar').click();
-  expect(await page.getByRole('textbox', { name: 'Search threads' }).inputValue()).toBe('TIDES');
+  expect(await field.inputValue()).toBe('TIDES');
   await button(page, 'Close search').click();
   await threadRow(page, 'Wi-Fi of the summer house').waitFor();
 });

@@ -13,7 +13,7 @@ export function GoogleButton(props: GoogleButtonProps) {
 }
 
 /** Google's mark for sign-in buttons. Its colours and form are Google's and follow no theme. */
-export function GoogleLogo({ size = 18 }: { size?: number }) {
+function GoogleLogo({ size = 18 }: { size?: number }) {
   return (
     <Svg width={size} height={size} viewBox="0 0 18 18">
       <Path

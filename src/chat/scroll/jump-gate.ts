@@ -25,8 +25,6 @@ const wallClock: Timers = {
   clear: (timer) => clearTimeout(timer as ReturnType<typeof setTimeout>),
 };
 
-export type JumpGate = ReturnType<typeof createJumpGate>;
-
 /** Shows the jump button a moment after it is wanted, and hides it at once. */
 export function createJumpGate(onChange: (shown: boolean) => void, delay = JUMP_SHOW_DELAY_MS, timers = wallClock) {
   let shown = false;

@@ -21,8 +21,6 @@ interface OpeningInputs {
   onPositioned: () => void;
 }
 
-export type Opening = ReturnType<typeof createOpening>;
-
 /**
  * Opens a transcript at its end, and keeps it there while its rows still change their heights, so that nobody sees it
  * move.

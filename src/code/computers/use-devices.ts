@@ -1,7 +1,7 @@
 import { useConvexAuth } from 'convex/react';
-import { useMemo, useState } from 'react';
+import { useState } from 'react';
 
-import { useDeploymentFeatures } from '@/billing/features';
+import { useDeploymentFeatures } from '@/foundation/backend/deployment-features';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { createStore, useStore } from '@/foundation/store';
 
@@ -36,10 +36,9 @@ export function useDevices(): Devices {
   const answer = useLiveQuery(devicesApi.devices.list, areOffered && !isPaused ? {} : null);
   const [keep] = useState(createComputerKeeper);
   const computers = keep(answer instanceof Error ? NO_COMPUTERS : toComputers(answer));
-  const ready = useMemo<Devices>(() => (computers.length > 0 ? { status: 'ready', computers } : NONE), [computers]);
 
   if (!areOffered) return NONE;
   if (answer instanceof Error) return FAILED;
-  if (answer !== undefined) return ready;
+  if (answer !== undefined) return computers.length > 0 ? { status: 'ready', computers } : NONE;
   return isAuthenticated || isLoading ? LOADING : NONE;
 }

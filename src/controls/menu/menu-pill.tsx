@@ -13,9 +13,9 @@ import type { MenuItem } from './menu-row';
 import { MenuSheet } from './menu-sheet';
 
 /** The height of a pill, and the width of a round one. */
-export const MENU_PILL = 32;
-export const MENU_PILL_LARGE = 40;
-export const MENU_PILL_SLOP = 6;
+const MENU_PILL = 32;
+const MENU_PILL_LARGE = 40;
+const MENU_PILL_SLOP = 6;
 
 interface MenuPillProps {
   /** Without it the pill is round. */

@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 
 import type { MenuItem } from './menu-row';
 import { MenuSheet } from './menu-sheet';
@@ -25,15 +25,16 @@ const pressKey = (key: string) => fireEvent.keyDown(document.activeElement ?? do
 
 beforeEach(() => void happened.splice(0));
 
-it('closes before it acts', () => {
+it('closes before it acts', async () => {
   render(menu());
-  press('Rename');
-  press('Bare');
   press('Delete');
-  expect(happened).toEqual(['closed', 'rename', 'closed']);
+  press('Bare');
+  press('Rename');
+  expect(happened).toEqual(['closed', 'closed']);
+  await vi.waitFor(() => expect(happened).toEqual(['closed', 'closed', 'rename']));
 });
 
-it('walks into a submenu and back', () => {
+it('walks into a submenu and back', async () => {
   render(menu());
   press('Move');
   expect(screen.queryByText('Thread')).toBeNull();
@@ -43,7 +44,7 @@ it('walks into a submenu and back', () => {
 
   press('Move');
   press('Hikes');
-  expect(happened).toEqual(['closed', 'hikes']);
+  await vi.waitFor(() => expect(happened).toEqual(['closed', 'hikes']));
 });
 
 it('takes the back request as a step up, and only then as a wish to close', () => {

@@ -5,6 +5,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
+import { afterLayer } from '@/platform/layer';
 
 import { MenuFrame } from './menu-frame';
 import { MENU_INSET, MenuRow, standsOut, type MenuItem } from './menu-row';
@@ -31,7 +32,7 @@ export function MenuSheet({ title, items, onClose }: MenuSheetProps) {
       return;
     }
     onClose();
-    item.onPress?.();
+    if (item.onPress) afterLayer(item.onPress);
   };
 
   return (

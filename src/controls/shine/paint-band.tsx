@@ -11,19 +11,19 @@ import { useShineProgress } from './shine-progress';
 /** How much of the content the middle of a band hides. */
 export const DIM = 0.55;
 /** The share of the band over which each of its edges fades out. */
-export const SOFT_EDGE = 0.375;
+const SOFT_EDGE = 0.375;
 
 /** The band's left edge before a sweep and its way across, in widths of the covered box. */
 const BAND_FROM = -1.1;
 const BAND_TRAVEL = 2;
 
-export const bandStyles = StyleSheet.create({
+const bandStyles = StyleSheet.create({
   clip: { ...StyleSheet.absoluteFill, overflow: 'hidden' },
   band: { position: 'absolute', top: 0, bottom: 0, left: 0, width: '120%' },
 });
 
 /** Where a band stands in a box of the given width. Without a width it isn't there. */
-export const useBandStyle = (progress: DerivedValue<number>, width: DerivedValue<number>) =>
+const useBandStyle = (progress: DerivedValue<number>, width: DerivedValue<number>) =>
   useAnimatedStyle(() => ({
     opacity: width.get() > 0 ? 1 : 0,
     transform: [{ translateX: (BAND_FROM + BAND_TRAVEL * progress.get()) * width.get() }],

@@ -16,7 +16,7 @@ export interface PicturePalette {
 }
 
 /** The colours that a coloured accent gives to buttons and the like. */
-export interface Ink {
+interface Ink {
   primary: string;
   pressed: string;
   foreground: string;
@@ -103,7 +103,7 @@ export const ACCENT_OPTIONS: readonly AccentOption[] = [
 ];
 
 export const DEFAULT_ACCENT: Accent = 'auto';
-export const DEFAULT_CUSTOM_ACCENT: HueChroma = { h: 250, c: 0.15 };
+const DEFAULT_CUSTOM_ACCENT: HueChroma = { h: 250, c: 0.15 };
 
 export const isAccent = (value: unknown): value is Accent => ACCENT_OPTIONS.some((option) => option.value === value);
 

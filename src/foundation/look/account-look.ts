@@ -51,7 +51,7 @@ export const accountImages = createStore<readonly AccountImage[] | null>(null);
 
 export const useAccountImages = () => useStore(accountImages);
 
-export function paletteOf(wallpaper: Wallpaper | null): PicturePalette | null {
+function paletteOf(wallpaper: Wallpaper | null): PicturePalette | null {
   if (!wallpaper) return null;
   const { background } = wallpaper;
   if (background.kind === 'preset') return presetById(background.id)?.palette ?? null;
@@ -66,7 +66,7 @@ export function refreshPalette() {
 }
 
 /** Changes the wallpaper alone; the rest of the look stays. */
-export function showWallpaper(wallpaper: Wallpaper | null) {
+function showWallpaper(wallpaper: Wallpaper | null) {
   if (!sameWallpaper(wallpaperPref.get(), wallpaper)) wallpaperPref.set(wallpaper);
   refreshPalette();
 }

@@ -2,7 +2,7 @@ import { Image } from 'expo-image';
 
 import type { PictureSource } from './wallpaper';
 
-export interface Blur {
+interface Blur {
   /** The picture is decoded no wider than this, in pixels. */
   maxWidth: number;
   /** Components of the BlurHash. */

@@ -14,7 +14,7 @@ import {
 import { clampFrost, frostPref, fullBlurPref, lookKeyOf, wallpaperPref } from './wallpaper';
 
 /** What goes with a wallpaper and comes back with it. */
-export interface Look {
+interface Look {
   accent: Accent;
   customAccent: HueChroma | null;
   frost: number;

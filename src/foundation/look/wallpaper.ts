@@ -108,7 +108,7 @@ export function lookKeyOf(wallpaper: Wallpaper | null): string {
 export type PictureSource = string | ImageRequireSource;
 
 /** What the backdrop draws. */
-export interface ShownWallpaper {
+interface ShownWallpaper {
   key: string;
   source: PictureSource;
   frost: number;

@@ -5,7 +5,7 @@ import { useUpdateState } from '@/app-state/app-update';
 
 import { watchUpdates } from './app-updates';
 
-export const UPDATE_HREF = '/update';
+const UPDATE_HREF = '/update';
 
 /** The person first sees the screen that they came for. */
 const PROMPT_AFTER_MS = 1200;

@@ -170,7 +170,7 @@ export function createDrawer(events: DrawerEvents) {
   /** The same drag with two fingers on a trackpad. */
   const swipe = { onStart: begin, onMove: move, onEnd: end };
 
-  return { events, frame, progress, pull, held, headed, arrival, gesture, swipe, arrive };
+  return { events, frame, progress, pull, held, headed, gesture, swipe, arrive };
 }
 
 /** Sends the drawer to a page. */

@@ -8,7 +8,7 @@ import { useFrameProbe } from './frame-probe';
 
 /** Keeps the drawer in step with the window and tells where it arrives. */
 export function useDrawer(drawer: Drawer, { width, travel, dockedEdge, canPull }: DrawerFrame): void {
-  const { frame, progress, pull, held, headed, arrival, arrive } = drawer;
+  const { frame, progress, pull, held, headed, arrive } = drawer;
   const { onSettle } = drawer.events;
 
   useLayoutEffect(() => {
@@ -23,9 +23,9 @@ export function useDrawer(drawer: Drawer, { width, travel, dockedEdge, canPull }
   }, [isDocked, headed, progress]);
 
   useAnimatedReaction(
-    () => arrival.get() === 'coming' && pull.get() >= frame.get().width * (1 - ARRIVED),
-    (isIn) => {
-      if (isIn) arrive();
+    () => pull.get() >= frame.get().width * (1 - ARRIVED),
+    (isIn, wasIn) => {
+      if (isIn && !wasIn) arrive();
     },
   );
 

@@ -105,7 +105,7 @@ const PlacedRow = memo(function PlacedRow({ item, top, glides, fontScale, today 
   const row = <Row item={item} today={today} />;
   return (
     <SlidingRow top={top} glides={glides}>
-      {item.kind === 'thread' && item.indented ? (
+      {item.kind === 'thread' ? (
         <CollapsibleRow collapsed={item.collapsed} height={openHeight(item, fontScale)}>
           {row}
         </CollapsibleRow>

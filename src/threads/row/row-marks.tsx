@@ -89,7 +89,7 @@ export function RowStatus({ running, unseen }: { running: boolean; unseen: boole
           entering={isFirst ? undefined : isAwaited ? DOT_AFTER_REPLY : POP_IN}
           style={styles.status}
         >
-          <View style={styles.dot} />
+          <View role="img" aria-label="New reply" style={styles.dot} />
         </Animated.View>
       )}
       {former && (
@@ -109,11 +109,19 @@ interface Shown {
   isAwaited: boolean;
 }
 
-const ReplySpinner = () => <Spinner turns={usePageShown()} />;
+const ReplySpinner = () => <Spinner label="Replying" turns={usePageShown()} />;
 
-function Spinner({ turns }: { turns: boolean }) {
+function Spinner({ label, turns }: { label?: string; turns: boolean }) {
   const { foregroundMuted } = useColors();
-  return <ActivityIndicator size="small" color={foregroundMuted} animating={turns} hidesWhenStopped={false} />;
+  return (
+    <ActivityIndicator
+      aria-label={label}
+      size="small"
+      color={foregroundMuted}
+      animating={turns}
+      hidesWhenStopped={false}
+    />
+  );
 }
 
 const useStyles = createThemedStyles((colors) => ({

@@ -1,9 +1,7 @@
-import { useMemo } from 'react';
-
-import { useOpenQuery } from '@/foundation/backend/live-query';
-import { query } from '@/foundation/backend/reference';
-import { EVERYONE, keptValue, useKept } from '@/foundation/kept-values';
-import { record } from '@/foundation/readers';
+import { EVERYONE, keptValue, useKept } from '../kept-values';
+import { record } from '../readers';
+import { useOpenQuery } from './live-query';
+import { query } from './reference';
 
 const KEY = 'features';
 const getFeatures = query('features:get');
@@ -27,7 +25,7 @@ export function useDeploymentFeatures(): DeploymentFeatures {
   const answer = useOpenQuery(getFeatures, {});
   const live = answer instanceof Error ? undefined : answer;
   const features = useKept<unknown>(KEY, EVERYONE, live, checkFeatures);
-  return useMemo(() => ({ ...DEFAULTS, ...record(features) }), [features]);
+  return { ...DEFAULTS, ...record(features) };
 }
 
 /** Whether people can link their computers here, as far as this phone knows. */

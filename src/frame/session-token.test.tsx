@@ -1,5 +1,8 @@
 import { ClerkAPIResponseError } from '@clerk/shared/error';
 import { renderHook } from '@testing-library/react';
+import { useConvexAuth, type ConvexReactClient } from 'convex/react';
+import { ConvexProviderWithClerk } from 'convex/react-clerk';
+import type { PropsWithChildren } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 
 import { useSharedTokenAuth } from './session-token';
@@ -35,4 +38,21 @@ it('waits for the network, and fails when the sign-in service refuses', async ()
 
   getToken.mockRejectedValue(new ClerkAPIResponseError('gone', { data: [], status: 401 }));
   await expect(result.current.getToken({ skipCache: true })).rejects.toThrow('gone');
+});
+
+it('is no longer signed out while the backend confirms a new session', () => {
+  const client = { setAuth() {}, clearAuth() {} } as unknown as ConvexReactClient;
+  const wrapper = ({ children }: PropsWithChildren) => (
+    <ConvexProviderWithClerk client={client} useAuth={useSharedTokenAuth}>
+      {children}
+    </ConvexProviderWithClerk>
+  );
+  const getToken = async () => null;
+  session.current = { getToken, isLoaded: true, isSignedIn: false, sessionId: null };
+  const { result, rerender } = renderHook(useConvexAuth, { wrapper });
+  expect(result.current).toMatchObject({ isLoading: false, isAuthenticated: false });
+
+  session.current = { getToken, isLoaded: true, isSignedIn: true, sessionId: 's1' };
+  rerender();
+  expect(result.current).toMatchObject({ isLoading: true, isAuthenticated: false });
 });
