@@ -11,6 +11,7 @@ async function openList(page: Page) {
   await service('run', { account: email, call: 'threads.demo' });
   await signIn(page, { email, password });
   await button(page, 'Open sidebar').click();
+  await threadRow(page, 'Packing light').waitFor();
   return email;
 }
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { newAccount, openApp, service, signIn } from './app';
+import { newAccount, openApp, service, signIn, threadRow } from './app';
 
 /** The top of a message that was just sent rests here, under the top bar. */
 const ANCHOR = 56 + 12;
@@ -77,4 +77,34 @@ it('leaves no empty screen behind a message that could not be sent', async () =>
   await page.waitForTimeout(500);
   const { y } = (await button(page, 'Retry').boundingBox())!;
   expect(y).toBeGreaterThan(600);
+});
+
+it('stands at the end of a thread, also while earlier messages come in and when the phone is turned', async () => {
+  const { page, account } = await openChat();
+  await service('run', { account, call: 'threads.seed', args: { title: 'Long', turns: 20 } });
+  await button(page, 'Open sidebar').click();
+  await threadRow(page, 'Long').click();
+  const last = await page.getByLabel('echo Thank you. That was all.').last().elementHandle();
+  const view = await last!.evaluateHandle((message) => {
+    let parent = message.parentElement!;
+    while (getComputedStyle(parent).overflowY !== 'auto') parent = parent.parentElement!;
+    return parent;
+  });
+  const seen = await view.evaluate(async (list) => {
+    const height = list.scrollHeight;
+    let away = 0;
+    for (const end = Date.now() + 2000; Date.now() < end; ) {
+      await new Promise(requestAnimationFrame);
+      // Once the frame is painted.
+      await new Promise((resolve) => setTimeout(resolve));
+      away = Math.max(away, list.scrollHeight - list.clientHeight - list.scrollTop);
+    }
+    return { away, grown: list.scrollHeight > height };
+  });
+  expect(seen).toEqual({ away: 0, grown: true });
+
+  const away = () => view.evaluate((list) => Math.round(list.scrollHeight - list.clientHeight - list.scrollTop));
+  await page.setViewportSize({ width: 700, height: 390 });
+  await page.waitForTimeout(300);
+  await expect.poll(away, { timeout: 3000 }).toBe(0);
 });

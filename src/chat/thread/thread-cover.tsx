@@ -55,9 +55,9 @@ export function ThreadCover({ outline, outlineAtOnce, lifted, armed, gone, onGon
 
   useEffect(() => {
     if (!gone) return;
-    opacity.set(fadeOut(outlined.get() > 0 ? OUTLINE_OUT : FADE.duration, onGone));
+    opacity.set(fadeOut(outline ? OUTLINE_OUT : FADE.duration, onGone));
     return () => cancelAnimation(opacity);
-  }, [gone, opacity, onGone, outlined]);
+  }, [gone, opacity, onGone, outline]);
 
   const fading = useAnimatedStyle(() => ({ opacity: lifted?.get() ? 0 : opacity.get() }));
   const outlining = useAnimatedStyle(() => ({ opacity: outlined.get() }));

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, type TextInput } from 'react-native';
 
 import { LeadingButton } from '@/composer/leading-button';
 import { FIELD_PAD_X, MIN_HEIGHT, RADIUS, TAP } from '@/composer/metrics';
@@ -7,6 +7,7 @@ import { RoundButton } from '@/composer/round-button';
 import { GrowingField } from '@/controls/form/growing-field';
 import { Surface } from '@/controls/surface';
 import { tap } from '@/foundation/haptics';
+import { placeCaret } from '@/platform/place-caret';
 
 import { BUBBLE_TEXT } from './bubble';
 
@@ -26,10 +27,15 @@ export function EditMessage({ sent, initialText = sent, onCancel, onSave }: Prop
   const [text, setText] = useState(initialText);
   const next = text.trim();
   const canSave = next !== '' && next !== sent.trim();
+  // A browser would begin before the first word.
+  const [atEnd] = useState(() => (field: TextInput | null) => {
+    if (field) placeCaret(field, initialText.length);
+  });
   return (
     <Surface style={styles.card}>
       <LeadingButton cancelling onCancel={onCancel} />
       <GrowingField
+        ref={atEnd}
         value={text}
         onChangeText={setText}
         placeholder="Edit message"

@@ -109,11 +109,11 @@ it('sends leave only when the reply has ended, and shows at once that it did', a
 it('says why a computer can’t be used, and takes another', async () => {
   press(/Use another computer/);
   press(/Travel laptop · Last seen/);
-  expect(screen.getByText('Travel laptop can’t be reached right now. Check that Korvu is running on it.')).toBeTruthy();
+  await screen.findByText('Travel laptop can’t be reached right now. Check that Korvu is running on it.');
   expect([isDisabled('Allow'), isDisabled('Don’t allow')]).toEqual([true, false]);
   press(/Use another computer/);
   press(/Studio Mac · Online/);
-  expect(isDisabled('Allow')).toBe(false);
+  await waitFor(() => expect(isDisabled('Allow')).toBe(false));
 });
 
 it('opens again when a denial fails, and says why', async () => {

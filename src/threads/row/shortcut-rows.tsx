@@ -3,6 +3,7 @@ import IconPlug from '@tabler/icons-react-native/IconPlug';
 import { useRouter, type Href } from 'expo-router';
 import { Pressable, Text } from 'react-native';
 
+import { PAGES } from '@/app-state/pages';
 import { LIBRARY_HREF } from '@/composer/open-screens';
 import { ROW } from '@/files/list-metrics';
 import { Icon, type IconPair } from '@/foundation/icon';
@@ -16,8 +17,8 @@ const STORE_HREF = '/store' as Href;
 /** The ways from the thread list to other lists. */
 export const ShortcutRows = () => (
   <>
-    <ShortcutRow label="Integrations" sf="powerplug" fallback={IconPlug} href={STORE_HREF} />
-    <ShortcutRow label="Library" sf="books.vertical" fallback={IconBooks} href={LIBRARY_HREF} last />
+    {PAGES.store && <ShortcutRow label="Integrations" sf="powerplug" fallback={IconPlug} href={STORE_HREF} />}
+    {PAGES.library && <ShortcutRow label="Library" sf="books.vertical" fallback={IconBooks} href={LIBRARY_HREF} last />}
   </>
 );
 
