@@ -25,7 +25,7 @@ interface CapsuleButtonProps {
 }
 
 /** The full-size capsule of forms. */
-export function CapsuleButton({
+export function GlassButton({
   label,
   onPress,
   variant = 'primary',
