@@ -10,6 +10,7 @@ import { createStore, useStore } from '@/foundation/store';
 import { useColors } from '@/foundation/theme/theme';
 import { PagerGestureContext } from '@/foundation/visibility';
 import { forgetAllKeys } from '@/locked/thread-keys';
+import { clipped } from '@/platform/clipped';
 import { useWheelSwipe } from '@/platform/wheel-swipe';
 
 import { ChatArea } from './chat-area';
@@ -127,4 +128,4 @@ function ComposerWaker({ shell }: { shell: Shell }) {
   return null;
 }
 
-const styles = StyleSheet.create({ screen: { flex: 1, overflow: 'hidden' } });
+const styles = StyleSheet.create({ screen: { flex: 1, ...clipped } });

@@ -6,6 +6,7 @@ import { Composer } from '@/composer/composer';
 import { useStore } from '@/foundation/store';
 import { useTheme } from '@/foundation/theme/theme';
 import { useGateShown } from '@/locked/gate-shown';
+import { clipped } from '@/platform/clipped';
 
 import { ChatPages } from './chat-pages';
 import { LaunchRise } from './launch-rise';
@@ -71,4 +72,4 @@ function Dock({ shell }: { shell: Shell }) {
   );
 }
 
-const styles = StyleSheet.create({ area: { ...StyleSheet.absoluteFill, overflow: 'hidden' } });
+const styles = StyleSheet.create({ area: { ...StyleSheet.absoluteFill, ...clipped } });
