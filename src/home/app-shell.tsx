@@ -1,4 +1,5 @@
-import { useEffect, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useEffect, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 
@@ -10,6 +11,7 @@ import { createStore, useStore } from '@/foundation/store';
 import { useColors } from '@/foundation/theme/theme';
 import { PagerGestureContext } from '@/foundation/visibility';
 import { forgetAllKeys } from '@/locked/thread-keys';
+import { onBackButton } from '@/platform/back-button';
 import { clipped } from '@/platform/clipped';
 import { useWheelSwipe } from '@/platform/wheel-swipe';
 
@@ -49,6 +51,7 @@ export function AppShell() {
       <TranscriptWarmer />
       <HighlightHost />
       <ComposerWaker shell={shell} />
+      <BackToChat shell={shell} />
     </>
   );
 }
@@ -125,6 +128,21 @@ function List({ shell }: { shell: Shell }) {
 
 function ComposerWaker({ shell }: { shell: Shell }) {
   useFocusAfterSheet(shell.focusAsked, shell.focusComposer);
+  return null;
+}
+
+/** The back button leaves the thread list before it leaves the app. */
+function BackToChat({ shell: { heading, closeList } }: { shell: Shell }) {
+  const isListed = useStore(heading) === PAGE.threads;
+  useFocusEffect(
+    useCallback(() => {
+      if (!isListed) return;
+      return onBackButton(() => {
+        closeList();
+        return true;
+      });
+    }, [isListed, closeList]),
+  );
   return null;
 }
 

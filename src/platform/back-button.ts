@@ -1,0 +1,7 @@
+import { BackHandler } from 'react-native';
+
+/** Android's back button. A listener that answers true has used the press up. */
+export function onBackButton(listener: () => boolean): () => void {
+  const subscription = BackHandler.addEventListener('hardwareBackPress', listener);
+  return () => subscription.remove();
+}
