@@ -4,6 +4,7 @@ import { Pressable, Text, useWindowDimensions, View, type AccessibilityProps } f
 import { GlassSurface } from '@/controls/glass-surface';
 import { useTextScale } from '@/foundation/theme/text-scale';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
+import { menuRequest } from '@/platform/menu-request';
 
 import { inlineBox, lineMargins } from './inline-box';
 import { DENSE_SCALE } from './text-shapes';
@@ -16,6 +17,7 @@ interface Props extends Pick<AccessibilityProps, 'accessibilityRole' | 'accessib
   label: string;
   maxWidth?: number;
   onPress?: () => void;
+  /** Opens a menu. */
   onLongPress?: () => void;
 }
 
@@ -46,7 +48,7 @@ export function InlinePill({ fontSize, face, label, maxWidth, onPress, onLongPre
   );
   if (!onPress && !onLongPress) return <View {...box}>{pill}</View>;
   return (
-    <Pressable {...box} onPress={onPress} onLongPress={onLongPress}>
+    <Pressable {...box} onPress={onPress} {...(onLongPress && menuRequest(onLongPress))}>
       {pill}
     </Pressable>
   );

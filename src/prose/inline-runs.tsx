@@ -5,6 +5,7 @@ import { Text, type StyleProp, type TextStyle } from 'react-native';
 import { tap } from '@/foundation/haptics';
 import { openLink } from '@/foundation/open-link';
 import { showImages } from '@/media/picture-viewer';
+import { unbroken } from '@/platform/unbroken';
 
 import type { FadeFrame } from './fade-clock';
 import { FadeRun } from './fade-run';
@@ -146,8 +147,10 @@ function link({ href, tokens }: Tokens.Link, walk: InlineWalk, key: string) {
   // The line stands under the words alone.
   return (
     <LinkText key={key} onPress={press}>
-      <InlineIcon role={walk.role}>{(size) => <Favicon url={href} size={size} />}</InlineIcon>
-      {'\u00a0'}
+      <Text style={unbroken}>
+        <InlineIcon role={walk.role}>{(size) => <Favicon url={href} size={size} />}</InlineIcon>
+        {'\u00a0'}
+      </Text>
       <Text style={linkStyle(walk)}>{words}</Text>
     </LinkText>
   );

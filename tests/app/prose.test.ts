@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { openApp } from './app';
+import { newAccount, openApp, signIn } from './app';
 
 interface Fiber {
   type: unknown;
@@ -69,4 +69,18 @@ it('a step of a long reply draws no more than its last two blocks', async () => 
   const drawings = await page.evaluate(() => window.drawings);
   expect(drawings.filter((blocks) => blocks > 0).length).toBeGreaterThan(50);
   expect(Math.max(...drawings)).toBeLessThanOrEqual(2);
+});
+
+it('keeps the icon of a link on the line of its first word', async () => {
+  const page = await openApp('/', { reducedMotion: 'reduce' });
+  await signIn(page, await newAccount());
+  await page.getByRole('textbox', { name: 'Message' }).fill(`echo See https://example.com/${'long/'.repeat(20)}`);
+  await page.getByRole('button', { name: 'Send', exact: true }).click();
+  await page.getByRole('button', { name: 'Retry', exact: true }).waitFor();
+
+  const [icon, words] = await page.getByRole('link').evaluate((link) => {
+    const middle = ({ top, bottom }: DOMRect) => (top + bottom) / 2;
+    return [link.querySelector('[aria-hidden]')!, link.lastElementChild!].map((part) => middle(part.getClientRects()[0]!));
+  });
+  expect(Math.abs(icon! - words!)).toBeLessThan(8);
 });

@@ -22,12 +22,13 @@ async function say(page: Page, words: string) {
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const topOf = async (page: Page, words: string) => (await page.getByLabel(words, { exact: true }).boundingBox())?.y;
 
+/** Opens a message's menu with a finger, which must not close it again as it leaves. */
 async function hold(page: Page, words: string) {
   const { x, y } = (await page.getByLabel(words, { exact: true }).boundingBox())!;
-  await page.mouse.move(x + 10, y + 10);
-  await page.mouse.down();
+  const finger = await page.context().newCDPSession(page);
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 10, y: y + 10 }] });
   await button(page, 'Share').waitFor();
-  await page.mouse.up();
+  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 }
 
 it('keeps a sent message in its place and its bubble while the reply outgrows the screen', async () => {

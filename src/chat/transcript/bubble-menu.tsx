@@ -7,6 +7,7 @@ import { Pressable, StyleSheet, type AccessibilityActionEvent } from 'react-nati
 import type { MenuItem } from '@/controls/menu/menu-row';
 import { MenuSheet } from '@/controls/menu/menu-sheet';
 import { thud } from '@/foundation/haptics';
+import { menuRequest } from '@/platform/menu-request';
 
 interface BubbleActions {
   onCopy: () => void;
@@ -34,8 +35,8 @@ export function BubbleMenu({ label, children, ...actions }: Props) {
         aria-label={label}
         accessibilityActions={bubbleActions(actions)}
         onAccessibilityAction={onBubbleAction(actions)}
-        onLongPress={open}
         style={styles.target}
+        {...menuRequest(open)}
       >
         {children}
       </Pressable>
