@@ -1,3 +1,5 @@
+import type { Value } from 'convex/values';
+
 import { table, type Reader } from '../backend/tables';
 
 /** One recorded step of a reply. The fields beside these depend on the kind. */
@@ -81,11 +83,15 @@ export type Stream = { id: string; text: string; status: 'streaming' | 'complete
 
 type Waiting = Sending & { id: string; threadId: string; createdAt: number; steer: boolean };
 
+/** What the person has set in an interactive block of a reply. */
+type SavedControl = { id: string; threadId: string; messageId: string; block: number; control: string; value: Value };
+
 export const threads = table<Thread>('threads');
 export const folders = table<Folder>('folders');
 export const messages = table<Message>('messages');
 export const streams = table<Stream>('streams');
 export const waiting = table<Waiting>('waiting');
+export const savedControls = table<SavedControl>('savedControls');
 
 export const LIVE: readonly Status[] = ['thinking', 'searching', 'streaming'];
 

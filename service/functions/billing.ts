@@ -1,7 +1,7 @@
 import { v } from 'convex/values';
 
 import { action, backstage, query } from '../backend/functions';
-import { table } from '../backend/tables';
+import { table, type Reader } from '../backend/tables';
 
 /** Nobody pays here, unless a test says so. */
 const NO_BILLING = {
@@ -18,7 +18,7 @@ const NO_BILLING = {
 
 const plans = table<{ id: 'plan'; included: number }>('plans');
 
-export const get = query({}, ({ db }) => {
+function recordOf(db: Reader) {
   const plan = db.get(plans, 'plan');
   if (!plan) return NO_BILLING;
   return {
@@ -29,9 +29,11 @@ export const get = query({}, ({ db }) => {
     plan: { id: 'plus', name: 'Plus', status: 'active', canceledAt: null, periodEnd: null, trialEndsAt: null },
     usage: { unlimited: false, included: plan.included, remainingPct: 80, nextResetAt: null, interval: 'month' },
   };
-});
+}
 
-export const refresh = action({}, () => NO_BILLING);
+export const get = query({}, ({ db }) => recordOf(db));
+
+export const refresh = action({}, ({ transact }) => transact(({ db }) => recordOf(db)));
 
 /** Gives the account a plan with so much usage. */
 export const setPlan = backstage({ included: v.number() }, ({ db }, { included }) => db.replace(plans, { id: 'plan', included }));

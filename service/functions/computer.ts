@@ -21,7 +21,7 @@ export const allow = mutation({ threadId: v.string(), messageId: v.string(), dev
   threadOf(ctx.db, threadId);
   const computer = COMPUTERS.find(({ id }) => id === deviceId);
   if (!computer) throw new ConvexError('That computer isn’t linked to your account.');
-  const options = ctx.db.find(messages, { threadId, role: 'user' }).at(-1)?.options ?? { model: 'auto', thinking: false };
+  const options = ctx.db.find(messages, { threadId, role: 'user' }).at(-1)?.options ?? { model: 'Auto', thinking: false };
   decide(ctx, threadId, messageId, { decision: 'allowed', deviceId, device: computer.name });
   return startTurn(ctx, threadId, { content: 'Go ahead.', options });
 });

@@ -1,12 +1,7 @@
-import { v, type Value } from 'convex/values';
+import { v } from 'convex/values';
 
 import { mutation, query } from '../backend/functions';
-import { table } from '../backend/tables';
-import { messageOf, threadOf } from '../chat/rows';
-
-type SavedControl = { id: string; threadId: string; messageId: string; block: number; control: string; value: Value };
-
-const savedControls = table<SavedControl>('savedControls');
+import { messageOf, savedControls, threadOf } from '../chat/rows';
 
 const change = v.object({
   control: v.string(),

@@ -3,7 +3,7 @@ import { failField, type StepFailure } from './step';
 /** The digits of every code that the service sends or an authenticator app shows. */
 export const CODE_LENGTH = 6;
 
-export const MIN_PASSWORD_LENGTH = 8;
+const MIN_PASSWORD_LENGTH = 8;
 
 /** What a new password must keep to, as its field says it and as the system's password maker reads it. */
 export const PASSWORD_HINT = `At least ${MIN_PASSWORD_LENGTH} characters.`;

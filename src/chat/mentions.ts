@@ -34,10 +34,7 @@ export function splitMentionSegments<M extends Mentionable>(
   let end = 0;
   for (let at = text.indexOf('@'); at >= 0; at = text.indexOf('@', Math.max(at + 1, end))) {
     if (at > 0 && !/\s/.test(text.charAt(at - 1))) continue;
-    const named = longestFirst.find(({ mention, name }) => {
-      const after = at + 1 + mention.name.length;
-      return text.slice(at + 1, after).toLowerCase() === name && !WORD_GOES_ON.test(text.slice(after, after + 2));
-    });
+    const named = longestFirst.find(({ mention, name }) => isNamedAt(text, at, name, mention.name.length));
     if (!named) continue;
     if (at > end) segments.push({ text: text.slice(end, at) });
     end = at + 1 + named.mention.name.length;
@@ -48,6 +45,12 @@ export function splitMentionSegments<M extends Mentionable>(
 }
 
 const WORD_GOES_ON = /^[\p{L}\p{N}]/u;
+
+/** Whether the "@" at a place is followed by a whole name, given in lower case with the length it is typed in. */
+export function isNamedAt(text: string, at: number, name: string, length: number): boolean {
+  const after = at + 1 + length;
+  return text.slice(at + 1, after).toLowerCase() === name && !WORD_GOES_ON.test(text.slice(after, after + 2));
+}
 
 /** Where the mentions stand in the text that the segments make up. */
 export function mentionRanges<M extends Mentionable>(segments: readonly MentionSegment<M>[]) {

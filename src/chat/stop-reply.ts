@@ -3,13 +3,14 @@ import type { ConvexReactClient } from 'convex/react';
 import { api } from '@/foundation/backend/api';
 import { heldAnswer } from '@/foundation/backend/held-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
-import { record } from '@/foundation/readers';
+import { record, text } from '@/foundation/readers';
 import { isLockedThread } from '@/locked/kept-threads';
 import { changeRow } from '@/locked/optimistic-rows';
 import { shownTextOf } from '@/locked/shown-text';
 
 import { cachedRows } from './cached-rows';
 import { isLiveRow } from './message';
+import { furthest } from './present-reply';
 import type { ServerRow } from './server-row';
 import { tellFailure } from './tell-failure';
 
@@ -38,8 +39,7 @@ export function stopLiveReply(client: ConvexReactClient, threadId: string): void
 /** The stream is ahead of its row, if the client follows it. */
 function arrivedText(client: ConvexReactClient, { content, streamId }: ServerRow): string {
   const body = streamId ? record(heldAnswer(client, api.messages.getStreamBody, { streamId })) : null;
-  const streamed = body?.text;
-  return typeof streamed === 'string' && streamed.length > content.length ? streamed : content;
+  return furthest(content, text(body?.text));
 }
 
 function paintsUnderWay({ id, phases }: ServerRow): PaintUnderWay[] {

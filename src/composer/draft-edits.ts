@@ -1,3 +1,5 @@
+import { clamp } from '@/foundation/clamp';
+
 import type { Selection } from './draft';
 
 /** A changed text and where its caret goes. */
@@ -23,8 +25,8 @@ const endsInWord = (text: string) => text !== '' && !BLANK.test(text.charAt(text
 const beginsWithWord = (text: string) => text !== '' && !BLANK.test(text.charAt(0));
 
 function around(text: string, selected: Selected) {
-  const clamp = (at = text.length) => Math.min(Math.max(at, 0), text.length);
-  const ends = [clamp(selected?.start), clamp(selected?.end)];
+  const placeOf = (at = text.length) => clamp(at, 0, text.length);
+  const ends = [placeOf(selected?.start), placeOf(selected?.end)];
   const from = Math.min(...ends);
   const to = Math.max(...ends);
   return { from, to, before: text.slice(0, from), after: text.slice(to) };

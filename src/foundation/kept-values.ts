@@ -16,8 +16,8 @@ interface Kept {
 
 /** What each key holds; null when its file was missing or damaged. */
 const held = new Map<string, Kept | null>();
-/** The text that each key's file holds, as far as known. */
-const written = new Map<string, string>();
+/** What each key's file holds, as far as known: its text, or what was read from it until that is first compared. */
+const written = new Map<string, string | Kept>();
 const pending = new Map<string, ReturnType<typeof setTimeout>>();
 
 /** The last known value of this owner, or undefined. */
@@ -73,7 +73,7 @@ function heldUnder(key: string): Kept | null {
   if (known !== undefined) return known;
   const kept = keptRecord(readKeptFile(key));
   held.set(key, kept);
-  if (kept) written.set(key, JSON.stringify(kept));
+  if (kept) written.set(key, kept);
   return kept;
 }
 
@@ -88,9 +88,10 @@ function flush(key: string): void {
   const kept = held.get(key);
   if (!kept) return;
   const json = serialised(kept);
-  if (json === undefined || json === written.get(key)) return;
+  if (json === undefined) return;
+  const known = written.get(key);
   written.set(key, json);
-  writeKeptFile(key, json);
+  if (json !== (typeof known === 'object' ? serialised(known) : known)) writeKeptFile(key, json);
 }
 
 function serialised(kept: Kept): string | undefined {

@@ -6,12 +6,8 @@ import { ThreadSkeleton } from '@/chat/thread/thread-skeleton';
 import { CallBlock } from '@/chat/transcript/call-block';
 import { LockedLine } from '@/chat/transcript/locked-line';
 import { UserMessage } from '@/chat/transcript/user-message';
-import { ReplyError } from '@/reply/reply-error';
 
 import { Section, Stage } from './stage';
-
-const HOUR = 3_600_000;
-const nothing = () => {};
 
 const said = (role: ChatMessage['role'], content: string, index: number): DrawnRow => ({
   key: String(index),
@@ -43,15 +39,6 @@ const TO_SESSION: DrawnRow & { message: { role: 'user' } } = {
   },
 };
 
-const ERRORS = [
-  '',
-  '__SERVER_OVERLOAD__',
-  '__AUTUMN_GATE__:reasoning',
-  '__AUTUMN_GATE__:session_exhausted',
-  `__AUTUMN_GATE__:weekly_exhausted@${Date.now() + 5 * HOUR}`,
-  '__AUTUMN_GATE__:images_exhausted@0',
-];
-
 /** The pieces of a thread in states that are hard to bring about in one. */
 export default function MessagesPage() {
   return (
@@ -65,11 +52,6 @@ export default function MessagesPage() {
       <Section title="Locked" stacked>
         <LockedLine align="right" />
         <LockedLine />
-      </Section>
-      <Section title="Failed replies" stacked>
-        {ERRORS.map((content) => (
-          <ReplyError key={content} content={content} onRetry={nothing} />
-        ))}
       </Section>
       <Section title="Loading" stacked>
         <View>

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { Pressable, ScrollView, Text, TextInput, View } from 'react-native';
+import { ScrollView, TextInput, View } from 'react-native';
 
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { radius, spacing, typography } from '@/foundation/theme/tokens';
@@ -10,6 +10,7 @@ import { withoutOpenPath } from '@/prose/open-path';
 import { GrowingProseFiles, type ProseFiles } from '@/prose/prose-files';
 import { Prose } from '@/prose/reply-prose';
 
+import { Choice } from './choice';
 import { SAMPLES } from './prose-samples';
 
 /** Characters a second. */
@@ -128,28 +129,9 @@ function useStream(text: string, speed: number) {
   };
 }
 
-interface ChoiceProps {
-  label: string;
-  chosen?: boolean;
-  onPress: () => void;
-}
-
-function Choice({ label, chosen = false, onPress }: ChoiceProps) {
-  const styles = useStyles();
-  return (
-    <Pressable role="button" aria-selected={chosen} onPress={onPress} style={[styles.choice, chosen && styles.chosen]}>
-      <Text style={[styles.label, chosen && styles.chosenLabel]}>{label}</Text>
-    </Pressable>
-  );
-}
-
 const useStyles = createThemedStyles((colors) => ({
   page: { flex: 1 },
   controls: { flexDirection: 'row', flexWrap: 'wrap', gap: spacing.xs, paddingHorizontal: spacing.sm, paddingTop: spacing.sm },
-  choice: { paddingHorizontal: spacing.sm, paddingVertical: spacing.xs, borderRadius: radius.card, backgroundColor: colors.secondary },
-  chosen: { backgroundColor: colors.primary },
-  label: { ...typography.footnote, color: colors.foreground },
-  chosenLabel: { color: colors.primaryForeground },
   field: {
     ...typography.footnote,
     height: 160,

@@ -61,6 +61,7 @@ function PlayedWords({ text, immediate }: { text: string; immediate: boolean }) 
 }
 
 const ERRORS = {
+  endless: limitSentinel({ reason: 'session_exhausted', resetsAt: null }),
   feature: '__AUTUMN_GATE__:reasoning',
   overloaded: '__SERVER_OVERLOAD__',
   other: 'The model went away.',

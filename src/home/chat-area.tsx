@@ -3,6 +3,7 @@ import { StyleSheet, useWindowDimensions } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
 import { Composer } from '@/composer/composer';
+import { clamp } from '@/foundation/clamp';
 import { useStore } from '@/foundation/store';
 import { useTheme } from '@/foundation/theme/theme';
 import { useGateShown } from '@/locked/gate-shown';
@@ -26,7 +27,7 @@ export function ChatArea({ shell }: { shell: Shell }) {
   const { colors, pictured } = useTheme();
   const { progress } = shell.drawer;
   const recede = useAnimatedStyle(() => {
-    const covered = Math.min(Math.max(PAGE.chat - progress.get(), 0), 1);
+    const covered = clamp(PAGE.chat - progress.get());
     return {
       transform: [{ translateX: covered * width * RECEDE_SHIFT }, { scale: 1 - covered * (1 - RECEDE_SCALE) }],
     };

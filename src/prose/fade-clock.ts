@@ -1,3 +1,5 @@
+import { clamp } from '@/foundation/clamp';
+
 /**
  * While a reply streams in, each new word fades in on its own, and the words of one delivery follow each other as if
  * they had arrived evenly since the delivery before. The clock of a prose view remembers, for every text in it, how
@@ -230,7 +232,7 @@ export class FadeFrame {
     for (const at of this.starts) {
       const last = births.at(-1);
       if (last && last.at >= at) continue;
-      const share = grown > 0 ? Math.min(Math.max((at - from) / grown, 0), 1) : 1;
+      const share = grown > 0 ? clamp((at - from) / grown) : 1;
       const born = now - spread * (1 - share);
       if (last && born - last.born < RUN_MS) continue;
       births.push({ at, born, life: FADE_MS[clock.pace] });

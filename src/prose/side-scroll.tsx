@@ -9,11 +9,12 @@ import {
 } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 
+import { clamp } from '@/foundation/clamp';
 import { usePagerGesture } from '@/foundation/visibility';
 
 /** An offset brought back into the range that can be scrolled. */
 export const clampedOffset = (offset: number, content: number, view: number) =>
-  Math.min(Math.max(offset, 0), Math.max(content - view, 0));
+  clamp(offset, 0, Math.max(content - view, 0));
 
 /**
  * Lets wide content scroll sideways. While it can, a swipe on it moves the content and not the pager of the screen.

@@ -1,6 +1,8 @@
 import type { Tokens } from 'marked';
 import type { ViewStyle } from 'react-native';
 
+import { clamp } from '@/foundation/clamp';
+
 import { DENSE_SCALE, shape } from './text-shapes';
 
 /**
@@ -42,7 +44,7 @@ export function estimateWidth(text: string, fontSize: number, isMonospace = fals
 }
 
 export const fitColumn = (value: number, least: number, most: number) =>
-  Math.round(Math.min(Math.max(value, least), most));
+  Math.round(clamp(value, least, most));
 
 /** A column grows in proportion to its width where there is room, and never shrinks. */
 export const columnBox = (width: number): ViewStyle => ({ width, flexGrow: width, flexShrink: 0 });

@@ -2,6 +2,7 @@ import { useConvex } from 'convex/react';
 import { useContext, type ComponentProps } from 'react';
 import { useWindowDimensions } from 'react-native';
 
+import { clamp } from '@/foundation/clamp';
 import { chipLabel, fileMentions } from '@/prose/file-mentions';
 import { withoutOpenPath } from '@/prose/open-path';
 import { GrowingProseFiles, ProseFilesContext, type ProseFiles } from '@/prose/prose-files';
@@ -46,4 +47,4 @@ function ProseWithChips({ threadId, saved, text, ...prose }: Props) {
 
 /** How many characters of a file's name fit into a chip. */
 export const chipRoom = (width: number, fontScale: number) =>
-  Math.max(13, Math.min(29, Math.floor((width - 96) / (9 * Math.min(fontScale, 1.35)))));
+  clamp(Math.floor((width - 96) / (9 * Math.min(fontScale, 1.35))), 13, 29);

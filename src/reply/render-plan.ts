@@ -1,6 +1,7 @@
 import type { Phase } from '@/chat/phases';
 import { isSecureStep } from '@/code/secure-step';
 import { isOpenRequest } from '@/code/step-words/open-request';
+import { clamp } from '@/foundation/clamp';
 
 import type { RenderItem } from './render-item';
 import { groupSessions } from './session-groups';
@@ -40,7 +41,7 @@ export function buildRenderPlan(content: string, phases: readonly Phase[], optio
   const textEnd = content.trimEnd().length;
   let position = 0;
   for (const { index, offset } of inTextOrder(placed)) {
-    const at = Math.min(Math.max(offset, position), content.length);
+    const at = clamp(offset, position, content.length);
     list.addText(cut(content.slice(position, at), position, false));
     position = at;
     place(index, at < textEnd);

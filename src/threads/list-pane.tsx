@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { clamp } from '@/foundation/clamp';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { spacing } from '@/foundation/theme/tokens';
 import { DOCK_BAR_HEIGHT, DOCK_KEYBOARD_GAP, useDockBottom, useListTopInset } from '@/home/shell-geometry';
@@ -32,7 +33,7 @@ export function ListPane({ progress, docked, isSearching, children }: Props) {
   const leaving = useAnimatedStyle(() => {
     const away = docked ? 0 : progress.get();
     return {
-      opacity: Math.min(Math.max(1 - away / FADED_AT, 0), 1),
+      opacity: clamp(1 - away / FADED_AT),
       transform: [{ translateX: -SHIFT * away }],
     };
   });

@@ -5,8 +5,6 @@ interface Props {
   projectId: string;
   /** Room for the composer. */
   bottomInset: number;
-  onOpenChat: (threadId: string) => void;
-  onThreadRemoved: (threadId: string) => void;
   onLeave: () => void;
 }
 

@@ -1,3 +1,5 @@
+import { clamp } from '@/foundation/clamp';
+
 /** The share of its way that a critically damped spring has gone at `x`, in units of its own time. */
 function springStep(x: number) {
   'worklet';
@@ -38,6 +40,6 @@ export function flightAcross(progress: number): number {
 /** The opacity of a flying message's bubble. */
 export function flightFill(progress: number): number {
   'worklet';
-  const share = Math.min(1, Math.max(0, (progress - FILL_FROM) / (FILL_TO - FILL_FROM)));
+  const share = clamp((progress - FILL_FROM) / (FILL_TO - FILL_FROM));
   return share * share * (3 - 2 * share);
 }

@@ -1,5 +1,6 @@
 import { PixelRatio } from 'react-native';
 
+import { clamp } from '@/foundation/clamp';
 import type { Rect } from '@/platform/view-rects';
 
 import type { FlightOrigin } from './flights';
@@ -73,7 +74,7 @@ export function planFlight(
       if (!origin || !tile || !isDrawn(tile)) return null;
       const way = between(inWindow(centreOf(tile)), centreOf(origin));
       const scale = Math.sqrt(areaOf(origin) / areaOf(tile));
-      return { ...between(offset, way), scale: Math.min(MOST_SCALE, Math.max(LEAST_SCALE, scale)) };
+      return { ...between(offset, way), scale: clamp(scale, LEAST_SCALE, MOST_SCALE) };
     }),
   };
 }

@@ -1,5 +1,5 @@
 import { keepValue, keptValue } from '@/foundation/kept-values';
-import { listedThread } from '@/locked/kept-threads';
+import { keptThreads } from '@/locked/kept-threads';
 
 import { forgetAllSaved, publishSaved, seedSaved, snapshotSaved, type SavedRow } from './saved-rows';
 
@@ -17,10 +17,11 @@ export function readSavedCache(userId: string | null | undefined): void {
 export function keepSavedCache(userId: string | null | undefined): void {
   if (!userId) return;
   // A thread can be locked while it is closed.
+  const locked = new Set(keptThreads(userId)?.filter((thread) => thread.locked).map(({ id }) => id));
   keepValue(
     KEY,
     userId,
-    snapshotSaved().filter(([threadId]) => !listedThread(userId, threadId)?.locked),
+    snapshotSaved().filter(([threadId]) => !locked.has(threadId)),
   );
 }
 

@@ -1,3 +1,4 @@
+import { clamp } from '@/foundation/clamp';
 import type { PicturePalette } from '@/foundation/look/accent';
 import { encode } from '@/foundation/look/linear-color';
 import type { PictureLight } from '@/foundation/look/picture-light';
@@ -50,7 +51,7 @@ export function veilAlphaFor(scheme: Scheme, frost: number, light: Light | null)
   const wanted = gamma(target);
   const isFine = scheme === 'dark' ? hardest <= wanted : hardest >= wanted;
   const needed = isFine ? 0 : (hardest - wanted) / (hardest - gamma(brightness));
-  return Math.min(mostAlpha, Math.max(least, needed));
+  return clamp(needed, least, mostAlpha);
 }
 
 export function veilOf(scheme: Scheme, palette: PicturePalette | null, frost: number, light: Light | null): string {
@@ -68,7 +69,7 @@ export function oklchToRgb(lightness: number, chroma: number, hue: number): [num
   const long = (lightness + 0.3963377774 * a + 0.2158037573 * b) ** 3;
   const medium = (lightness - 0.1055613458 * a - 0.0638541728 * b) ** 3;
   const short = (lightness - 0.0894841775 * a - 1.291485548 * b) ** 3;
-  const channel = (linear: number) => Math.round(255 * Math.min(1, Math.max(0, encode(linear))));
+  const channel = (linear: number) => Math.round(255 * clamp(encode(linear)));
   return [
     channel(4.0767416621 * long - 3.3077115913 * medium + 0.2309699292 * short),
     channel(-1.2684380046 * long + 2.6097574011 * medium - 0.3413193965 * short),

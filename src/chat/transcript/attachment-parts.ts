@@ -1,3 +1,4 @@
+import { isNamedAt } from '@/chat/mentions';
 import type { ChatAttachment } from '@/chat/message';
 
 /** A piece of a message that names one of its attachments. */
@@ -12,7 +13,6 @@ type Named = Pick<ChatAttachment, 'name' | 'type'>;
 const MAY_NAME_A_FILE = /(?:^|\s)@\S|@Image /;
 /** "@Image 2" names the second picture. */
 const NUMBERED_PICTURE = /^@Image ([1-9]\d*)(?!\w)/;
-const WORD_GOES_ON = /^[\p{L}\p{N}]/u;
 
 export const namesAFile = (text: string) => MAY_NAME_A_FILE.test(text);
 
@@ -42,10 +42,7 @@ function createTagFinder(text: string, attachments: readonly Named[]) {
   const pictures = attachments.flatMap(({ type }, index) => (type.startsWith('image/') ? [index] : []));
 
   const named = (at: number): AttachmentTag | undefined => {
-    const found = names.find(({ name, length }) => {
-      const end = at + 1 + length;
-      return text.slice(at + 1, end).toLowerCase() === name && !WORD_GOES_ON.test(text.slice(end, end + 2));
-    });
+    const found = names.find(({ name, length }) => isNamedAt(text, at, name, length));
     return found && { text: text.slice(at, at + 1 + found.length), index: found.index };
   };
   const numbered = (at: number): AttachmentTag | undefined => {

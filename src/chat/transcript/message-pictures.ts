@@ -1,5 +1,6 @@
 import { formatSize } from '@/attachments/file-types';
 import type { ChatAttachment } from '@/chat/message';
+import { clamp } from '@/foundation/clamp';
 import type { ViewerImage } from '@/media/picture-viewer';
 
 type ShownPicture = ChatAttachment & { url: string };
@@ -29,6 +30,6 @@ const WIDEST = 224;
 
 /** The frame of a picture with this ratio of width to height. */
 export const thumbnailSize = (ratio = 1) => ({
-  width: Math.min(WIDEST, Math.max(NARROWEST, Math.round(ratio * HEIGHT))),
+  width: clamp(Math.round(ratio * HEIGHT), NARROWEST, WIDEST),
   height: HEIGHT,
 });

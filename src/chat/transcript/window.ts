@@ -1,5 +1,6 @@
 import type { DrawnRow } from '@/chat/merge-rows';
 import type { Phase } from '@/chat/phases';
+import { clamp } from '@/foundation/clamp';
 
 import { isVoiceRow } from './call-items';
 
@@ -49,7 +50,7 @@ export function rowWeight(row: DrawnRow): number {
   return message.phases.reduce((sum, phase) => sum + (isLight(phase) ? LIGHT_PHASE : HEAVY_PHASE), own);
 }
 
-const clampTo = (rows: readonly DrawnRow[], index: number) => Math.min(Math.max(index, 0), rows.length);
+const clampTo = (rows: readonly DrawnRow[], index: number) => clamp(index, 0, rows.length);
 
 /** Where the window begins that ends before `end`. The row that fills the budget is inside. */
 export function windowStart(rows: readonly DrawnRow[], end: number, budget = WINDOW_BUDGET): number {

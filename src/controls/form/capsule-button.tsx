@@ -4,7 +4,7 @@ import Animated, { useAnimatedStyle, useDerivedValue, withTiming } from 'react-n
 
 import { duration, ease } from '@/foundation/motion';
 import { usePress } from '@/foundation/press';
-import { createThemedStyles, useColors } from '@/foundation/theme/theme';
+import { useColors } from '@/foundation/theme/theme';
 import { radius, size, spacing, typography } from '@/foundation/theme/tokens';
 
 import { GlassSurface } from '../glass-surface';
@@ -35,7 +35,6 @@ export function GlassButton({
   accessibilityLabel = label,
 }: CapsuleButtonProps) {
   const colors = useColors();
-  const styles = useStyles();
   const isPrimary = variant === 'primary';
   const ink = isPrimary ? colors.primaryForeground : colors.foreground;
   const { handlers, scaleStyle, washStyle } = usePress({ washTo: isPrimary ? 0.14 : 1, haptic: false });
@@ -94,10 +93,10 @@ export function GlassButton({
 const useFollowing = (flag: boolean) =>
   useDerivedValue(() => withTiming(flag ? 1 : 0, { duration: duration.fast, easing: ease }));
 
-const useStyles = createThemedStyles(() => ({
+const styles = StyleSheet.create({
   capsule: { height: size.control, justifyContent: 'center', paddingHorizontal: spacing.xl },
   wash: { ...StyleSheet.absoluteFill, borderRadius: radius.control, pointerEvents: 'none' },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: spacing.sm + 2 },
   label: { ...typography.button, flexShrink: 1 },
   spinner: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
-}));
+});

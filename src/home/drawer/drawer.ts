@@ -2,6 +2,7 @@ import { Gesture, PointerType } from 'react-native-gesture-handler';
 import { cancelAnimation, makeMutable, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { clamp } from '@/foundation/clamp';
 import { commit, ratchet } from '@/foundation/haptics';
 import { isSelectableAt } from '@/platform/selectable-at';
 
@@ -96,11 +97,11 @@ export function createDrawer(events: DrawerEvents) {
     movedAt.set(performance.now());
     if (from === null || travel <= 0) return;
     const raw = from - distance / travel;
-    if (dockedEdge === null) progress.set(Math.min(Math.max(raw, 0), 1));
+    if (dockedEdge === null) progress.set(clamp(raw));
     if (arrival.get() !== 'none') return;
 
     const before = pull.get();
-    const next = canPull ? Math.min(Math.max((raw - PAGE.chat) * travel, 0), width) : 0;
+    const next = canPull ? clamp((raw - PAGE.chat) * travel, 0, width) : 0;
     const cue = pullFeedback(before, next, pullThreshold(width));
     if (cue === 'commit') scheduleOnRN(commit);
     else if (cue) scheduleOnRN(ratchet, cue === 'firm');

@@ -1,6 +1,7 @@
 import { StyleSheet, useWindowDimensions } from 'react-native';
 import Animated, { useAnimatedStyle, useDerivedValue, type SharedValue } from 'react-native-reanimated';
 
+import { clamp } from '@/foundation/clamp';
 import { useTheme } from '@/foundation/theme/theme';
 import { BlurVeil } from '@/platform/blur-veil';
 
@@ -16,7 +17,7 @@ const VEILED = 0.35;
 /** How strongly a chat is veiled, given where the drawer is and how far an opened thread is held back. */
 export function veilOf(progress: number, hold: number) {
   'worklet';
-  const out = Math.min(Math.max(PAGE.chat - progress, 0), 1);
+  const out = clamp(PAGE.chat - progress);
   const covered = Math.max(out, hold);
   return { blur: (Math.round(covered * BLUR_STEPS) / BLUR_STEPS) * MAX_BLUR, dim: covered * VEILED };
 }

@@ -1,3 +1,5 @@
+import { clamp } from '@/foundation/clamp';
+
 /** In points. */
 const EDGE_GAP = 12;
 const SMALL_CORNER = 22;
@@ -16,7 +18,7 @@ interface Size {
 export function pulledCard(pull: number, { width, height }: Size) {
   'worklet';
   const wide = Math.max(1, width);
-  const done = Math.min(Math.max(pull / wide, 0), 1);
+  const done = clamp(pull / wide);
   const left = width - pull;
   const cardWidth = Math.max(0, width - EDGE_GAP * (1 - done) - left);
   const share = cardWidth / wide;

@@ -1,13 +1,14 @@
 import { StyleSheet, View } from 'react-native';
 
 import { STEP_GLYPH, StepGlyph, type StepMark } from '@/controls/step/step-glyph';
+import { clamp } from '@/foundation/clamp';
 
 const MOST = 4;
 const GAP = 4;
 
 /** The width of a row of glyphs for so many kinds of step. */
 export function kindStackWidth(kinds: number): number {
-  const shown = Math.min(Math.max(kinds, 1), MOST);
+  const shown = clamp(kinds, 1, MOST);
   return shown * STEP_GLYPH + (shown - 1) * GAP;
 }
 

@@ -1,5 +1,6 @@
 import { useWindowDimensions } from 'react-native';
 
+import { clamp } from '@/foundation/clamp';
 import { useShellFrame } from '@/home/shell-geometry';
 
 /** The most by which the phone's text size enlarges the card's texts. */
@@ -31,7 +32,7 @@ export interface WeatherLayout {
 }
 
 export function weatherLayout(fontScale: number, isNarrow: boolean): WeatherLayout {
-  const scale = Math.min(Math.max(fontScale, 1), TEXT_CAP);
+  const scale = clamp(fontScale, 1, TEXT_CAP);
   const scaled = (length: number) => Math.round(length * scale);
   const [current, hourly, day] = [scaled(56), scaled(80), scaled(28)];
   return {

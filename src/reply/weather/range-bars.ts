@@ -1,3 +1,5 @@
+import { clamp } from '@/foundation/clamp';
+
 /** In per cent of the track. */
 export interface RangeBar {
   start: number;
@@ -12,6 +14,6 @@ export function rangeBars(days: readonly { min: number; max: number }[]): RangeB
   const span = Math.max(Math.max(...days.map(({ max }) => max)) - lowest, 1);
   return days.map(({ min, max }) => {
     const width = Math.max(((max - min) / span) * 100, NARROWEST);
-    return { width, start: Math.min(Math.max(((min - lowest) / span) * 100, 0), 100 - width) };
+    return { width, start: clamp(((min - lowest) / span) * 100, 0, 100 - width) };
   });
 }
