@@ -42,6 +42,14 @@ const get = (address: string, headers: http.OutgoingHttpHeaders = {}, method = '
     request.on('error', reject).end(body);
   });
 
+/** The backend's client, signed in. */
+function connect(email: string) {
+  const account = accountByEmail(email);
+  const client = new ConvexClient(service.url, { webSocketConstructor: WebSocket as never, logger: false });
+  client.setAuth(async () => account && sessionToken(startSession(account, 'test'), service.url, 'convex'));
+  return client;
+}
+
 test('an exported app is served: every screen is its page, files keep their types, hashed ones are kept', async () => {
   await start({ staticDir: path.join(folder, 'app') });
   const page = expect.objectContaining({ status: 200, body: '<title>Korvu</title>', headers: expect.objectContaining({ 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-cache' }) });
@@ -54,6 +62,14 @@ test('an exported app is served: every screen is its page, files keep their type
   expect(await script.text()).toBe('let a = 1;\n'.repeat(500));
   expect(Object.fromEntries(script.headers)).toMatchObject({ 'content-encoding': 'br', 'content-type': 'text/javascript; charset=utf-8', 'cache-control': expect.stringContaining('immutable') });
   expect((await get(`/assets/entry-${HASH}.js`)).body).toHaveLength(5500);
+});
+
+test('sites have icons of their own, and some have none', async () => {
+  await start({ staticDir: path.join(folder, 'app') });
+  const [one, other] = [await get('/ip3/en.wikipedia.org.ico'), await get('/ip3/m%C3%BCnchen.de.ico')];
+  expect(one).toMatchObject({ status: 200, headers: { 'content-type': 'image/svg+xml' } });
+  expect(other.body).not.toBe(one.body);
+  expect(await get('/ip3/example.com.ico')).toMatchObject({ status: 404 });
 });
 
 test('what the service doesn’t answer itself goes to the bundler, web sockets too', async () => {
@@ -91,6 +107,20 @@ test('the switches answer this machine only, and say what is wrong', async () =>
   expect(await turn('nothing', '')).toMatchObject({ status: 404, body: expect.stringContaining('delay') });
 });
 
+test('a ticket for a linked computer shows how its projects look, and one that is offline has none', async () => {
+  await start();
+  const client = connect('demo@example.com');
+  const ticketFor = (deviceId: string) => client.mutation(makeFunctionReference<'mutation'>('codeLine:ticket'), { deviceId }) as Promise<{ url: string; ticket: string }>;
+  const { url, ticket } = await ticketFor('studio');
+  expect(url).toBe(`ws://127.0.0.1:${service.port}/code`);
+  const look = (projectId: string, pass = ticket) => get('/code/project-icon', { 'Korvu-Ticket': pass }, 'POST', JSON.stringify({ projectId }));
+  expect(JSON.parse((await look('garden')).body)).toEqual({ name: 'Kitchen garden', face: { kind: 'emoji', emoji: '🌱' } });
+  expect((await look('nothing')).status).toBe(404);
+  expect((await look('garden', `${ticket}x`)).status).toBe(401);
+  await expect(ticketFor('travel')).rejects.toMatchObject({ data: 'Travel laptop is offline.' });
+  await client.close();
+});
+
 test('an account’s own switches, reached by its e-mail address, leave the others alone', async () => {
   await start();
   const turn = async (name: string, body: object) => {
@@ -98,11 +128,10 @@ test('an account’s own switches, reached by its e-mail address, leave the othe
     if (status !== 200) throw new Error(said);
     return JSON.parse(said) as unknown;
   };
-  const people = ['ana@example.com', 'ben@example.com'].map((email) => ({ email, titles: [] as string[][], client: new ConvexClient(service.url, { webSocketConstructor: WebSocket as never, logger: false }) }));
+  const emails = ['ana@example.com', 'ben@example.com'];
+  for (const email of emails) await turn('join', { email, password: 'korvu-demo-1' });
+  const people = emails.map((email) => ({ email, titles: [] as string[][], client: connect(email) }));
   for (const { email, titles, client } of people) {
-    await turn('join', { email, password: 'korvu-demo-1' });
-    const account = accountByEmail(email);
-    client.setAuth(async () => account && sessionToken(startSession(account, 'test'), service.url, 'convex'));
     client.onUpdate(makeFunctionReference<'query'>('threads:listForCurrentUser'), {}, (threads: { title: string }[]) => titles.push(threads.map(({ title }) => title)));
     await turn('run', { account: email, call: 'threads.seed', args: { title: `Of ${email}`, turns: 2 } });
     await vi.waitFor(() => expect(titles.at(-1)).toEqual([`Of ${email}`]));

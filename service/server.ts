@@ -12,6 +12,8 @@ import { SyncServer } from './backend/sync-server';
 import { functions } from './functions';
 import { HttpError, originOf, sendText } from './web/http';
 import { proxyTo } from './web/proxy';
+import { PROJECT_LOOK, serveProjectLook } from './web/relay';
+import { serveSiteIcon } from './web/site-icons';
 import { staticFiles } from './web/static-files';
 import { serveStoredFiles } from './web/stored-files';
 import { switchRoutes } from './web/switch-routes';
@@ -45,6 +47,8 @@ export async function startService(options: ServiceOptions): Promise<Service> {
       if (url.pathname.startsWith('/auth/v1/')) await setTimeout(backend.switches.delay(undefined));
       return handleAuth(request, response);
     }
+    if (url.pathname === PROJECT_LOOK) return serveProjectLook(request, response);
+    if (url.pathname.startsWith('/ip3/')) return serveSiteIcon(url, response);
     if (url.pathname.startsWith('/service/')) return switches(url, request, response);
     if (bundler) return bundler.request(request, response);
     if (files) return files(url, request, response);

@@ -86,7 +86,7 @@ export class Backend {
     });
   }
 
-  /** How fast scheduled work goes, for one account or for all that have none of their own. */
+  /** How fast scheduled work goes, for one account or for all. */
   setPace(pace: number, account?: string): void {
     if (account === undefined) this.pace = pace;
     for (const clock of account === undefined ? this.clocks.values() : [this.clockOf(account)]) clock.setPace(pace);
@@ -114,7 +114,7 @@ export class Backend {
     const db = new Writer(this.storeOf(account));
     const shared = new Writer(this.shared);
     const later: [number, (ctx: MutationContext) => void][] = [];
-    const result = run({ account, db, shared, files: this.files.of(account, origin), after: (ms, task) => later.push([ms, task]) });
+    const result = run({ account, origin, db, shared, files: this.files.of(account, origin), after: (ms, task) => later.push([ms, task]) });
     this.commit(db, shared);
     for (const [ms, task] of later) this.clockOf(account).after(ms, () => this.transact(account, origin, task));
     return result;

@@ -13,6 +13,8 @@ export type QueryContext = {
 
 export type MutationContext = {
   readonly account: string;
+  /** The address under which the calling client reaches the service. */
+  readonly origin: string;
   readonly db: Writer;
   readonly shared: Writer;
   readonly files: AccountFiles;

@@ -1,7 +1,7 @@
 import { ConvexError, v } from 'convex/values';
 
 import { mutation, type MutationContext } from '../backend/functions';
-import { COMPUTERS } from '../chat/computers';
+import { computerOf } from '../chat/computers';
 import { isLive, messageOf, messages, threadOf, type Phase } from '../chat/rows';
 import { startTurn } from '../chat/turns';
 
@@ -19,10 +19,9 @@ function decide({ db }: MutationContext, threadId: string, messageId: string, an
 /** Lets the reply use the computer, which starts the next turn. */
 export const allow = mutation({ threadId: v.string(), messageId: v.string(), deviceId: v.string() }, (ctx, { threadId, messageId, deviceId }) => {
   threadOf(ctx.db, threadId);
-  const computer = COMPUTERS.find(({ id }) => id === deviceId);
-  if (!computer) throw new ConvexError('That computer isn’t linked to your account.');
+  const { name } = computerOf(deviceId);
   const options = ctx.db.find(messages, { threadId, role: 'user' }).at(-1)?.options ?? { model: 'Auto', thinking: false };
-  decide(ctx, threadId, messageId, { decision: 'allowed', deviceId, device: computer.name });
+  decide(ctx, threadId, messageId, { decision: 'allowed', deviceId, device: name });
   return startTurn(ctx, threadId, { content: 'Go ahead.', options });
 });
 

@@ -27,6 +27,14 @@ test('a thread begins in a project, and outlives it', async () => {
   expect((await threads()).map(({ folderId }) => folderId)).toEqual([undefined]);
 });
 
+test('a new project comes last, also when earlier ones were deleted', async () => {
+  const ids: unknown[] = [];
+  for (const name of ['A', 'B', 'C', 'D']) ids.push(await tell('folders:createFolder', { name }));
+  for (const folderId of ids.slice(0, 2)) await tell('folders:deleteFolder', { folderId });
+  await tell('folders:createFolder', { name: 'E' });
+  expect(await ask('folders:listForCurrentUser')).toMatchObject([{ name: 'C' }, { name: 'D' }, { name: 'E' }]);
+});
+
 test('only the temporary chat that is named is deleted, in the midst of its reply', async () => {
   const [left, other, kept] = await Promise.all([send({ incognito: true }), send({ incognito: true }), send({})]);
   await tell('threads:purgeIncognito', {});

@@ -1,16 +1,19 @@
 import { ConvexError, v } from 'convex/values';
 
 import { mutation, query } from '../backend/functions';
+import type { Reader } from '../backend/tables';
 import { folderOf, folders, threads } from '../chat/rows';
 
 const MOST_FOLDERS = 50;
 
-export const listForCurrentUser = query({}, ({ db }) => db.find(folders).sort((a, b) => a.order - b.order));
+const inOrder = (db: Reader) => db.find(folders).sort((a, b) => a.order - b.order);
+
+export const listForCurrentUser = query({}, ({ db }) => inOrder(db));
 
 export const createFolder = mutation({ name: v.string() }, ({ db }, { name }) => {
-  const order = db.find(folders).length;
-  if (order >= MOST_FOLDERS) throw new ConvexError(`You can have up to ${MOST_FOLDERS} projects.`);
-  return db.add(folders, { name, order }).id;
+  const others = inOrder(db);
+  if (others.length >= MOST_FOLDERS) throw new ConvexError(`You can have up to ${MOST_FOLDERS} projects.`);
+  return db.add(folders, { name, order: (others.at(-1)?.order ?? -1) + 1 }).id;
 });
 
 export const renameFolder = mutation({ folderId: v.string(), name: v.string() }, ({ db }, { folderId, name }) => {

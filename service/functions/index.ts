@@ -3,6 +3,7 @@ import * as activity from './activity';
 import * as admin from './admin';
 import * as appearanceAccount from './appearance/account';
 import * as billing from './billing';
+import * as codeLine from './codeLine';
 import * as codeTasks from './codeTasks';
 import * as codeDesk from './codeTasks/desk';
 import * as computer from './computer';
@@ -36,6 +37,7 @@ export const functions = functionsOf({
   admin,
   'appearance.account': appearanceAccount,
   billing,
+  codeLine,
   codeTasks,
   'codeTasks.desk': codeDesk,
   computer,

@@ -1,5 +1,7 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 
+import type { JSONValue } from 'convex/values';
+
 /** Thrown while a request is answered: the status and words of the answer. */
 export class HttpError extends Error {
   constructor(
@@ -19,6 +21,16 @@ export async function readBody(request: IncomingMessage, limit: number): Promise
     chunks.push(chunk);
   }
   return Buffer.concat(chunks);
+}
+
+/** The record in the body; an empty one where there is no body. */
+export async function readJson(request: IncomingMessage, limit: number): Promise<Record<string, JSONValue>> {
+  const body = await readBody(request, limit);
+  try {
+    return JSON.parse(String(body) || '{}') as Record<string, JSONValue>;
+  } catch {
+    throw new HttpError(400, 'The body is no JSON.');
+  }
 }
 
 export function sendText(response: ServerResponse, status: number, text: string): void {

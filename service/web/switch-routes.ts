@@ -9,7 +9,7 @@ import { setTokenLifetime } from '../auth/tokens';
 import type { Backend } from '../backend/backend';
 import { checkArgs } from '../backend/check-args';
 import type { SyncServer } from '../backend/sync-server';
-import { HttpError, originOf, readBody, sendJson } from './http';
+import { HttpError, originOf, readJson, sendJson } from './http';
 
 type Switch = { args: PropertyValidators; run: (args: never, origin: string) => unknown };
 
@@ -53,7 +53,7 @@ export function switchRoutes(backend: Backend, sync: SyncServer) {
     if (!isFromHere(request)) throw new HttpError(403, 'The switches answer this machine only.');
     const found = switches.get(url.pathname.slice('/service/'.length));
     if (!found || request.method !== 'POST') throw new HttpError(404, `POST to one of: ${[...switches.keys()].join(', ')}.`);
-    const args = parse(await readBody(request, BODY_LIMIT));
+    const args = await readJson(request, BODY_LIMIT);
     if (typeof args.account === 'string') {
       const found = accountByEmail(args.account) ?? accountById(args.account);
       if (!found) throw new HttpError(400, `There is no account ${args.account}.`);
@@ -66,14 +66,6 @@ export function switchRoutes(backend: Backend, sync: SyncServer) {
     }
     sendJson(response, found.run(args as never, originOf(request)) ?? null);
   };
-}
-
-function parse(body: Buffer): Record<string, JSONValue> {
-  try {
-    return JSON.parse(String(body) || '{}') as Record<string, JSONValue>;
-  } catch {
-    throw new HttpError(400, 'The body is no JSON.');
-  }
 }
 
 const LOOPBACK_ADDRESS = /^(::1|(::ffff:)?127\.[\d.]+)$/;

@@ -1,3 +1,5 @@
+import { placeholderPictures } from '@/foundation/build-settings';
+
 import { setCallPictures, type CallPicture, type PaintedPicture } from './voice-call-pictures';
 
 /** Ways of showing pictures in a demo call. */
@@ -5,14 +7,11 @@ export const DEMO_PICTURES = ['play', 'painting', 'one', 'three'] as const;
 
 export type DemoPictures = (typeof DEMO_PICTURES)[number];
 
-/** A public service of placeholder pictures. */
-const SERVICE = process.env.EXPO_PUBLIC_PLACEHOLDER_PICTURES ?? '';
-
 const picture = (key: string, path: string, width: number, height: number, prompt: string): PaintedPicture => ({
   key,
   state: 'ready',
   messageId: 'demo',
-  url: SERVICE + path,
+  url: placeholderPictures + path,
   width,
   height,
   prompt,

@@ -32,6 +32,9 @@ afterEach(async () => {
   await service.close();
 });
 
+/** For what happens in the midst of a reply, which a busy machine would otherwise see only when it is over. */
+const writeSlowly = () => service.backend.setPace(5);
+
 const send = (content: string, threadId?: string): Promise<SentTurn> =>
   client.mutation(api.messages.sendUserMessage, {
     content,
@@ -86,6 +89,7 @@ it('rolls back once the person has agreed, and stops the reply under way', async
   const first = await send('echo one');
   const { rows, texts, actions, ended } = open(first.threadId);
   await ended();
+  writeSlowly();
   await send('show long', first.threadId);
   await vi.waitFor(() => expect(findLiveRow(rows())).toBeDefined());
 
@@ -109,12 +113,13 @@ it.each([
   ['what was on screen', 'A light'],
   ['all that has arrived when no screen told', undefined],
 ])('stops a reply and keeps %s', async (_, shown) => {
+  writeSlowly();
   const { threadId, assistantId, streamId } = await send('show long');
   const { rows } = open(threadId);
   const body = client.watchQuery(api.messages.getStreamBody, { streamId });
   body.onUpdate(() => {});
   const streamed = () => (body.localQueryResult() as { text: string } | undefined)?.text ?? '';
-  await vi.waitFor(() => expect(streamed().length).toBeGreaterThan(rows().at(-1)!.content.length));
+  await vi.waitFor(() => expect(streamed().length).toBeGreaterThan(rows().at(-1)!.content.length), { timeout: 5000 });
   service.backend.setPace(0);
   if (shown) noteShownText(assistantId, shown);
 
@@ -143,10 +148,12 @@ it('stops the reply to a message that was still on its way', async () => {
 });
 
 it('stops the picture that a stopped reply was painting', async () => {
+  writeSlowly();
   const { threadId } = await send('show picture');
   const { rows } = open(threadId);
   const painting = () => (rows().at(-1)?.phases as { kind: string; pending?: true; stopped?: true }[]).at(-1);
   await vi.waitFor(() => expect(painting()).toMatchObject({ kind: 'image', pending: true }), { timeout: 5000 });
+  service.backend.setPace(0);
   stopLiveReply(client, threadId);
   await vi.waitFor(() => expect(painting()).toMatchObject({ stopped: true }));
 });

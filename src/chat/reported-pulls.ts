@@ -30,8 +30,6 @@ export interface PullReports {
   reports: Report[];
   /** The code tasks that may tell a report's destination. */
   taskIds: string[];
-  /** The pull requests that rows carry cards of. */
-  shown: ReadonlySet<string>;
   /** For each pull request, the last row that started a session and carries its card. */
   launches: ReadonlyMap<string, { row: string; pull: PullCard }>;
   /** For each code task, the last row that names it. */
@@ -112,7 +110,7 @@ export function pullReports(rows: readonly ServerRow[]): PullReports {
   };
   const needsTasks = reports.some(({ destination, urls }) => !destination && urls.some(mayLeadToCard));
   const taskIds = needsTasks ? [...latest.keys()] : [];
-  return { reports, taskIds, shown: new Set(attached.keys()), launches, latest, attached };
+  return { reports, taskIds, launches, latest, attached };
 }
 
 /** What the reply after a session's end reports. */
@@ -133,11 +131,11 @@ const oldSessionOf = (content: string) =>
 /** Puts the reported pull requests into the rows that report them. `tasks` holds the code tasks asked for, by id. */
 export function withReportedPulls(
   rows: readonly ServerRow[],
-  { reports, shown: carried, launches, latest, attached }: PullReports,
+  { reports, launches, latest, attached }: PullReports,
   tasks: Readonly<Record<string, unknown>>,
 ): readonly ServerRow[] {
   if (reports.length === 0 && latest.size === 0) return rows;
-  const shown = new Set(carried);
+  const shown = new Set(attached.keys());
   const added = new Map<string, PullCard[]>();
   /** For each pull request that moved, the row that it left. */
   const moved = new Map<string, string>();

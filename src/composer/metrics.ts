@@ -1,5 +1,7 @@
 import { PixelRatio } from 'react-native';
 
+import { clamp } from '@/foundation/clamp';
+
 /** The measures of the composer, and of everything that is docked to it or looks like it. */
 
 /** The smallest touch target, and the height of a field of one line. */
@@ -36,4 +38,4 @@ export const lineHeightAt = (fontScale: number) => LINE_HEIGHT * Math.min(fontSc
 export const textInsetAt = (lineHeight: number) => Math.max(0, (TAP - lineHeight) / 2);
 
 export const fieldHeight = (lines: number, lineHeight: number) =>
-  PixelRatio.roundToNearestPixel(Math.min(Math.max(lines, 1), MAX_LINES) * lineHeight + 2 * textInsetAt(lineHeight));
+  PixelRatio.roundToNearestPixel(clamp(lines, 1, MAX_LINES) * lineHeight + 2 * textInsetAt(lineHeight));

@@ -32,5 +32,10 @@ function boxOf(outline: string): Box {
   return { x, y, width: Math.max(...across) - x, height: Math.max(...down) - y };
 }
 
-/** The box around each petal, in the units of the mark's drawing. A petal turns about the middle of its box. */
-export const PETAL_BOXES: readonly Box[] = PETALS.map(boxOf);
+let boxes: readonly Box[] | undefined;
+
+/**
+ * The box around each petal, in the units of the mark's drawing. A petal turns about the middle of its box. They are
+ * measured for the first twirl, not while the app starts.
+ */
+export const petalBoxes = () => (boxes ??= PETALS.map(boxOf));

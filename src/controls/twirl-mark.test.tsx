@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, render, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
-import { PETAL_BOXES } from './petal-boxes';
+import { petalBoxes } from './petal-boxes';
 import { TwirlMark } from './twirl-mark';
 import { useTwirl } from './use-twirl';
 
@@ -68,6 +68,6 @@ it('leaves no timer behind when it goes away during a twirl', () => {
 it('knows the box around a bent petal', () => {
   const measuredByABrowser = { x: 97.77, y: 2.348, width: 48.982, height: 75.202 };
   for (const [side, length] of Object.entries(measuredByABrowser)) {
-    expect(PETAL_BOXES[1]?.[side as keyof typeof measuredByABrowser]).toBeCloseTo(length, 1);
+    expect(petalBoxes()[1]?.[side as keyof typeof measuredByABrowser]).toBeCloseTo(length, 1);
   }
 });

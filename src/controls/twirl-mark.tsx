@@ -16,7 +16,7 @@ import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useScheme } from '@/foundation/theme/scheme';
 
 import { KorvuMark, MARK_RATIO, Petals } from './korvu-mark';
-import { PETAL_BOXES, type Box } from './petal-boxes';
+import { petalBoxes, type Box } from './petal-boxes';
 import { PETALS, VIEW_BOX_WIDTH } from './petals';
 import { useTwirl } from './use-twirl';
 
@@ -74,7 +74,7 @@ export function TwirlMark({ size = 96, color }: { size?: number; color: string }
       </View>
       {twirling && (
         <View style={StyleSheet.absoluteFill} onLayout={() => setPetalsDrawn(true)}>
-          {PETAL_BOXES.map((box, index) => (
+          {petalBoxes().map((box, index) => (
             <Petal key={index} index={index} box={box} size={size} color={color} />
           ))}
         </View>

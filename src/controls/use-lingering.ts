@@ -5,12 +5,12 @@ export function useLingeringValue<T>(value: T | null, ms: number): T | null {
   const [held, setHeld] = useState(value);
   if (value !== null && value !== held) setHeld(value);
 
-  const isGone = value === null;
+  const isLeaving = value === null && held !== null;
   useEffect(() => {
-    if (!isGone) return;
+    if (!isLeaving) return;
     const timer = setTimeout(() => setHeld(null), ms);
     return () => clearTimeout(timer);
-  }, [isGone, ms]);
+  }, [isLeaving, ms]);
   return value ?? held;
 }
 

@@ -51,11 +51,17 @@ export function isLockedThread(client: ConvexReactClient, threadId: string | nul
   return threadId !== null && (hasSealedRows(cachedRows(client, threadId)) || isListedLocked(threadId));
 }
 
-/** Makes the check of a list whose every element has fields of these types. */
+/**
+ * Makes the check of a list whose every element has fields of these types. Every look-up of a thread checks the whole
+ * list, so one that has passed is not gone through again: lists are replaced, never changed.
+ */
 function listOf<T extends object>(types: Record<keyof T, 'string' | 'number' | 'boolean'>) {
   const fields = Object.entries<string>(types);
-  return (value: unknown): T[] | undefined =>
-    Array.isArray(value) && value.every((each) => fields.every(([name, type]) => typeof record(each)?.[name] === type))
-      ? value
-      : undefined;
+  const isElement = (each: unknown) => fields.every(([name, type]) => typeof record(each)?.[name] === type);
+  const passed = new WeakSet<unknown[]>();
+  return (value: unknown): T[] | undefined => {
+    if (!Array.isArray(value) || !(passed.has(value) || value.every(isElement))) return undefined;
+    passed.add(value);
+    return value;
+  };
 }

@@ -1,6 +1,7 @@
 import type { AlertButton } from 'react-native';
 
 import { ALERT_STYLES, EXIT_MS } from './alert-styles';
+import { cameByKeys } from './modal-dialog';
 
 interface AlertDialog {
   title: string;
@@ -75,7 +76,7 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
   });
 
   // The ring around the focused button is for those who came by keys. A browser would draw it for everybody.
-  dialog.toggleAttribute('data-keys', isFocusShown());
+  dialog.toggleAttribute('data-keys', cameByKeys());
   dialog.addEventListener('keydown', () => dialog.toggleAttribute('data-keys', true));
 
   // The sheets and menus below close at a press or a key outside of them.
@@ -89,12 +90,6 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
 }
 
 const OUTSIDE_EVENTS = ['pointerdown', 'mousedown', 'touchstart', 'click', 'focusin', 'keydown', 'keyup'];
-
-function isFocusShown() {
-  const focused = document.activeElement;
-  // A text field shows its focus however it got it.
-  return !!focused?.matches(':focus-visible') && !focused.matches('input, textarea, [contenteditable]');
-}
 
 /** The button that stands out: the preferred one, or else the only one that neither cancels nor destroys. */
 function mainButton(buttons: AlertButton[]) {

@@ -35,27 +35,28 @@ export function followDrags(view: HTMLElement, { onBegin, onEnd, isOwnMove }: Dr
     restWhenQuiet();
   };
 
+  const lift = ({ touches }: TouchEvent) => {
+    if (touches.length > 0) return;
+    touched = null;
+    if (isDragged) restWhenQuiet();
+  };
+
   const listeners = {
     wheel({ deltaX, deltaY, ctrlKey }: WheelEvent) {
       if (!ctrlKey && Math.abs(deltaY) > Math.abs(deltaX)) drag();
     },
-    touchstart({ touches: [touch] }: TouchEvent) {
+    touchstart({ touches: [touch], target }: TouchEvent) {
       touched = touch ? { x: touch.clientX, y: touch.clientY } : null;
+      // A touched word of a growing text may be gone when the finger leaves, and then it alone hears of that.
+      for (const end of ['touchend', 'touchcancel']) target?.addEventListener(end, lift as EventListener, { once: true });
     },
     touchmove({ touches: [touch] }: TouchEvent) {
       if (!touched || !touch) return;
       const way = Math.abs(touch.clientY - touched.y);
       if (isDragged || (way > SLOP && way > Math.abs(touch.clientX - touched.x))) drag();
     },
-    touchend({ touches }: TouchEvent) {
-      if (touches.length > 0) return;
-      touched = null;
-      if (isDragged) restWhenQuiet();
-    },
-    touchcancel() {
-      touched = null;
-      if (isDragged) restWhenQuiet();
-    },
+    touchend: lift,
+    touchcancel: lift,
     scroll() {
       if (isDragged || !isOwnMove()) drag();
     },
@@ -64,6 +65,7 @@ export function followDrags(view: HTMLElement, { onBegin, onEnd, isOwnMove }: Dr
   const all = Object.entries(listeners) as [string, (event: Event) => void][];
   for (const [name, listener] of all) view.addEventListener(name, listener, { passive: true });
   return () => {
+    isDragged = false;
     clearTimeout(quiet);
     for (const [name, listener] of all) view.removeEventListener(name, listener);
   };

@@ -26,14 +26,18 @@ function keepDefault(event: Event) {
 /** What a dialog does with keys besides Escape. True when it took the key. */
 export type DialogKeys = (dialog: HTMLDialogElement, key: string) => boolean;
 
+/** Whether the focus came to where it is by keys. That of a text field tells nothing: browsers always show it. */
+export const cameByKeys = () =>
+  !!document.activeElement?.matches(':focus-visible:not(input, textarea, [contenteditable])');
+
 /** Shows a dialog until the returned function is called. The focus then goes back to where it was. */
 export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?: DialogKeys): () => void {
-  const cameByKeys = document.activeElement?.matches(':focus-visible:not(input, textarea, [contenteditable])');
+  const byKeys = cameByKeys();
   document.body.append(dialog);
   dialog.showModal();
   open.push(dialog);
   // Nothing stands out for those who came by touch or mouse, until they press a key.
-  const first = cameByKeys ? dialog.querySelector<HTMLElement>('[tabindex="0"]') : null;
+  const first = byKeys ? dialog.querySelector<HTMLElement>('[tabindex="0"]') : null;
   (first ?? dialog).focus({ preventScroll: true });
 
   const isMine = ({ target }: Event) =>

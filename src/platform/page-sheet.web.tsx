@@ -40,9 +40,9 @@ function Sheet({ children, visible, onClose, swipes = true, onShow, onGone }: Pa
     return followSwipes(page.current as unknown as HTMLElement, {
       onMove: (distance) => below.set(distance / height),
       onEnd(closes) {
+        // It goes back up even then, as its owner may keep it open.
+        below.set(withTiming(0, SLIDE));
         if (closes) close();
-        // An owner may keep it open.
-        else below.set(withTiming(0, SLIDE));
       },
     });
   }, [below, height, swipes, visible]);

@@ -23,6 +23,8 @@ export function followSwipes(sheet: HTMLElement, { onMove, onEnd }: Swipe): () =
   let isHeld = false;
 
   const begin = ({ touches, target }: TouchEvent) => {
+    // A second finger takes nothing from the one that holds the sheet.
+    if (isHeld && touches.length > 1) return;
     const [touch] = touches;
     start = touch && touches.length === 1 && !isScrolled(target, sheet) ? { x: touch.clientX, y: touch.clientY } : null;
   };

@@ -16,7 +16,7 @@ export const useWheelSwipe = ((view, { onStart, onMove, onEnd }) => {
   }, [view, onStart, onMove, onEnd]);
 }) satisfies typeof phone;
 
-export function followWheel(view: HTMLElement, { onStart, onMove, onEnd }: WheelSwipe): () => void {
+function followWheel(view: HTMLElement, { onStart, onMove, onEnd }: WheelSwipe): () => void {
   /** Whose the fingers are: not decided, ours, the page's, or nobody's any more until they rest. */
   let course: 'open' | 'swipe' | 'scroll' | 'over' = 'open';
   let across = 0;

@@ -1,3 +1,5 @@
+import { extensionOf as afterLastDot } from '@/foundation/file-extension';
+
 import {
   entryOf,
   languageOf,
@@ -30,9 +32,9 @@ export const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1);
 export const folderOf = (path: string) => path.slice(0, Math.max(0, path.lastIndexOf('/')));
 
 /** Lower-cased. The dot of a folder, as in "v1.2/run", begins no extension. */
-export function extensionOf(name: string): string {
-  const dot = name.lastIndexOf('.');
-  return dot <= 0 || name.includes('/', dot) ? '' : name.slice(dot + 1).toLowerCase();
+export function extensionOf(path: string): string {
+  const extension = afterLastDot(path);
+  return extension.includes('/') ? '' : extension;
 }
 
 const mediaTypeOf = (type: string) => type.replace(/;.*/s, '').trim().toLowerCase();

@@ -32,6 +32,7 @@ test.each([
   ['`/usr/bin` `/etc` `` /a/b.rs#L12-L20 ``', '[/usr/bin] `/etc` [/a/b.rs 12]'],
   ['```\n/a/b.ts\n~~~\n```\n/c/d.ts', '```\n/a/b.ts\n~~~\n```\n[/c/d.ts]'],
   ['~~~~\n~~~\n/a/b.ts', '~~~~\n~~~\n/a/b.ts'],
+  ['```npm i``` first\n/a/b.ts', '```npm i``` first\n[/a/b.ts]'],
   ['10. Run\n\n    ```\n    /a/b.ts\n    ```\n    /c/d.ts', '10. Run\n\n    ```\n    /a/b.ts\n    ```\n    [/c/d.ts]'],
   ['> - ```\n>   /a/b.ts\n>   ```\n/c/d.ts', '> - ```\n>   /a/b.ts\n>   ```\n[/c/d.ts]'],
 ])('%s', (text, expected) => expect(read(text)).toBe(expected));

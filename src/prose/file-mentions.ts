@@ -130,8 +130,8 @@ function markLine(line: string, { files, room }: { files: FileMentions['files'];
   return marked + withChips(line.slice(end));
 }
 
-/** A fence, also within lists and quotes. */
-const FENCE = /^[ \t>]*(?:(?:[-*+]|\d{1,9}[.)])[ \t]+)*(`{3,}|~{3,})(.*)/;
+/** A fence, also within lists and quotes. Backticks with more of them on their line are a code span. */
+const FENCE = /^[ \t>]*(?:(?:[-*+]|\d{1,9}[.)])[ \t]+)*(`{3,}(?!.*`)|~{3,})(.*)/;
 
 /** The fence that is open after a line, given the one that was open before it. */
 function fenceAfter(line: string, open: string): string {

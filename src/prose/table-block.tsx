@@ -1,9 +1,8 @@
 import type { Tokens } from 'marked';
 import { memo, useMemo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { Surface } from '@/controls/surface';
-import { useTextScale } from '@/foundation/theme/text-scale';
 import { layoutDirection } from '@/platform/layout-direction';
 
 import type { FadeClock } from './fade-clock';
@@ -12,7 +11,6 @@ import { readingDirection } from './markup-text';
 import { ProseText } from './prose-text';
 import { SideScroll } from './side-scroll';
 import { CELL_INSET, columnBox, columnWidths } from './table-columns';
-import { DENSE_SCALE } from './text-shapes';
 
 interface Shared {
   path: string;
@@ -44,7 +42,7 @@ export function TableBlock({ table, ...shared }: Shared & { table: Tokens.Table 
 
 /** The same list until a column changes, so that the rows of a growing table are left alone. */
 function useColumns(table: Tokens.Table): readonly Column[] {
-  const widths = columnWidths(table, useTextScale(DENSE_SCALE));
+  const widths = columnWidths(table, useWindowDimensions().fontScale);
   const columns = JSON.stringify(widths.map((width, index) => ({ width, align: table.align[index] ?? undefined })));
   return useMemo(() => JSON.parse(columns) as Column[], [columns]);
 }

@@ -1,3 +1,4 @@
+import { isWebAddress, marked, oneOf } from '@/chat/readers/tolerant';
 import { compact, record } from '@/foundation/readers';
 
 import type { PullPlace } from './pull-place';
@@ -17,17 +18,18 @@ export interface PullCard extends PullPlace {
   deletions?: number;
 }
 
-const STATES: readonly unknown[] = ['open', 'draft', 'closed', 'merged'] satisfies PullCard['state'][];
+const stateOf = oneOf('open', 'draft', 'closed', 'merged');
 
 const isWord = (value: unknown): value is string => typeof value === 'string' && value.trim() !== '';
 const textIn = (value: unknown) => (typeof value === 'string' ? value : undefined);
 const numberIn = (value: unknown) => (typeof value === 'number' ? value : undefined);
 
 export function readPullCard(raw: unknown): PullCard | undefined {
-  const { computerId, projectId, host, repository, number, title, url, state, ...rest } = record(raw) ?? {};
+  const { computerId, projectId, host, repository, number, title, url, ...rest } = record(raw) ?? {};
   if (!isWord(computerId) || !isWord(projectId) || !isWord(host) || !isWord(repository) || !isWord(title))
     return undefined;
-  if (!isWord(url) || !/^https?:\/\//i.test(url) || !STATES.includes(state)) return undefined;
+  const state = stateOf(rest.state);
+  if (!isWebAddress(url) || !state) return undefined;
   if (typeof number !== 'number' || !Number.isSafeInteger(number) || number < 1) return undefined;
   return compact({
     computerId,
@@ -37,8 +39,8 @@ export function readPullCard(raw: unknown): PullCard | undefined {
     number,
     title,
     url,
-    state: state as PullCard['state'],
-    reported: rest.reported === true ? (true as const) : undefined,
+    state,
+    reported: marked(rest.reported),
     head: textIn(rest.head),
     base: textIn(rest.base),
     additions: numberIn(rest.additions),

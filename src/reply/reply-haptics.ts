@@ -1,9 +1,10 @@
-import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 
 import { isTerminal } from '@/attachments/questions';
 import { lastReplyRow } from '@/chat/drawn-rows';
 import type { DrawnRow } from '@/chat/merge-rows';
 import { fail, finish } from '@/foundation/haptics';
+import { useSteadyCallback } from '@/foundation/steady-callback';
 
 /**
  * Gives a cue when the latest reply fails. Gives what is to be told, with a row's key, when a reply has played out: that
@@ -20,17 +21,10 @@ export function useReplyHaptics(rows: readonly DrawnRow[], isVisible: boolean): 
   });
   useEffect(() => note(), [key, status]);
 
-  // The same function while the page comes and goes: every row holds it.
-  const seen = useRef(isVisible);
-  useEffect(() => {
-    seen.current = isVisible;
-  }, [isVisible]);
-  return useCallback(
-    (finished) => {
-      if (watch.ends(finished) && seen.current) finish();
-    },
-    [watch],
-  );
+  // Every row holds it.
+  return useSteadyCallback((finished: string) => {
+    if (watch.ends(finished) && isVisible) finish();
+  });
 }
 
 /** Only a reply that was seen running gets a cue. */

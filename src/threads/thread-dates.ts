@@ -1,5 +1,16 @@
-const timeFormat = new Intl.DateTimeFormat(undefined, { hour: 'numeric', minute: '2-digit' });
-const dateFormat = new Intl.DateTimeFormat(undefined, { day: 'numeric', month: 'numeric', year: 'numeric' });
+// Phones take a while to make them, which must not hold up the start of the app.
+let times: Intl.DateTimeFormat | undefined;
+let dates: Intl.DateTimeFormat | undefined;
+
+function timeOf(moment: number): string {
+  times ??= new Intl.DateTimeFormat(undefined, { hour: 'numeric', minute: '2-digit' });
+  return times.format(moment);
+}
+
+function dateOf(moment: number): string {
+  dates ??= new Intl.DateTimeFormat(undefined, { day: 'numeric', month: 'numeric', year: 'numeric' });
+  return dates.format(moment);
+}
 
 export const startOfDay = (moment: number): number => new Date(moment).setHours(0, 0, 0, 0);
 
@@ -11,6 +22,6 @@ export function nextMidnight(today: number): number {
 /** When something was last touched: the time of today, "Yesterday", or the date. */
 export function formatThreadDate(moment: number, today: number): string {
   const day = startOfDay(moment);
-  if (day >= today) return timeFormat.format(moment);
-  return day >= startOfDay(today - 1) ? 'Yesterday' : dateFormat.format(moment);
+  if (day >= today) return timeOf(moment);
+  return day >= startOfDay(today - 1) ? 'Yesterday' : dateOf(moment);
 }

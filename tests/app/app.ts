@@ -48,6 +48,22 @@ export async function signIn(page: Page, { email, password }: Account) {
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
 }
 
+/** The app with a new account signed in, and the account's address for the switches of the service. */
+export async function openSignedIn(options?: BrowserContextOptions) {
+  const account = await newAccount();
+  const page = await openApp('/', options);
+  await signIn(page, account);
+  return { page, account: account.email };
+}
+
+export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+
+/** Sends a message. */
+export async function say(page: Page, words: string) {
+  await page.getByRole('textbox', { name: 'Message' }).fill(words);
+  await button(page, 'Send').click();
+}
+
 /** A thread in the thread list, found by its title. Marks and its date follow the title. */
 export const threadRow = (page: Page, title: string) => page.getByRole('button', { name: new RegExp(`^${title}, `) });
 

@@ -1,21 +1,13 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { newAccount, openApp, service, signIn } from './app';
+import { openSignedIn, service } from './app';
 
 const field = (page: Page) => page.getByRole('textbox', { name: 'Message' });
 const heightOf = async (page: Page) => (await field(page).boundingBox())?.height;
 
-async function openComposer(options?: Parameters<typeof openApp>[1]) {
-  const account = await newAccount();
-  const page = await openApp('/', options);
-  await signIn(page, account);
-  await field(page).waitFor();
-  return { page, account: account.email };
-}
-
 it('grows with its text up to six lines, and stays above a keyboard that covers the page', async () => {
-  const { page } = await openComposer();
+  const { page } = await openSignedIn();
   await field(page).fill('1\n2\n');
   await expect.poll(() => heightOf(page)).toBe(3 * 22);
   await field(page).fill('1\n2\n3\n4\n5\n6\n7\n8');
@@ -30,7 +22,7 @@ it('grows with its text up to six lines, and stays above a keyboard that covers 
 });
 
 it('sends with the Enter of a real keyboard, but not with the one that ends a composed word', async () => {
-  const { page } = await openComposer({ hasTouch: false });
+  const { page } = await openSignedIn({ hasTouch: false });
   const keyboard = await page.context().newCDPSession(page);
   await field(page).focus();
   await keyboard.send('Input.imeSetComposition', { text: 'にほん', selectionStart: 3, selectionEnd: 3 });
@@ -45,7 +37,8 @@ it('sends with the Enter of a real keyboard, but not with the one that ends a co
 });
 
 it('gives back what could not be sent, above what was written since', async () => {
-  const { page, account } = await openComposer();
+  const { page, account } = await openSignedIn();
+  await field(page).waitFor();
   await service('fail', { account, call: 'messages.sendUserMessage', words: 'Not today.', typed: true });
   let road = Promise.resolve();
   await page.routeWebSocket(/sync/, (app) => {

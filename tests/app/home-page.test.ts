@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
 import { starters } from '../../service/replies';
-import { newAccount, openApp, signIn } from './app';
+import { openSignedIn } from './app';
 
 /** Where the middle of a mark is in the window, and how wide it is. */
 type Mark = { x: number; y: number; width: number };
@@ -13,8 +13,7 @@ const field = (page: Page) => page.getByRole('textbox', { name: 'Message' });
 const row = (page: Page, prompt = '') => page.getByRole('button', { name: prompt, exact: true });
 
 async function openHome() {
-  const page = await openApp('/', { hasTouch: false });
-  await signIn(page, await newAccount());
+  const { page } = await openSignedIn({ hasTouch: false });
   await field(page).waitFor();
   return page;
 }

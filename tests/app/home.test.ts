@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
 import { starters } from '../../service/replies';
-import { newAccount, openApp, service, signIn, threadRow } from './app';
+import { newAccount, openApp, openSignedIn, say, service, signIn, threadRow } from './app';
 
 /** One that can be reached: the thread list is there even while it is put away. */
 const button = (page: Page, name: string) =>
@@ -10,16 +10,10 @@ const button = (page: Page, name: string) =>
 /** In the chat, which comes before the thread list. */
 const said = (page: Page, text: string | RegExp) => page.getByText(text, { exact: true }).first();
 
-async function write(page: Page, text: string) {
-  await page.getByRole('textbox', { name: 'Message' }).fill(text);
-  await button(page, 'Send').click();
-}
-
 it('a person writes, reads the answer, starts over, has a word off the record, and goes back', async () => {
-  const page = await openApp();
-  await signIn(page, await newAccount());
+  const { page } = await openSignedIn();
 
-  await write(page, 'Hello');
+  await say(page, 'Hello');
   const message = await said(page, 'Hello').elementHandle();
   await said(page, /^Hello! I’m the local service/).waitFor();
   await button(page, 'New thread').waitFor();
@@ -29,7 +23,7 @@ it('a person writes, reads the answer, starts over, has a word off the record, a
   await button(page, 'New thread').click();
   const temporary = page.getByRole('switch', { name: 'Temporary chat' });
   await temporary.click();
-  await write(page, 'echo A secret');
+  await say(page, 'echo A secret');
   await said(page, 'A secret').waitFor();
 
   const question = page.getByRole('alertdialog', { name: 'Delete this temporary chat?' });

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { newAccount, openApp, signIn } from './app';
+import { button, openApp, openSignedIn, say } from './app';
 
 interface Fiber {
   type: unknown;
@@ -51,7 +51,7 @@ it('a step of a long reply draws no more than its last two blocks', async () => 
   const page = await openApp('/gallery?page=Prose', { reducedMotion: 'reduce' });
   await page.addInitScript(watchDrawings);
   await page.reload();
-  const step = page.getByRole('button', { name: 'Step', exact: true });
+  const step = button(page, 'Step');
   const arrive = async (speed: string, steps: number) => {
     await page.getByText(speed).click();
     await step.evaluate(async (button: HTMLElement, count) => {
@@ -72,11 +72,9 @@ it('a step of a long reply draws no more than its last two blocks', async () => 
 });
 
 it('keeps the icon of a link on the line of its first word', async () => {
-  const page = await openApp('/', { reducedMotion: 'reduce' });
-  await signIn(page, await newAccount());
-  await page.getByRole('textbox', { name: 'Message' }).fill(`echo See https://example.com/${'long/'.repeat(20)}`);
-  await page.getByRole('button', { name: 'Send', exact: true }).click();
-  await page.getByRole('button', { name: 'Retry', exact: true }).waitFor();
+  const { page } = await openSignedIn({ reducedMotion: 'reduce' });
+  await say(page, `echo See https://example.com/${'long/'.repeat(20)}`);
+  await button(page, 'Retry').waitFor();
 
   const [icon, words] = await page.getByRole('link').evaluate((link) => {
     const middle = ({ top, bottom }: DOMRect) => (top + bottom) / 2;

@@ -1,20 +1,10 @@
-import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { newAccount, openApp, service, signIn, threadRow } from './app';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-
-async function say(page: Page, words: string) {
-  await page.getByRole('textbox', { name: 'Message' }).fill(words);
-  await button(page, 'Send').click();
-}
+import { button, openSignedIn, say, service, threadRow } from './app';
 
 it('puts the work of a reply away behind one row, which is there again when the thread is opened later', async () => {
-  const account = await newAccount();
-  const page = await openApp();
-  await signIn(page, account);
-  await service('pace', { account: account.email, pace: 4 });
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 4 });
   await say(page, 'show steps');
   const note = page.getByText('Let me find out how long');
   await note.waitFor();
@@ -31,9 +21,7 @@ it('puts the work of a reply away behind one row, which is there again when the 
 });
 
 it('brings the words of a failed reply back when it is carried on', async () => {
-  const account = await newAccount();
-  const page = await openApp();
-  await signIn(page, account);
+  const { page } = await openSignedIn();
   await say(page, 'show error');
   await page.getByRole('alert').getByText('Something went wrong.').waitFor();
   await button(page, 'Try again').click();

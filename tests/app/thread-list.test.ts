@@ -1,9 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { newAccount, openApp, service, signIn, threadRow } from './app';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+import { button, newAccount, openApp, service, signIn, threadRow } from './app';
 
 /** The thread list on a phone, with the conversations and projects of the demo account. */
 async function openList(page: Page) {

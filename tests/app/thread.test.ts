@@ -1,30 +1,16 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { newAccount, openApp, service, signIn, threadRow } from './app';
+import { button, openSignedIn, say, service, threadRow } from './app';
 
 /** The top of a message that was just sent rests here, under the top bar. */
 const ANCHOR = 56 + 12;
 
-async function openChat() {
-  const account = await newAccount();
-  const page = await openApp('/', { permissions: ['clipboard-read', 'clipboard-write'] });
-  await signIn(page, account);
-  return { page, account: account.email };
-}
-
-async function say(page: Page, words: string) {
-  await page.getByRole('textbox', { name: 'Message' }).fill(words);
-  await button(page, 'Send').click();
-  return page.getByLabel(words, { exact: true });
-}
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const topOf = async (page: Page, words: string) => (await page.getByLabel(words, { exact: true }).boundingBox())?.y;
+const bubble = (page: Page, words: string) => page.getByLabel(words, { exact: true });
 
 /** Opens a message's menu with a finger, which must not close it again as it leaves. */
 async function hold(page: Page, words: string) {
-  const { x, y } = (await page.getByLabel(words, { exact: true }).boundingBox())!;
+  const { x, y } = (await bubble(page, words).boundingBox())!;
   const finger = await page.context().newCDPSession(page);
   await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 10, y: y + 10 }] });
   await button(page, 'Share').waitFor();
@@ -32,15 +18,16 @@ async function hold(page: Page, words: string) {
 }
 
 it('keeps a sent message in its place and its bubble while the reply outgrows the screen', async () => {
-  const { page, account } = await openChat();
+  const { page, account } = await openSignedIn({ permissions: ['clipboard-read', 'clipboard-write'] });
   await service('pace', { account, pace: 20 });
   await say(page, 'echo Hello');
   await button(page, 'Retry').waitFor();
-  const bubble = await (await say(page, 'show long')).elementHandle();
+  await say(page, 'show long');
+  const sent = await bubble(page, 'show long').elementHandle();
   await button(page, 'Retry').nth(1).waitFor({ timeout: 30_000 });
 
-  expect(await bubble!.evaluate((element) => element.isConnected)).toBe(true);
-  expect(await topOf(page, 'show long')).toBeCloseTo(ANCHOR, 0);
+  expect(await sent!.evaluate((element) => element.isConnected)).toBe(true);
+  expect((await bubble(page, 'show long').boundingBox())?.y).toBeCloseTo(ANCHOR, 0);
 
   await button(page, 'Scroll to bottom').click();
   await button(page, 'Copy').last().click();
@@ -49,7 +36,7 @@ it('keeps a sent message in its place and its bubble while the reply outgrows th
 });
 
 it('gives back an edit that could not be saved, and writes a new reply for one that could', async () => {
-  const { page, account } = await openChat();
+  const { page, account } = await openSignedIn();
   await say(page, 'echo first');
   await button(page, 'Retry').waitFor();
 
@@ -68,7 +55,7 @@ it('gives back an edit that could not be saved, and writes a new reply for one t
 });
 
 it('leaves no empty screen behind a message that could not be sent', async () => {
-  const { page, account } = await openChat();
+  const { page, account } = await openSignedIn();
   await say(page, 'show markdown');
   await service('pace', { account, pace: 20 });
   await button(page, 'Retry').waitFor({ timeout: 30_000 });
@@ -81,7 +68,7 @@ it('leaves no empty screen behind a message that could not be sent', async () =>
 });
 
 it('stands at the end of a thread, also while earlier messages come in and when the phone is turned', async () => {
-  const { page, account } = await openChat();
+  const { page, account } = await openSignedIn();
   await service('run', { account, call: 'threads.seed', args: { title: 'Long', turns: 20 } });
   await button(page, 'Open sidebar').click();
   await threadRow(page, 'Long').click();

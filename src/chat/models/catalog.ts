@@ -31,6 +31,8 @@ export interface ModelEntry {
 const listEnabled = query('models:listEnabled');
 const NO_MODELS: readonly ModelEntry[] = [];
 
+export const listedName = ({ fullName, name }: ModelEntry) => fullName ?? name;
+
 /** Keys of the service's own catalog hold a "/"; no other does. */
 export const isCatalogKey = (key: string) => key.includes('/');
 
@@ -38,9 +40,10 @@ export const isCatalogKey = (key: string) => key.includes('/');
 export function useCatalog(enabled = true): { models: readonly ModelEntry[]; loaded: boolean } {
   const answer = useOpenQuery(listEnabled, enabled ? {} : null);
   const live = checkRows(answer);
-  const rows = useKept('catalog', EVERYONE, live, checkRows);
-  const models = useMemo(() => (enabled && rows ? toCatalog(rows) : NO_MODELS), [enabled, rows]);
-  return { models, loaded: enabled && live !== undefined };
+  // Without an owner the kept list isn't read from its file, which would only hold up the start of the app.
+  const rows = useKept('catalog', enabled ? EVERYONE : '', live, checkRows);
+  const models = useMemo(() => (rows ? toCatalog(rows) : NO_MODELS), [rows]);
+  return { models, loaded: live !== undefined };
 }
 
 const checkRows = (value: unknown): unknown[] | undefined =>

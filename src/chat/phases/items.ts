@@ -3,15 +3,13 @@ import { compact, flag, number, record, text } from '@/foundation/readers';
 import { readSize } from '@/prose/measured-sizes';
 
 import { withHtmlAssets } from '../html-assets';
-import { each, marked, oneOf } from '../readers/tolerant';
+import { each, isWebAddress, marked, oneOf } from '../readers/tolerant';
 
 /** Readers of what the steps of a reply list. Entries that lack what defines them are dropped. */
 
 export const op = oneOf('create', 'edit');
 export const decision = oneOf('allowed', 'denied');
 export const toMemoryOp = oneOf('save', 'search', 'forget');
-
-const isWebAddress = (address: string | undefined): address is string => /^https?:\/\//i.test(address ?? '');
 
 export const strings = (raw: unknown) => each(raw, (entry) => (typeof entry === 'string' ? entry : undefined));
 
@@ -25,8 +23,7 @@ export const toSources = (raw: unknown) =>
 export const toFoundImages = (raw: unknown) =>
   each(raw, (entry) => {
     const fields = record(entry) ?? {};
-    const url = text(fields.url);
-    const sourceUrl = text(fields.sourceUrl);
+    const { url, sourceUrl } = fields;
     if (!isWebAddress(url) || !isWebAddress(sourceUrl)) return undefined;
     const width = number(fields.width);
     const height = number(fields.height);
@@ -86,7 +83,7 @@ export function toSandboxFiles(raw: unknown) {
 
 function toSandboxFile(raw: unknown) {
   const fields = record(raw) ?? {};
-  const url = text(fields.url);
+  const { url } = fields;
   if (!isWebAddress(url)) return undefined;
   const size = readSize(fields.width, fields.height);
   return compact({

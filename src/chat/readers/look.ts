@@ -1,3 +1,4 @@
+import type { ThemeLook } from '@/foundation/look/account-look';
 import { compact, flag, number, record, text } from '@/foundation/readers';
 
 /** A picture that a reply made and put behind the app. */
@@ -7,14 +8,9 @@ export interface WallpaperImage {
 }
 
 /** The look that a reply gave the app. What it left alone is absent. */
-export interface ThemeLook {
-  background?: { kind: 'none' } | { kind: 'preset'; id: string } | ({ kind: 'image' } & WallpaperImage);
-  accent?: string;
-  customAccent?: { h: number; c: number };
+interface ReplyLook extends ThemeLook {
   /** Null when the tint was taken away. */
   tint?: { hue: number; strength: number } | null;
-  frost?: number;
-  fullBlur?: boolean;
 }
 
 export function wallpaperImageOf(raw: unknown): WallpaperImage | undefined {
@@ -23,9 +19,9 @@ export function wallpaperImageOf(raw: unknown): WallpaperImage | undefined {
   return storageId && url ? { storageId, url } : undefined;
 }
 
-export function themeLookOf(raw: unknown): ThemeLook | undefined {
+export function themeLookOf(raw: unknown): ReplyLook | undefined {
   const fields = record(raw) ?? {};
-  const look: ThemeLook = compact({
+  const look: ReplyLook = compact({
     background: backgroundOf(fields.background),
     accent: text(fields.accent),
     customAccent: accentOf(fields.customAccent),
@@ -39,7 +35,10 @@ export function themeLookOf(raw: unknown): ThemeLook | undefined {
 function backgroundOf(raw: unknown): ThemeLook['background'] {
   const { kind, id } = record(raw) ?? {};
   if (kind === 'none') return { kind };
-  if (kind === 'preset') return text(id) ? { kind, id: text(id)! } : undefined;
+  if (kind === 'preset') {
+    const preset = text(id);
+    return preset ? { kind, id: preset } : undefined;
+  }
   const picture = kind === 'image' ? wallpaperImageOf(raw) : undefined;
   return picture && { kind: 'image', ...picture };
 }
@@ -50,7 +49,7 @@ function accentOf(raw: unknown): ThemeLook['customAccent'] {
   return h === undefined || c === undefined ? undefined : { h, c };
 }
 
-function tintOf(raw: unknown): ThemeLook['tint'] {
+function tintOf(raw: unknown): ReplyLook['tint'] {
   const hue = number(record(raw)?.hue);
   const strength = number(record(raw)?.strength);
   return hue === undefined || strength === undefined ? undefined : { hue, strength };

@@ -9,6 +9,9 @@ export const oneOf =
 /** A mark that only true sets. */
 export const marked = (value: unknown): true | undefined => (value === true ? true : undefined);
 
+export const isWebAddress = (value: unknown): value is string =>
+  typeof value === 'string' && /^https?:\/\//i.test(value);
+
 /** The entries of a list that can be read; an empty list counts as absent. */
 export function each<T>(value: unknown, read: (entry: unknown) => T | undefined): T[] | undefined {
   if (!Array.isArray(value)) return undefined;

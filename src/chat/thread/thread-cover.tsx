@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, {
   cancelAnimation,
+  ReduceMotion,
   useAnimatedStyle,
   useSharedValue,
   withDelay,
@@ -26,6 +27,8 @@ const OUTLINE_DELAY = 150;
 const OUTLINE_OUT = 350;
 
 const FADE = { duration: duration.fast, easing: ease };
+/** Both delays are there to wait for the messages, also with reduced motion. */
+const ALWAYS = ReduceMotion.Never;
 
 interface Props {
   /** The thread was still loading when its page was first drawn. */
@@ -50,7 +53,7 @@ export function ThreadCover({ outline, outlineAtOnce, lifted, armed, gone, onGon
   const outlined = useOutline({ wanted: outline, atOnce: outlineAtOnce, late: armed || gone });
 
   useEffect(() => {
-    if (armed) opacity.set(withDelay(COVER_CAP_MS, fadeOut(FADE.duration, onGone)));
+    if (armed) opacity.set(withDelay(COVER_CAP_MS, fadeOut(FADE.duration, onGone), ALWAYS));
   }, [armed, opacity, onGone]);
 
   useEffect(() => {
@@ -81,7 +84,7 @@ function useOutline({ wanted, atOnce, late }: { wanted: boolean; atOnce: boolean
   const opacity = useSharedValue(isThere ? 1 : 0);
   useEffect(() => {
     if (!wanted || isThere || late) return;
-    opacity.set(withDelay(OUTLINE_DELAY, withTiming(1, FADE)));
+    opacity.set(withDelay(OUTLINE_DELAY, withTiming(1, FADE), ALWAYS));
     return () => cancelAnimation(opacity);
   }, [wanted, isThere, late, opacity]);
   return opacity;

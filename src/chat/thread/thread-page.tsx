@@ -55,8 +55,7 @@ export function ThreadPage({
   const isReady = state.state === 'ready';
   const rows = isReady ? state.rows : NO_ROWS;
   const messages = useMemo(() => rows.map(({ message }) => message), [rows]);
-  const showsRows = rows.length > 0 && (threadId === null || isAwake);
-  const showsTranscript = isReady && (threadId === null || showsRows);
+  const showsTranscript = isReady && (threadId === null || (rows.length > 0 && isAwake));
   const opening = useOpening(state, visible);
 
   useLiveLookChanges(rows);

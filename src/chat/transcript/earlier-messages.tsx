@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState, useTransition } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import Animated, {
+  ReduceMotion,
   useAnimatedStyle,
   useSharedValue,
   withDelay,
@@ -71,7 +72,8 @@ export function useEarlierIndicator(loading: boolean, mayShow: () => boolean) {
       }
       showsAt.current ??= Date.now() + BADGE_DELAY;
       setMounted(true);
-      opacity.set(withDelay(BADGE_DELAY, withTiming(1, { duration: BADGE_IN })));
+      // Reduced motion would leave out the delay.
+      opacity.set(withDelay(BADGE_DELAY, withTiming(1, { duration: BADGE_IN }), ReduceMotion.Never));
     };
     look();
     return () => clearTimeout(timer);

@@ -110,7 +110,7 @@ const GAP = 6;
 const useStyles = createThemedStyles((colors) => ({
   attachments: { alignItems: 'flex-end', gap: GAP },
   pictures: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: GAP },
-  arriving: { width: 96, height: 96, borderRadius: THUMBNAIL_RADIUS, backgroundColor: colors.secondary },
+  arriving: { ...thumbnailSize(), borderRadius: THUMBNAIL_RADIUS, backgroundColor: colors.secondary },
   file: {
     flexDirection: 'row',
     alignItems: 'center',

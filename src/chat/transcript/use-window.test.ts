@@ -58,3 +58,10 @@ it('lets go of old rows as new ones arrive at the end', () => {
   rerender({ rows: rowsOf(31), placed: true });
   expect(start()).toBe(4);
 });
+
+it('fills up from above when the thread has lost its end', () => {
+  const { start, rerender } = open(rowsOf(60));
+  expect(start()).toBe(33);
+  rerender({ rows: rowsOf(30), placed: true });
+  expect(start()).toBe(3);
+});

@@ -23,6 +23,12 @@ export type TranscriptWindow = ReturnType<typeof useWindow>;
 /** Which of a thread's rows its list draws: the last ones, and more as the person scrolls up. */
 export function useWindow({ rows, opensHidden, viewport }: WindowOptions) {
   const [start, setStart] = useState(() => windowStart(rows, rows.length, opensHidden ? OPENING_BUDGET : WINDOW_BUDGET));
+  const [count, setCount] = useState(rows.length);
+  if (rows.length !== count) {
+    setCount(rows.length);
+    // Rolled back, perhaps on another device: what is left may all lie before the window.
+    if (rows.length < count) setStart(Math.min(start, windowStart(rows, rows.length)));
+  }
   /** Calls are drawn whole. */
   const drawnStart = callStart(rows, Math.min(start, rows.length));
   /** Where the load under way ends, and where the next one shall end. */

@@ -25,6 +25,4 @@ export const stepLine = {
   /** The end of a command gives way before all else. */
   commandTail: { flexShrink: 1000, minWidth: 0 },
   piece: { numberOfLines: 1, ellipsizeMode: 'tail' },
-  /** Keeps the end of a path in sight. Browsers can't; `EndText` does it everywhere. */
-  path: { numberOfLines: 1, ellipsizeMode: 'head' },
 } as const satisfies Record<string, ViewStyle | TextProps>;

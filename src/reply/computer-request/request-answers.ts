@@ -1,5 +1,4 @@
 import { useConvex, type ConvexReactClient } from 'convex/react';
-import { useMemo } from 'react';
 
 import { beginSend, failSend, settleSend } from '@/chat/chat-book';
 import type { ServerRow } from '@/chat/server-row';
@@ -21,14 +20,11 @@ export type AnswerResult = { ok: true } | { ok: false; message: string };
 /** Answers the requests of a thread's replies. The backend takes answers only between replies. */
 export function useComputerAnswers(chatKey: string, threadId: string) {
   const client = useConvex();
-  return useMemo(
-    () => ({
-      allow: (messageId: string, deviceId: string) =>
-        afterReply(client, threadId, () => allow(client, chatKey, { threadId, messageId, deviceId })),
-      deny: (messageId: string) => afterReply(client, threadId, () => deny(client, { threadId, messageId })),
-    }),
-    [client, chatKey, threadId],
-  );
+  return {
+    allow: (messageId: string, deviceId: string) =>
+      afterReply(client, threadId, () => allow(client, chatKey, { threadId, messageId, deviceId })),
+    deny: (messageId: string) => afterReply(client, threadId, () => deny(client, { threadId, messageId })),
+  };
 }
 
 async function afterReply(

@@ -69,5 +69,6 @@ it('counts usage otherwise from the start of an event to its end, without news f
 
   rerender(false);
   expect(backend.asked.at(-1)).toBeNull();
+  expect(vi.getTimerCount()).toBe(0);
   vi.useRealTimers();
 });

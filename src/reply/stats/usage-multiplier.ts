@@ -28,9 +28,11 @@ function toEvent(answer: unknown): UsageEvent | null {
 export function useUsageMultiplier(enabled = true): UsageEvent | null {
   const event = toEvent(useLiveQuery(getActiveMultiplier, enabled ? {} : null));
   const [now, setNow] = useState(Date.now);
+  const hasEvent = event !== null;
   const { startsAt = 0, expiresAt = Infinity } = event ?? {};
 
   useEffect(() => {
+    if (!hasEvent) return;
     let timer = setTimeout(follow, 0);
     function follow() {
       const time = Date.now();
@@ -39,7 +41,7 @@ export function useUsageMultiplier(enabled = true): UsageEvent | null {
       if (change < Infinity) timer = setTimeout(follow, Math.min(change - time + MARGIN_MS, LONGEST_WAIT));
     }
     return () => clearTimeout(timer);
-  }, [startsAt, expiresAt]);
+  }, [hasEvent, startsAt, expiresAt]);
 
   return event && now >= startsAt && now < expiresAt ? event : null;
 }

@@ -5,7 +5,6 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 import { easeOut, smoothOut } from '@/foundation/motion';
 import { isReducedMotion } from '@/foundation/reduced-motion';
 
-
 interface AppearProps {
   children?: ReactNode;
   fadeMs: number;

@@ -1,5 +1,4 @@
 import { useConvex, type ConvexReactClient } from 'convex/react';
-import { useMemo } from 'react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
 import { mutation } from '@/foundation/backend/reference';
@@ -46,7 +45,7 @@ export const useWeatherUnits = () => resolveWeatherUnits(useUnits());
 /** Applies a choice at once and tells the backend, so that replies use the same units. */
 export function useChooseUnits(): (choice: UnitChoice) => void {
   const client = useConvex();
-  return useMemo(() => (choice) => void chooseUnits(client, choice), [client]);
+  return (choice) => void chooseUnits(client, choice);
 }
 
 async function chooseUnits(client: ConvexReactClient, choice: UnitChoice) {

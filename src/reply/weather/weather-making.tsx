@@ -24,7 +24,6 @@ const BARS: readonly RangeBar[] = [
   { start: 10, width: 44 },
 ];
 
-
 /** The outline of a card, over the place where the weather will be. */
 export function WeatherMaking({ leaving, layout }: { leaving: boolean; layout: WeatherLayout }) {
   const styles = useStyles();

@@ -1,32 +1,23 @@
-import { useEffect } from 'react';
-import { View } from 'react-native';
-import Animated, {
-  cancelAnimation,
-  Easing,
-  useAnimatedStyle,
-  useSharedValue,
-  withRepeat,
-  withTiming,
-} from 'react-native-reanimated';
+import { StyleSheet, View } from 'react-native';
+import Animated from 'react-native-reanimated';
 
 import { Fading } from '@/controls/fading';
 import { HEADING, ROW } from '@/files/list-metrics';
 import { duration } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
-import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
-import { usePageShown } from '@/foundation/visibility';
+import { useTheme } from '@/foundation/theme/theme';
 
 import { useListTop } from '../list-top';
+import { usePulse } from '../use-pulse';
 
 const TITLE_WIDTHS = [72, 54, 84, 61, 68, 47, 79, 58, 66, 51, 75, 56];
-const HALF_PULSE = { duration: 900, easing: Easing.inOut(Easing.quad) };
+const DIMMEST = 0.5;
 const FADE = { duration: duration.base };
 
 /** Stands for a thread list that is loading. */
 export function ThreadSkeleton() {
-  const styles = useStyles();
   const top = useListTop();
-  const pulse = usePulse();
+  const pulse = usePulse(!useReducedMotion(), DIMMEST);
   return (
     <Fading to={1} timing={FADE} style={[styles.outline, { paddingTop: top }]}>
       <View accessible role="progressbar" aria-label="Loading threads">
@@ -45,17 +36,6 @@ export function ThreadSkeleton() {
   );
 }
 
-function usePulse() {
-  const opacity = useSharedValue(1);
-  const isShown = usePageShown();
-  const isStill = useReducedMotion();
-  useEffect(() => {
-    opacity.set(isShown && !isStill ? withRepeat(withTiming(0.5, HALF_PULSE), -1, true) : 1);
-    return () => cancelAnimation(opacity);
-  }, [isShown, isStill, opacity]);
-  return useAnimatedStyle(() => ({ opacity: opacity.get() }));
-}
-
 /** The width is in percent. */
 function Bar({ width, height }: { width: number; height: number }) {
   const { colors, isDark } = useTheme();
@@ -63,7 +43,7 @@ function Bar({ width, height }: { width: number; height: number }) {
   return <View style={{ width: `${width}%`, height, borderRadius: height / 2, backgroundColor }} />;
 }
 
-const useStyles = createThemedStyles(() => ({
+const styles = StyleSheet.create({
   outline: { flex: 1, overflow: 'hidden' },
   heading: {
     height: HEADING.line,
@@ -78,4 +58,4 @@ const useStyles = createThemedStyles(() => ({
     marginHorizontal: ROW.gutter,
     justifyContent: 'center',
   },
-}));
+});

@@ -1,21 +1,13 @@
-import { useEffect, useState } from 'react';
+import { useState, type ComponentProps } from 'react';
 import { Text } from 'react-native';
-import Animated, {
-  cancelAnimation,
-  Easing,
-  useAnimatedStyle,
-  useSharedValue,
-  withRepeat,
-  withTiming,
-} from 'react-native-reanimated';
+import Animated from 'react-native-reanimated';
 
 import { ROW } from '@/files/list-metrics';
-import { duration } from '@/foundation/motion';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
-import { usePageShown } from '@/foundation/visibility';
+
+import { usePulse } from '../use-pulse';
 
 const DIMMEST = 0.45;
-const HALF_PULSE = { duration: 900, easing: Easing.inOut(Easing.quad) };
 
 interface Props {
   title: string;
@@ -36,23 +28,8 @@ export function ThreadTitle({ title, generating, singleLine = false }: Props) {
   return canPulse ? <Pulsing on={generating} {...text} /> : <Text {...text} />;
 }
 
-function Pulsing({ on, style, ...text }: { on: boolean } & React.ComponentProps<typeof Text>) {
-  const opacity = useSharedValue(1);
-  const isShown = usePageShown();
-
-  useEffect(() => {
-    if (!on) {
-      opacity.set(withTiming(1, { duration: duration.fast }));
-    } else if (isShown) {
-      opacity.set(withRepeat(withTiming(DIMMEST, HALF_PULSE), -1, true));
-    } else {
-      opacity.set(1);
-    }
-    return () => cancelAnimation(opacity);
-  }, [on, isShown, opacity]);
-
-  const pulse = useAnimatedStyle(() => ({ opacity: opacity.get() }));
-  return <Animated.Text {...text} style={[style, pulse]} />;
+function Pulsing({ on, style, ...text }: { on: boolean } & ComponentProps<typeof Text>) {
+  return <Animated.Text {...text} style={[style, usePulse(on, DIMMEST)]} />;
 }
 
 const useStyles = createThemedStyles((colors) => ({
