@@ -2,6 +2,9 @@ const path = require('node:path');
 const { getDefaultConfig } = require('expo/metro-config');
 const { FileStore } = require('@expo/metro/metro-cache');
 
+// Without this a browser's sheets would fill the window.
+process.env.EXPO_UNSTABLE_WEB_MODAL = '1';
+
 const config = getDefaultConfig(__dirname);
 
 // Built files remember where their project lies, so two checkouts must not share one cache.

@@ -22,7 +22,7 @@ const children = [
   spawn(process.execPath, ['node_modules/expo/bin/cli', 'start', '--localhost', '--port', String(bundlerPort)], {
     cwd: root,
     stdio: ['ignore', logFile, logFile],
-    env: { ...process.env, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1', EXPO_UNSTABLE_WEB_MODAL: '1' },
+    env: { ...process.env, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' },
   }),
   spawn(process.execPath, ['--import', 'tsx', 'service/main.ts', '--port', String(port), '--host', host, '--proxy', `http://127.0.0.1:${bundlerPort}`], {
     cwd: root,

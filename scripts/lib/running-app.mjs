@@ -6,7 +6,7 @@ import { freePort, root } from './need.mjs';
 /** The export of the app, gallery included, that the tests and benches of the running app open. */
 export const webExport = {
   args: ['node_modules/expo/bin/cli', 'export', '-p', 'web', '--output-dir', 'dist/web'],
-  env: { EXPO_PUBLIC_CONVEX_URL: '/', EXPO_PUBLIC_GALLERY: '1', EXPO_UNSTABLE_WEB_MODAL: '1' },
+  env: { EXPO_PUBLIC_CONVEX_URL: '/', EXPO_PUBLIC_GALLERY: '1' },
 };
 
 export const browserArgs = ['--disable-background-networking', '--disable-component-update', '--disable-sync'];

@@ -2,6 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { fetchProject, type Project } from '@/code/fetch-project';
 import { ticketFor } from '@/code/relay-ticket';
+import { dropOldest } from '@/foundation/drop-oldest';
 import { hasSkia } from '@/platform/capabilities';
 import { loadSkia } from '@/platform/skia';
 
@@ -47,7 +48,7 @@ function iconFiles(folder: string, draw: DrawTile, client: Client, onChange: () 
       nextLooks.set(wanted.key, Date.now() + LOOK_AGAIN_MS);
       queue.set(wanted.key, wanted);
     }
-    for (const oldest of [...nextLooks.keys()].slice(0, -MOST_ICONS)) nextLooks.delete(oldest);
+    dropOldest(nextLooks, MOST_ICONS);
     void run();
   }
 

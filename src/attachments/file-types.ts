@@ -1,3 +1,4 @@
+import { byWord } from '@/foundation/by-word';
 import { extensionOf } from '@/foundation/file-extension';
 import { formatClock } from '@/foundation/time-words';
 
@@ -13,11 +14,7 @@ const MIB = 1024 * 1024;
 export const MAX_FILE_BYTES = 20 * MIB;
 export const MAX_VIDEO_BYTES = 50 * MIB;
 
-/** Makes a table of media types out of lines of extensions. */
-const byExtension = (lines: [extensions: string, type: string][]): ReadonlyMap<string, string> =>
-  new Map(lines.flatMap(([extensions, type]) => extensions.split(' ').map((extension) => [extension, type] as const)));
-
-const DOCUMENTS = byExtension([
+const DOCUMENTS = byWord([
   ['doc', 'application/msword'],
   ['docm', 'application/vnd.ms-word.document.macroenabled.12'],
   ['docx', 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'],
@@ -38,7 +35,7 @@ const DOCUMENTS = byExtension([
   ['xlsx', 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'],
 ]);
 
-const OTHERS = byExtension([
+const OTHERS = byWord([
   ['conf diff jsonc log patch txt', 'text/plain'],
   ['csv', 'text/csv'],
   ['htm html', 'text/html'],

@@ -1,3 +1,5 @@
+import { createFollowers } from '@/foundation/followers';
+
 import { sameValue, type UiValue } from './ui-values';
 
 /** What people set in the interactive blocks of replies, by block and control, until the app ends. */
@@ -9,7 +11,7 @@ const EMPTY: BlockState = new Map();
 
 /** In the order in which the blocks were last written. */
 const states = new Map<string, BlockState>();
-const followers = new Map<string, Set<() => void>>();
+const followers = createFollowers();
 
 /** The same map until something changes. */
 export const readBlockState = (block: string): BlockState => states.get(block) ?? EMPTY;
@@ -20,7 +22,7 @@ export function writeBlockState(block: string, values: BlockState): void {
   states.delete(block);
   states.set(block, new Map([...state, ...values]));
   forgetOldest();
-  tell(block);
+  followers.tell(block);
 }
 
 export function dropBlockState(block: string, keys: readonly string[]): void {
@@ -29,28 +31,17 @@ export function dropBlockState(block: string, keys: readonly string[]): void {
   if (rest.size === state.size) return;
   if (rest.size > 0) states.set(block, rest);
   else states.delete(block);
-  tell(block);
+  followers.tell(block);
 }
 
-export function subscribeBlockState(block: string, listener: () => void): () => void {
-  const all = followers.get(block) ?? new Set();
-  followers.set(block, all.add(listener));
-  return () => {
-    all.delete(listener);
-    if (all.size === 0 && followers.get(block) === all) followers.delete(block);
-  };
-}
+export const subscribeBlockState = followers.follow;
 
 /** Whether any screen follows the block. */
-export const isBlockShown = (block: string) => followers.has(block);
+export const isBlockShown = followers.has;
 
 function forgetOldest() {
   for (const block of states.keys()) {
     if (states.size <= MOST_BLOCKS) return;
     if (!isBlockShown(block)) states.delete(block);
   }
-}
-
-function tell(block: string) {
-  for (const listener of [...(followers.get(block) ?? [])]) listener();
 }

@@ -1,3 +1,5 @@
+import { dropOldest } from '@/foundation/drop-oldest';
+
 import { jsonEqual } from './json-equal';
 
 /**
@@ -14,8 +16,7 @@ export function createRecentRecords<T>(most: number) {
       const kept = jsonEqual(known, record) ? (known as R) : record;
       records.delete(id);
       records.set(id, kept);
-      const [oldest] = records.keys();
-      if (records.size > most && oldest !== undefined) records.delete(oldest);
+      dropOldest(records, most);
       return kept;
     },
   };

@@ -2,12 +2,12 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { threadHost } from '@/app-state/thread-host';
 import { serializeAnswers, type Answer, type Question } from '@/attachments/questions';
+import { agreesTo } from '@/controls/agrees-to';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { record } from '@/foundation/readers';
 import { isLockedThread } from '@/locked/kept-threads';
 import { changeRow, changeRows } from '@/locked/optimistic-rows';
-import { showAlert } from '@/platform/alert';
 
 import { isLocalId } from './chat-book';
 import type { ServerRow } from './server-row';
@@ -142,16 +142,10 @@ const isMissingFunction = (error: unknown) =>
   error instanceof Error && error.message.includes('Could not find public function');
 
 const agreesToRollBack = () =>
-  new Promise<boolean>((answer) =>
-    showAlert(
-      'Roll back to this point?',
-      "Everything after this message will be deleted, and it can't be undone.",
-      [
-        { text: 'Cancel', style: 'cancel', onPress: () => answer(false) },
-        { text: 'Roll back', style: 'destructive', onPress: () => answer(true) },
-      ],
-      { cancelable: true, onDismiss: () => answer(false) },
-    ),
+  agreesTo(
+    'Roll back',
+    'Roll back to this point?',
+    "Everything after this message will be deleted, and it can't be undone.",
   );
 
 function upTo(rows: readonly ServerRow[], messageId: string) {

@@ -49,6 +49,3 @@ export const faviconOrigin = process.env.EXPO_PUBLIC_FAVICON_HOST
 
 /** A service of placeholder pictures, for demo calls. */
 export const placeholderPictures = process.env.EXPO_PUBLIC_PLACEHOLDER_PICTURES ?? '';
-
-/** The gallery shows every shared piece in every state. It is left out of release builds unless asked for. */
-export const hasGallery = __DEV__ || process.env.EXPO_PUBLIC_GALLERY === '1';

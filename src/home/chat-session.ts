@@ -5,13 +5,13 @@ import { afterFlight, dismissKeyboardForFlight, launchFlight, type FlightOrigin 
 import type { SentMentions } from '@/chat/mentions';
 import type { ChatAttachment } from '@/chat/message';
 import type { SendRequest } from '@/chat/message-send';
+import { agreesTo } from '@/controls/agrees-to';
 import { api } from '@/foundation/backend/api';
 import type { Answer, SentAttachment } from '@/foundation/backend/message-parts';
 import { caution, detent } from '@/foundation/haptics';
 import { createStore, type Store } from '@/foundation/store';
 import { isLockedThread } from '@/locked/kept-threads';
 import { refuseLockedMessage } from '@/locked/locked-send';
-import { showAlert } from '@/platform/alert';
 import { offerPush } from '@/push/push-token';
 
 import { rollGreeting, type GreetingPick } from './page/greetings';
@@ -197,14 +197,4 @@ export function createChatSession(
 }
 
 const agreesToDelete = () =>
-  new Promise<boolean>((answer) =>
-    showAlert(
-      'Delete this temporary chat?',
-      "Temporary chats aren't saved, so this one will be gone.",
-      [
-        { text: 'Cancel', style: 'cancel', onPress: () => answer(false) },
-        { text: 'Delete', style: 'destructive', onPress: () => answer(true) },
-      ],
-      { cancelable: true, onDismiss: () => answer(false) },
-    ),
-  );
+  agreesTo('Delete', 'Delete this temporary chat?', "Temporary chats aren't saved, so this one will be gone.");

@@ -1,3 +1,5 @@
+import { dropOldest } from '@/foundation/drop-oldest';
+
 /** What is on screen of the replies being written: a stop keeps exactly the text that the person saw. */
 const MOST_REPLIES = 8;
 
@@ -6,10 +8,7 @@ const shown = new Map<string, string>();
 export function noteShownText(replyId: string, text: string): void {
   shown.delete(replyId);
   shown.set(replyId, text);
-  for (const oldest of shown.keys()) {
-    if (shown.size <= MOST_REPLIES) break;
-    shown.delete(oldest);
-  }
+  dropOldest(shown, MOST_REPLIES);
 }
 
 export const forgetShownText = (replyId: string): void => void shown.delete(replyId);

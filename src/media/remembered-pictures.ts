@@ -1,3 +1,5 @@
+import { dropOldest } from '@/foundation/drop-oldest';
+
 /** The natural sizes of pictures loaded in this run, so that their frames keep their shape when they load again. */
 const MOST = 400;
 
@@ -13,9 +15,7 @@ export function rememberPicture(url: string, width: number, height: number) {
   if (!(width > 0 && height > 0)) return;
   sizes.delete(url);
   sizes.set(url, { width, height });
-  if (sizes.size <= MOST) return;
-  const [oldest] = sizes.keys();
-  if (oldest !== undefined) sizes.delete(oldest);
+  dropOldest(sizes, MOST);
 }
 
 export const rememberedPicture = (url: string) => sizes.get(url);

@@ -1,7 +1,8 @@
+import { byWord } from '@/foundation/by-word';
 import type { Scheme } from '@/foundation/theme/palettes';
 
 import { describeFile, extensionOf, nameOf } from './file-kind';
-import { byWord, type FileGlyph } from './file-kind/entries';
+import type { FileGlyph } from './file-kind/entries';
 
 /** Vermilion alone is the brighter of its pair in the light scheme. */
 const COLORS = {

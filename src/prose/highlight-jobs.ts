@@ -1,3 +1,4 @@
+import { dropOldest } from '@/foundation/drop-oldest';
 import { createStore } from '@/foundation/store';
 
 /**
@@ -75,8 +76,7 @@ export function finishHighlight(id: number, spans: Spans | null) {
   const [key, { listeners }] = first;
   queue.delete(key);
   results.set(key, spans);
-  const [oldest] = results.keys();
-  if (results.size > MOST_RESULTS && oldest !== undefined) results.delete(oldest);
+  dropOldest(results, MOST_RESULTS);
   advance();
   for (const listener of listeners) listener(spans);
 }

@@ -1,3 +1,4 @@
+import { dropOldest } from '@/foundation/drop-oldest';
 import type { Scheme } from '@/foundation/theme/palettes';
 
 import { grammarFor } from './highlight/grammars';
@@ -63,7 +64,6 @@ export function codeRuns(code: string, language: string | undefined, keep = true
   if (!runs) return null;
   kept.delete(key);
   kept.set(key, runs);
-  const [oldest] = kept.keys();
-  if (kept.size > KEPT && oldest !== undefined) kept.delete(oldest);
+  dropOldest(kept, KEPT);
   return runs;
 }

@@ -1,4 +1,5 @@
 import { threadApi } from '@/foundation/backend/thread-api';
+import { dropOldest } from '@/foundation/drop-oldest';
 
 /** Newly measured sizes go to the backend in batches. Nobody waits for them, and no failure here is worth a word. */
 
@@ -63,10 +64,7 @@ function isNew(parts: (string | number)[]) {
   const identity = JSON.stringify(parts);
   if (seen.has(identity)) return false;
   seen.add(identity);
-  for (const oldest of seen) {
-    if (seen.size <= MOST_SEEN) break;
-    seen.delete(oldest);
-  }
+  dropOldest(seen, MOST_SEEN);
   return true;
 }
 

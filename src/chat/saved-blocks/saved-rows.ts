@@ -1,4 +1,5 @@
 import { sameValue, type UiValue } from '@/blocks/ui-values';
+import { createFollowers } from '@/foundation/followers';
 import { number, record } from '@/foundation/readers';
 
 /** What people set in the interactive blocks of replies, as the backend saved it, for the threads used last. */
@@ -31,7 +32,7 @@ const NO_VALUES: SavedValues = new Map();
 /** The thread used last at the end. */
 const threads = new Map<string, HeldThread>();
 const blocks = new Map<string, SavedValues>();
-const listeners = new Map<string, Set<() => void>>();
+const followers = createFollowers();
 /** Threads whose saved rows can't be read: nothing is saved there. */
 const refused = new Set<string>();
 
@@ -41,15 +42,8 @@ export const savedRef = (messageId: string, block: number) => `${messageId}:${bl
 /** The same map until the block's values change. */
 export const readSaved = (block: string | null): SavedValues => (block !== null && blocks.get(block)) || NO_VALUES;
 
-export function subscribeSaved(block: string | null, listener: () => void): () => void {
-  if (block === null) return () => {};
-  const all = listeners.get(block) ?? new Set();
-  listeners.set(block, all.add(listener));
-  return () => {
-    all.delete(listener);
-    if (all.size === 0 && listeners.get(block) === all) listeners.delete(block);
-  };
-}
+export const subscribeSaved = (block: string | null, listener: () => void): (() => void) =>
+  block === null ? () => {} : followers.follow(block, listener);
 
 export const savesRefused = (threadId: string) => refused.has(threadId);
 
@@ -134,5 +128,5 @@ function sameValues(one: SavedValues = NO_VALUES, other: SavedValues = NO_VALUES
 }
 
 function tell(changed: readonly string[]) {
-  for (const block of changed) for (const listener of [...(listeners.get(block) ?? [])]) listener();
+  for (const block of changed) followers.tell(block);
 }

@@ -1,4 +1,6 @@
-import { byWord, entryOf, type FileEntry } from './entries';
+import { byWord } from '@/foundation/by-word';
+
+import { entryOf, type FileEntry } from './entries';
 
 const NAMES = byWord([
   ['dockerfile containerfile', 'dockerfile'],

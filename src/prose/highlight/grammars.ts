@@ -1,3 +1,5 @@
+import { byWord } from '@/foundation/by-word';
+
 /** How the code of one family of languages is told apart. Absent fields are false or empty. */
 export interface Grammar {
   lineComments?: readonly string[];
@@ -182,9 +184,7 @@ const FAMILIES: [languages: string, grammar: Grammar][] = [
   ],
 ];
 
-const byLanguage = new Map(
-  FAMILIES.flatMap(([languages, grammar]) => languages.split(' ').map((language) => [language, grammar] as const)),
-);
+const byLanguage = byWord(FAMILIES);
 
 /** Takes what stands after a fence: the language, and perhaps more. */
 export function grammarFor(language: string | undefined): Grammar | undefined {
