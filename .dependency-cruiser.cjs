@@ -1,23 +1,42 @@
-/** The floors of the house, lowest first. A floor may use the floors below it and nothing above. */
-const SUBSYSTEMS =
-  'auth|prose|chat|home|composer|threads|blocks|reply|charts|attachments|files|readers|media|voice|kit|code|pulls|locked|library|billing|settings|store|push|activities';
+/** The floors of the house, lowest first. A folder may use the folders on floors below its own, and nothing else. */
+const FLOORS = [
+  ['platform'],
+  ['foundation'],
+  ['app-state'],
+  ['controls'],
+  ['message', 'flights', 'media'],
+  ['attachments', 'locked', 'push'],
+  ['auth', 'charts', 'kit', 'prose', 'questions', 'readers', 'secure'],
+  ['billing', 'files', 'weather'],
+  ['models', 'steps'],
+  ['thread-data'],
+  ['blocks', 'code'],
+  ['activities', 'composer', 'library', 'pulls', 'store', 'voice'],
+  ['reply', 'settings', 'threads'],
+  ['chat'],
+  ['home'],
+  ['frame'],
+  ['gallery'],
+  ['routes'],
+];
 
-const floor = (name, from, to) => ({
-  name,
-  severity: 'error',
-  from: { path: `^src/(${from})/`, pathNot: '\\.test\\.tsx?$' },
-  to: { path: `^src/(${to})/` },
-});
+const any = (folders) => `^src/(${folders.join('|')})/`;
+
+/** What lies beside a folder or above it. */
+const floorRules = FLOORS.flatMap((floor, i) =>
+  floor.map((folder) => ({
+    name: `${folder}-uses-lower-floors`,
+    severity: 'error',
+    from: { path: any([folder]), pathNot: '\\.test\\.tsx?$' },
+    to: { path: any(FLOORS.slice(i).flat().filter((other) => other !== folder)) },
+  })),
+);
 
 module.exports = {
   forbidden: [
     { name: 'no-circles', severity: 'error', from: {}, to: { circular: true, viaOnly: { dependencyTypesNot: ['type-only'] } } },
-    floor('platform-stands-alone', 'platform', `foundation|app-state|controls|${SUBSYSTEMS}|frame|gallery|routes`),
-    floor('foundation-knows-no-app', 'foundation', `app-state|controls|${SUBSYSTEMS}|frame|gallery|routes`),
-    floor('app-state-is-low', 'app-state', `controls|${SUBSYSTEMS}|frame|gallery|routes`),
-    floor('controls-know-no-screen', 'controls', `${SUBSYSTEMS}|frame|gallery|routes`),
-    floor('subsystems-below-the-frame', SUBSYSTEMS, 'frame|gallery|routes'),
-    floor('frame-below-the-routes', 'frame|gallery', 'routes'),
+    ...floorRules.filter(({ to }) => to.path !== any([])),
+    { name: 'every-folder-has-its-floor', severity: 'error', from: {}, to: { path: '^src/[^/]+/', pathNot: any(FLOORS.flat()) } },
     { name: 'service-stays-out-of-the-app', severity: 'error', from: { path: '^src/', pathNot: '\\.test\\.tsx?$' }, to: { path: '^(service|tests|scripts)/' } },
     { name: 'service-uses-no-app-code', severity: 'error', from: { path: '^service/' }, to: { path: '^src/' } },
   ],

@@ -1,4 +1,4 @@
-import type { Phase } from '../../src/chat/phases';
+import type { Phase } from '../../src/message/phases';
 import { fileMentions } from '../../src/prose/file-mentions';
 import { createBlockLexer } from '../../src/prose/lexer';
 import { createSteadyPlan } from '../../src/reply/steady-plan';

@@ -1,4 +1,4 @@
-import type { ThreadSummary } from '../../src/home/thread-summaries';
+import type { ThreadSummary } from '../../src/thread-data/thread-summaries';
 import { buildThreadListItems } from '../../src/threads/list/list-items';
 import { createKeeper } from '../../src/threads/list/stable-items';
 import { arrivals, timeGrowing, timeOf } from './timing';

@@ -1,14 +1,4 @@
-import type { Answer, SentAttachment } from '@/foundation/backend/message-parts';
-
-/** A message that some part of the app sends in the open chat, as if it had been typed. */
-export interface SaidMessage {
-  text: string;
-  attachments?: readonly SentAttachment[];
-  /** The question of a reply that it answers. */
-  answering?: { messageId: string; answers: Answer[] };
-  /** Called once the backend has it. */
-  onSent?: () => void;
-}
+import type { OutgoingMessage } from '@/foundation/backend/message-parts';
 
 /** What the home screen does for any part of the app that doesn't know it. */
 export interface ThreadHost {
@@ -16,8 +6,8 @@ export interface ThreadHost {
   /** With `compose` the composer is ready for a new chat in the project. */
   openProject(projectId: string, options?: { compose?: boolean }): void;
   openPlans(reason?: string): void;
-  /** Comes true when the message was sent. */
-  say(message: SaidMessage): Promise<boolean>;
+  /** Sends a message in the open chat, as if it had been typed. Comes true when it was sent. */
+  say(message: OutgoingMessage): Promise<boolean>;
 }
 
 let registered: ThreadHost | null = null;

@@ -3,9 +3,8 @@ import { expect, test } from 'vitest';
 import {
   attachmentRejection,
   attachmentType,
-  describeFile,
+  describeAttachment,
   formatDuration,
-  formatSize,
   isPicture,
   isReadableDocument,
   isTextAttachment,
@@ -26,7 +25,7 @@ test.each([
   ['all.tar.gz', '', undefined, 'archive', 'Archive'],
   ['clip', 'Video/MP4', undefined, 'video', 'Video'],
 ])('%s of type "%s"', (name, type, read, kind, label) => {
-  expect(describeFile({ name, type })).toEqual({ kind, label });
+  expect(describeAttachment({ name, type })).toEqual({ kind, label });
   if (read) expect(attachmentType({ name, type })).toBe(read);
 });
 
@@ -48,8 +47,6 @@ test.each([
   expect(attachmentRejection(file, forCode)).toBe(words);
 });
 
-test('sizes and durations', () => {
-  const sizes = [0, 1023, 1024, 1536, 1_048_575, 1_048_576].map(formatSize);
-  expect(sizes).toEqual(['0 B', '1023 B', '1 KB', '2 KB', '1024 KB', '1.0 MB']);
+test('durations', () => {
   expect([undefined, 0, 59_000, 61_001, 3_600_000].map(formatDuration)).toEqual(['', '', '0:59', '1:02', '60:00']);
 });

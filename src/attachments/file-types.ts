@@ -1,5 +1,7 @@
-import { byWord } from '@/foundation/by-word';
-import { extensionOf } from '@/foundation/file-extension';
+import { describeFile } from '@/foundation/file-kinds/describe-file';
+import { mediaTypeOf } from '@/foundation/file-kinds/media-types';
+import { extensionOf } from '@/foundation/file-kinds/paths';
+import type { FileGlyph } from '@/foundation/file-kinds/table';
 import { formatClock } from '@/foundation/time-words';
 
 /** A file that is or may be attached to a message. */
@@ -14,50 +16,20 @@ const MIB = 1024 * 1024;
 export const MAX_FILE_BYTES = 20 * MIB;
 export const MAX_VIDEO_BYTES = 50 * MIB;
 
-const DOCUMENTS = byWord([
-  ['doc', 'application/msword'],
-  ['docm', 'application/vnd.ms-word.document.macroenabled.12'],
-  ['docx', 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'],
-  ['epub', 'application/epub+zip'],
-  ['odp', 'application/vnd.oasis.opendocument.presentation'],
-  ['ods', 'application/vnd.oasis.opendocument.spreadsheet'],
-  ['odt', 'application/vnd.oasis.opendocument.text'],
-  ['pdf', 'application/pdf'],
-  ['pot pps ppt', 'application/vnd.ms-powerpoint'],
-  ['ppsm', 'application/vnd.ms-powerpoint.slideshow.macroenabled.12'],
-  ['ppsx', 'application/vnd.openxmlformats-officedocument.presentationml.slideshow'],
-  ['pptm', 'application/vnd.ms-powerpoint.presentation.macroenabled.12'],
-  ['pptx', 'application/vnd.openxmlformats-officedocument.presentationml.presentation'],
-  ['rtf', 'application/rtf'],
-  ['xls', 'application/vnd.ms-excel'],
-  ['xlsb', 'application/vnd.ms-excel.sheet.binary.macroenabled.12'],
-  ['xlsm', 'application/vnd.ms-excel.sheet.macroenabled.12'],
-  ['xlsx', 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet'],
-]);
+/** Documents that the backend reads. */
+const DOCUMENTS: ReadonlySet<string> = new Set(
+  'doc docm docx epub odp ods odt pdf pot pps ppsm ppsx ppt pptm pptx rtf xls xlsb xlsm xlsx'.split(' '),
+);
 
-const OTHERS = byWord([
-  ['conf diff jsonc log patch txt', 'text/plain'],
-  ['csv', 'text/csv'],
-  ['htm html', 'text/html'],
-  ['md mdx', 'text/markdown'],
-  ['tsv', 'text/tab-separated-values'],
-  ['svg', 'text/xml'],
-  ['xml', 'application/xml'],
-  ['yaml yml', 'application/yaml'],
-  ['toml', 'application/toml'],
-  ['sql', 'application/sql'],
-  ['gif', 'image/gif'],
-  ['heic', 'image/heic'],
-  ['jpeg jpg', 'image/jpeg'],
-  ['png', 'image/png'],
-  ['webp', 'image/webp'],
-  ['mov', 'video/quicktime'],
-  ['mp4', 'video/mp4'],
-  ['m4v', 'video/x-m4v'],
-  ['webm', 'video/webm'],
-]);
+/** Other files whose names are trusted to tell their media types. */
+const TOLD_BY_NAME: ReadonlySet<string> = new Set(
+  (
+    'conf diff jsonc log patch txt csv htm html md mdx tsv svg xml yaml yml toml sql gif heic jpeg jpg png webp mov ' +
+    'mp4 m4v webm'
+  ).split(' '),
+);
 
-const DOCUMENT_TYPES: ReadonlySet<string> = new Set([...DOCUMENTS.values(), 'text/rtf']);
+const DOCUMENT_TYPES: ReadonlySet<string | undefined> = new Set([...[...DOCUMENTS].map(mediaTypeOf), 'text/rtf']);
 
 const TEXTS: ReadonlySet<string> = new Set(
   (
@@ -71,7 +43,8 @@ const UNKNOWN = 'application/octet-stream';
 /** The media type as this app uses it: what the phone did not tell, the name may. */
 export function attachmentType({ name, type }: AttachedFile): string {
   const extension = extensionOf(name);
-  const known = type && type !== UNKNOWN ? type : (DOCUMENTS.get(extension) ?? OTHERS.get(extension) ?? UNKNOWN);
+  const told = DOCUMENTS.has(extension) || TOLD_BY_NAME.has(extension) ? mediaTypeOf(extension) : undefined;
+  const known = type && type !== UNKNOWN ? type : (told ?? UNKNOWN);
   // A drawing is read as the text that it is written in.
   return known === 'image/svg+xml' ? 'text/xml' : known;
 }
@@ -109,29 +82,26 @@ export type AttachmentKind =
   | 'code'
   | 'file';
 
-const NAMED: [kind: AttachmentKind, label: string, extensions: string[], inType: RegExp | null][] = [
-  ['pdf', 'PDF', ['pdf'], /^application\/pdf$/],
-  ['document', 'Document', ['doc', 'docx', 'docm', 'odt', 'rtf', 'epub'], null],
-  ['spreadsheet', 'Spreadsheet', ['xls', 'xlsx', 'xlsb', 'xlsm', 'ods'], /spreadsheet/],
-  ['presentation', 'Presentation', ['ppt', 'pptx', 'pptm', 'pps', 'ppsx', 'odp'], /presentation/],
-  ['archive', 'Archive', ['zip', 'rar', '7z', 'tar', 'gz'], /zip/],
-];
+const TILES: Partial<Record<FileGlyph, { kind: AttachmentKind; label: string }>> = {
+  document: { kind: 'document', label: 'Document' },
+  book: { kind: 'document', label: 'Document' },
+  sheet: { kind: 'spreadsheet', label: 'Spreadsheet' },
+  slides: { kind: 'presentation', label: 'Presentation' },
+  archive: { kind: 'archive', label: 'Archive' },
+};
 
 /** What a tile says about a file. */
-export function describeFile(file: AttachedFile): { kind: AttachmentKind; label: string } {
-  const type = attachmentType(file).toLowerCase();
-  const extension = extensionOf(file.name);
+export function describeAttachment(file: AttachedFile): { kind: AttachmentKind; label: string } {
+  const type = attachmentType(file);
   if (isVideoType(type)) return { kind: 'video', label: 'Video' };
-  for (const [kind, label, extensions, inType] of NAMED) {
-    if (extensions.includes(extension) || inType?.test(type)) return { kind, label };
-  }
-  if (isTextAttachment(file)) return { kind: 'code', label: extension.toUpperCase() || 'Text' };
-  return { kind: 'file', label: extension.toUpperCase() || 'File' };
-}
-
-export function formatSize(bytes: number): string {
-  if (bytes < 1024) return `${bytes} B`;
-  return bytes < MIB ? `${Math.round(bytes / 1024)} KB` : `${(bytes / MIB).toFixed(1)} MB`;
+  const { kind, glyph } = describeFile({ name: file.name, type });
+  if (kind === 'pdf') return { kind: 'pdf', label: 'PDF' };
+  const tile = TILES[glyph];
+  if (tile) return tile;
+  const extension = extensionOf(file.name).toUpperCase();
+  return isTextAttachment(file)
+    ? { kind: 'code', label: extension || 'Text' }
+    : { kind: 'file', label: extension || 'File' };
 }
 
 export function formatDuration(ms: number | undefined): string {

@@ -6,7 +6,7 @@ import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 
-import { answerText, type Answer, type Question } from './questions';
+import { answerText, type Answer, type Question } from '@/message/questions';
 
 const ANSWERED = { sf: 'checkmark.circle.fill', fallback: IconCircleCheckFilled } as const;
 const OPEN = { sf: 'questionmark.circle', fallback: IconHelpCircle } as const;

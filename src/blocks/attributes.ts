@@ -1,3 +1,6 @@
+import { clamp } from '@/foundation/clamp';
+
+import { TONES, type Tone } from './tones';
 import type { Attributes } from './ui-node';
 
 /** The first of these attributes that is there, an empty one included. */
@@ -20,3 +23,53 @@ export function listOf(text: string | undefined): string[] {
     .map((item) => item.trim())
     .filter((item) => item !== '');
 }
+
+const TONE_WORDS: ReadonlyMap<string, Tone> = new Map([
+  ...TONES.map((tone): [string, Tone] => [tone, tone]),
+  ['info', 'blue'],
+  ['teal', 'green'],
+  ['success', 'green'],
+  ['good', 'green'],
+  ['positive', 'green'],
+  ['amber', 'yellow'],
+  ['gold', 'yellow'],
+  ['warning', 'yellow'],
+  ['warn', 'yellow'],
+  ['caution', 'yellow'],
+  ['violet', 'purple'],
+  ['danger', 'red'],
+  ['error', 'red'],
+  ['critical', 'red'],
+  ['bad', 'red'],
+  ['negative', 'red'],
+]);
+
+export const toneOf = (text: string | undefined): Tone | undefined =>
+  text === undefined ? undefined : TONE_WORDS.get(text.trim().toLowerCase());
+
+export type Width = `${number}%` | `${number}px`;
+
+/** The narrowest and the widest length, in points. */
+const LEAST = 16;
+const MOST = 720;
+const EM = 16;
+
+/** Reads a fraction, a percentage or a length. */
+export function widthOf(text: string | undefined): Width | undefined {
+  const value = text?.trim() ?? '';
+  const [, over, under] = /^(\d+)\s*\/\s*(\d+)$/.exec(value) ?? [];
+  if (over !== undefined) {
+    if (Number(under) === 0) return undefined;
+    return `${Math.round(Math.min(1, Number(over) / Number(under)) * 10_000) / 100}%`;
+  }
+  const [, number, unit = ''] = /^(\d+(?:\.\d+)?)(%|px|r?em)?$/i.exec(value) ?? [];
+  if (number === undefined) return undefined;
+  if (unit === '%') return `${Math.min(100, Number(number))}%`;
+  const length = Number(number) * (/em$/i.test(unit) ? EM : 1);
+  // Products such as 1.1 × 16 carry a rounding error, which is no part of the length.
+  return `${Number(clamp(length, LEAST, MOST).toPrecision(12))}px`;
+}
+
+/** The points of a width that is a length. */
+export const pointsOf = (width: Width | undefined): number | undefined =>
+  width?.endsWith('px') ? Number.parseFloat(width) : undefined;

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { deleteEveryKeptFile, readKeptFile, writeKeptFile } from '@/foundation/kept-files';
+import type { ServerRow } from '@/message/server-row';
 
 import {
   forgetKeptTranscripts,
@@ -10,7 +11,6 @@ import {
   keptAt,
   keptTranscript,
 } from './kept-transcripts';
-import type { ServerRow } from './server-row';
 
 vi.mock('@clerk/expo', () => ({}));
 

@@ -1,11 +1,11 @@
-import { isTerminal } from '@/attachments/questions';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { deleteKeptFile, readKeptFile, writeKeptFile } from '@/foundation/kept-files';
 import { record } from '@/foundation/readers';
-import { listedThread } from '@/locked/kept-threads';
 import { hasSealedRows } from '@/locked/locked-rows';
-
-import { shownRows } from './message';
-import type { ServerRow } from './server-row';
+import { shownRows } from '@/message/message';
+import { isTerminal } from '@/message/questions';
+import type { ServerRow } from '@/message/server-row';
+import { listedThread } from '@/thread-data/kept-threads';
 
 /**
  * Copies of finished threads on this phone, so that a thread shows its messages before the backend has answered. A copy
@@ -136,3 +136,5 @@ export function forgetKeptTranscripts(): void {
   clearTimeout(indexTimer);
   index = null;
 }
+
+forgetOnSignOut('kept transcripts', forgetKeptTranscripts);

@@ -1,17 +1,16 @@
 import { useConvexAuth } from 'convex/react';
 import { useEffect, useState } from 'react';
 
-import { isTerminal } from '@/attachments/questions';
 import { api } from '@/foundation/backend/api';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { record } from '@/foundation/readers';
 import { isLockedStream } from '@/locked/locked-streams';
 import { useLockedTurn, type LockedTurn } from '@/locked/locked-turns';
-import { forgetShownText } from '@/locked/shown-text';
-
-import type { AssistantRow } from './drawn-rows';
-import type { AssistantMessage } from './message';
-import { presentLiveReply, type StreamBody } from './present-reply';
+import type { AssistantMessage } from '@/message/message';
+import { presentLiveReply, type StreamBody } from '@/message/present-reply';
+import { isTerminal } from '@/message/questions';
+import type { AssistantRow } from '@/thread-data/drawn-rows';
+import { forgetShownText } from '@/thread-data/shown-text';
 
 /** The body of a stream; "loading" until the first one has arrived, null when there is none to have. */
 export function useStreamBody(streamId: string | null): StreamBody | 'loading' | null {

@@ -1,20 +1,21 @@
 import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
-import { setThreadHost, type SaidMessage, type ThreadHost } from '@/app-state/thread-host';
-import type { Question } from '@/attachments/questions';
+import { setThreadHost, type ThreadHost } from '@/app-state/thread-host';
+import type { OutgoingMessage } from '@/foundation/backend/message-parts';
 import { api } from '@/foundation/backend/api';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
-import { forgetShownText, noteShownText } from '@/locked/shown-text';
+import type { Question } from '@/message/questions';
+import type { ServerRow } from '@/message/server-row';
 import { showAlert, type ShowAlert } from '@/platform/alert';
+import { cachedRows } from '@/thread-data/cached-rows';
+import { beginSend, dropSend, settleSend, stopSendsUnderWay, type SentTurn } from '@/thread-data/chat-book';
+import { forgetShownText, noteShownText } from '@/thread-data/shown-text';
+import { findLiveRow, stopLiveReply, stopRow } from '@/thread-data/stop-reply';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
-import { cachedRows } from './cached-rows';
-import { beginSend, dropSend, settleSend, stopSendsUnderWay, type SentTurn } from './chat-book';
 import { createReplyActions } from './reply-actions';
-import type { ServerRow } from './server-row';
-import { findLiveRow, stopLiveReply, stopRow } from './stop-reply';
 
 vi.mock('@/platform/alert', () => ({ showAlert: vi.fn<ShowAlert>() }));
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
@@ -181,8 +182,8 @@ it.each([false, true])(
     const { rows, actions, ended } = open(threadId);
     await ended();
     keepValue('threads', 'ana', [{ id: threadId, title: '', createdAt: 1, updatedAt: 1, locked }]);
-    const said: SaidMessage[] = [];
-    const say = async (message: SaidMessage) => {
+    const said: OutgoingMessage[] = [];
+    const say = async (message: OutgoingMessage) => {
       said.push(message);
       message.onSent?.();
       return true;

@@ -1,18 +1,17 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { threadHost } from '@/app-state/thread-host';
-import { serializeAnswers, type Answer, type Question } from '@/attachments/questions';
 import { agreesTo } from '@/controls/agrees-to';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { record } from '@/foundation/readers';
-import { isLockedThread } from '@/locked/kept-threads';
-import { changeRow, changeRows } from '@/locked/optimistic-rows';
-
-import { isLocalId } from './chat-book';
-import type { ServerRow } from './server-row';
-import { stopLiveReply, stopPaint, type PaintUnderWay } from './stop-reply';
-import { tellFailure } from './tell-failure';
+import { serializeAnswers, type Answer, type Question } from '@/message/questions';
+import type { ServerRow } from '@/message/server-row';
+import { isLocalId } from '@/thread-data/chat-book';
+import { isLockedThread } from '@/thread-data/kept-threads';
+import { changeRow, changeRows } from '@/thread-data/optimistic-rows';
+import { stopLiveReply, stopPaint, type PaintUnderWay } from '@/thread-data/stop-reply';
+import { tellFailure } from '@/thread-data/tell-failure';
 
 /** What can be done with the messages of a thread. Each comes true when it went through; a failure has been told. */
 export interface ReplyActions {

@@ -2,7 +2,7 @@ import { useAuth } from '@clerk/expo';
 import { useConvex, useConvexAuth } from 'convex/react';
 import { useEffect, useRef } from 'react';
 
-import { useThreadSummaries } from '@/home/thread-summaries';
+import { useThreadSummaries } from '@/thread-data/thread-summaries';
 
 import { warmTranscripts } from './warm-transcripts';
 

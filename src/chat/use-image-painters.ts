@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 
-import type { MessageHooks } from './message';
-import { useCatalog } from './models/catalog';
+import type { MessageHooks } from '@/message/message';
+import { useCatalog } from '@/models/catalog';
 
 /**
  * Tells which models of the catalog paint pictures. The same test until the catalog changes, so that messages needn't be

@@ -1,11 +1,11 @@
 import { useAuth } from '@clerk/expo';
 import { useEffect, useMemo, useState } from 'react';
 
-import { listedThread } from '@/locked/kept-threads';
 import { hasSealedRows } from '@/locked/locked-rows';
+import type { ServerRow } from '@/message/server-row';
+import { listedThread } from '@/thread-data/kept-threads';
 
 import { forgetTranscript, hasKeptTranscript, keepTranscript, keptTranscript, mayKeep } from './kept-transcripts';
-import type { ServerRow } from './server-row';
 
 interface KeptRows {
   rows: readonly ServerRow[] | undefined;

@@ -5,13 +5,13 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { api } from '@/foundation/backend/api';
 import { deleteEveryKeptFile } from '@/foundation/kept-files';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
+import { beginSend, pendingSendsOf, settleSend } from '@/thread-data/chat-book';
+import { lastReplyRow, type AssistantRow } from '@/thread-data/drawn-rows';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { withBackend } from '../../tests/backend-provider';
-import { beginSend, pendingSendsOf, settleSend } from './chat-book';
 import { forgetKeptTranscripts, hasKeptTranscript } from './kept-transcripts';
-import { lastReplyRow, type AssistantRow } from './drawn-rows';
 import { useLiveReply } from './live-reply';
 import { useThreadRows } from './use-thread-rows';
 

@@ -1,25 +1,25 @@
 import { useAuth } from '@clerk/expo';
 import { useEffect, useLayoutEffect, useMemo, useState } from 'react';
 
+import { readSavedCache, takeSavedRows } from '@/blocks/saved-blocks/kept-cache';
+import { noteSavedRefused, type SavedRow } from '@/blocks/saved-blocks/saved-rows';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { threadApi } from '@/foundation/backend/thread-api';
-import { isListedLocked } from '@/locked/kept-threads';
 import { hasSealedRows, openRows } from '@/locked/locked-rows';
 import { isLockedStream } from '@/locked/locked-streams';
 import { readKey, useIsThreadOpen } from '@/locked/thread-keys';
+import { isLiveRow } from '@/message/message';
+import type { ServerRow } from '@/message/server-row';
+import { isCatalogKey } from '@/models/catalog';
+import { useRowsWithPulls } from '@/pulls/use-rows-with-pulls';
+import { bookOf, dropSend, usePendingSends, watchChat } from '@/thread-data/chat-book';
+import { isListedLocked } from '@/thread-data/kept-threads';
+import { previewIn } from '@/thread-data/local-previews';
+import { mergeRows, type DrawnRow } from '@/thread-data/merge-rows';
 
-import { bookOf, dropSend, usePendingSends, watchChat } from './chat-book';
 import { useStreamBody } from './live-reply';
-import { previewIn } from './local-previews';
-import { mergeRows, type DrawnRow } from './merge-rows';
-import { isLiveRow } from './message';
-import { isCatalogKey } from './models/catalog';
-import { readSavedCache, takeSavedRows } from './saved-blocks/kept-cache';
-import { noteSavedRefused, type SavedRow } from './saved-blocks/saved-rows';
-import type { ServerRow } from './server-row';
 import { useImagePainters } from './use-image-painters';
 import { useKeptRows } from './use-kept-rows';
-import { useRowsWithPulls } from './use-rows-with-pulls';
 
 export type ThreadRows =
   | { state: 'loading' }

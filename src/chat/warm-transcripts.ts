@@ -1,12 +1,12 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { takeSavedRows } from '@/blocks/saved-blocks/kept-cache';
 import { threadApi } from '@/foundation/backend/thread-api';
-import type { KeptThread } from '@/locked/kept-threads';
+import type { ServerRow } from '@/message/server-row';
 import { appState } from '@/platform/app-state';
+import type { KeptThread } from '@/thread-data/kept-threads';
 
 import { keepTranscript, keptAt, mayKeep } from './kept-transcripts';
-import { takeSavedRows } from './saved-blocks/kept-cache';
-import type { ServerRow } from './server-row';
 
 const MOST_THREADS = 6;
 /** What the person opens first comes before this. */

@@ -1,4 +1,4 @@
-import type { Phase } from '@/chat/phases';
+import type { Phase } from '@/message/phases';
 
 /** Whether a step asked for something private. The field to type it into stands in its place. */
 export const isSecureStep = (phase: Phase) =>

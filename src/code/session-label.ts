@@ -1,4 +1,4 @@
-import type { CodeTarget } from '@/chat/server-row';
+import type { CodeTarget } from '@/message/server-row';
 
 /** What a code session is called: its title, after the name of its project. */
 export const sessionLabel = ({ project, title }: Pick<CodeTarget, 'project' | 'title'>) =>

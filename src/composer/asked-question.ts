@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 
-import type { Answer, Question } from '@/attachments/questions';
 import { createStore, useStore, useStorePart } from '@/foundation/store';
+import type { Answer, Question } from '@/message/questions';
 
 /** A question that a thread asks, for the composer to show. */
 export interface AskedQuestion {

@@ -8,7 +8,7 @@ import { Composer } from './composer';
 const { sendMeanwhile } = vi.hoisted(() => ({ sendMeanwhile: vi.fn() }));
 vi.mock('expo-router', () => ({ useRouter: () => ({ push() {} }) }));
 vi.mock('@/billing/use-billing', () => ({ useReadyBilling: () => null }));
-vi.mock('@/chat/use-while-replying', () => ({
+vi.mock('@/thread-data/use-while-replying', () => ({
   useWhileReplying: () => ({ waiting: [], send: sendMeanwhile, remove: async () => null }),
 }));
 
@@ -78,7 +78,7 @@ it('hands a message over to the reply under way, and shows why that failed', asy
   type('shorter');
   sendMeanwhile.mockResolvedValue('This chat hasn’t started yet.');
   await act(async () => press('Steer'));
-  expect(sendMeanwhile).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ way: 'steer', text: 'shorter' }));
+  expect(sendMeanwhile).toHaveBeenCalledExactlyOnceWith('steer', expect.objectContaining({ text: 'shorter' }));
   expect(field().value).toBe('shorter');
   screen.getByText('This chat hasn’t started yet.');
 });

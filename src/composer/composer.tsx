@@ -1,14 +1,16 @@
 import { useEffect, useRef, useState, type Ref } from 'react';
 import { StyleSheet, type HostInstance, type TextInput } from 'react-native';
 
-import type { FlightOrigin } from '@/chat/flights/flights';
 import { useCodeTarget } from '@/code/code-target';
 import { FitHeight } from '@/controls/fit-height';
+import type { FlightOrigin } from '@/flights/flights';
 import { press } from '@/foundation/haptics';
 import { createStore, useStore } from '@/foundation/store';
 import { FieldFrame } from '@/platform/field-frame';
 import { windowRectNow } from '@/platform/view-rects';
 
+import type { ComposedMessage } from './composed-message';
+import { useSending } from './use-sending';
 import { Capsule } from './capsule';
 import { ComposerField } from './composer-field';
 import { ComposerNotice } from './composer-notice';
@@ -23,7 +25,6 @@ import { useComposerHeight, type HeightListener } from './use-composer-height';
 import { useComposerLimits } from './use-composer-limits';
 import { useDraft } from './use-draft';
 import { useFocusAfterKeyboard } from './use-focus-after-keyboard';
-import { useSending, type ComposedMessage } from './use-sending';
 import { WaitingMessages } from './waiting-messages';
 
 interface Props {

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent } from 'react';
 
 import { limitsOf, type Limits } from '@/billing/billing-record';
+import { warningLine } from '@/billing/limit-words';
 import { markWarningSeen, warningSeen } from '@/billing/seen-warnings';
 import { useReadyBilling } from '@/billing/use-billing';
-import { warningLine } from '@/chat/limit-words';
 
 import type { ComposerNotice } from './notice';
 

@@ -1,22 +1,14 @@
 import { useRef } from 'react';
 
-import type { FlightOrigin } from '@/chat/flights/flights';
-import { useWhileReplying } from '@/chat/use-while-replying';
 import { clearCodeTarget, restoreCodeTarget, type CodeSendTarget } from '@/code/code-target';
-import type { SentAttachment } from '@/foundation/backend/message-parts';
+import type { FlightOrigin } from '@/flights/flights';
 import { press } from '@/foundation/haptics';
+import { useWhileReplying } from '@/thread-data/use-while-replying';
 
+import type { ComposedMessage } from './composed-message';
 import type { ReplyEnter } from './composer-prefs';
 import type { Draft } from './draft';
 import type { ComposerNotice } from './notice';
-
-export interface ComposedMessage {
-  text: string;
-  attachments: readonly SentAttachment[];
-  /** Where the words stood when they were sent. */
-  origin: FlightOrigin | null;
-  codeTarget?: { taskId: string; label: string };
-}
 
 interface Options {
   draft: Draft;
@@ -64,15 +56,17 @@ export function useSending({ draft, threadId, codeTarget, say, onSend, measure }
       leave(async (text) =>
         onSend({
           text: text.trim(),
-          attachments: [],
           origin: measure(),
-          ...(codeTarget && { codeTarget: { taskId: codeTarget.taskId, label: codeTarget.label } }),
+          ...(codeTarget && { codeTarget: { taskId: codeTarget.taskId, title: codeTarget.label } }),
         }),
       ),
 
     sendWhileReplying: (way: ReplyEnter) =>
       leave(async (text) => {
-        const refusal = await whileReplying.send({ way, text, attachments: [], codeTarget: codeTarget?.taskId });
+        const refusal = await whileReplying.send(way, {
+          text,
+          ...(codeTarget && { codeTarget: { taskId: codeTarget.taskId, title: codeTarget.label } }),
+        });
         if (refusal !== null) say({ message: refusal });
         return refusal === null;
       }),

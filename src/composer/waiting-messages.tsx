@@ -2,12 +2,12 @@ import IconClockFilled from '@tabler/icons-react-native/IconClockFilled';
 import IconCornerDownRight from '@tabler/icons-react-native/IconCornerDownRight';
 import { Text, View } from 'react-native';
 
-import type { WaitingMessage } from '@/chat/while-replying';
 import { FitHeight } from '@/controls/fit-height';
 import { useLingeringValue } from '@/controls/use-lingering';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
+import type { WaitingMessage } from '@/thread-data/while-replying';
 
 import { CloseButton } from './close-button';
 import { LEAVE_MS, TRAY_INSET } from './metrics';

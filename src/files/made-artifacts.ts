@@ -1,7 +1,7 @@
-import { toDocumentArtifact, toHtmlArtifact, type Artifact, type DocumentArtifact, type HtmlArtifact } from '@/chat/artifacts';
-import { createRecentRecords } from '@/chat/recent-records';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { threadApi } from '@/foundation/backend/thread-api';
+import { createRecentRecords } from '@/foundation/recent-records';
+import { toDocumentArtifact, toHtmlArtifact, type Artifact, type DocumentArtifact, type HtmlArtifact } from '@/message/artifacts';
 
 const recent = createRecentRecords<Artifact>(40);
 

@@ -1,9 +1,9 @@
-import { formatSize } from '@/attachments/file-types';
-import type { PhaseOf } from '@/chat/phases';
 import { OpenCard } from '@/controls/open-card';
+import { describeFile } from '@/foundation/file-kinds/describe-file';
+import { FILE_ICONS } from '@/foundation/file-kinds/file-icons';
+import { formatSize } from '@/foundation/file-kinds/format-size';
 import { showImages } from '@/media/picture-viewer';
-import { describeFile } from '@/prose/file-icon';
-import { fileKind } from '@/prose/file-kind';
+import type { PhaseOf } from '@/message/phases';
 
 import { openFile } from './open-file';
 
@@ -15,8 +15,7 @@ const MAX_DRAWING_BYTES = 262_144;
 /** A file that the assistant's code has made. */
 export function SandboxFileCard({ file }: { file: SandboxFile }) {
   const { name, size, url } = file;
-  const kind = fileKind(file);
-  const { icon, label } = describeFile(file);
+  const { kind, glyph, label } = describeFile(file);
   const sizeInWords = formatSize(size);
   const open = () => {
     if (kind === 'svg') showImages([{ url, caption: `${name} · ${sizeInWords}` }]);
@@ -24,7 +23,7 @@ export function SandboxFileCard({ file }: { file: SandboxFile }) {
   };
   return (
     <OpenCard
-      icon={icon}
+      icon={FILE_ICONS[glyph]}
       title={name}
       detail={`${kind === 'html' ? 'Interactive HTML page' : label} · ${sizeInWords}`}
       picture={kind === 'svg' && size <= MAX_DRAWING_BYTES ? url : undefined}

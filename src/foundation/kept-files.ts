@@ -1,5 +1,7 @@
 import { cacheFiles } from '@/platform/files';
 
+import { forgetOnSignOut } from './forget-user';
+
 /**
  * JSON files that hold the last known backend data, all in one folder that is deleted when the signed-in user changes.
  * They are copies, so no failure reaches the callers. Writes are done when they return: none can bring a former
@@ -28,6 +30,8 @@ export function deleteKeptFile(name: string): void {
 export function deleteEveryKeptFile(): void {
   attempt(() => cacheFiles.removeFolder(FOLDER));
 }
+
+forgetOnSignOut('kept files', deleteEveryKeptFile, 'last');
 
 function attempt<T>(work: () => T): T | undefined {
   try {

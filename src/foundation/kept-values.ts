@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useRef } from 'react';
 
+import { forgetOnSignOut } from './forget-user';
 import { readKeptFile, writeKeptFile } from './kept-files';
 import { record, text } from './readers';
 
@@ -42,6 +43,8 @@ export function forgetKeptValues(): void {
   held.clear();
   written.clear();
 }
+
+forgetOnSignOut('kept values', forgetKeptValues, 'last');
 
 /**
  * The live value when it is there, and the kept one until then. `check` gets the kept value (undefined when there is

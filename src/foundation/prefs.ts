@@ -1,5 +1,6 @@
 import { secureStore } from '@/platform/secure-store';
 
+import { forgetOnSignOut } from './forget-user';
 import { createStore, type Store } from './store';
 
 /**
@@ -10,7 +11,10 @@ import { createStore, type Store } from './store';
  * `pref.use()` for a hook and would call it only once.
  */
 export interface Pref<T> extends Pick<Store<T>, 'get' | 'subscribe'> {
+  readonly key: string;
   set(value: T): void;
+  /** Back to what it was before anybody chose. */
+  reset(): void;
 }
 
 interface Codec<T> {
@@ -22,16 +26,13 @@ interface Codec<T> {
 function rememberedPref<T>(key: string, initial: T, codec: Codec<T>): Pref<T> {
   const store = createStore(remembered(key, codec) ?? initial);
 
-  return {
-    get: store.get,
-    subscribe: store.subscribe,
-    set(value) {
-      if (Object.is(value, store.get())) return;
-      // Scheduled before the listeners hear of it: one that sets the pref again is also written last.
-      setTimeout(() => remember(key, value, codec), 0);
-      store.set(() => value);
-    },
+  const set = (value: T) => {
+    if (Object.is(value, store.get())) return;
+    // Scheduled before the listeners hear of it: one that sets the pref again is also written last.
+    setTimeout(() => remember(key, value, codec), 0);
+    store.set(() => value);
   };
+  return { key, get: store.get, subscribe: store.subscribe, set, reset: () => set(initial) };
 }
 
 function remembered<T>(key: string, codec: Codec<T>) {
@@ -81,3 +82,33 @@ export function createJsonPref<T>(key: string, initial: T, normalise: (stored: u
     },
   });
 }
+
+/** Names the personal prefs that this phone holds: the module of a screen that wasn't opened knows nothing of its own. */
+const PERSONAL = 'personal-prefs';
+const loaded = new Set<string>();
+let noted: string[] | undefined;
+
+/** Makes a pref the signed-in person's own: when they leave, it is as if nobody had ever chosen. */
+export function personal<T>(pref: Pref<T>): Pref<T> {
+  loaded.add(pref.key);
+  pref.subscribe(() => notePersonal(pref.key));
+  forgetOnSignOut(pref.key, pref.reset);
+  return pref;
+}
+
+const KEYS: Codec<string[]> = {
+  parse: (stored) => stored.split(' ').filter(Boolean),
+  format: (keys) => keys.join(' '),
+};
+
+const personalKeys = () => (noted ??= remembered(PERSONAL, KEYS) ?? []);
+
+function notePersonal(key: string) {
+  if (personalKeys().includes(key)) return;
+  noted = [...personalKeys(), key];
+  remember(PERSONAL, noted, KEYS);
+}
+
+forgetOnSignOut('prefs of screens that were not opened', () => {
+  for (const key of personalKeys()) if (!loaded.has(key)) void secureStore.remove(key).catch(() => {});
+});

@@ -1,19 +1,19 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { RowNearContext } from '@/foundation/visibility';
+import { ComputerRequest } from '@/code/computer-request/computer-request';
+import { ComputerRequestsContext } from '@/code/computer-request/requests-context';
 import { useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
+import { RowNearContext } from '@/foundation/visibility';
 import { CheckpointMenu } from '@/reply/checkpoint-menu';
-import { ComputerRequest } from '@/reply/computer-request/computer-request';
-import { ComputerRequestsContext } from '@/reply/computer-request/requests-context';
 import type { Mode } from '@/reply/live-mark/engine';
 import { LiveKorvuMark } from '@/reply/live-mark/live-korvu-mark';
 import { LiveMark } from '@/reply/live-mark/live-mark';
 import { StatsLine } from '@/reply/stats/stats-line';
 import { StatsTermsContext } from '@/reply/stats/stats-terms';
-import { UNIT_NAMES, UNITS, useChooseUnits, useUnits } from '@/reply/weather/units';
-import { WeatherCard } from '@/reply/weather/weather-card';
+import { UNIT_NAMES, UNITS, useChooseUnits, useUnits } from '@/weather/units';
+import { WeatherCard } from '@/weather/weather-card';
 
 import { Choice } from './choice';
 import { Section, Stage } from './stage';

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 
-import { FrostPane } from '@/chat/thread/frost';
+import { FrostPane } from '@/controls/frost';
 import { ACCENT_OPTIONS, useAccent } from '@/foundation/look/accent';
 import { chooseAccent, chooseBackground, chooseFrost, chooseFullBlur } from '@/foundation/look/account-look';
 import { usePictureLight } from '@/foundation/look/picture-light';

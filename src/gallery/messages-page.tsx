@@ -1,11 +1,11 @@
 import { View } from 'react-native';
 
-import type { DrawnRow } from '@/chat/merge-rows';
-import type { ChatAttachment, ChatMessage } from '@/chat/message';
 import { ThreadSkeleton } from '@/chat/thread/thread-skeleton';
 import { CallBlock } from '@/chat/transcript/call-block';
 import { LockedLine } from '@/chat/transcript/locked-line';
 import { UserMessage } from '@/chat/transcript/user-message';
+import type { ChatAttachment, ChatMessage } from '@/message/message';
+import type { DrawnRow } from '@/thread-data/merge-rows';
 
 import { Section, Stage } from './stage';
 

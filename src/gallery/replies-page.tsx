@@ -2,10 +2,10 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { QuestionSummary } from '@/attachments/question-summary';
-import type { Question } from '@/attachments/questions';
+import { limitSentinel, LIMIT_REASONS } from '@/billing/limit-sentinel';
 import { spacing } from '@/foundation/theme/tokens';
+import type { Question } from '@/message/questions';
 import { Prose } from '@/prose/reply-prose';
-import { limitSentinel, LIMIT_REASONS } from '@/reply/limit-sentinel';
 import { ReplyError } from '@/reply/reply-error';
 import { useReveal } from '@/reply/reveal';
 import { SteerMessage } from '@/reply/steer-message';

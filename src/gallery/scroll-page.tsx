@@ -2,26 +2,26 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { Pressable, ScrollView, Text, TextInput, View, type HostInstance } from 'react-native';
 import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
 
-import { flightFill } from '@/chat/flights/flight-curves';
 import { FlightTile } from '@/chat/flights/flight-tile';
-import { FlightWords } from '@/chat/flights/flight-words';
-import { FLIGHT_LANDS_MS, launchFlight, peekFlight, REPLY_BEAT_MS } from '@/chat/flights/flights';
 import { FlyingRow } from '@/chat/flights/flying-row';
 import { useFlights } from '@/chat/flights/use-flights';
-import type { DrawnRow } from '@/chat/merge-rows';
 import { useTranscriptScroll } from '@/chat/scroll/transcript-scroll';
 import { EarlierMessages } from '@/chat/transcript/earlier-messages';
 import { JumpDock } from '@/chat/transcript/jump-to-end';
-import { TranscriptHostContext, useTranscriptHost } from '@/chat/transcript/transcript-host';
 import { useWindow, useWindowUpkeep } from '@/chat/transcript/use-window';
-import { createViewport, useNear } from '@/chat/transcript/viewport';
 import { autoScrollPref } from '@/composer/composer-prefs';
+import { flightFill } from '@/flights/flight-curves';
+import { FlightWords } from '@/flights/flight-words';
+import { FLIGHT_LANDS_MS, launchFlight, peekFlight, REPLY_BEAT_MS } from '@/flights/flights';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useStore } from '@/foundation/store';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { radius, spacing, typography } from '@/foundation/theme/tokens';
 import { ChatScrollRow, ChatScrollView, type RowLayout } from '@/platform/chat-scroll-view';
 import { windowRectNow } from '@/platform/view-rects';
+import { TranscriptHostContext, useTranscriptHost } from '@/reply/transcript-host';
+import { createViewport, useNear } from '@/reply/viewport';
+import type { DrawnRow } from '@/thread-data/merge-rows';
 
 import { Choice } from './choice';
 

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 
-import { FrostPane } from '@/chat/thread/frost';
+import { FrostPane } from '@/controls/frost';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 import { WallpaperBackdrop } from '@/home/page/wallpaper-backdrop';

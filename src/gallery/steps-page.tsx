@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 
-import type { Phase } from '@/chat/phases';
 import { useColors } from '@/foundation/theme/theme';
+import type { Phase } from '@/message/phases';
 import { PlanCard } from '@/reply/steps/plan-card';
 import { RollBox } from '@/reply/steps/roll-box';
 import { RollText } from '@/reply/steps/roll-text';

@@ -1,4 +1,4 @@
-import type { Phase, PhaseOf } from '@/chat/phases';
+import type { Phase, PhaseOf } from '@/message/phases';
 
 const WAY = { url: 'https://en.wikipedia.org/wiki/Portuguese_Way', title: 'Portuguese Way', author: 'Wikipedia' };
 const PAGES = [

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import type { ThreadSummary } from '@/home/thread-summaries';
+import type { ThreadSummary } from '@/thread-data/thread-summaries';
 import { ThreadSkeleton } from '@/threads/list/thread-skeleton';
 import { useMenuDeps } from '@/threads/menu-deps';
 import { PageMessage } from '@/threads/page-message';

@@ -2,17 +2,17 @@ import { Asset } from 'expo-asset';
 import { useRef, useState } from 'react';
 import { ScrollView, TextInput, View } from 'react-native';
 
-import type { ChatAttachment } from '@/chat/message';
+import { PAGE, type Page } from '@/app-state/shell-geometry';
 import { ChatThread, ShellTopBar } from '@/chat/thread/thread-view';
 import { BACKGROUND_PRESETS } from '@/foundation/look/wallpaper';
 import { createStore, useStore } from '@/foundation/store';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { radius, spacing, typography } from '@/foundation/theme/tokens';
 import { ChatGround } from '@/home/layers/chat-ground';
-import { PAGE, type Page } from '@/home/shell-geometry';
-import { useThreadSummaries } from '@/home/thread-summaries';
 import { useChatSession } from '@/home/use-chat-session';
+import type { ChatAttachment } from '@/message/message';
 import { windowRectNow } from '@/platform/view-rects';
+import { useThreadSummaries } from '@/thread-data/thread-summaries';
 
 import { Choice } from './choice';
 

@@ -1,4 +1,4 @@
-import type { PhaseOf } from '@/chat/phases';
+import type { PhaseOf } from '@/message/phases';
 
 type Weather = PhaseOf<'weather'>;
 

@@ -3,6 +3,7 @@ import { useCallback, useEffect, useLayoutEffect, useRef, useState, type ReactNo
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 
+import { PAGE, useShellFrame, type Page } from '@/app-state/shell-geometry';
 import { setThreadHost } from '@/app-state/thread-host';
 import { ChatCover, ShellTopBar } from '@/chat/thread/thread-view';
 import { TranscriptWarmer } from '@/chat/transcript-warmer';
@@ -26,7 +27,6 @@ import { ChatVeil } from './layers/chat-veil';
 import { ThreadsDrawer } from './layers/threads-drawer';
 import { WallpaperBackdrop } from './page/wallpaper-backdrop';
 import { createShell, type Shell } from './shell';
-import { PAGE, useShellFrame, type Page } from './shell-geometry';
 import { useChatSession } from './use-chat-session';
 
 /** The home screen: the open chat, the thread list, and the way between them. */

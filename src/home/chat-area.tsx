@@ -2,20 +2,20 @@ import { useEffect } from 'react';
 import { StyleSheet, useWindowDimensions } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
+import { PAGE, useDockBottom } from '@/app-state/shell-geometry';
 import { Composer } from '@/composer/composer';
 import { clamp } from '@/foundation/clamp';
 import { useStore } from '@/foundation/store';
 import { useTheme } from '@/foundation/theme/theme';
 import { useGateShown } from '@/locked/gate-shown';
 import { clipped } from '@/platform/clipped';
+import { useThreadRunning } from '@/thread-data/thread-running';
 
 import { ChatPages } from './chat-pages';
 import { LaunchRise } from './launch-rise';
 import { ComposerDock } from './layers/composer-dock';
 import { DockAway } from './layers/dock-away';
 import type { Shell } from './shell';
-import { PAGE, useDockBottom } from './shell-geometry';
-import { useThreadRunning } from './thread-running';
 
 /** While the thread list covers it, the chat stands this share of the window aside, and is this much smaller. */
 const RECEDE_SHIFT = 0.045;

@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
 import { useDerivedValue } from 'react-native-reanimated';
 
-import { useHasPendingSends } from '@/chat/chat-book';
 import { ChatThread } from '@/chat/thread/thread-view';
 import { useStore } from '@/foundation/store';
+import { useHasPendingSends } from '@/thread-data/chat-book';
 
 import type { OpenChat } from './chat-session';
 import { useFrameProbe } from './drawer/frame-probe';

@@ -1,29 +1,30 @@
 import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
-import { pendingSendsOf, type SentTurn } from '@/chat/chat-book';
-import type { SendRequest } from '@/chat/message-send';
+import type { OutgoingMessage } from '@/foundation/backend/message-parts';
+import type { SendPlace } from '@/thread-data/message-send';
 import { showAlert } from '@/platform/alert';
+import { pendingSendsOf, type SentTurn } from '@/thread-data/chat-book';
 
 import { createChatSession, type ChatSession } from './chat-session';
 
 vi.mock('@clerk/expo', () => ({}));
 vi.mock('@/platform/alert', () => ({ showAlert: vi.fn() }));
 
-const MESSAGE = { text: 'Hello', attachments: [] };
+const MESSAGE = { text: 'Hello' };
 const turnIn = (threadId: string): SentTurn => ({ threadId, userMessageId: 'u', assistantId: 'a', streamId: 's' });
 
 let session: ChatSession;
 let rows: object[];
 const mutation = vi.fn(async (_call: unknown, _args: object) => null);
-const sendMessage = vi.fn<(request: SendRequest) => Promise<SentTurn | null>>();
+const sendMessage = vi.fn<(message: OutgoingMessage, place: SendPlace) => Promise<SentTurn | null>>();
 
 beforeEach(() => {
   vi.useFakeTimers();
   rows = [];
   const client = { mutation, watchQuery: () => ({ localQueryResult: () => rows }) };
   session = createChatSession(client as unknown as ConvexReactClient, sendMessage);
-  sendMessage.mockImplementation(async ({ threadId }) => turnIn(threadId ?? 'made'));
+  sendMessage.mockImplementation(async (_, { threadId }) => turnIn(threadId ?? 'made'));
 });
 afterEach(() => {
   vi.useRealTimers();

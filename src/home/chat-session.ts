@@ -1,18 +1,17 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import { beginSend, dropSend, failSend, settleSend, type SentTurn } from '@/chat/chat-book';
-import { afterFlight, dismissKeyboardForFlight, launchFlight, type FlightOrigin } from '@/chat/flights/flights';
-import type { SentMentions } from '@/chat/mentions';
-import type { ChatAttachment } from '@/chat/message';
-import type { SendRequest } from '@/chat/message-send';
+import type { OutgoingMessage } from '@/foundation/backend/message-parts';
+import type { SendPlace } from '@/thread-data/message-send';
+import type { ComposedMessage } from '@/composer/composed-message';
 import { agreesTo } from '@/controls/agrees-to';
+import { afterFlight, dismissKeyboardForFlight, launchFlight } from '@/flights/flights';
 import { api } from '@/foundation/backend/api';
-import type { Answer, SentAttachment } from '@/foundation/backend/message-parts';
 import { caution, detent } from '@/foundation/haptics';
 import { createStore, type Store } from '@/foundation/store';
-import { isLockedThread } from '@/locked/kept-threads';
 import { refuseLockedMessage } from '@/locked/locked-send';
 import { offerPush } from '@/push/push-token';
+import { beginSend, dropSend, failSend, settleSend, type SentTurn } from '@/thread-data/chat-book';
+import { isLockedThread } from '@/thread-data/kept-threads';
 
 import { rollGreeting, type GreetingPick } from './page/greetings';
 
@@ -30,22 +29,6 @@ export interface OpenChat {
 /** Something is open over which a new chat can be pulled in. */
 export const canPullOver = ({ threadId, projectId }: OpenChat) => threadId !== null || projectId !== null;
 
-export interface OutgoingMessage {
-  text: string;
-  attachments: readonly SentAttachment[];
-  mentions?: SentMentions;
-  /** The attachments as the composer showed them. */
-  shown?: readonly ChatAttachment[];
-  /** Where the sent bubble flies from. */
-  origin?: FlightOrigin | null;
-  /** The question of a reply that it answers. */
-  answering?: { messageId: string; answers: Answer[] };
-  /** Called once the backend has it. */
-  onSent?: () => void;
-  /** The code session that it is meant for. */
-  codeTarget?: { taskId: string; label: string };
-}
-
 /** The one chat that the home screen shows, and the road by which its messages leave. */
 export interface ChatSession {
   chat: Pick<Store<OpenChat>, 'get' | 'subscribe'>;
@@ -60,7 +43,7 @@ export interface ChatSession {
   /** The thread is gone. */
   forgetThread(threadId: string): void;
   /** Comes true when the message was sent. The person has been told when it was not. */
-  send(message: OutgoingMessage): Promise<boolean>;
+  send(message: ComposedMessage): Promise<boolean>;
 }
 
 let freshChats = 0;
@@ -72,7 +55,7 @@ const freshChat = (projectId: string | null = null) => {
 
 export function createChatSession(
   client: ConvexReactClient,
-  sendMessage: (request: SendRequest) => Promise<SentTurn | null>,
+  sendMessage: (message: OutgoingMessage, place: SendPlace) => Promise<SentTurn | null>,
 ): ChatSession {
   const chat = createStore<OpenChat>({ ...freshChat(), temporary: false });
   const firstGreeting = rollGreeting();
@@ -105,17 +88,8 @@ export function createChatSession(
   }
 
   async function deliver(message: OutgoingMessage, { threadId, projectId, temporary }: OpenChat) {
-    const { text, attachments, mentions, codeTarget } = message;
-    if (isLockedThread(client, threadId)) return refuseLockedMessage(attachments.length);
-    return sendMessage({
-      text,
-      attachments,
-      mentions,
-      threadId,
-      temporary,
-      projectId,
-      codeTarget: codeTarget?.taskId,
-    });
+    if (isLockedThread(client, threadId)) return refuseLockedMessage(message.attachments?.length ?? 0);
+    return sendMessage(message, { threadId, temporary, projectId });
   }
 
   return {
@@ -162,7 +136,7 @@ export function createChatSession(
         text,
         attachments: shown,
         ...(answering && { answering }),
-        ...(codeTarget && { codeTarget: { taskId: codeTarget.taskId, title: codeTarget.label } }),
+        ...(codeTarget && { codeTarget }),
       });
       if (origin) {
         launchFlight(localId, origin);

@@ -1,15 +1,15 @@
 import { useState } from 'react';
 import { useDerivedValue, withSpring } from 'react-native-reanimated';
 
+import { openHold } from '@/app-state/open-hold';
+import { DOCK_KEYBOARD_GAP, useDockBottom } from '@/app-state/shell-geometry';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { spring } from '@/foundation/motion';
 import { useStore } from '@/foundation/store';
 import { spacing } from '@/foundation/theme/tokens';
 
-import { openHold } from './open-hold';
 import { composerRiseAtFull } from './page/column';
 import type { Shell } from './shell';
-import { DOCK_KEYBOARD_GAP, useDockBottom } from './shell-geometry';
 
 /** The room that the chat leaves to the composer. */
 export function useChatRoom({ composerHeights }: Shell) {

@@ -1,13 +1,13 @@
 import type { ConvexReactClient } from 'convex/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 
-import type { SentTurn } from '@/chat/chat-book';
+import { openHold, revealOpened } from '@/app-state/open-hold';
+import { PAGE } from '@/app-state/shell-geometry';
 import { showAlert } from '@/platform/alert';
+import type { SentTurn } from '@/thread-data/chat-book';
 
 import { createChatSession } from './chat-session';
-import { openHold, revealOpened } from './open-hold';
 import { createShell, type Shell } from './shell';
-import { PAGE } from './shell-geometry';
 
 vi.mock('@clerk/expo', () => ({}));
 vi.mock('expo-router', () => ({}));

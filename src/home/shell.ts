@@ -3,7 +3,8 @@ import { createRef } from 'react';
 import { Keyboard } from 'react-native';
 import { makeMutable, withSpring } from 'react-native-reanimated';
 
-import type { SaidMessage } from '@/app-state/thread-host';
+import { holdForOpen } from '@/app-state/open-hold';
+import { DOCK_BAR_HEIGHT, PAGE, type Page } from '@/app-state/shell-geometry';
 import { TAP } from '@/composer/metrics';
 import { upgradeHref } from '@/composer/open-screens';
 import type { ComposerHandle } from '@/composer/use-composer-handle';
@@ -14,8 +15,6 @@ import { createStore } from '@/foundation/store';
 import type { ChatSession, OpenChat } from './chat-session';
 import { createDrawer, sendDrawer } from './drawer/drawer';
 import { createFreshChatMotion } from './fresh-chat-motion';
-import { holdForOpen } from './open-hold';
-import { DOCK_BAR_HEIGHT, PAGE, type Page } from './shell-geometry';
 
 /** In points, as the composer reports them. */
 export interface ComposerHeights {
@@ -166,8 +165,7 @@ export function createShell(session: ChatSession) {
       if (compose) focusAsked.set(Date.now());
     },
 
-    say: ({ text, attachments = [], answering, onSent }: SaidMessage) =>
-      session.send({ text, attachments, answering, onSent }),
+    say: session.send,
 
     openPlans: (reason?: string) => router.push(upgradeHref(reason)),
 

@@ -1,9 +1,9 @@
 import { useConvex, useConvexAuth } from 'convex/react';
 import { useEffect, useState } from 'react';
 
-import { useSendMessage } from '@/chat/use-send-message';
 import { api } from '@/foundation/backend/api';
 import { useStore } from '@/foundation/store';
+import { useSendMessage } from '@/thread-data/use-send-message';
 
 import { createChatSession } from './chat-session';
 

@@ -1,12 +1,12 @@
 import { expect, it, vi } from 'vitest';
 
 import { sealedTextOpener } from '@/app-state/sealed-text';
-import type { ServerRow } from '@/chat/server-row';
+import type { ServerRow } from '@/message/server-row';
+import { checkThreads } from '@/thread-data/kept-threads';
+import { noteShownText, shownTextOf } from '@/thread-data/shown-text';
 
-import { checkThreads } from './kept-threads';
 import { hasSealedRows, openRows } from './locked-rows';
 import { isLockedStream, renewReply } from './locked-streams';
-import { noteShownText, shownTextOf } from './shown-text';
 
 const row = (id: string, role: ServerRow['role']): ServerRow => ({
   id,

@@ -1,5 +1,5 @@
 import { sealedTextOpener } from '@/app-state/sealed-text';
-import type { ServerRow } from '@/chat/server-row';
+import type { ServerRow } from '@/message/server-row';
 
 import { lockedStreamOf } from './locked-streams';
 

@@ -1,7 +1,8 @@
 import { tap } from '@/foundation/haptics';
+import { describeFile } from '@/foundation/file-kinds/describe-file';
+import { FILE_ICONS } from '@/foundation/file-kinds/file-icons';
 import { Icon } from '@/foundation/icon';
 
-import { describeFile } from './file-icon';
 import { basename } from './file-mentions';
 import { InlinePill } from './inline-pill';
 import type { ProseFile, ProseFiles } from './prose-files';
@@ -16,7 +17,7 @@ interface Props {
 
 /** A file on the user's computer, named in a line of text. */
 export function FileChip({ file, files, role }: Props) {
-  const { icon } = describeFile({ name: basename(file.path), type: '' });
+  const { glyph } = describeFile({ name: basename(file.path), type: '' });
   const open = () => {
     tap();
     files.open(file);
@@ -24,7 +25,7 @@ export function FileChip({ file, files, role }: Props) {
   return (
     <InlinePill
       fontSize={roleShape(role).fontSize}
-      face={(size) => <Icon {...icon} size={size} ink="foregroundSoft" />}
+      face={(size) => <Icon {...FILE_ICONS[glyph]} size={size} ink="foregroundSoft" />}
       label={file.label}
       onPress={open}
       onLongPress={files.hold && (() => files.hold?.(file))}

@@ -1,6 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { atMost, SIGN_OUT_PATIENCE_MS } from '@/foundation/at-most';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
 import { notifications, type DeviceToken, type Notifications } from '@/platform/notifications';
 
@@ -90,6 +91,8 @@ export function forgetPushUser(): void {
   forget();
   pushUsersLeft.set((count) => count + 1);
 }
+
+forgetOnSignOut('push', forgetPushUser);
 
 function forget() {
   signUp.forget();

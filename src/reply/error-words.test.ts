@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
 
+import { limitSentinel, parseLimitSentinel } from '@/billing/limit-sentinel';
+
 import { describeLimitBlock, describeMessageError } from './error-words';
-import { limitSentinel, parseLimitSentinel } from './limit-sentinel';
 
 const NOW = Date.parse('2026-05-04T10:00:00');
 const HOUR = 3_600_000;

@@ -1,6 +1,5 @@
-import { limitTitle, resetLabel, upgradeEmphasis } from '@/chat/limit-words';
-
-import { LIMIT_SENTINEL_PREFIX, parseLimitSentinel, type LimitBlock } from './limit-sentinel';
+import { LIMIT_SENTINEL_PREFIX, parseLimitSentinel, type LimitBlock } from '@/billing/limit-sentinel';
+import { limitTitle, resetLabel, upgradeEmphasis } from '@/billing/limit-words';
 
 /** What a failed reply says about itself. */
 export type MessageError =

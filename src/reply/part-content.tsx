@@ -1,4 +1,4 @@
-import type { Phase } from '@/chat/phases';
+import type { Phase } from '@/message/phases';
 import type { FadePace } from '@/prose/fade-clock';
 import { Prose } from '@/prose/reply-prose';
 

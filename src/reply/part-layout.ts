@@ -1,4 +1,4 @@
-import { gapAbove } from '@/chat/transcript/reply-parts';
+import { gapAbove } from './reply-parts';
 
 import type { RenderItem } from './render-item';
 import type { Fold } from './worked-fold';

@@ -1,14 +1,14 @@
 import type { ReactNode } from 'react';
 
-import type { Phase, PhaseKind, PhaseOf } from '@/chat/phases';
+import { imageLimitBlock } from '@/billing/limit-sentinel';
+import { ComputerRequest } from '@/code/computer-request/computer-request';
+import type { Phase, PhaseKind, PhaseOf } from '@/message/phases';
+import { WeatherCard } from '@/weather/weather-card';
 
-import { ComputerRequest } from './computer-request/computer-request';
-import { imageLimitBlock } from './limit-sentinel';
 import { QuestionCard } from './question-card';
 import { LimitBlockCard } from './reply-error';
 import { SteerMessage } from './steer-message';
 import { PlanCard } from './steps/plan-card';
-import { WeatherCard } from './weather/weather-card';
 
 interface CardProps<K extends PhaseKind> {
   phase: PhaseOf<K>;

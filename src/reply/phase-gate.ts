@@ -1,4 +1,4 @@
-import type { Phase } from '@/chat/phases';
+import type { Phase } from '@/message/phases';
 
 /**
  * Lets the phases of a reply through as its text gets to them. One that was let through stays, also when text turns up

@@ -1,7 +1,7 @@
 import { array, assert, constantFrom, property } from 'fast-check';
 import { expect, test } from 'vitest';
 
-import type { Phase } from '@/chat/phases';
+import type { Phase } from '@/message/phases';
 
 import { placeSteers } from './place-steers';
 import { inOwnOrder } from './render-plan';

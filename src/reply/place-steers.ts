@@ -1,5 +1,5 @@
-import { jsonEqual } from '@/chat/json-equal';
-import type { Phase } from '@/chat/phases';
+import { jsonEqual } from '@/foundation/json-equal';
+import type { Phase } from '@/message/phases';
 
 import { inOwnOrder, type PlacedPhase } from './render-plan';
 

@@ -2,9 +2,10 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { QuestionSummary } from '@/attachments/question-summary';
-import type { PhaseOf } from '@/chat/phases';
-import { useQuestions, useRowLead } from '@/chat/transcript/questions-context';
 import { SwapFace } from '@/controls/swap-face';
+import type { PhaseOf } from '@/message/phases';
+
+import { useQuestions, useRowLead } from './questions-context';
 
 interface Props {
   phase: PhaseOf<'question'>;

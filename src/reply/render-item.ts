@@ -1,5 +1,5 @@
-import type { Phase } from '@/chat/phases';
 import type { LinkedMedia } from '@/media/linked-media';
+import type { Phase } from '@/message/phases';
 
 /**
  * One thing that a reply shows, from top to bottom. Its key comes from its place in the text or among the phases, so it

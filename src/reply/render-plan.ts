@@ -1,7 +1,7 @@
-import type { Phase } from '@/chat/phases';
 import { isSecureStep } from '@/code/secure-step';
 import { isOpenRequest } from '@/code/step-words/open-request';
 import { clamp } from '@/foundation/clamp';
+import type { Phase } from '@/message/phases';
 
 import type { RenderItem } from './render-item';
 import { groupSessions } from './session-groups';

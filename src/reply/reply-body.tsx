@@ -1,12 +1,12 @@
 import { memo, useState, type ComponentProps } from 'react';
 import { View } from 'react-native';
 
-import type { Phase } from '@/chat/phases';
-import { usePastEdits } from '@/chat/transcript/latest-edits';
 import { Unfold } from '@/controls/collapsible';
 import { STEP_ROW_BLEED } from '@/controls/step/step-line';
+import type { Phase } from '@/message/phases';
 import type { FadePace } from '@/prose/fade-clock';
 
+import { usePastEdits } from './latest-edits';
 import { createPartArrivals } from './part-arrivals';
 import { layOutParts } from './part-layout';
 import { hasCard } from './phase-cards';

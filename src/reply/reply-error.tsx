@@ -1,11 +1,11 @@
 import { threadHost } from '@/app-state/thread-host';
 import { limitsOf } from '@/billing/billing-record';
+import { parseLimitSentinel, type LimitBlock } from '@/billing/limit-sentinel';
 import { useReadyBilling } from '@/billing/use-billing';
-import { useResetNow } from '@/composer/use-reset-now';
+import { useResetNow } from '@/billing/use-reset-now';
 
 import { ErrorCard, type CardAction } from './error-card';
 import { describeLimitBlock, describeMessageError } from './error-words';
-import { parseLimitSentinel, type LimitBlock } from './limit-sentinel';
 
 interface Props {
   /** What the failed message holds in place of a reply. */

@@ -1,10 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 
-import { isTerminal } from '@/attachments/questions';
-import { lastReplyRow } from '@/chat/drawn-rows';
-import type { DrawnRow } from '@/chat/merge-rows';
 import { fail, finish } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/foundation/steady-callback';
+import { isTerminal } from '@/message/questions';
+import { lastReplyRow } from '@/thread-data/drawn-rows';
+import type { DrawnRow } from '@/thread-data/merge-rows';
 
 /**
  * Gives a cue when the latest reply fails. Gives what is to be told, with a row's key, when a reply has played out: that

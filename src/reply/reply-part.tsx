@@ -1,13 +1,13 @@
 import { memo, useState } from 'react';
 import { View } from 'react-native';
 
-import { Arriving } from '@/chat/transcript/arriving';
-import { fadesIn, glidesIn } from '@/chat/transcript/reply-parts';
 import { Collapsible } from '@/controls/collapsible';
 import { STEP_ROW_BLEED } from '@/controls/step/step-line';
 
+import { Arriving } from './arriving';
 import { GlideBox } from './glide-box';
 import { PartContent, type PartContentProps } from './part-content';
+import { fadesIn, glidesIn } from './reply-parts';
 
 /** In step with the row that takes the place of the work. */
 const FOLD_MS = 320;

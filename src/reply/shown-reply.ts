@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 
-import { isTerminal } from '@/attachments/questions';
-import type { AssistantMessage } from '@/chat/message';
-import { noteShownText } from '@/locked/shown-text';
+import type { AssistantMessage } from '@/message/message';
+import { isTerminal } from '@/message/questions';
 import type { FadePace } from '@/prose/fade-clock';
+import { noteShownText } from '@/thread-data/shown-text';
 
 import { createPhaseGate } from './phase-gate';
 import { useReveal } from './reveal';

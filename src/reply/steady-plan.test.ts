@@ -1,7 +1,7 @@
 import { array, assert, constantFrom, integer, nat, property } from 'fast-check';
 import { expect, test } from 'vitest';
 
-import type { Phase } from '@/chat/phases';
+import type { Phase } from '@/message/phases';
 
 import { buildRenderPlan } from './render-plan';
 import { createSteadyPlan } from './steady-plan';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 
-import { jsonEqual } from '@/chat/json-equal';
-import type { Phase } from '@/chat/phases';
+import { jsonEqual } from '@/foundation/json-equal';
+import type { Phase } from '@/message/phases';
 
 import { placeSteers } from './place-steers';
 import type { RenderItem } from './render-item';

@@ -1,9 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 
-import { BUBBLE_LEAD } from '@/chat/transcript/bubble';
-import { BubbleMenu } from '@/chat/transcript/bubble-menu';
-import { UserBubble } from '@/chat/transcript/user-bubble';
 import { copyWords, shareWords } from '@/files/text-sharing';
+
+import { BUBBLE_LEAD } from './bubble';
+import { BubbleMenu } from './bubble-menu';
+import { UserBubble } from './user-bubble';
 
 /** What the person said while the reply was written. */
 export const SteerMessage = ({ content }: { content: string }) => (

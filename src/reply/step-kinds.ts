@@ -1,8 +1,7 @@
-import { isAskedQuestion } from '@/attachments/questions';
-import type { Phase, PhaseKind } from '@/chat/phases';
-import { hasForecast } from '@/chat/readers/weather';
-
-import { imageLimitBlock } from './limit-sentinel';
+import { imageLimitBlock } from '@/billing/limit-sentinel';
+import type { Phase, PhaseKind } from '@/message/phases';
+import { isAskedQuestion } from '@/message/questions';
+import { hasForecast } from '@/message/readers/weather';
 
 /** Whether a phase is a step in a run of work; any other stands as a card. `isPastEdit`: what it edited was edited again. */
 export function isStep(phase: Phase, isPastEdit = false): boolean {

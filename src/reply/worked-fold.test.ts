@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 
-import type { Phase } from '@/chat/phases';
+import type { Phase } from '@/message/phases';
 
 import { buildRenderPlan } from './render-plan';
 import { answerStart, foldWork, workedLabel } from './worked-fold';

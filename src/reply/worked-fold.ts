@@ -1,5 +1,5 @@
-import type { Phase } from '@/chat/phases';
 import { shortDuration } from '@/code/step-words/short-duration';
+import type { Phase } from '@/message/phases';
 
 import type { RenderItem } from './render-item';
 

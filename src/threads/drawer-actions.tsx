@@ -6,13 +6,13 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
 
 import { PAGES } from '@/app-state/pages';
+import { DOCK_BAR_HEIGHT, useDockBottom } from '@/app-state/shell-geometry';
 import { GlassSurface } from '@/controls/glass-surface';
 import { press } from '@/foundation/haptics';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { withAlpha } from '@/foundation/theme/palettes';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
-import { DOCK_BAR_HEIGHT, useDockBottom } from '@/home/shell-geometry';
 import { HAS_GLASS } from '@/platform/glass';
 
 /** The bar has gone by the time the chat is so far in. */

@@ -4,8 +4,8 @@ import IconTrashFilled from '@tabler/icons-react-native/IconTrashFilled';
 import type { MenuItem } from '@/controls/menu/menu-row';
 import { run } from '@/foundation/backend/run';
 import { caution } from '@/foundation/haptics';
-import type { Folder } from '@/home/folders';
 import { showAlert } from '@/platform/alert';
+import type { Folder } from '@/thread-data/folders';
 
 import type { MenuDeps } from './menu-deps';
 

@@ -3,10 +3,10 @@ import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { DOCK_BAR_HEIGHT, DOCK_KEYBOARD_GAP, useDockBottom, useListTopInset } from '@/app-state/shell-geometry';
 import { clamp } from '@/foundation/clamp';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { spacing } from '@/foundation/theme/tokens';
-import { DOCK_BAR_HEIGHT, DOCK_KEYBOARD_GAP, useDockBottom, useListTopInset } from '@/home/shell-geometry';
 
 /** On its way out the list goes so far to the left, and has faded by the time the chat is so far in. */
 const SHIFT = 36;

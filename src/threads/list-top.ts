@@ -1,6 +1,6 @@
 import { createContext, useContext } from 'react';
 
-import { useListTopInset } from '@/home/shell-geometry';
+import { useListTopInset } from '@/app-state/shell-geometry';
 
 /** How much of the room above a list an enclosing view has left already, in points. */
 export const ListTopTakenContext = createContext(0);

@@ -4,9 +4,9 @@ import { threadHost } from '@/app-state/thread-host';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { run } from '@/foundation/backend/run';
 import { useSteadyCallback } from '@/foundation/steady-callback';
-import { MAX_FOLDER_NAME_LENGTH, MAX_FOLDERS, nextFolderName, tidyFolderName, type Folder } from '@/home/folders';
-import type { ThreadSummary } from '@/home/thread-summaries';
 import { showAlert } from '@/platform/alert';
+import { MAX_FOLDER_NAME_LENGTH, MAX_FOLDERS, nextFolderName, tidyFolderName, type Folder } from '@/thread-data/folders';
+import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 import { useNamePrompt } from './name-prompt';
 import { useThreadActions, type ThreadActions } from './thread-actions';

@@ -1,9 +1,9 @@
 import { Text, View } from 'react-native';
 
+import { useShellInsets } from '@/app-state/shell-geometry';
 import { PressableScale } from '@/controls/pressable-scale';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
 import { size, spacing, typography } from '@/foundation/theme/tokens';
-import { useShellInsets } from '@/home/shell-geometry';
 
 import { useListTop } from './list-top';
 

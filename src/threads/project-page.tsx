@@ -1,5 +1,5 @@
-import { Notice } from '@/chat/thread/notice';
-import { useFolderList } from '@/home/use-folder-list';
+import { Notice } from '@/controls/thread-notice';
+import { useFolderList } from '@/thread-data/use-folder-list';
 
 interface Props {
   projectId: string;

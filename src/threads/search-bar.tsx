@@ -5,13 +5,13 @@ import { useRef, type Ref } from 'react';
 import { Pressable, TextInput, View } from 'react-native';
 import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
 
+import { DOCK_BAR_HEIGHT, DOCK_KEYBOARD_GAP, useDockBottom } from '@/app-state/shell-geometry';
 import { GlassCircleButton } from '@/controls/glass-circle-button';
 import { GlassSurface } from '@/controls/glass-surface';
 import { Icon } from '@/foundation/icon';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
-import { DOCK_BAR_HEIGHT, DOCK_KEYBOARD_GAP, useDockBottom } from '@/home/shell-geometry';
 
 const BELOW = 16;
 

@@ -2,8 +2,8 @@ import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 import { api } from '@/foundation/backend/api';
-import { foldersApi } from '@/home/folders';
-import type { ThreadSummary } from '@/home/thread-summaries';
+import { foldersApi } from '@/thread-data/folders';
+import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';

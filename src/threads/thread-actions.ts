@@ -4,9 +4,9 @@ import { useMemo } from 'react';
 
 import { api } from '@/foundation/backend/api';
 import { webOrigin } from '@/foundation/build-settings';
-import { setFolderFolded } from '@/home/folded-folders';
-import { foldersApi, type Folder } from '@/home/folders';
-import type { ThreadSummary } from '@/home/thread-summaries';
+import { setFolderFolded } from '@/thread-data/folded-folders';
+import { foldersApi, type Folder } from '@/thread-data/folders';
+import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 export const threadShareUrl = (shareId: string) => `${webOrigin}/share/${shareId}`;
 

@@ -1,7 +1,7 @@
 import { createContext, useContext } from 'react';
 
-import type { Folder } from '@/home/folders';
-import type { ThreadSummary } from '@/home/thread-summaries';
+import type { Folder } from '@/thread-data/folders';
+import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 import type { MenuDeps } from './menu-deps';
 

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 
-import type { ThreadSummary } from '@/home/thread-summaries';
+import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 import type { MenuDeps } from './menu-deps';
 import { buildThreadMenu } from './thread-menu';

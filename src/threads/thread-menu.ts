@@ -13,10 +13,10 @@ import type { MenuItem } from '@/controls/menu/menu-row';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { run } from '@/foundation/backend/run';
 import { caution } from '@/foundation/haptics';
-import type { Folder } from '@/home/folders';
-import type { ThreadSummary } from '@/home/thread-summaries';
 import { showAlert } from '@/platform/alert';
 import { share } from '@/platform/share';
+import type { Folder } from '@/thread-data/folders';
+import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 import { isPinned } from './list/list-items';
 import type { MenuDeps } from './menu-deps';

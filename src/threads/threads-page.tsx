@@ -3,6 +3,7 @@ import { useDeferredValue, useMemo, useState } from 'react';
 import { Keyboard, StyleSheet, Text, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 
+import { DOCK_BAR_HEIGHT, PAGE, useDockBottom, useListTopInset, type Page } from '@/app-state/shell-geometry';
 import { Arriving, type Start } from '@/controls/arriving';
 import { detent } from '@/foundation/haptics';
 import { Icon } from '@/foundation/icon';
@@ -12,11 +13,10 @@ import { useStore, type Store } from '@/foundation/store';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 import { PageShownContext, useAppActive } from '@/foundation/visibility';
-import type { Folder } from '@/home/folders';
-import { askForListsAgain } from '@/home/live-lists';
-import { DOCK_BAR_HEIGHT, PAGE, useDockBottom, useListTopInset, type Page } from '@/home/shell-geometry';
-import type { ThreadSummary } from '@/home/thread-summaries';
-import { useFolderList } from '@/home/use-folder-list';
+import type { Folder } from '@/thread-data/folders';
+import { askForListsAgain } from '@/thread-data/live-lists';
+import type { ThreadSummary } from '@/thread-data/thread-summaries';
+import { useFolderList } from '@/thread-data/use-folder-list';
 
 import { DrawerActions } from './drawer-actions';
 import { ListPane } from './list-pane';

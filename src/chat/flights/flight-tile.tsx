@@ -2,8 +2,8 @@ import { useContext, type ContextType, type ReactNode } from 'react';
 import type { HostInstance } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
-import { flightAcross } from './flight-curves';
-import { FlightPartsContext } from './flight-parts';
+import { flightAcross } from '@/flights/flight-curves';
+import { FlightPartsContext } from '@/flights/flight-parts';
 
 interface FlightTileProps {
   /** The tile's place among the message's attachments. */

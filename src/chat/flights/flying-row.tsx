@@ -2,14 +2,12 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type Reac
 import type { View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, type SharedValue } from 'react-native-reanimated';
 
+import { flightAcross } from '@/flights/flight-curves';
+import { createFlightParts, FlightPartsContext } from '@/flights/flight-parts';
+import { flightFate, ridesFlight, type FlightPlan } from '@/flights/flight-plan';
+import { FLIGHT_MS, type Flight } from '@/flights/flights';
 import { ChatScrollRow, type RowLayout } from '@/platform/chat-scroll-view';
-
-import { useTranscriptHost } from '../transcript/transcript-host';
-
-import { flightAcross } from './flight-curves';
-import { createFlightParts, FlightPartsContext } from './flight-parts';
-import { flightFate, ridesFlight, type FlightPlan } from './flight-plan';
-import { FLIGHT_MS, type Flight } from './flights';
+import { useTranscriptHost } from '@/reply/transcript-host';
 
 const LANDING_MS = FLIGHT_MS + 100;
 

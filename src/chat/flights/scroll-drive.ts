@@ -11,9 +11,8 @@ import {
 } from 'react-native-reanimated';
 import { scheduleOnRN, scheduleOnUI } from 'react-native-worklets';
 
+import { flightsUnclaimed, SEND_FLIGHT } from '@/flights/flights';
 import type { ChatScrollHandle } from '@/platform/chat-scroll-view';
-
-import { flightsUnclaimed, SEND_FLIGHT } from './flights';
 
 /** A start that leaves it to the glide to begin wherever the view is by then. */
 export const FROM_HERE = Number.NaN;

@@ -2,9 +2,9 @@ import type { HostInstance, View } from 'react-native';
 import { makeMutable } from 'react-native-reanimated';
 import { beforeEach, expect, it, vi } from 'vitest';
 
+import { launchFlight, peekFlight } from '@/flights/flights';
 import type { ChatScrollHandle } from '@/platform/chat-scroll-view';
 
-import { launchFlight, peekFlight } from './flights';
 import { createLauncher } from './use-flights';
 
 const at = (x: number, y: number, width: number, height: number) =>

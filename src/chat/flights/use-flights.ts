@@ -3,29 +3,12 @@ import type { HostInstance } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 
 import type { TranscriptScroll } from '@/chat/scroll/transcript-scroll';
+import { isFarFlight, planFlight, type FlightGeometry, type FlightPlan } from '@/flights/flight-plan';
+import type { FlightRequest } from '@/flights/flight-request';
+import { takeFlight } from '@/flights/flights';
 import { heightNow, rectInNow, windowRectNow } from '@/platform/view-rects';
 
-import { isFarFlight, planFlight, type FlightGeometry, type FlightPlan } from './flight-plan';
-import { takeFlight, type FlightOrigin } from './flights';
 import { FROM_HERE } from './scroll-drive';
-
-/** The views of a flying row that have a place of their own in the composer. */
-export interface FlightParts {
-  words: HostInstance | null;
-  tiles: Map<number, HostInstance>;
-}
-
-export interface FlightRequest {
-  /** The send's local id. */
-  key: string;
-  origin: FlightOrigin;
-  row: HostInstance | null;
-  parts: FlightParts;
-  /** Runs from 0 to 1 with the flight. */
-  progress: SharedValue<number>;
-  /** Told how the row flies, or null when it doesn't. */
-  land(plan: FlightPlan | null): void;
-}
 
 type FlightScroll = Pick<TranscriptScroll, 'pageRef' | 'listRef' | 'placeSent' | 'fly'>;
 

@@ -1,10 +1,9 @@
 import { autoScrollPref } from '@/composer/composer-prefs';
 import { createStore } from '@/foundation/store';
 import type { ChatScrollHandle } from '@/platform/chat-scroll-view';
+import type { Viewport } from '@/reply/viewport';
 
 import type { ScrollDrive } from '../flights/scroll-drive';
-import type { Viewport } from '../transcript/viewport';
-
 import type { Follow } from './follow-spring';
 import { createScrollMetrics, endOffset, followHeight, insetBottom, roomUnderSent } from './geometry';
 import { createJumpGate, jumpShows, pressGliding } from './jump-gate';

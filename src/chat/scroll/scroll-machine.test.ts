@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { autoScrollPref } from '@/composer/composer-prefs';
 import type { ChatScrollHandle } from '@/platform/chat-scroll-view';
 
-import { createViewport } from '../transcript/viewport';
+import { createViewport } from '@/reply/viewport';
 
 import { createScrollMachine } from './scroll-machine';
 

@@ -1,10 +1,10 @@
 import { useMemo, type ReactNode } from 'react';
 
-import { openQuestionIn } from '@/attachments/questions';
-import type { ChatMessage } from '@/chat/message';
-import { QuestionsContext } from '@/chat/transcript/questions-context';
+import { ComputerRequestsContext } from '@/code/computer-request/requests-context';
 import { openRequestIn } from '@/code/step-words/open-request';
-import { ComputerRequestsContext } from '@/reply/computer-request/requests-context';
+import type { ChatMessage } from '@/message/message';
+import { openQuestionIn } from '@/message/questions';
+import { QuestionsContext } from '@/reply/questions-context';
 import { StatsTermsContext, useStatsTerms } from '@/reply/stats/stats-terms';
 
 interface Props {

@@ -11,12 +11,12 @@ import Animated, {
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { useShellInsets } from '@/app-state/shell-geometry';
+import { FrostPane } from '@/controls/frost';
 import { duration, ease } from '@/foundation/motion';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
-import { useShellInsets } from '@/home/shell-geometry';
 
-import { FrostPane } from './frost';
 import { ThreadSkeleton } from './thread-skeleton';
 
 /** In milliseconds: the longest that a thread whose messages are drawn stays covered. */

@@ -1,7 +1,7 @@
 import IconEdit from '@tabler/icons-react-native/IconEdit';
 
-import { useThreadSummaries } from '@/home/thread-summaries';
-import { useFolderList } from '@/home/use-folder-list';
+import { useThreadSummaries } from '@/thread-data/thread-summaries';
+import { useFolderList } from '@/thread-data/use-folder-list';
 import { useMenuDeps } from '@/threads/menu-deps';
 import { buildThreadMenu } from '@/threads/thread-menu';
 

@@ -2,20 +2,20 @@ import { useCallback, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSharedValue, type SharedValue } from 'react-native-reanimated';
 
-import { isTerminal } from '@/attachments/questions';
-import { isReply } from '@/chat/drawn-rows';
-import type { DrawnRow } from '@/chat/merge-rows';
-import { useSaveUiOnLeaving } from '@/chat/saved-blocks';
+import { revealOpened } from '@/app-state/open-hold';
+import { useSaveUiOnLeaving } from '@/blocks/saved-blocks';
 import { LockedThreadContext } from '@/chat/transcript/locked-thread-context';
 import { TranscriptList } from '@/chat/transcript/transcript-list';
 import { useThreadRows, type ThreadRows } from '@/chat/use-thread-rows';
+import { ThreadNotice } from '@/controls/thread-notice';
 import { PageShownContext } from '@/foundation/visibility';
-import { useLiveLookChanges } from '@/home/live-look-changes';
-import { useMarkSeen } from '@/home/mark-seen';
-import { revealOpened } from '@/home/open-hold';
+import { isTerminal } from '@/message/questions';
 import { useWatchThread } from '@/push/watch-thread';
+import { isReply } from '@/thread-data/drawn-rows';
+import { useLiveLookChanges } from '@/thread-data/live-look-changes';
+import { useMarkSeen } from '@/thread-data/mark-seen';
+import type { DrawnRow } from '@/thread-data/merge-rows';
 
-import { ThreadNotice } from './notice';
 import { ReplyContexts } from './reply-contexts';
 import { ThreadCover } from './thread-cover';
 import { useThreadQuestion } from './use-thread-question';

@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 
+import { PAGE, type Page } from '@/app-state/shell-geometry';
 import { useStore, type Store } from '@/foundation/store';
-import { PAGE, type Page } from '@/home/shell-geometry';
 
 import { ThreadPage, type ThreadPageProps } from './thread-page';
 import { TopBar, type TopBarProps } from './top-bar';

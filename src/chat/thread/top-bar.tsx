@@ -3,11 +3,11 @@ import IconMenu2 from '@tabler/icons-react-native/IconMenu2';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { TOP_BAR_HEIGHT, useShellFrame } from '@/app-state/shell-geometry';
 import { GlassCircleButton } from '@/controls/glass-circle-button';
 import { Icon } from '@/foundation/icon';
 import { useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
-import { TOP_BAR_HEIGHT, useShellFrame } from '@/home/shell-geometry';
 
 import { useSideStrip } from './side-strip';
 import { ThreadOptions } from './thread-options';

@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 
-import { askingIn } from '@/attachments/questions';
-import type { ChatMessage } from '@/chat/message';
 import { useQuestionRoom, useSayAskedQuestion, type AskedQuestion } from '@/composer/asked-question';
+import type { ChatMessage } from '@/message/message';
+import { askingIn } from '@/message/questions';
 
 /** Hands the question that a thread asks to the composer. True while the composer has yet to make room for it. */
 export function useThreadQuestion(threadId: string | null, messages: readonly ChatMessage[]): boolean {

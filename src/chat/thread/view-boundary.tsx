@@ -1,6 +1,6 @@
 import { Component, type ReactNode } from 'react';
 
-import { Notice } from './notice';
+import { Notice } from '@/controls/thread-notice';
 
 interface Props {
   bottomInset: number;

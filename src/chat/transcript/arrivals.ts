@@ -1,4 +1,4 @@
-import type { DrawnRow } from '@/chat/merge-rows';
+import type { DrawnRow } from '@/thread-data/merge-rows';
 
 /** Tells the rows that came while a transcript was open from those that it opened with. */
 export interface Arrivals {

@@ -3,21 +3,21 @@ import { memo, useContext, useEffect, useRef } from 'react';
 import { Text, View } from 'react-native';
 import { LayoutAnimationConfig } from 'react-native-reanimated';
 
-import type { AssistantRow } from '@/chat/drawn-rows';
 import { useLiveReply } from '@/chat/live-reply';
-import type { AssistantMessage as Reply } from '@/chat/message';
 import { useReplyActions } from '@/chat/use-reply-actions';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
+import type { AssistantMessage as Reply } from '@/message/message';
+import { Arriving } from '@/reply/arriving';
 import { ReplyBody } from '@/reply/reply-body';
 import { ReplyError } from '@/reply/reply-error';
 import { useShownReply } from '@/reply/shown-reply';
+import { TranscriptHostContext } from '@/reply/transcript-host';
+import type { AssistantRow } from '@/thread-data/drawn-rows';
 
-import { Arriving } from './arriving';
 import { isSealed, LockedLine } from './locked-line';
 import { ReplyActionRow } from './reply-action-row';
-import { TranscriptHostContext } from './transcript-host';
 
 export interface AssistantMessageProps {
   row: AssistantRow;

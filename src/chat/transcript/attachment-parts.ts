@@ -1,5 +1,5 @@
-import { isNamedAt } from '@/chat/mentions';
-import type { ChatAttachment } from '@/chat/message';
+import { isNamedAt } from '@/message/mentions';
+import type { ChatAttachment } from '@/message/message';
 
 /** A piece of a message that names one of its attachments. */
 export interface AttachmentTag {

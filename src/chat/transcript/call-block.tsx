@@ -2,15 +2,15 @@ import IconPhoneFilled from '@tabler/icons-react-native/IconPhoneFilled';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 
-import type { DrawnRow } from '@/chat/merge-rows';
-import type { ChatMessage } from '@/chat/message';
 import { ICON_BUTTON, ICON_GLYPH } from '@/controls/icon-button';
 import { Icon } from '@/foundation/icon';
 import { PROSE_SCALE } from '@/foundation/theme/text-scale';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
+import type { ChatMessage } from '@/message/message';
+import { BUBBLE_LEAD, BUBBLE_PAD_X, BUBBLE_PAD_Y, BUBBLE_RADIUS, BUBBLE_TEXT, SMALL_WORDS_SCALE } from '@/reply/bubble';
+import type { DrawnRow } from '@/thread-data/merge-rows';
 
-import { BUBBLE_LEAD, BUBBLE_PAD_X, BUBBLE_PAD_Y, BUBBLE_RADIUS, BUBBLE_TEXT, SMALL_WORDS_SCALE } from './bubble';
 import { callTranscript, sameLines } from './call-items';
 import { CopyButton } from './copy-button';
 import { RowBoundary } from './row-boundary';

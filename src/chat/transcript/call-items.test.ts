@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 
-import type { DrawnRow } from '@/chat/merge-rows';
+import type { DrawnRow } from '@/thread-data/merge-rows';
 
 import { callLength, callStart, callTranscript, transcriptItems } from './call-items';
 

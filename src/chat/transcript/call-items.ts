@@ -1,4 +1,4 @@
-import type { DrawnRow } from '@/chat/merge-rows';
+import type { DrawnRow } from '@/thread-data/merge-rows';
 
 /** What a transcript draws: a message, or a stretch of a voice call. */
 export type TranscriptItem = { kind: 'row'; row: DrawnRow; index: number } | CallItem;

@@ -9,7 +9,7 @@ import { Surface } from '@/controls/surface';
 import { tap } from '@/foundation/haptics';
 import { placeCaret } from '@/platform/place-caret';
 
-import { BUBBLE_TEXT } from './bubble';
+import { BUBBLE_TEXT } from '@/reply/bubble';
 
 const MAX_LINES = 8;
 

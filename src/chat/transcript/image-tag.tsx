@@ -2,17 +2,18 @@ import IconPhoto from '@tabler/icons-react-native/IconPhoto';
 import { Image } from 'expo-image';
 import { useWindowDimensions } from 'react-native';
 
-import { formatSize } from '@/attachments/file-types';
-import type { ChatAttachment } from '@/chat/message';
 import { openFile } from '@/files/open-file';
+import { describeFile } from '@/foundation/file-kinds/describe-file';
+import { FILE_ICONS } from '@/foundation/file-kinds/file-icons';
+import { formatSize } from '@/foundation/file-kinds/format-size';
 import { tap } from '@/foundation/haptics';
 import { Icon } from '@/foundation/icon';
 import { spacing } from '@/foundation/theme/tokens';
 import { showImages } from '@/media/picture-viewer';
-import { describeFile } from '@/prose/file-icon';
+import type { ChatAttachment } from '@/message/message';
 import { InlinePill } from '@/prose/inline-pill';
+import { BUBBLE_LEAD, BUBBLE_PAD_X, BUBBLE_TEXT } from '@/reply/bubble';
 
-import { BUBBLE_LEAD, BUBBLE_PAD_X, BUBBLE_TEXT } from './bubble';
 import { isPicture, nameAndKnownSize, viewerImageOf } from './message-pictures';
 
 interface Props {
@@ -64,7 +65,7 @@ function Face({ attachment, size }: { attachment: ChatAttachment; size: number }
       />
     );
   }
-  const icon = attachment.type.startsWith('image/') ? PHOTO : describeFile(attachment).icon;
+  const icon = attachment.type.startsWith('image/') ? PHOTO : FILE_ICONS[describeFile(attachment).glyph];
   return <Icon {...icon} size={size} ink="foregroundSoft" />;
 }
 

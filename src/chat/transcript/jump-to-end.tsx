@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring, withTiming, type SharedValue } from 'react-native-reanimated';
 
+import { useShellFrame } from '@/app-state/shell-geometry';
 import { GlassSurface } from '@/controls/glass-surface';
 import { Icon } from '@/foundation/icon';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
@@ -10,7 +11,6 @@ import { duration, ease, spring } from '@/foundation/motion';
 import { usePress } from '@/foundation/press';
 import { useColors } from '@/foundation/theme/theme';
 import { size, spacing } from '@/foundation/theme/tokens';
-import { useShellFrame } from '@/home/shell-geometry';
 
 const JUMP_BUTTON = size.barButton;
 /** How far the hidden button has sunk from its place. */

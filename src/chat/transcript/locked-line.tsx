@@ -1,10 +1,10 @@
 import IconLockFilled from '@tabler/icons-react-native/IconLockFilled';
 import { Text, View } from 'react-native';
 
-import type { ChatMessage } from '@/chat/message';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
+import type { ChatMessage } from '@/message/message';
 
 /** Whether a message of a locked thread can't be read here. */
 export const isSealed = ({ sealed }: ChatMessage) => sealed === true;

@@ -2,15 +2,16 @@ import { memo, useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { FileGlyph } from '@/attachments/file-glyph';
-import { describeFile, formatSize } from '@/attachments/file-types';
+import { describeAttachment } from '@/attachments/file-types';
 import { FlightTile } from '@/chat/flights/flight-tile';
-import type { ChatAttachment } from '@/chat/message';
 import { PressableScale } from '@/controls/pressable-scale';
 import { openFile } from '@/files/open-file';
+import { formatSize } from '@/foundation/file-kinds/format-size';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { radius, typography } from '@/foundation/theme/tokens';
 import { showImages, type ViewerOrigin } from '@/media/picture-viewer';
 import { rememberedRatio } from '@/media/remembered-pictures';
+import type { ChatAttachment } from '@/message/message';
 import { Picture } from '@/prose/picture';
 
 import { isArriving, isPicture, thumbnailSize, viewerImageOf } from './message-pictures';
@@ -84,7 +85,7 @@ export function FileTile({ attachment }: { attachment: ChatAttachment }) {
   const styles = useStyles();
   const colors = useColors();
   const { name, type, size, url } = attachment;
-  const { kind, label } = describeFile(attachment);
+  const { kind, label } = describeAttachment(attachment);
   return (
     <PressableScale
       disabled={!url}

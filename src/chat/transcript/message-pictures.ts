@@ -1,7 +1,7 @@
-import { formatSize } from '@/attachments/file-types';
-import type { ChatAttachment } from '@/chat/message';
 import { clamp } from '@/foundation/clamp';
+import { formatSize } from '@/foundation/file-kinds/format-size';
 import type { ViewerImage } from '@/media/picture-viewer';
+import type { ChatAttachment } from '@/message/message';
 
 type ShownPicture = ChatAttachment & { url: string };
 

@@ -2,9 +2,9 @@ import IconRefresh from '@tabler/icons-react-native/IconRefresh';
 import { memo, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import type { AssistantMessage } from '@/chat/message';
 import { useReplyActions } from '@/chat/use-reply-actions';
 import { ICON_BUTTON, ICON_GLYPH, IconButton } from '@/controls/icon-button';
+import type { AssistantMessage } from '@/message/message';
 import { CheckpointMenu } from '@/reply/checkpoint-menu';
 import { StatsLine } from '@/reply/stats/stats-line';
 

@@ -1,9 +1,9 @@
 import { useLayoutEffect, useState } from 'react';
 
-import { FLIGHT_LANDS_MS, peekFlight, REPLY_BEAT_MS } from '@/chat/flights/flights';
+import { FLIGHT_LANDS_MS, peekFlight, REPLY_BEAT_MS } from '@/flights/flights';
+import { useTranscriptHost } from '@/reply/transcript-host';
 
 import { AssistantMessage, type AssistantMessageProps } from './assistant-message';
-import { useTranscriptHost } from './transcript-host';
 
 interface Props extends AssistantMessageProps {
   /** The key of the message being sent that it answers. */

@@ -4,7 +4,7 @@ import { Text } from 'react-native';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 
-import { SMALL_WORDS_SCALE } from './bubble';
+import { SMALL_WORDS_SCALE } from '@/reply/bubble';
 
 interface Props {
   /** The message changes no more. A half-written one that failed is tried again when it is whole. */

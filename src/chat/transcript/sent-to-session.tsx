@@ -1,11 +1,11 @@
 import IconCornerDownRight from '@tabler/icons-react-native/IconCornerDownRight';
 import { Text, View } from 'react-native';
 
-import type { CodeTarget } from '@/chat/server-row';
 import { sessionLabel } from '@/code/session-label';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
+import type { CodeTarget } from '@/message/server-row';
 
 /** Names the code session that a message went to. */
 export function SentToSession({ target }: { target: CodeTarget }) {

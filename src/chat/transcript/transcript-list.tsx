@@ -2,29 +2,29 @@ import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedReaction, type SharedValue } from 'react-native-reanimated';
 
-import { isTerminal } from '@/attachments/questions';
-import { lastReplyRow } from '@/chat/drawn-rows';
+import { useShellInsets } from '@/app-state/shell-geometry';
 import { useFlights } from '@/chat/flights/use-flights';
-import type { DrawnRow } from '@/chat/merge-rows';
 import { useTranscriptScroll } from '@/chat/scroll/transcript-scroll';
 import { useKeyboardTapAway } from '@/controls/keyboard-tap-away';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { spacing } from '@/foundation/theme/tokens';
-import { useShellInsets } from '@/home/shell-geometry';
+import { isTerminal } from '@/message/questions';
 import { ChatScrollView } from '@/platform/chat-scroll-view';
+import { LatestEditsProvider } from '@/reply/latest-edits';
 import { useReplyHaptics } from '@/reply/reply-haptics';
+import { TranscriptHostContext } from '@/reply/transcript-host';
+import { createViewport } from '@/reply/viewport';
+import { lastReplyRow } from '@/thread-data/drawn-rows';
+import type { DrawnRow } from '@/thread-data/merge-rows';
 
 import { noteRows, openedWith } from './arrivals';
 import { CallBlock } from './call-block';
 import { EarlierMessages } from './earlier-messages';
 import { JumpDock } from './jump-to-end';
-import { LatestEditsProvider } from './latest-edits';
 import { createReplyWriting } from './reply-writing';
-import { TranscriptHostContext } from './transcript-host';
 import { planTranscript } from './transcript-plan';
 import { TranscriptRow } from './transcript-row';
 import { useWindow, useWindowUpkeep } from './use-window';
-import { createViewport } from './viewport';
 
 /** Between messages. */
 const GAP = spacing.xl;

@@ -1,7 +1,7 @@
 import { describe, expect, test } from 'vitest';
 
-import type { DrawnRow } from '@/chat/merge-rows';
-import type { AssistantMessage, UserMessage } from '@/chat/message';
+import type { AssistantMessage, UserMessage } from '@/message/message';
+import type { DrawnRow } from '@/thread-data/merge-rows';
 
 import { arrivedSince, noteRows, openedWith } from './arrivals';
 import { createReplyWriting } from './reply-writing';

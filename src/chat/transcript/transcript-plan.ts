@@ -1,5 +1,5 @@
-import { isFormAnswer } from '@/attachments/questions';
-import type { DrawnRow } from '@/chat/merge-rows';
+import { isFormAnswer } from '@/message/questions';
+import type { DrawnRow } from '@/thread-data/merge-rows';
 
 import { arrivedSince, type Arrivals } from './arrivals';
 import { isVoiceRow, transcriptItems, type CallItem } from './call-items';

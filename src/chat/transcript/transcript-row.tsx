@@ -2,23 +2,23 @@ import { memo, useContext, useEffectEvent, useLayoutEffect, useReducer, useRef, 
 import type { HostInstance, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 
-import { isTerminal } from '@/attachments/questions';
-import { isFromUser, isReply } from '@/chat/drawn-rows';
-import { peekFlight } from '@/chat/flights/flights';
 import { FlyingRow } from '@/chat/flights/flying-row';
+import { peekFlight } from '@/flights/flights';
 import { RowNearContext } from '@/foundation/visibility';
+import { isTerminal } from '@/message/questions';
 import { ChatScrollRow, type RowLayout } from '@/platform/chat-scroll-view';
 import { rectInNow } from '@/platform/view-rects';
 import { MessageMeasuresContext, useMeasuresFor } from '@/prose/message-measures';
+import { RowLeadContext } from '@/reply/questions-context';
+import { useTranscriptHost } from '@/reply/transcript-host';
+import { isNear, useNear } from '@/reply/viewport';
+import { isFromUser, isReply } from '@/thread-data/drawn-rows';
 
 import { LockedThreadContext } from './locked-thread-context';
-import { RowLeadContext } from './questions-context';
 import { ReplyRow } from './reply-row';
 import { RowBoundary } from './row-boundary';
-import { useTranscriptHost } from './transcript-host';
 import type { PlannedRow } from './transcript-plan';
 import { UserMessage } from './user-message';
-import { isNear, useNear } from './viewport';
 
 interface Props extends Omit<PlannedRow, 'kind' | 'anchors'> {
   threadId: string | null;

@@ -1,10 +1,10 @@
 import { renderHook } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
 
-import type { DrawnRow } from '@/chat/merge-rows';
+import { createViewport } from '@/reply/viewport';
+import type { DrawnRow } from '@/thread-data/merge-rows';
 
 import { useWindow, useWindowUpkeep } from './use-window';
-import { createViewport } from './viewport';
 
 const rowsOf = (count: number, voice?: true): DrawnRow[] =>
   Array.from({ length: count }, (_, index) => ({

@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
-import type { DrawnRow } from '@/chat/merge-rows';
 import type { TranscriptScroll } from '@/chat/scroll/transcript-scroll';
+import type { Viewport } from '@/reply/viewport';
+import type { DrawnRow } from '@/thread-data/merge-rows';
 
 import { callStart } from './call-items';
 import { useEarlierIndicator, useEarlierMessages } from './earlier-messages';
-import type { Viewport } from './viewport';
 import { chunkStart, OPENING_BUDGET, WINDOW_BUDGET, windowAfterArrivals, windowStart } from './window';
 
 /** In milliseconds: a list that opened unseen, with a small window, fills it up this long after it was placed. */

@@ -2,21 +2,21 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 
-import type { UserRow } from '@/chat/drawn-rows';
-import type { UserMessage as SentMessage } from '@/chat/message';
 import { useReplyActions } from '@/chat/use-reply-actions';
 import { copyWords, shareWords } from '@/files/text-sharing';
+import type { UserMessage as SentMessage } from '@/message/message';
+import { BUBBLE_LEAD } from '@/reply/bubble';
+import { BubbleMenu } from '@/reply/bubble-menu';
+import { UserBubble } from '@/reply/user-bubble';
+import type { UserRow } from '@/thread-data/drawn-rows';
 
 import { attachmentParts } from './attachment-parts';
-import { BUBBLE_LEAD } from './bubble';
-import { BubbleMenu } from './bubble-menu';
 import { EditMessage } from './edit-card';
 import { ImageTag } from './image-tag';
 import { isSealed, LockedLine } from './locked-line';
 import { MessageAttachments } from './message-attachments';
 import { SentToSession } from './sent-to-session';
 import { useEditing } from './use-editing';
-import { UserBubble } from './user-bubble';
 
 interface Props {
   row: UserRow;

@@ -1,7 +1,7 @@
 import { expect, it, test } from 'vitest';
 
-import type { DrawnRow } from '@/chat/merge-rows';
-import { toPhase } from '@/chat/phases';
+import { toPhase } from '@/message/phases';
+import type { DrawnRow } from '@/thread-data/merge-rows';
 
 import { chunkStart, rowWeight, windowAfterArrivals, windowStart } from './window';
 

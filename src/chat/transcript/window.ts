@@ -1,6 +1,6 @@
-import type { DrawnRow } from '@/chat/merge-rows';
-import type { Phase } from '@/chat/phases';
 import { clamp } from '@/foundation/clamp';
+import type { Phase } from '@/message/phases';
+import type { DrawnRow } from '@/thread-data/merge-rows';
 
 import { isVoiceRow } from './call-items';
 

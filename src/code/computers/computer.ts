@@ -1,5 +1,5 @@
-import { each, marked, oneOf } from '@/chat/readers/tolerant';
 import { compact, flag, number, record, text } from '@/foundation/readers';
+import { each, marked, oneOf } from '@/message/readers/tolerant';
 
 /** A computer that is linked to the person's account. Times are in milliseconds. */
 export interface Computer {

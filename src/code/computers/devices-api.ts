@@ -1,5 +1,5 @@
-import type { SentTurn } from '@/chat/chat-book';
 import { mutation, query } from '@/foundation/backend/reference';
+import type { SentTurn } from '@/thread-data/chat-book';
 
 type OfDevice = { deviceId: string };
 type OfThread = { threadId: string };

@@ -1,5 +1,5 @@
-import type { PhaseOf } from '@/chat/phases';
 import { counted } from '@/foundation/counted';
+import type { PhaseOf } from '@/message/phases';
 
 type FileChange = PhaseOf<'fileChange'>;
 export type ChangedFile = NonNullable<FileChange['changed']>[number];

@@ -1,5 +1,5 @@
-import type { ChatMessage } from '@/chat/message';
-import type { Phase } from '@/chat/phases';
+import type { ChatMessage } from '@/message/message';
+import type { Phase } from '@/message/phases';
 
 /** Whether a reply waits for leave to use a computer. */
 export const isOpenRequest = (phase: Phase) => phase.kind === 'computer' && !phase.pending && !phase.decision;

@@ -1,5 +1,5 @@
-import { UNAVAILABLE } from '@/chat/artifacts';
 import { counted } from '@/foundation/counted';
+import { UNAVAILABLE } from '@/message/artifacts';
 
 import { changedFiles, filesInWords } from './changed-files';
 import { codeActionDoing, codeActionDone } from './code-action-words';

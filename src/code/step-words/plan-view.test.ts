@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import type { PhaseOf } from '@/chat/phases';
+import type { PhaseOf } from '@/message/phases';
 
 import { planLabel, planView, type PlanView } from './plan-view';
 import type { Step } from './step';

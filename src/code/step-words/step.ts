@@ -1,5 +1,5 @@
-import type { Phase, PhaseOf } from '@/chat/phases';
 import type { StepMark } from '@/controls/step/step-glyph';
+import type { Phase, PhaseOf } from '@/message/phases';
 
 /** One step of a reply or of a code session, with what a coding tool can tell beyond the record of a reply. */
 export type Step =

@@ -17,6 +17,12 @@ export interface SentAttachment {
   skippedReason?: string;
 }
 
+/** What a message names with "@". Own skills and files stand in its words alone. */
+export interface SentMentions {
+  integrations: { serverId: string; name: string }[];
+  skills: { installId: string; name: string }[];
+}
+
 /** What the person answers to one question of a reply. */
 export interface Answer {
   id: string;
@@ -25,4 +31,17 @@ export interface Answer {
   /** The names of the files. */
   attachments?: string[];
   skipped?: boolean;
+}
+
+/** A message on its way to the backend. */
+export interface OutgoingMessage {
+  text: string;
+  attachments?: readonly SentAttachment[];
+  mentions?: SentMentions;
+  /** The code session that it is meant for. */
+  codeTarget?: { taskId: string; title: string };
+  /** The question of a reply that it answers. */
+  answering?: { messageId: string; answers: Answer[] };
+  /** Called once the backend has it. */
+  onSent?: () => void;
 }

@@ -1,3 +1,4 @@
+import { forgetOnSignOut } from '../forget-user';
 import { list, record, text } from '../readers';
 import { createStore, useStore } from '../store';
 import {
@@ -163,3 +164,5 @@ export function forgetAccountLook() {
   forgetLooks();
   forgetFrostReady();
 }
+
+forgetOnSignOut('account look', forgetAccountLook);

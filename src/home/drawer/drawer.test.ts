@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { PAGE } from '../shell-geometry';
+import { PAGE } from '@/app-state/shell-geometry';
 import { pullFeedback } from './pull-feedback';
 import { pageAfter, turnsIntoChat } from './release';
 

@@ -2,11 +2,11 @@ import { Gesture, PointerType } from 'react-native-gesture-handler';
 import { cancelAnimation, makeMutable, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { PAGE, type Page } from '@/app-state/shell-geometry';
 import { clamp } from '@/foundation/clamp';
 import { commit, ratchet } from '@/foundation/haptics';
 import { isSelectableAt } from '@/platform/selectable-at';
 
-import { PAGE, type Page } from '../shell-geometry';
 import { pullFeedback, pullThreshold } from './pull-feedback';
 import { pageAfter, turnsIntoChat } from './release';
 

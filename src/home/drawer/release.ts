@@ -1,4 +1,4 @@
-import { PAGE, type Page } from '../shell-geometry';
+import { PAGE, type Page } from '@/app-state/shell-geometry';
 import { pullThreshold } from './pull-feedback';
 
 /** Points a second, beyond which a release goes where it is flung. */

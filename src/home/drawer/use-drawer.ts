@@ -2,7 +2,7 @@ import { useLayoutEffect } from 'react';
 import { useAnimatedReaction } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
-import { PAGE } from '../shell-geometry';
+import { PAGE } from '@/app-state/shell-geometry';
 import { ARRIVED, type Drawer, type DrawerFrame } from './drawer';
 import { useFrameProbe } from './frame-probe';
 

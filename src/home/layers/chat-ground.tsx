@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
-import { FrostPane } from '@/chat/thread/frost';
+import { FrostPane } from '@/controls/frost';
 import { usePictured } from '@/foundation/look/wallpaper';
 import { useColors } from '@/foundation/theme/theme';
 

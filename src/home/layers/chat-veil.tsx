@@ -1,12 +1,11 @@
 import { StyleSheet, useWindowDimensions } from 'react-native';
 import Animated, { useAnimatedStyle, useDerivedValue, type SharedValue } from 'react-native-reanimated';
 
+import { openHold } from '@/app-state/open-hold';
+import { PAGE } from '@/app-state/shell-geometry';
 import { clamp } from '@/foundation/clamp';
 import { useTheme } from '@/foundation/theme/theme';
 import { BlurVeil } from '@/platform/blur-veil';
-
-import { openHold } from '../open-hold';
-import { PAGE } from '../shell-geometry';
 
 /** The blur moves in steps, so that it is not worked out anew for every frame. */
 const BLUR_STEPS = 12;

@@ -2,10 +2,9 @@ import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
+import { DOCK_KEYBOARD_GAP, useShellInsets } from '@/app-state/shell-geometry';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { spacing } from '@/foundation/theme/tokens';
-
-import { DOCK_KEYBOARD_GAP, useShellInsets } from '../shell-geometry';
 
 interface Props {
   /** From the window's bottom while the keyboard is closed. */

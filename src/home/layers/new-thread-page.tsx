@@ -9,7 +9,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
-import { FrostPane } from '@/chat/thread/frost';
+import { FrostPane } from '@/controls/frost';
 import { useKeyboardTapAway } from '@/controls/keyboard-tap-away';
 import { land } from '@/foundation/haptics';
 import { duration, ease } from '@/foundation/motion';

@@ -4,14 +4,13 @@ import { useAnimatedReaction } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { PAGE } from '@/app-state/shell-geometry';
 import { GlassSurface } from '@/controls/glass-surface';
 import { withAlpha } from '@/foundation/theme/palettes';
 import { useTheme } from '@/foundation/theme/theme';
 import { whenIdle } from '@/platform/idle';
 import { ReachableView } from '@/platform/reachable-view';
 import { ThreadsPage } from '@/threads/threads-page';
-
-import { PAGE } from '../shell-geometry';
 
 /** In milliseconds: the list is long, so it waits for a quiet moment, but not longer than this. */
 const MOUNT_PATIENCE = 1500;

@@ -6,11 +6,11 @@ import Animated, {
   type SharedValue,
 } from 'react-native-reanimated';
 
+import { useShellFrame, useShellInsets } from '@/app-state/shell-geometry';
 import { duration, ease } from '@/foundation/motion';
 import { useStore, type Store } from '@/foundation/store';
 import { spacing } from '@/foundation/theme/tokens';
 
-import { useShellFrame, useShellInsets } from '../shell-geometry';
 import { Greeting } from './greeting';
 import { MARK_SIZE } from './greeting-mark';
 import type { GreetingPick } from './greetings';

@@ -1,4 +1,4 @@
-import { jsonEqual } from '@/chat/json-equal';
+import { jsonEqual } from '@/foundation/json-equal';
 import { createBoolPref, createJsonPref } from '@/foundation/prefs';
 import { record } from '@/foundation/readers';
 

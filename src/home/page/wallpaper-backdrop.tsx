@@ -1,9 +1,9 @@
 import { Image, type ImageLoadEventData } from 'expo-image';
 import { StyleSheet } from 'react-native';
 
-import { notePictureSize } from '@/chat/thread/picture-size';
-import { useFrost } from '@/chat/thread/frost';
-import { WALLPAPER_PICTURE, WallpaperPicture } from '@/chat/thread/wallpaper-picture';
+import { useFrost } from '@/controls/frost';
+import { notePictureSize } from '@/controls/picture-size';
+import { WALLPAPER_PICTURE, WallpaperPicture } from '@/controls/wallpaper-picture';
 import { refreshPalette } from '@/foundation/look/account-look';
 import { bitmapKeyOf, markFrostReady, useFrostPending, useShownFrost } from '@/foundation/look/frost';
 import { studyPicture } from '@/foundation/look/picture-light';

@@ -1,8 +1,5 @@
 import { Text } from 'react-native';
 
-import { artifactIdToRead, readsLiveData } from '@/chat/artifacts';
-import type { PhaseOf } from '@/chat/phases';
-import { useEditsThread } from '@/chat/transcript/latest-edits';
 import { phaseLabel } from '@/code/step-words/phase-label';
 import { StepGlyph } from '@/controls/step/step-glyph';
 import { StepLabel } from '@/controls/step/step-label';
@@ -12,7 +9,10 @@ import { useHtmlArtifact } from '@/files/made-artifacts';
 import { threadOnWeb } from '@/files/thread-on-web';
 import { counted } from '@/foundation/counted';
 import { openLink } from '@/foundation/open-link';
+import { artifactIdToRead, readsLiveData } from '@/message/artifacts';
+import type { PhaseOf } from '@/message/phases';
 
+import { useEditsThread } from '../latest-edits';
 import { StepFrame } from './step-frame';
 
 type Edit = PhaseOf<'document'> | PhaseOf<'html'>;

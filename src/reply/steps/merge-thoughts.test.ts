@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import type { Phase } from '@/chat/phases';
+import type { Phase } from '@/message/phases';
 
 import { mergeThoughts } from './merge-thoughts';
 

@@ -1,4 +1,4 @@
-import type { Phase, PhaseOf } from '@/chat/phases';
+import type { Phase, PhaseOf } from '@/message/phases';
 
 type Thought = PhaseOf<'thought'>;
 

@@ -1,15 +1,15 @@
 import { memo, useState } from 'react';
 
-import { ProgressRing } from '@/attachments/progress-ring';
-import type { Phase, PhaseOf } from '@/chat/phases';
 import { planLabel, planView } from '@/code/step-words/plan-view';
 import { Collapsible } from '@/controls/collapsible';
+import { ProgressRing } from '@/controls/progress-ring';
 import { DisclosureChevron } from '@/controls/step/disclosure-chevron';
 import { STEP_GLYPH } from '@/controls/step/step-glyph';
 import { StepLabel } from '@/controls/step/step-label';
 import { STEP_ROW_BLEED } from '@/controls/step/step-line';
 import { StepRail } from '@/controls/step/step-rail';
 import { useColors } from '@/foundation/theme/theme';
+import type { Phase, PhaseOf } from '@/message/phases';
 
 import { PlanStep } from './plan-step';
 import { StepFrame } from './step-frame';

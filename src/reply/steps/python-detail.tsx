@@ -1,11 +1,11 @@
 import { useState, type ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
-import { formatSize } from '@/attachments/file-types';
-import type { PhaseOf } from '@/chat/phases';
 import { Shimmer } from '@/controls/shine/shimmer';
 import { STEP_TEXT_SCALE } from '@/controls/step/step-line';
 import { SandboxFileCard, type SandboxFile } from '@/files/sandbox-file-card';
+import { formatSize } from '@/foundation/file-kinds/format-size';
+import type { PhaseOf } from '@/message/phases';
 import { CodeBlock } from '@/prose/code-block';
 
 import { GlideBox } from '../glide-box';

@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
 
-import { each } from '@/chat/readers/tolerant';
-import { createRecentRecords } from '@/chat/recent-records';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { compact, flag, number, record, text } from '@/foundation/readers';
+import { createRecentRecords } from '@/foundation/recent-records';
+import { each } from '@/message/readers/tolerant';
 
 /** A run of code in the assistant's sandbox. */
 export type PythonRun = NonNullable<ReturnType<typeof toPythonRun>>;

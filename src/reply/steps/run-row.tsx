@@ -1,6 +1,5 @@
 import { useState, type ReactNode } from 'react';
 
-import type { Phase } from '@/chat/phases';
 import { phaseLabel } from '@/code/step-words/phase-label';
 import { stackKinds, stackLabel } from '@/code/step-words/stack-label';
 import { stepMark } from '@/code/step-words/step';
@@ -11,6 +10,7 @@ import { namesFile } from '@/controls/step/names-file';
 import { StepGlyph } from '@/controls/step/step-glyph';
 import { STEP_ROW_BLEED, stepLine } from '@/controls/step/step-line';
 import { StepRail } from '@/controls/step/step-rail';
+import type { Phase } from '@/message/phases';
 import { FaviconStack } from '@/prose/favicon';
 import { hostsOf } from '@/prose/sources';
 

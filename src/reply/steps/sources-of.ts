@@ -1,4 +1,4 @@
-import type { Phase, PhaseOf } from '@/chat/phases';
+import type { Phase, PhaseOf } from '@/message/phases';
 import { stepSources, type StepSources } from '@/prose/sources';
 
 /** A web page that a step used. */

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 
-import type { Phase } from '@/chat/phases';
-import { ROW_GAP } from '@/chat/transcript/reply-parts';
 import { Unfold } from '@/controls/collapsible';
 import { STEP_ROW_BLEED } from '@/controls/step/step-line';
+import type { Phase } from '@/message/phases';
 
+import { ROW_GAP } from '../reply-parts';
 import { StepRow } from './step-row';
 import { WindowedRows } from './windowed-rows';
 

@@ -1,7 +1,7 @@
 import { render } from '@testing-library/react';
 import { expect, it } from 'vitest';
 
-import type { Phase, PhaseOf } from '@/chat/phases';
+import type { Phase, PhaseOf } from '@/message/phases';
 
 import { stepDetail } from './step-detail';
 import { hasStepTail } from './step-tail';

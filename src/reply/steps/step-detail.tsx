@@ -1,10 +1,10 @@
 import type { ReactElement } from 'react';
 import { Text, View } from 'react-native';
 
-import type { PhaseOf } from '@/chat/phases';
 import { changedFiles } from '@/code/step-words/changed-files';
 import { memoryFact } from '@/code/step-words/memory-words';
 import type { Step } from '@/code/step-words/step';
+import type { PhaseOf } from '@/message/phases';
 
 import { CommandDetail, hasCommandDetail } from './command-detail';
 import { useDetailStyles } from './detail-styles';

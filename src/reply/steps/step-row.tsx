@@ -1,6 +1,5 @@
 import { memo, useState, type ReactNode } from 'react';
 
-import type { Phase } from '@/chat/phases';
 import { phaseLabel } from '@/code/step-words/phase-label';
 import { stepMark } from '@/code/step-words/step';
 import { Collapsible } from '@/controls/collapsible';
@@ -10,6 +9,7 @@ import { StepGlyph } from '@/controls/step/step-glyph';
 import { StepLabel } from '@/controls/step/step-label';
 import { STEP_ROW_BLEED } from '@/controls/step/step-line';
 import { StepRail } from '@/controls/step/step-rail';
+import type { Phase } from '@/message/phases';
 import { FaviconStack } from '@/prose/favicon';
 import { hostsOf, type StepSources } from '@/prose/sources';
 

@@ -2,8 +2,8 @@ import { act, render, screen } from '@testing-library/react';
 import { Dimensions, Text } from 'react-native';
 import { expect, it, vi } from 'vitest';
 
-import { TranscriptHostContext, type TranscriptHost } from '@/chat/transcript/transcript-host';
-import { createViewport } from '@/chat/transcript/viewport';
+import { TranscriptHostContext, type TranscriptHost } from '../transcript-host';
+import { createViewport } from '../viewport';
 
 import { WindowedRows } from './windowed-rows';
 

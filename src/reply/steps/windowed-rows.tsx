@@ -1,9 +1,10 @@
 import { Fragment, useContext, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 
-import { TranscriptHostContext } from '@/chat/transcript/transcript-host';
-import type { Viewport } from '@/chat/transcript/viewport';
 import { windowRectNow } from '@/platform/view-rects';
+
+import { TranscriptHostContext } from '../transcript-host';
+import type { Viewport } from '../viewport';
 
 /** Shorter lists are simply drawn. */
 const MOST_ROWS = 60;

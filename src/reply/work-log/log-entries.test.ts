@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import type { Phase } from '@/chat/phases';
+import type { Phase } from '@/message/phases';
 
 import type { RenderItem } from '../render-item';
 import { clockTime, railParts, workLog, workSummary } from './log-entries';

@@ -1,7 +1,7 @@
-import type { Phase } from '@/chat/phases';
 import { phaseLabel } from '@/code/step-words/phase-label';
 import { stackLabel } from '@/code/step-words/stack-label';
 import { formatClock } from '@/foundation/time-words';
+import type { Phase } from '@/message/phases';
 
 import type { RenderItem } from '../render-item';
 import { mergeThoughts } from '../steps/merge-thoughts';

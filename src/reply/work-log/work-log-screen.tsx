@@ -3,12 +3,12 @@ import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { goBackOr } from '@/auth/go-back';
-import { ROW_GAP } from '@/chat/transcript/reply-parts';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 import { SoftProseContext } from '@/prose/inks';
 
 import { LocalProse } from '../local-prose';
+import { ROW_GAP } from '../reply-parts';
 import { railParts, workLog, workSummary } from './log-entries';
 import { LogHead } from './log-head';
 import { LogRail } from './log-rail';

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 
 import { normalizeForSearch } from '@/foundation/search-text';
-import type { ThreadSummary } from '@/home/thread-summaries';
+import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 import { buildThreadListItems, type ListItem, type ListView } from './list-items';
 import { createKeeper } from './stable-items';

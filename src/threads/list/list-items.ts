@@ -1,6 +1,6 @@
 import { normalizeForSearch, searchTerm } from '@/foundation/search-text';
-import type { Folder } from '@/home/folders';
-import type { ThreadSummary } from '@/home/thread-summaries';
+import type { Folder } from '@/thread-data/folders';
+import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 export const GROUP_LABEL = { pinned: 'Pinned', recent: 'Conversations' } as const;
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 
-import type { ThreadSummary } from '@/home/thread-summaries';
+import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 import type { ListItem } from './list-items';
 import { endOf, placesBetween, placesOf } from './row-places';

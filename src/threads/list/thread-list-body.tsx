@@ -4,9 +4,9 @@ import { StyleSheet } from 'react-native';
 
 import { Fading } from '@/controls/fading';
 import { duration } from '@/foundation/motion';
-import type { Folder } from '@/home/folders';
-import { CodeWaiting, useCodeWaiting, useRunningThreadIds } from '@/home/thread-marks';
-import { useThreadList } from '@/home/thread-summaries';
+import type { Folder } from '@/thread-data/folders';
+import { CodeWaiting, useCodeWaiting, useRunningThreadIds } from '@/thread-data/thread-marks';
+import { useThreadList } from '@/thread-data/thread-summaries';
 
 import { PageMessage } from '../page-message';
 import { ThreadList } from './thread-list';

@@ -3,7 +3,7 @@ import { Dimensions } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { expect, test, vi } from 'vitest';
 
-import type { ThreadSummary } from '@/home/thread-summaries';
+import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 import { formatThreadDate } from '../thread-dates';
 import { ThreadListContext, type ThreadListActions } from '../thread-list-context';

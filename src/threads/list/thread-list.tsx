@@ -1,17 +1,17 @@
 import { memo, useDeferredValue, useEffect, useRef, useState } from 'react';
 import { Keyboard, ScrollView, useWindowDimensions, View } from 'react-native';
 
-import { SectionHeading } from '@/files/section-heading';
 import { searchTerm } from '@/foundation/search-text';
-import { useFoldedFolders } from '@/home/folded-folders';
-import type { Folder } from '@/home/folders';
-import type { ThreadSummary } from '@/home/thread-summaries';
+import { useFoldedFolders } from '@/thread-data/folded-folders';
+import type { Folder } from '@/thread-data/folders';
+import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 import { useListTop } from '../list-top';
 import { PageMessage } from '../page-message';
 import { EmptyFolderRow, FolderListRow } from '../row/folder-row';
 import { ShortcutRows } from '../row/shortcut-rows';
 import { ThreadListRow } from '../row/thread-list-row';
+import { SectionHeading } from '../section-heading';
 import { useToday } from '../use-today';
 import { buildThreadListItems, type ListItem } from './list-items';
 import { endOf, openHeight, placesBetween, placesOf, type Place } from './row-places';

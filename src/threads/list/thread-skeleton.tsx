@@ -2,11 +2,11 @@ import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import { Fading } from '@/controls/fading';
-import { HEADING, ROW } from '@/files/list-metrics';
 import { duration } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useTheme } from '@/foundation/theme/theme';
 
+import { HEADING, ROW } from '../list-metrics';
 import { useListTop } from '../list-top';
 import { usePulse } from '../use-pulse';
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 
-import type { Folder } from '@/home/folders';
+import type { Folder } from '@/thread-data/folders';
 
 const isEqual = (one: ReadonlySet<string>, other: ReadonlySet<string>) =>
   one.size === other.size && [...one].every((id) => other.has(id));

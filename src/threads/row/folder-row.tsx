@@ -5,17 +5,17 @@ import { Pressable, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
 
 import type { MenuItem } from '@/controls/menu/menu-row';
-import { FOLDER, ROW } from '@/files/list-metrics';
 import { Icon } from '@/foundation/icon';
 import { duration, ease } from '@/foundation/motion';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
-import { setFolderFolded } from '@/home/folded-folders';
-import type { Folder } from '@/home/folders';
 import { menuRequest } from '@/platform/menu-request';
+import { setFolderFolded } from '@/thread-data/folded-folders';
+import type { Folder } from '@/thread-data/folders';
 
 import { SheetContextMenu } from '../context-menu';
 import { flattenMenu, menuActions } from '../flatten-menu';
 import { buildFolderMenu } from '../folder-menu';
+import { FOLDER, ROW } from '../list-metrics';
 import { EMPTY_FOLDER_PADDING } from '../list/row-places';
 import { PROJECT_GLYPH } from '../project-glyph';
 import { useThreadListContext } from '../thread-list-context';

@@ -9,14 +9,15 @@ import Animated from 'react-native-reanimated';
 import { backJustNow } from '@/app-state/back-just-now';
 import { Fading } from '@/controls/fading';
 import { POP_IN, popIn } from '@/controls/pop-in';
-import { ROW } from '@/files/list-metrics';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { duration } from '@/foundation/motion';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 import { usePageShown } from '@/foundation/visibility';
-import type { ThreadSummary } from '@/home/thread-summaries';
 import { useIsThreadOpen } from '@/locked/thread-keys';
+import type { ThreadSummary } from '@/thread-data/thread-summaries';
+
+import { ROW } from '../list-metrics';
 
 const LOCKED: IconPair = { sf: 'lock.fill', fallback: IconLockFilled };
 const UNLOCKED: IconPair = { sf: 'lock.open.fill', fallback: IconLockOpen };

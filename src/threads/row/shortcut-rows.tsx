@@ -5,11 +5,11 @@ import { Pressable, Text } from 'react-native';
 
 import { PAGES } from '@/app-state/pages';
 import { LIBRARY_HREF } from '@/composer/open-screens';
-import { ROW } from '@/files/list-metrics';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 
+import { ROW } from '../list-metrics';
 import { FOCUS_RING, ROW_TOUCH, RowHighlight, usePressWash } from './press-wash';
 
 const STORE_HREF = '/store' as Href;

@@ -3,8 +3,8 @@ import { Pressable } from 'react-native';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 import type { MenuItem } from '@/controls/menu/menu-row';
-import { CodeWaiting } from '@/home/thread-marks';
-import type { ThreadSummary } from '@/home/thread-summaries';
+import { CodeWaiting } from '@/thread-data/thread-marks';
+import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 import { flattenMenu } from '../flatten-menu';
 import { usePressWash } from './press-wash';

@@ -2,13 +2,13 @@ import { useContext } from 'react';
 import { Pressable, Text, View } from 'react-native';
 
 import type { MenuItem } from '@/controls/menu/menu-row';
-import { FOLDER, ROW } from '@/files/list-metrics';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
-import { CodeWaiting } from '@/home/thread-marks';
-import type { ThreadSummary } from '@/home/thread-summaries';
 import { menuRequest } from '@/platform/menu-request';
+import { CodeWaiting } from '@/thread-data/thread-marks';
+import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 import { flattenMenu, menuActions } from '../flatten-menu';
+import { FOLDER, ROW } from '../list-metrics';
 import { FOCUS_RING, holdWash, ROW_TOUCH, RowHighlight, usePressWash, Wash } from './press-wash';
 import { CodeClock, LeadingGlyph, RowStatus } from './row-marks';
 import { ThreadTitle } from './thread-title';

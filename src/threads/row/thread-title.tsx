@@ -2,9 +2,9 @@ import { useState, type ComponentProps } from 'react';
 import { Text } from 'react-native';
 import Animated from 'react-native-reanimated';
 
-import { ROW } from '@/files/list-metrics';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
 
+import { ROW } from '../list-metrics';
 import { usePulse } from '../use-pulse';
 
 const DIMMEST = 0.45;

@@ -1,0 +1,99 @@
+import { cleanup, act, renderHook, waitFor } from '@testing-library/react';
+import type { ConvexReactClient } from 'convex/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { useThreadRows } from '@/chat/use-thread-rows';
+import { api } from '@/foundation/backend/api';
+import { threadApi } from '@/foundation/backend/thread-api';
+import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
+
+import { startTestBackend } from '../../service/backend/testing';
+import { functions } from '../../service/functions';
+import { withBackend } from '../../tests/backend-provider';
+import { dropBlockState, readBlockState } from './block-state';
+import { uiSync, useBlockState } from './saved-blocks';
+import { forgetSavedCache } from './saved-blocks/kept-cache';
+import type { UiNode } from './ui-node';
+
+vi.mock('@clerk/expo', () => ({
+  useAuth: () => ({ userId: 'ana' }),
+  getClerkInstance: () => ({ user: { id: 'ana' } }),
+}));
+
+const NODES: UiNode[] = [
+  {
+    type: 'element',
+    id: '0',
+    tag: 'toggle',
+    attrs: new Map([
+      ['name', 'dark'],
+      ['label', 'Dark'],
+    ]),
+    children: [],
+  },
+];
+
+let service: Awaited<ReturnType<typeof startTestBackend>>;
+let client: ConvexReactClient;
+let place: { threadId: string; messageId: string; start: number };
+beforeEach(async () => {
+  service = await startTestBackend(functions);
+  service.backend.setPace(50);
+  client = service.reactClient('ana');
+  const options = { routed: true, model: 'Auto', search: true, thinking: false };
+  const turn = await client.mutation(api.messages.sendUserMessage, { content: 'echo hello', options });
+  place = { threadId: turn.threadId, messageId: turn.assistantId, start: 4 };
+});
+afterEach(async () => {
+  cleanup();
+  await service.close();
+  dropBlockState(`${place.messageId}:4`, ['dark']);
+  forgetSavedCache();
+  forgetKeptValues();
+});
+
+/** A block in its open thread. */
+const open = () =>
+  renderHook(
+    ({ settled }) => {
+      const { state } = useThreadRows(`thread:${place.threadId}`, place.threadId, true);
+      return { state, ...useBlockState({ ...place, settled }, NODES, true) };
+    },
+    { wrapper: withBackend(service.reactClient()), initialProps: { settled: true } },
+  );
+
+const saved = () => client.query(threadApi.uiState.listForThread, { threadId: place.threadId });
+
+it('saves what is set, and shows what is set on another device', async () => {
+  const { result } = open();
+  await waitFor(() => expect(result.current.state).toBe('ready'));
+  act(() => result.current.set(new Map([['dark', true]])));
+  expect(result.current.stored.get('dark')).toBe(true);
+  await waitFor(() => expect(readBlockState(`${place.messageId}:4`).size).toBe(0));
+  expect(result.current.stored.get('dark')).toBe(true);
+  expect(await saved()).toEqual([{ messageId: place.messageId, block: 4, control: 'dark', value: true }]);
+
+  const changes = [{ control: 'dark', kind: 'toggle', block: 4, reset: true }];
+  await client.mutation(threadApi.uiState.save, { threadId: place.threadId, messageId: place.messageId, changes });
+  await waitFor(() => expect(result.current.stored.has('dark')).toBe(false));
+});
+
+it('holds back what is set while the reply is written', async () => {
+  const { result, rerender } = open();
+  rerender({ settled: false });
+  act(() => result.current.set(new Map([['dark', true]])));
+  expect(uiSync.size()).toBe(0);
+  rerender({ settled: true });
+  await waitFor(async () => expect(await saved()).toHaveLength(1));
+});
+
+it('sends nothing from a locked thread, whose blocks go on working', async () => {
+  keepValue('threads', 'ana', [{ id: place.threadId, title: '', createdAt: 1, updatedAt: 1, locked: true }]);
+  const call = vi.spyOn(service.backend, 'mutation');
+  const { result, unmount } = open();
+  act(() => result.current.set(new Map([['dark', true]])));
+  await waitFor(() => expect(uiSync.size()).toBe(0));
+  expect(result.current.stored.get('dark')).toBe(true);
+  unmount();
+  expect(call).not.toHaveBeenCalled();
+});

@@ -1,0 +1,112 @@
+import { useAuth } from '@clerk/expo';
+import { useConvex, type ConvexReactClient } from 'convex/react';
+import { useEffect, useMemo, useSyncExternalStore } from 'react';
+
+import { describeConvexError } from '@/foundation/backend/errors';
+import { heldAnswer } from '@/foundation/backend/held-answer';
+import { threadApi } from '@/foundation/backend/thread-api';
+import { number, record } from '@/foundation/readers';
+import { showAlert } from '@/platform/alert';
+import { appState } from '@/platform/app-state';
+import { isLocalId } from '@/thread-data/chat-book';
+import { isLockedThread } from '@/thread-data/kept-threads';
+
+import { readBlockState, subscribeBlockState, writeBlockState, type BlockState } from './block-state';
+import { storedFrom } from './saved-blocks/changes';
+import { indexControls, NO_CONTROLS } from './saved-blocks/controls';
+import { takeSavedRows } from './saved-blocks/kept-cache';
+import { readSaved, savedRef, savesRefused, subscribeSaved } from './saved-blocks/saved-rows';
+import { createUiSync, type BlockChange, type Saved, type SyncTarget } from './saved-blocks/sending';
+import type { UiNode } from './ui-node';
+
+/**
+ * What people set in the interactive blocks of replies. It shows at once, and the backend saves it for later and for
+ * other devices.
+ */
+export const uiSync = createUiSync({
+  onFailure: (error) => showAlert('Couldn’t save your changes', describeConvexError(error)),
+});
+
+const NOT_SAVED: Saved = { saved: 0, current: false };
+
+export async function saveUiStates(
+  client: ConvexReactClient,
+  userId: string | null | undefined,
+  threadId: string,
+  messageId: string,
+  changes: BlockChange[],
+): Promise<Saved> {
+  // The changes carry words of the reply and of the person, which leave the phone only sealed in a locked thread.
+  if (savesRefused(threadId) || isLockedThread(client, threadId)) return NOT_SAVED;
+  const answer = await client.mutation(threadApi.uiState.save, { threadId, messageId, changes });
+  const saved = number(record(answer)?.saved) ?? 0;
+  const rows = heldAnswer(client, threadApi.uiState.listForThread, { threadId });
+  if (!Array.isArray(rows)) return { saved, current: false };
+  takeSavedRows(userId, threadId, rows);
+  return { saved, current: true };
+}
+
+interface BlockPlace {
+  threadId: string | null;
+  messageId: string;
+  /** Where the block begins in the reply's text. */
+  start: number;
+  /** The message no longer changes. */
+  settled: boolean;
+}
+
+/** The values of a block's controls. `indexed` tells that the block is written to its end. */
+export function useBlockState(
+  { threadId, messageId, start, settled }: BlockPlace,
+  nodes: readonly UiNode[],
+  indexed: boolean,
+) {
+  const client = useConvex();
+  const { userId } = useAuth();
+  const block = savedRef(messageId, start);
+  const isLocal = isLocalId(messageId);
+  const savedBlock = isLocal ? null : block;
+
+  const local = useSyncExternalStore(
+    (listener) => subscribeBlockState(block, listener),
+    () => readBlockState(block),
+  );
+  const saved = useSyncExternalStore(
+    (listener) => subscribeSaved(savedBlock, listener),
+    () => readSaved(savedBlock),
+  );
+
+  // A new index or target sends what waits, so they change only when they must.
+  const index = useMemo(() => (indexed ? indexControls(nodes) : NO_CONTROLS), [indexed, nodes]);
+  const target = useMemo((): SyncTarget | null => {
+    if (threadId === null || isLocal || !settled || !indexed) return null;
+    return { block: start, send: (changes) => saveUiStates(client, userId, threadId, messageId, changes) };
+  }, [client, userId, threadId, messageId, isLocal, start, settled, indexed]);
+
+  useEffect(() => {
+    if (!target) return;
+    uiSync.adopt(block, target, index);
+    return () => uiSync.flush(block);
+  }, [block, target, index]);
+
+  const set = (values: BlockState) => {
+    writeBlockState(block, values);
+    if (!target) return;
+    for (const [key, value] of values) {
+      const control = index.byKey.get(key);
+      if (control) uiSync.change(block, target, control, value);
+    }
+  };
+  return { stored: storedFrom(index, saved, local), set };
+}
+
+/** Sends what waits when the person leaves the app: its timers may not run any more. */
+export function useSaveUiOnLeaving() {
+  useEffect(
+    () =>
+      appState.subscribe((state) => {
+        if (state !== 'active') uiSync.flushAll();
+      }),
+    [],
+  );
+}

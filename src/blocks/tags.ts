@@ -1,0 +1,105 @@
+/** The words that blocks are written with. Replies use many names for one thing. */
+
+const words = (text: string) => text.split(' ');
+
+const KNOWN: ReadonlySet<string> = new Set(
+  words(
+    'card row col grid carousel spacer divider tabs tab details steps step heading text quote callout badge icon stat ' +
+      'progress rating image list item table tr td th tsection chart series button input slider choice toggle ' +
+      'checklist check quiz var',
+  ),
+);
+
+const ALIASES: ReadonlyMap<string, string> = new Map(
+  Object.entries({
+    card: 'box panel',
+    col: 'section article div stack vstack column center figure',
+    row: 'hstack',
+    grid: 'columns',
+    carousel: 'gallery scroll scroller',
+    divider: 'hr separator',
+    details: 'accordion collapsible',
+    steps: 'timeline',
+    heading: 'h1 h2 h3 h4 h5 h6 title',
+    text: 'p paragraph caption figcaption subtitle label',
+    stat: 'metric kpi',
+    badge: 'tag chip pill',
+    list: 'ul ol',
+    item: 'li',
+    tsection: 'thead tbody tfoot',
+    progress: 'meter progressbar',
+    callout: 'alert note tip',
+    quote: 'blockquote',
+    rating: 'stars',
+    image: 'img picture photo asyncimage avatar',
+    button: 'btn',
+    input: 'textfield textinput',
+    slider: 'range',
+    choice: 'select segmented radio',
+    toggle: 'switch',
+    checklist: 'todo',
+    check: 'checkbox task',
+    var: 'state',
+    b: 'strong',
+    i: 'em',
+    a: 'link',
+    small: 'muted',
+  }).flatMap(([tag, names]) => words(names).map((name): [string, string] => [name, tag])),
+);
+
+type Implied = readonly (readonly [name: string, value: string])[];
+
+const LARGE: Implied = [['size', 'lg']];
+const MUTED: Implied = [['tone', 'muted']];
+
+const IMPLIED: ReadonlyMap<string, Implied> = new Map<string, Implied>([
+  ['h1', LARGE],
+  ['h2', LARGE],
+  ['title', LARGE],
+  ['caption', MUTED],
+  ['figcaption', MUTED],
+  ['subtitle', MUTED],
+  ['label', MUTED],
+  ['ol', [['ordered', '']]],
+  ['center', [['align', 'center']]],
+  [
+    'avatar',
+    [
+      ['shape', 'circle'],
+      ['width', '32'],
+    ],
+  ],
+]);
+
+const VOID = new Set(words('divider stat progress rating image icon input slider choice toggle series var br spacer'));
+const INLINE = new Set(words('b i u s a code small span br kbd sub sup mark'));
+const FLEXIBLE = new Set(words('badge icon image'));
+const SILENT = new Set(words('var series script style'));
+
+/** The tag that a written name stands for, and the attributes that the name brings along. */
+export function resolveTag(written: string): { tag: string; implied?: Implied } {
+  const name = written.toLowerCase();
+  return { tag: ALIASES.get(name) ?? name, implied: IMPLIED.get(name) };
+}
+
+export const isKnownTag = (tag: string) => KNOWN.has(tag);
+
+/** Never has children. */
+export const isVoidTag = (tag: string) => VOID.has(tag);
+
+/** Stands in a line of words. */
+export const isInlineTag = (tag: string) => INLINE.has(tag);
+
+/** Stands in a line where words stand beside it, and on its own otherwise. */
+export const isFlexibleTag = (tag: string) => FLEXIBLE.has(tag);
+
+/** Is never shown. */
+export const isSilentTag = (tag: string) => SILENT.has(tag);
+
+const NAMES = [...KNOWN, ...ALIASES.keys()];
+
+/** Whether a half-written word may still become a tag. */
+export function couldBecomeTag(word: string): boolean {
+  const begun = word.toLowerCase();
+  return NAMES.some((name) => name.startsWith(begun));
+}

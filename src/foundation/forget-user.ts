@@ -1,0 +1,48 @@
+import { secureStore } from '@/platform/secure-store';
+
+/**
+ * What the phone holds of the person who is signed in, forgotten when they leave. Each owner of such a store says so
+ * beside it: `forgetOnSignOut('draft', () => draft.set(''))`.
+ */
+interface Step {
+  name: string;
+  forget: () => void;
+}
+
+const steps: Step[] = [];
+const lastSteps: Step[] = [];
+
+/**
+ * To be called where the module of the store loads. `last` is for what the other steps may still write to, such as
+ * files.
+ */
+export function forgetOnSignOut(name: string, forget: () => void, when?: 'last'): void {
+  (when === 'last' ? lastSteps : steps).push({ name, forget });
+}
+
+/** The id of the person whose data this phone holds. It outlives the app: a session can end while the app is closed. */
+const OWNER = 'data-owner';
+
+export function dataOwner(): string | null {
+  return attempt('whose data it is', () => secureStore.get(OWNER)) || null;
+}
+
+/** To be called before anything of the person is kept. */
+export function noteDataOwner(userId: string): void {
+  if (dataOwner() !== userId) attempt('whose data it is', () => secureStore.set(OWNER, userId));
+}
+
+export function forgetUser(): void {
+  for (const { name, forget } of [...steps, ...lastSteps]) attempt(name, forget);
+  attempt('whose data it is', () => secureStore.set(OWNER, ''));
+}
+
+/** One part that can't be forgotten must not keep the rest. */
+function attempt<T>(name: string, work: () => T): T | undefined {
+  try {
+    return work();
+  } catch (error) {
+    console.warn(`Couldn't forget everything of the last account: ${name}.`, error);
+    return undefined;
+  }
+}

@@ -1,0 +1,23 @@
+import { dropOldest } from './drop-oldest';
+
+import { jsonEqual } from './json-equal';
+
+/**
+ * Keeps the records that were stored last, so that they show at once the next time. A record stored again with the same
+ * content stays the same object, and what shows it is not drawn again.
+ */
+export function createRecentRecords<T>(most: number) {
+  const records = new Map<string, T>();
+  return {
+    get: (id: string) => records.get(id),
+    forget: (id: string) => void records.delete(id),
+    keep<R extends T>(id: string, record: R): R {
+      const known = records.get(id);
+      const kept = jsonEqual(known, record) ? (known as R) : record;
+      records.delete(id);
+      records.set(id, kept);
+      dropOldest(records, most);
+      return kept;
+    },
+  };
+}

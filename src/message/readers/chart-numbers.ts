@@ -1,0 +1,74 @@
+import { formatNumber } from '@/foundation/format-number';
+
+import type { ChartSpec } from './chart';
+
+/** How numbers read in charts, in the device's own language. */
+
+type NumberStyle = Pick<ChartSpec, 'format' | 'currency'>;
+
+/** As many digits after the point as still tell something. */
+function digitsOf(value: number): number {
+  const magnitude = Math.abs(value);
+  if (Number.isInteger(value) || magnitude >= 100) return 0;
+  return magnitude >= 1 ? 1 : 2;
+}
+
+const plain = (value: number, digits = digitsOf(value)) => formatNumber(value, { maximumFractionDigits: digits });
+
+const withMinus = (text: string) => text.replace('-', '−');
+
+export function formatChartValue(value: number, { format, currency }: NumberStyle): string {
+  if (format === 'percent') return withMinus(`${plain(value)}%`);
+  if (format === 'compact') return withMinus(compactNumber(value, 1));
+  const money = format === 'currency' && currency ? inCurrency(value, currency, Math.abs(value) >= 1000 ? 0 : 2) : null;
+  return withMinus(money ?? plain(value));
+}
+
+export function formatChartTick(value: number, { format, currency }: NumberStyle): string {
+  if (format === 'percent') return withMinus(`${plain(value, 1)}%`);
+  const magnitude = Math.abs(value);
+  const short = magnitude >= 10_000 || format === 'compact';
+  const sign = format === 'currency' && currency ? signOf(currency) : '';
+  return `${value < 0 ? '−' : ''}${sign}${short ? compactNumber(magnitude, 2) : plain(magnitude)}`;
+}
+
+export function formatShare(fraction: number): string {
+  const share = fraction * 100;
+  return share > 0 && share < 1 ? '<1%' : `${Math.round(share)}%`;
+}
+
+/** Null when the currency's code is not accepted. */
+function inCurrency(value: number, currency: string, digits: number): string | null {
+  try {
+    return formatNumber(value, { style: 'currency', currency, minimumFractionDigits: 0, maximumFractionDigits: digits });
+  } catch {
+    return null;
+  }
+}
+
+/** What the language puts beside an amount. iPhones can't tell the parts of a formatted number. */
+const signOf = (currency: string) => inCurrency(0, currency, 0)?.replace(/\s*\p{Nd}\s*/u, '') ?? '';
+
+const SIZES = [
+  [1e12, 'T'],
+  [1e9, 'B'],
+  [1e6, 'M'],
+  [1e3, 'K'],
+] as const;
+
+let isCompactKnown: boolean | undefined;
+
+function compactNumber(value: number, digits: number): string {
+  isCompactKnown ??= new Intl.NumberFormat('en', { notation: 'compact' }).format(12_000) === '12K';
+  return isCompactKnown
+    ? formatNumber(value, { notation: 'compact', maximumFractionDigits: digits })
+    : shortNumber(value, digits);
+}
+
+/** The same with English letters, for iPhones, whose number formats have no compact notation. */
+export function shortNumber(value: number, digits: number): string {
+  const inUnits = (size: number) => Number((value / size).toFixed(digits));
+  // What rounds up to a thousand of one unit is written in the next.
+  const [size, letter] = SIZES.find(([each]) => Math.abs(inUnits(each / 1000)) >= 1000) ?? [1, ''];
+  return plain(inUnits(size), digits) + letter;
+}

@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+
+import type { ThemeLook } from '@/foundation/look/account-look';
+import type { Phase } from '@/message/phases';
+
+import { createLookWatcher } from './live-look-changes';
+import type { DrawnRow } from './merge-rows';
+
+const reply = (id: string, status: string, phases: Phase[]): DrawnRow => ({
+  key: id,
+  streamId: null,
+  message: { id, role: 'assistant', content: '', createdAt: 0, status, phases },
+});
+
+const cherry: Phase = { kind: 'theme', look: { accent: 'cherry' } };
+const refused: Phase = { kind: 'theme', ok: false, look: { accent: 'ocean' } };
+const painted: Phase = { kind: 'image', wallpaper: true, wallpaperImage: { storageId: 's', url: 'https://a/b' } };
+
+test('a look is applied once, and only of a reply that was seen live', () => {
+  const applied: ThemeLook[] = [];
+  const watch = createLookWatcher((look) => applied.push(look));
+
+  watch([reply('old', 'complete', [cherry]), reply('new', 'thinking', [])]);
+  expect(applied).toEqual([]);
+
+  watch([reply('old', 'complete', [cherry]), reply('new', 'streaming', [refused, cherry])]);
+  watch([reply('new', 'complete', [refused, cherry, painted])]);
+  expect(applied).toEqual([{ accent: 'cherry' }, { background: { kind: 'image', storageId: 's', url: 'https://a/b' } }]);
+});

@@ -1,0 +1,84 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { api } from '@/foundation/backend/api';
+import type { OutgoingMessage, SentAttachment } from '@/foundation/backend/message-parts';
+import { compact } from '@/foundation/readers';
+import { mentionsToWire } from '@/message/mentions';
+
+import type { SentTurn } from './chat-book';
+import { refusesField, withSendOptions, type SendOptions } from './send-options';
+import { tellFailure } from './tell-failure';
+import { noteSendInList } from './thread-list-update';
+
+/** The chat that a message is sent in. */
+export interface SendPlace {
+  /** Null for a chat that has no thread yet. */
+  threadId: string | null;
+  temporary: boolean;
+  /** The computer chosen for a new chat. */
+  deviceId?: string;
+  /** The project that a new chat begins in. */
+  projectId: string | null;
+}
+
+/**
+ * Sends a message once `signedIn` has come true. Null when nothing was sent; the person has been told why, unless there
+ * was nothing to send.
+ *
+ * The client itself carries a send over a lost connection and never runs it twice. Here it is repeated only after the
+ * backend has refused it.
+ */
+export async function sendMessage(
+  client: Pick<ConvexReactClient, 'mutation'>,
+  signedIn: () => Promise<void>,
+  message: OutgoingMessage,
+  place: SendPlace,
+): Promise<SentTurn | null> {
+  const { attachments = [] } = message;
+  if (!message.text.trim() && attachments.length === 0) return null;
+  const send = (files: readonly SentAttachment[]) =>
+    withSendOptions((options) =>
+      client.mutation(api.messages.sendUserMessage, argumentsOf(message, place, files, options), {
+        optimisticUpdate: noteSendInList,
+      }),
+    );
+  try {
+    await signedIn();
+    return await send(attachments).catch((error: unknown) => {
+      if (carriesSizes(attachments) && refusedForSizes(error)) return send(withoutSizes(attachments));
+      throw error;
+    });
+  } catch (error) {
+    tellFailure("Couldn't send your message", error);
+    return null;
+  }
+}
+
+function argumentsOf(
+  { text, mentions, codeTarget }: OutgoingMessage,
+  { threadId, temporary, deviceId, projectId }: SendPlace,
+  attachments: readonly SentAttachment[],
+  options: SendOptions,
+) {
+  const beginsThread = threadId === null && !temporary;
+  return compact({
+    threadId: threadId ?? undefined,
+    content: text.trim(),
+    attachments: attachments.length > 0 ? attachments : undefined,
+    ...mentionsToWire(mentions),
+    incognito: temporary || undefined,
+    device: beginsThread ? deviceId : undefined,
+    project: (beginsThread && projectId) || undefined,
+    codeTarget: threadId === null ? undefined : codeTarget?.taskId,
+    options,
+  });
+}
+
+/** Older backends take no sizes of pictures. */
+export const carriesSizes = (attachments: readonly SentAttachment[]) =>
+  attachments.some(({ width, height }) => width !== undefined || height !== undefined);
+
+export const refusedForSizes = (error: unknown) => refusesField(error, 'width') || refusesField(error, 'height');
+
+export const withoutSizes = (attachments: readonly SentAttachment[]) =>
+  attachments.map(({ width: _, height: __, ...attachment }) => attachment);

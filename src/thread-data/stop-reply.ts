@@ -1,0 +1,73 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { api } from '@/foundation/backend/api';
+import { heldAnswer } from '@/foundation/backend/held-answer';
+import { threadApi } from '@/foundation/backend/thread-api';
+import { record, text } from '@/foundation/readers';
+import { isLiveRow } from '@/message/message';
+import { furthest } from '@/message/present-reply';
+import type { ServerRow } from '@/message/server-row';
+
+import { cachedRows } from './cached-rows';
+import { isLockedThread } from './kept-threads';
+import { changeRow } from './optimistic-rows';
+import { shownTextOf } from './shown-text';
+import { tellFailure } from './tell-failure';
+
+/** A picture that a reply is painting: the step that stands for it. */
+export interface PaintUnderWay {
+  messageId: string;
+  phaseIndex: number;
+}
+
+/** The reply that is being written. What is said in a call is no such reply. */
+export function findLiveRow(rows: readonly ServerRow[] | undefined): ServerRow | undefined {
+  const last = rows?.findLast(({ role, voice }) => role === 'assistant' && voice !== true);
+  return last && isLiveRow(last) ? last : undefined;
+}
+
+/** Stops the thread's reply where the person has read to, and the pictures that it paints. */
+export function stopLiveReply(client: ConvexReactClient, threadId: string): void {
+  // The phone itself writes the replies of a locked thread. The backend must not get their text.
+  if (isLockedThread(client, threadId)) return;
+  const row = findLiveRow(cachedRows(client, threadId));
+  if (!row) return;
+  stopRow(client, threadId, row.id, shownTextOf(row.id) ?? arrivedText(client, row));
+  for (const paint of paintsUnderWay(row)) void stopPaint(client, paint);
+}
+
+/** The stream is ahead of its row, if the client follows it. */
+function arrivedText(client: ConvexReactClient, { content, streamId }: ServerRow): string {
+  const body = streamId ? record(heldAnswer(client, api.messages.getStreamBody, { streamId })) : null;
+  return furthest(content, text(body?.text));
+}
+
+function paintsUnderWay({ id, phases }: ServerRow): PaintUnderWay[] {
+  if (!Array.isArray(phases)) return [];
+  return phases.flatMap((phase, phaseIndex) => {
+    const { kind, pending, stopped } = record(phase) ?? {};
+    return kind === 'image' && pending === true && stopped !== true ? [{ messageId: id, phaseIndex }] : [];
+  });
+}
+
+/** Marks a reply as stopped, with the text that it keeps. */
+export function stopRow(client: ConvexReactClient, threadId: string, messageId: string, content: string): void {
+  const stopped = { content, status: 'stopped' };
+  client
+    .mutation(
+      api.messages.updateAssistantMessage,
+      { threadId, messageId, ...stopped },
+      { optimisticUpdate: (store) => changeRow(store, threadId, messageId, (row) => ({ ...row, ...stopped })) },
+    )
+    .catch((error: unknown) => tellFailure("Couldn't stop the reply", error));
+}
+
+/** Comes true when the backend has stopped the picture. */
+export const stopPaint = (
+  client: Pick<ConvexReactClient, 'mutation'>,
+  { messageId, phaseIndex }: PaintUnderWay,
+): Promise<boolean> =>
+  client.mutation(threadApi.messages.stopImageGeneration, { messageId, phaseIndex }).then(
+    () => true,
+    () => false,
+  );

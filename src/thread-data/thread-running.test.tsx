@@ -1,0 +1,68 @@
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
+import type { ConvexReactClient } from 'convex/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { api } from '@/foundation/backend/api';
+import type { ServerRow } from '@/message/server-row';
+
+import { startTestBackend } from '../../service/backend/testing';
+import { functions } from '../../service/functions';
+import { withBackend } from '../../tests/backend-provider';
+import { beginSend, dropSend, settleSend } from './chat-book';
+import { useThreadRunning } from './thread-running';
+
+vi.mock('@clerk/expo', () => ({}));
+
+let service: Awaited<ReturnType<typeof startTestBackend>>;
+let client: ConvexReactClient;
+beforeEach(async () => {
+  service = await startTestBackend(functions);
+  client = service.reactClient();
+});
+afterEach(async () => {
+  cleanup();
+  await service.close();
+});
+
+const OPTIONS = { routed: true, model: 'Auto', search: true, thinking: false };
+const send = () => client.mutation(api.messages.sendUserMessage, { content: 'show long', options: OPTIONS });
+
+function follow(chatKey: string) {
+  const { result, rerender } = renderHook(({ threadId }) => useThreadRunning(chatKey, threadId), {
+    wrapper: withBackend(client),
+    initialProps: { threadId: null as string | null },
+  });
+  return { result, open: (threadId: string) => rerender({ threadId }) };
+}
+
+async function statusOf(threadId: string) {
+  const rows = (await client.query(api.messages.listForThread, { threadId })) as ServerRow[];
+  return rows.at(-1)?.status;
+}
+
+it('a reply runs from the press of the button until it is stopped', async () => {
+  const { result, open } = follow('new:a');
+  expect(result.current.running).toBe(false);
+  let localId = '';
+  act(() => void ({ localId } = beginSend('new:a', { text: 'show long', attachments: [] })));
+  expect(result.current.running).toBe(true);
+  const turn = await send();
+  act(() => settleSend('new:a', localId, turn));
+  open(turn.threadId);
+  act(() => dropSend('new:a', localId));
+  await waitFor(() => expect(result.current.running).toBe(true));
+  act(() => result.current.stop());
+  await waitFor(() => expect(result.current.running).toBe(false));
+  expect(await statusOf(turn.threadId)).toBe('stopped');
+});
+
+it('a message that is stopped on its way has its reply stopped when it arrives', async () => {
+  const { result } = follow('new:b');
+  let localId = '';
+  act(() => void ({ localId } = beginSend('new:b', { text: 'show long', attachments: [] })));
+  act(() => result.current.stop());
+  expect(result.current.running).toBe(false);
+  const turn = await send();
+  act(() => settleSend('new:b', localId, turn));
+  await waitFor(async () => expect(await statusOf(turn.threadId)).toBe('stopped'));
+});

@@ -1,0 +1,52 @@
+import { useConvex, useConvexAuth, type ConvexReactClient } from 'convex/react';
+import { useMemo, useSyncExternalStore } from 'react';
+
+import { threadApi } from '@/foundation/backend/thread-api';
+
+import { cachedRows } from './cached-rows';
+import { pendingSendsOf, stopSendsUnderWay, subscribeToSends } from './chat-book';
+import { isLockedThread } from './kept-threads';
+import { shownTextOf } from './shown-text';
+import { findLiveRow, stopLiveReply, stopRow } from './stop-reply';
+
+/** Whether a reply is under way in a chat, and what stops it. */
+export function useThreadRunning(chatKey: string, threadId: string | null) {
+  const client = useConvex();
+  const { isAuthenticated } = useConvexAuth();
+  const watched = isAuthenticated ? threadId : null;
+  const source = useMemo(() => runningSource(client, chatKey, watched), [client, chatKey, watched]);
+  return {
+    running: useSyncExternalStore(source.subscribe, source.isRunning, source.isRunning),
+    stop: () => stopChat(client, chatKey, threadId),
+  };
+}
+
+/** Follows what the client holds of the thread's rows, and never waits for it. */
+function runningSource(client: ConvexReactClient, chatKey: string, threadId: string | null) {
+  return {
+    isRunning: () => isRunning(client, chatKey, threadId),
+    subscribe(listener: () => void) {
+      const ends = [subscribeToSends(listener)];
+      if (threadId !== null) ends.push(client.watchQuery(threadApi.messages.listForThread, { threadId }).onUpdate(listener));
+      return () => ends.forEach((end) => end());
+    },
+  };
+}
+
+function isRunning(client: ConvexReactClient, chatKey: string, threadId: string | null): boolean {
+  const rows = threadId === null ? undefined : cachedRows(client, threadId);
+  const hasArrived = (messageId: string) => rows?.findLast(({ id }) => id === messageId) !== undefined;
+  const isAwaited = pendingSendsOf(chatKey).some(({ stopped, sent }) => !stopped && !(sent && hasArrived(sent.assistantId)));
+  return isAwaited || findLiveRow(rows) !== undefined;
+}
+
+/** A message still on its way has its reply stopped as soon as there is one. */
+function stopChat(client: ConvexReactClient, chatKey: string, threadId: string | null): void {
+  const wasSending = stopSendsUnderWay(chatKey, (turn) => {
+    const hasRow = cachedRows(client, turn.threadId)?.some(({ id }) => id === turn.assistantId);
+    // What a locked reply says must not go to the backend.
+    if (hasRow || isLockedThread(client, turn.threadId)) stopLiveReply(client, turn.threadId);
+    else stopRow(client, turn.threadId, turn.assistantId, shownTextOf(turn.assistantId) ?? '');
+  });
+  if (!wasSending && threadId !== null) stopLiveReply(client, threadId);
+}

@@ -1,0 +1,78 @@
+import { useAuth } from '@clerk/expo';
+import { useState } from 'react';
+
+import { api } from '@/foundation/backend/api';
+import { useKept } from '@/foundation/kept-values';
+import { checkThreads, KEPT_THREADS, type KeptThread } from './kept-threads';
+
+import { useListQuery } from './live-lists';
+
+/** A conversation in the signed-in person's list. */
+export interface ThreadSummary extends KeptThread {
+  titleStatus?: 'generating' | 'ready';
+  pinnedAt?: number | null;
+  model?: string;
+  shareId?: string | null;
+  /** The title in sealed form. */
+  lockedTitle?: string;
+  folderId?: string | null;
+  branchedFromThreadId?: string;
+  unseen?: boolean;
+  /** Its code sessions that wait for the person. */
+  code?: { count: number; state: string };
+}
+
+const SHOWN_FIELDS = [
+  'title',
+  'titleStatus',
+  'createdAt',
+  'updatedAt',
+  'pinnedAt',
+  'model',
+  'shareId',
+  'locked',
+  'lockedTitle',
+  'folderId',
+  'branchedFromThreadId',
+  'unseen',
+] as const satisfies (keyof ThreadSummary)[];
+
+const isUnchanged = (one: ThreadSummary, other: ThreadSummary) =>
+  SHOWN_FIELDS.every((field) => one[field] === other[field]) &&
+  one.code?.count === other.code?.count &&
+  one.code?.state === other.code?.state;
+
+/** The next list with every summary that did not change taken from the previous one. */
+export function reconcileThreads(previous: readonly ThreadSummary[] | undefined, next: readonly ThreadSummary[]) {
+  const byId = new Map(previous?.map((thread) => [thread.id, thread]));
+  return next.map((thread) => {
+    const former = byId.get(thread.id);
+    return former && isUnchanged(former, thread) ? former : thread;
+  });
+}
+
+export function useStableThreads(list: readonly ThreadSummary[] | undefined): readonly ThreadSummary[] | undefined {
+  const [stable] = useState(createReconciler);
+  return stable(list);
+}
+
+function createReconciler() {
+  let given: readonly ThreadSummary[] | undefined;
+  let result: readonly ThreadSummary[] | undefined;
+  return (list: readonly ThreadSummary[] | undefined) => {
+    if (list !== given) result = list && reconcileThreads(result, list);
+    given = list;
+    return result;
+  };
+}
+
+/** The signed-in person's conversations; until the backend has answered, the last ones that this phone knows. */
+export function useThreadList(): { threads: readonly ThreadSummary[] | undefined; error: Error | undefined } {
+  const { userId } = useAuth();
+  const answer = useListQuery(api.threads.listForCurrentUser);
+  const live: readonly ThreadSummary[] | undefined = Array.isArray(answer) ? answer : undefined;
+  const threads = useStableThreads(useKept(KEPT_THREADS, userId ?? '', live, checkThreads));
+  return { threads, error: answer instanceof Error ? answer : undefined };
+}
+
+export const useThreadSummaries = () => useThreadList().threads;

@@ -1,0 +1,25 @@
+import { useConvex } from 'convex/react';
+
+import type { OutgoingMessage } from '@/foundation/backend/message-parts';
+import { useLiveQuery } from '@/foundation/backend/live-query';
+
+import {
+  inTurn,
+  queueApi,
+  removeWaiting,
+  sendWhileReplying,
+  type WaitingMessage,
+  type WhileReplyingWay,
+} from './while-replying';
+
+/** What waits for the end of a thread's reply, and how to add to it and take back. */
+export function useWhileReplying(threadId: string | null) {
+  const client = useConvex();
+  const answer = useLiveQuery(queueApi.listForThread, threadId === null ? null : { threadId });
+  const waiting: readonly WaitingMessage[] = Array.isArray(answer) ? inTurn(answer) : [];
+  return {
+    waiting,
+    send: (way: WhileReplyingWay, message: OutgoingMessage) => sendWhileReplying(client, threadId, way, message),
+    remove: (queuedId: string) => removeWaiting(client, threadId, queuedId),
+  };
+}

@@ -1,0 +1,103 @@
+import { cleanup, renderHook, waitFor } from '@testing-library/react';
+import type { ConvexReactClient } from 'convex/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { api } from '@/foundation/backend/api';
+import { heldAnswer } from '@/foundation/backend/held-answer';
+import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
+
+import { startTestBackend } from '../../service/backend/testing';
+import { functions } from '../../service/functions';
+import { withBackend } from '../../tests/backend-provider';
+import { useWhileReplying } from './use-while-replying';
+import { queueApi } from './while-replying';
+
+vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
+
+let service: Awaited<ReturnType<typeof startTestBackend>>;
+let client: ConvexReactClient;
+beforeEach(async () => {
+  service = await startTestBackend(functions);
+  client = service.reactClient();
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+});
+afterEach(async () => {
+  cleanup();
+  vi.restoreAllMocks();
+  forgetKeptValues();
+  await service.close();
+});
+
+/** A chat whose reply stands still in its midst. */
+async function open() {
+  const { result } = renderHook(({ threadId }: { threadId: string | null }) => useWhileReplying(threadId), {
+    wrapper: withBackend(client),
+    initialProps: { threadId: null },
+  });
+  expect(await result.current.send('queue', { text: 'x' })).toBe('This chat hasn’t started yet.');
+  const options = { routed: true, model: 'Auto', search: true, thinking: false };
+  const { threadId } = await client.mutation(api.messages.sendUserMessage, { content: 'show long', options });
+  service.backend.setPace(0);
+  cleanup();
+  const chat = renderHook(() => useWhileReplying(threadId), { wrapper: withBackend(client) }).result;
+  await waitFor(() => expect(heldAnswer(client, queueApi.listForThread, { threadId })).toEqual([]));
+  const waiting = () => chat.current.waiting.map(({ content, steer }) => [content, steer]);
+  return { threadId, chat, waiting };
+}
+
+const PICTURE = {
+  id: 'a',
+  name: 'a.png',
+  size: 3,
+  type: 'image/png',
+  url: 'https://a.example/a.png',
+  width: 4,
+  height: 3,
+};
+
+it('steers with words alone; all else waits for its turn, and can be taken back', async () => {
+  const { chat, waiting } = await open();
+  const { send } = chat.current;
+  expect(await send('queue', { text: ' echo next ' })).toBeNull();
+  expect(await send('steer', { text: 'look at this', attachments: [PICTURE] })).toBeNull();
+  expect(await send('steer', { text: 'shorter' })).toBeNull();
+  await waitFor(() =>
+    expect(waiting()).toEqual([
+      ['shorter', true],
+      ['echo next', false],
+      ['look at this', false],
+    ]),
+  );
+  expect(await chat.current.remove(chat.current.waiting[1]!.id)).toBeNull();
+  await waitFor(() => expect(waiting()).toHaveLength(2));
+});
+
+it('shows a message at once, which can’t be taken back before the backend has it', async () => {
+  const { chat } = await open();
+  service.backend.switches.setDelay(150);
+  const mutation = vi.spyOn(client, 'mutation');
+  const sent = chat.current.send('queue', { text: 'echo twelve!', attachments: [PICTURE] });
+  await waitFor(() => expect(chat.current.waiting[0]?.id).toBe('sending:12:0'));
+  expect(chat.current.waiting[0]?.attachments).toEqual([{ id: 'a', name: 'a.png', size: 3, type: 'image/png' }]);
+  expect(await chat.current.remove('sending:12:0')).toBeNull();
+  expect(mutation).toHaveBeenCalledTimes(1);
+  await sent;
+  await waitFor(() => expect(chat.current.waiting[0]?.id).not.toMatch(/^sending/));
+});
+
+it('queues also where the backend lacks an option, and tells in words of other failures', async () => {
+  const { chat } = await open();
+  service.backend.switches.setLacks(['python']);
+  expect(await chat.current.send('queue', { text: 'echo a' })).toBeNull();
+  service.backend.switches.setTrap({ kind: 'fail', call: 'steering.steer', words: 'Thread not found' });
+  const refusal = await chat.current.send('steer', { text: 'b' });
+  expect(refusal).toBe('That thread is gone — someone deleted it already.');
+});
+
+it.each(['steer', 'queue'] as const)('lets no words of a locked thread out: %s', async (way) => {
+  const { threadId, chat } = await open();
+  keepValue('threads', 'ana', [{ id: threadId, title: '', createdAt: 1, updatedAt: 1, locked: true }]);
+  const mutation = vi.spyOn(client, 'mutation');
+  expect(await chat.current.send(way, { text: 'secret' })).toMatch(/locked/);
+  expect(mutation).not.toHaveBeenCalled();
+});
