@@ -42,7 +42,7 @@ export async function startService(options: ServiceOptions): Promise<Service> {
 
   async function answer(request: IncomingMessage, response: ServerResponse): Promise<void> {
     const url = new URL(request.url ?? '/', originOf(request));
-    if (url.pathname.startsWith('/api/storage/')) return serveStoredFiles(backend.files, url, request, response);
+    if (url.pathname.startsWith('/api/storage/')) return serveStoredFiles(backend, url, request, response);
     if (url.pathname.startsWith('/auth/')) {
       if (url.pathname.startsWith('/auth/v1/')) await setTimeout(backend.switches.delay(undefined));
       return handleAuth(request, response);

@@ -92,7 +92,7 @@ export const hasAuthenticator = ({ authenticator }: Account) => authenticator !=
 
 export const secondFactorPhone = ({ phones }: Account) => phones.find((phone) => phone.isSecondFactor && isVerified(phone));
 
-const SEEDS: Record<string, SecondFactor | undefined> = { demo: undefined, totp: 'totp', phone: 'phone_code', mail: 'email_code' };
+const SEEDS: Record<string, SecondFactor | undefined> = { demo: undefined, free: undefined, totp: 'totp', phone: 'phone_code', mail: 'email_code' };
 
 // Their ids stay the same, so that what a phone has kept for them is still theirs after the service was started anew.
 for (const [name, secondFactor] of Object.entries(SEEDS)) {

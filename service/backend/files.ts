@@ -9,6 +9,8 @@ export type AccountFiles = {
   /** An address that takes one file by POST and answers its storage id. */
   uploadUrl: () => string;
   store: (type: string, bytes: Buffer) => string;
+  read: (storageId: string) => { type: string; bytes: Buffer } | undefined;
+  remove: (storageId: string) => void;
 };
 
 export class Files {
@@ -25,6 +27,10 @@ export class Files {
         return `${origin}/api/storage/upload?token=${ticket}`;
       },
       store: (type, bytes) => this.add({ account, type, bytes }),
+      read: (storageId) => (this.stored.get(storageId)?.account === account ? this.stored.get(storageId) : undefined),
+      remove: (storageId) => {
+        if (this.stored.get(storageId)?.account === account) this.stored.delete(storageId);
+      },
     };
   }
 

@@ -3,7 +3,11 @@ import type { Value } from 'convex/values';
 /** What happens to the next call of a function, instead of or after its running. */
 type Trap = { call: string } & ({ kind: 'fail'; words: string; data?: Value } | { kind: 'cut'; when: 'before' | 'after' });
 
-type Settings = { delay?: number; lacks: ReadonlySet<string>; traps: Trap[] };
+/** How uploads go: so many bytes a second, and what becomes of the next ones instead of being stored. */
+type Uploads = { speed?: number; next: UploadFault[] };
+export type UploadFault = 'refuse' | 'cut' | 'garble';
+
+type Settings = { delay?: number; lacks: ReadonlySet<string>; traps: Trap[]; uploads?: Uploads };
 
 /** Faults and slowness on demand, for one account or for everyone. */
 export class Switches {
@@ -26,6 +30,18 @@ export class Switches {
       if (place >= 0) return traps.splice(place, 1)[0] as Extract<Trap, { kind: K }>;
     }
     return undefined;
+  }
+
+  uploadSpeed(account: string): number {
+    return this.both(account).find(({ uploads }) => uploads?.speed)?.uploads?.speed ?? Infinity;
+  }
+
+  nextUpload(account: string): UploadFault | undefined {
+    return this.both(account).find(({ uploads }) => uploads?.next.length)?.uploads?.next.shift();
+  }
+
+  setUploads(uploads: Uploads, account?: string): void {
+    this.own(account).uploads = uploads;
   }
 
   setDelay(delay: number, account?: string): void {

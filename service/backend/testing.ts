@@ -34,7 +34,7 @@ export async function startTestBackend(functions: ReadonlyMap<string, BackendFun
     return claims.sub === undefined || revoked.has(token) ? null : { userId: claims.sub };
   });
   const server = http.createServer((request, response) => {
-    serveStoredFiles(backend.files, new URL(request.url ?? '/', originOf(request)), request, response).catch(() => response.writeHead(500).end());
+    serveStoredFiles(backend, new URL(request.url ?? '/', originOf(request)), request, response).catch(() => response.writeHead(500).end());
   });
   const sockets = new WebSocketServer({ server });
   sockets.on('connection', (socket, request) => sync.accept(socket, originOf(request)));

@@ -9,23 +9,36 @@ const GREETING = `Hello! I’m the local service, which stands in for Korvu’s 
 - \`echo\` and some words: you get the words back.
 - \`show\` and a name: you get a reply that shows one thing. \`show\` alone lists them.`;
 
+type Asked = Pick<Message, 'content' | 'options' | 'attachments' | 'integrations' | 'skills'>;
+
 /** The whole reply to a message. The same message always gets the same, so that one broken off can go on. */
-export function answerTo(asked: Pick<Message, 'content' | 'options'> | undefined): Part[] {
+export function answerTo(asked: Asked | undefined): Part[] {
   const { content = '', options } = asked ?? {};
   if (options && paints(options.model)) return [{ takes: 2500, attaches: (ctx) => [paintPicture(ctx, content)] }];
 
   const echoed = /^echo (.*)$/is.exec(content)?.[1];
-  const [thought, parts] = echoed !== undefined ? ['They want their own words back.', [echoed]] : answerShow(content);
+  const [thought, parts] = echoed !== undefined ? ['They want their own words back.', [echoed]] : answerShow(content, asked);
   return options?.thinking || options?.routed ? [{ step: { kind: 'thought', text: thought } }, ...parts] : parts;
 }
 
-function answerShow(content: string): [thought: string, parts: Part[]] {
+function answerShow(content: string, asked: Asked | undefined): [thought: string, parts: Part[]] {
   const reply = replyFor(content);
   if (reply) return [reply.thought ?? 'I have that ready.', reply.parts];
   const name = /^show\b\s*(.*)$/is.exec(content)?.[1]?.trim();
-  if (name === undefined) return ['This is the local service. I’ll say so, and say what I can do.', [GREETING]];
+  if (name === undefined) return answerPlain(asked);
   const list = [...replies].map(([known, { about }]) => `- \`show ${known}\`: ${about}`).join('\n');
   return ['I’ll list what there is to see.', [`${name === '' ? 'This is what I can show you:' : `There is no “${name}” to show. There is:`}\n\n${list}`]];
+}
+
+/** Tells what came with a message, so that one can see that it did. */
+function answerPlain(asked: Asked | undefined): [thought: string, parts: Part[]] {
+  const { attachments = [], integrations = [], skills = [], options } = asked ?? {};
+  const came = [
+    ...attachments.map(({ name, type, size }) => `${name} (${type}, ${size} bytes)`),
+    ...[...integrations, ...skills].map(({ name }) => `a mention of ${name}`),
+  ];
+  if (came.length === 0) return ['This is the local service. I’ll say so, and say what I can do.', [GREETING]];
+  return ['I’ll say what has arrived.', [`This came with your message to ${options?.model}:\n\n${came.map((each) => `- ${each}`).join('\n')}`]];
 }
 
 /** A few words that name a thread which begins with this message. */

@@ -8,3 +8,8 @@ type CodeTask = { id: string; session: string; title: string; computerId: string
 export const documents = table<Document>('documents');
 export const pages = table<Page>('pages');
 export const codeTasks = table<CodeTask>('codeTasks');
+
+/** A code session of a thread that calls for the person. */
+type CodeNotice = { id: string; threadId: string; title: string; project: string; state: 'asked' | 'failed' };
+
+export const codeNotices = table<CodeNotice>('codeNotices');

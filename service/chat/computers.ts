@@ -8,8 +8,11 @@ export const COMPUTERS = [
   { id: 'travel', name: 'Travel laptop', platform: 'windows', linkedAt: Date.now() - 200 * HOUR, online: false, seenAt: Date.now() - 26 * HOUR },
 ];
 
+/** The one that the service keeps itself. An account has it once it has asked for it. */
+export const CLOUD = { id: 'cloud', name: 'Cloud computer', platform: 'linux', cloud: true, online: true };
+
 export function computerOf(deviceId: string) {
-  const computer = COMPUTERS.find(({ id }) => id === deviceId);
+  const computer = [...COMPUTERS, CLOUD].find(({ id }) => id === deviceId);
   if (!computer) throw new ConvexError('That computer isn’t linked to your account.');
   return computer;
 }

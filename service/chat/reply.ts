@@ -1,5 +1,5 @@
 import type { MutationContext } from '../backend/functions';
-import type { Attachment, Phase } from './rows';
+import type { Attachment, Message, Phase } from './rows';
 
 type Fields = Record<string, unknown>;
 
@@ -7,8 +7,10 @@ type Fields = Record<string, unknown>;
 export type Step = {
   step: Phase;
   /** What it has only once it has begun. */
-  begins?: (ctx: MutationContext) => Fields;
+  begins?: (ctx: MutationContext, reply: Message) => Fields;
   takes?: number;
+  /** The step waits for the person instead of taking a time. Gives the words with which the reply then goes on. */
+  waitsFor?: (ctx: MutationContext, reply: Message) => string | undefined;
   done?: Fields | ((ctx: MutationContext) => Fields);
 };
 

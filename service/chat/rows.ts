@@ -28,6 +28,9 @@ export type Attachment = {
 export type Sending = {
   content: string;
   attachments?: Attachment[];
+  /** What the words name with "@". */
+  integrations?: { serverId: string; name: string }[];
+  skills?: { installId: string; name: string }[];
   codeTarget?: string;
   options: { model: string; thinking: boolean; routed?: boolean };
 };
@@ -62,6 +65,8 @@ export type Message = {
   content: string;
   createdAt: number;
   attachments?: Attachment[];
+  integrations?: Sending['integrations'];
+  skills?: Sending['skills'];
   codeTarget?: string;
   options?: Sending['options'];
   pictureSizes?: { url: string; width: number; height: number }[];

@@ -27,9 +27,9 @@ export function writeTitle(ctx: MutationContext, threadId: string, firstWords: s
 }
 
 /** Puts a message and the reply to it into a thread, and begins to write the reply. */
-export function startTurn(ctx: MutationContext, threadId: string, { content, attachments, codeTarget, options }: Sending) {
+export function startTurn(ctx: MutationContext, threadId: string, { content, attachments, integrations, skills, codeTarget, options }: Sending) {
   const createdAt = Date.now();
-  const asked = ctx.db.add(messages, { threadId, role: 'user', content, createdAt, attachments, codeTarget, options });
+  const asked = ctx.db.add(messages, { threadId, role: 'user', content, createdAt, attachments, integrations, skills, codeTarget, options });
   ctx.db.change(threads, threadId, { updatedAt: createdAt });
   return { threadId, userMessageId: asked.id, ...startReply(ctx, asked) };
 }

@@ -6,6 +6,7 @@ import { isLive, messages, streams, threads, waiting, type Message, type Phase }
 const FIRST_WAIT = 250;
 const SENTENCE_OF_THOUGHT = 350;
 const STEP_TAKES = 900;
+const LOOK_AGAIN = 150;
 
 /** How much later than its stream a reply's row has the text. */
 const ROW_LAG = 1000;
@@ -82,10 +83,10 @@ class ReplyWriter {
     return ctx;
   }
 
-  private *takeStep(ctx: MutationContext, { step, begins, takes = STEP_TAKES, done }: Step): Writing<MutationContext> {
+  private *takeStep(ctx: MutationContext, { step, begins, takes = STEP_TAKES, waitsFor, done }: Step): Writing<MutationContext> {
     const text = this.text(ctx);
     const index = this.phases(ctx).length;
-    const begun: Phase = { ...step, ...begins?.(ctx), contentOffset: text.length, pending: true };
+    const begun: Phase = { ...step, ...begins?.(ctx, this.row(ctx)), contentOffset: text.length, pending: true };
     const isSearch = step.kind === 'search' || step.kind === 'fetch';
     const sentences = step.kind === 'thought' ? (String(step.text).match(/\S[^.!?]*[.!?]*\s*/g) ?? []) : [];
     this.change(ctx, { content: text, status: isSearch ? 'searching' : 'thinking', phases: [...this.phases(ctx), { ...begun, ...(sentences.length > 0 && { text: '' }) }] });
@@ -100,6 +101,12 @@ class ReplyWriter {
       }
       this.changePhase(ctx, index, { pending: undefined });
       return word ? yield* this.writeText(ctx, piecesOf(`${word}\n\n`)) : ctx;
+    }
+    if (waitsFor) {
+      let words: string | undefined;
+      while ((words = waitsFor(ctx, this.row(ctx))) === undefined) ctx = yield* this.wait(LOOK_AGAIN);
+      this.changePhase(ctx, index, { pending: undefined });
+      return yield* this.writeText(ctx, piecesOf(words));
     }
     // By the time it is over, a reply that was stopped may still have this step under way: pictures are painted to the end.
     ctx.after(takes, (later) => {

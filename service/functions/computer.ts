@@ -1,8 +1,8 @@
 import { ConvexError, v } from 'convex/values';
 
-import { mutation, type MutationContext } from '../backend/functions';
+import { mutation, query, type MutationContext } from '../backend/functions';
 import { computerOf } from '../chat/computers';
-import { isLive, messageOf, messages, threadOf, type Phase } from '../chat/rows';
+import { isLive, messageOf, messages, threadOf, threads, type Phase } from '../chat/rows';
 import { startTurn } from '../chat/turns';
 
 const isOpen = ({ kind, pending, decision, auto }: Phase) => kind === 'computer' && !pending && !decision && !auto;
@@ -26,3 +26,23 @@ export const allow = mutation({ threadId: v.string(), messageId: v.string(), dev
 });
 
 export const deny = mutation({ threadId: v.string(), messageId: v.string() }, (ctx, { threadId, messageId }) => decide(ctx, threadId, messageId, { decision: 'denied' }));
+
+/** The computer that a thread uses. */
+export const forThread = query({ threadId: v.string() }, ({ db }, { threadId }) => {
+  const { device } = threadOf(db, threadId);
+  if (device === undefined) return null;
+  const { id: deviceId, name, platform, online, ...kind } = computerOf(device);
+  return { deviceId, name, platform, online, cloud: 'cloud' in kind };
+});
+
+export const start = mutation({ threadId: v.string(), deviceId: v.string() }, ({ db }, { threadId, deviceId }) => {
+  threadOf(db, threadId);
+  const { id, name, online } = computerOf(deviceId);
+  if (!online) throw new ConvexError(`${name} is offline.`);
+  db.change(threads, threadId, { device: id });
+});
+
+export const stop = mutation({ threadId: v.string() }, ({ db }, { threadId }) => {
+  threadOf(db, threadId);
+  db.change(threads, threadId, { device: undefined });
+});

@@ -1,4 +1,8 @@
 import { query } from '../backend/functions';
-import { COMPUTERS } from '../chat/computers';
+import { CLOUD, COMPUTERS } from '../chat/computers';
+import { cloudComputers } from './cloud';
 
-export const list = query({}, () => ({ devices: COMPUTERS }));
+export const list = query({}, ({ db }) => {
+  const ofCloud = db.find(cloudComputers).map((computer) => ({ ...CLOUD, ...computer }));
+  return { devices: [...COMPUTERS, ...ofCloud] };
+});

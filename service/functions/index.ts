@@ -1,12 +1,15 @@
 import { functionsOf } from '../backend/functions';
 import * as activity from './activity';
 import * as admin from './admin';
+import * as attachmentMarkdown from './attachmentMarkdown';
 import * as appearanceAccount from './appearance/account';
 import * as billing from './billing';
+import * as cloud from './cloud';
 import * as codeLine from './codeLine';
 import * as codeTasks from './codeTasks';
 import * as codeDesk from './codeTasks/desk';
 import * as computer from './computer';
+import * as customSkills from './customSkills';
 import * as devices from './devices';
 import * as documents from './documents';
 import * as features from './features';
@@ -16,31 +19,42 @@ import * as folders from './folders';
 import * as homeSuggestionRows from './homeSuggestionRows';
 import * as homeSuggestions from './homeSuggestions';
 import * as html from './html';
+import * as integrationStore from './integrationStore';
+import * as libraryUploads from './library/uploads';
+import * as mcpServers from './mcpServers';
 import * as measuredCards from './measured/cards';
 import * as measuredPictures from './measured/pictures';
 import * as messageQueue from './messageQueue';
 import * as messages from './messages';
+import * as modelFavorites from './modelFavorites';
 import * as modelMode from './modelMode';
 import * as models from './models';
 import * as push from './push';
 import * as replyContinue from './replyContinue';
 import * as sandboxRuns from './sandbox/runs';
+import * as secureInput from './secureInput';
+import * as skillStore from './skillStore';
 import * as steering from './steering';
 import * as subscriptions from './subscriptions';
 import * as threads from './threads';
 import * as uiState from './uiState';
+import * as usageLimits from './usageLimits';
 import * as userContext from './userContext';
+import * as voiceInput from './voiceInput';
 
 /** Every function of the backend. A module's name here is the one that the app calls it by. */
 export const functions = functionsOf({
   activity,
   admin,
   'appearance.account': appearanceAccount,
+  attachmentMarkdown,
   billing,
+  cloud,
   codeLine,
   codeTasks,
   'codeTasks.desk': codeDesk,
   computer,
+  customSkills,
   devices,
   documents,
   features,
@@ -50,18 +64,26 @@ export const functions = functionsOf({
   homeSuggestionRows,
   homeSuggestions,
   html,
+  integrationStore,
+  'library.uploads': libraryUploads,
+  mcpServers,
   'measured.cards': measuredCards,
   'measured.pictures': measuredPictures,
   messageQueue,
   messages,
+  modelFavorites,
   modelMode,
   models,
   push,
   replyContinue,
   'sandbox.runs': sandboxRuns,
+  secureInput,
+  skillStore,
   steering,
   subscriptions,
   threads,
   uiState,
+  usageLimits,
   userContext,
+  voiceInput,
 });

@@ -4,6 +4,7 @@ import { mutation, query } from '../backend/functions';
 import { threadOf, waiting } from '../chat/rows';
 import { sending } from '../chat/sending';
 import { nextTurnSoon } from '../chat/turns';
+import { countUploads } from '../chat/uploads';
 
 export const listForThread = query({ threadId: v.string() }, ({ db }, { threadId }) =>
   db.find(waiting, { threadId }).map(({ id, content, createdAt, attachments = [], options, steer }) => ({
@@ -16,9 +17,10 @@ export const listForThread = query({ threadId: v.string() }, ({ db }, { threadId
   })),
 );
 
-export const enqueue = mutation({ ...sending, threadId: v.string() }, (ctx, { threadId, content, attachments, codeTarget, options }) => {
+export const enqueue = mutation({ ...sending, threadId: v.string() }, (ctx, { threadId, ...message }) => {
   threadOf(ctx.db, threadId);
-  ctx.db.add(waiting, { threadId, content, attachments, codeTarget, options, createdAt: Date.now(), steer: false });
+  countUploads(ctx.db, message.attachments);
+  ctx.db.add(waiting, { ...message, threadId, createdAt: Date.now(), steer: false });
   nextTurnSoon(ctx, threadId);
 });
 

@@ -1,10 +1,11 @@
 import { v } from 'convex/values';
 
 import { mutation, query, type QueryContext } from '../backend/functions';
-import { codeTasks } from '../chat/artifacts';
+import { codeNotices, codeTasks } from '../chat/artifacts';
 import { messageOf, messages, streams, threadOf, type Message } from '../chat/rows';
 import { sending } from '../chat/sending';
 import { nextTurnSoon, startReply, startThread, startTurn, writeAgain } from '../chat/turns';
+import { countUploads } from '../chat/uploads';
 
 const answer = v.object({
   id: v.string(),
@@ -23,10 +24,14 @@ export const sendUserMessage = mutation(
     project: v.optional(v.string()),
   },
   (ctx, { threadId, incognito, device, project, ...message }) => {
+    countUploads(ctx.db, message.attachments);
     const thread = threadId === undefined ? startThread(ctx, message, { incognito, device, folderId: project }) : threadOf(ctx.db, threadId);
     return startTurn(ctx, thread.id, message);
   },
 );
+
+/** An address for a file that is no part of the person's library. */
+export const generateAttachmentUploadUrl = mutation({}, ({ files }) => files.uploadUrl());
 
 export const listForThread = query({ threadId: v.string() }, (ctx, { threadId }) => {
   threadOf(ctx.db, threadId);
@@ -38,7 +43,7 @@ function rowOf({ db, files }: QueryContext, { threadId: _, options: __, cutOff: 
   return {
     ...row,
     attachments: attachments?.map(({ id, name, size, type, storageId, url, width, height }) => ({ id, name, size, type, width, height, url: storageId ? files.url(storageId) : url })),
-    codeTarget: codeTarget && { taskId: codeTarget, title: db.get(codeTasks, codeTarget)?.title },
+    codeTarget: codeTarget && { taskId: codeTarget, title: (db.get(codeTasks, codeTarget) ?? db.get(codeNotices, codeTarget))?.title },
   };
 }
 

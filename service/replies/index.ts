@@ -2,6 +2,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 
 import type { Reply } from '../chat/reply';
+import { blocks } from './blocks';
 import { bursts } from './bursts';
 import { allowed, computer } from './computer';
 import { error } from './error';
@@ -11,6 +12,8 @@ import { picture } from './picture';
 import { plan } from './plan';
 import { python } from './python';
 import { question } from './question';
+import { code, secret } from './secret';
+import { sessions } from './sessions';
 import { sources } from './sources';
 import { steps } from './steps';
 import { stopped } from './stopped';
@@ -20,7 +23,9 @@ import { stack, work } from './work';
 /** Replies with steps. One that is only text is a `.md` file in this folder and needs no line here. */
 const withSteps: Record<string, Reply> = {
   allowed,
+  blocks,
   bursts,
+  code,
   computer,
   error,
   feature,
@@ -32,7 +37,9 @@ const withSteps: Record<string, Reply> = {
   plan,
   python,
   question,
+  secret,
   'session limit': sessionLimit,
+  sessions,
   sources,
   stack,
   steps,

@@ -5,7 +5,7 @@ export const question: Reply = {
   title: 'Planning a dinner',
   thought: 'I can’t plan a dinner without knowing who eats what. I’ll ask.',
   parts: [
-    'Gladly. Three short questions first.',
+    'Gladly. Four short questions first.',
     {
       step: {
         kind: 'question',
@@ -19,6 +19,7 @@ export const question: Reply = {
           },
           { id: 'avoid', type: 'multi', header: 'Food', prompt: 'What should I leave out?', options: [{ label: 'Meat' }, { label: 'Fish' }, { label: 'Nuts' }, { label: 'Milk' }] },
           { id: 'wish', type: 'text', header: 'Wishes', prompt: 'Is there anything you would love to eat?', placeholder: 'A dish, or a memory of one' },
+          { id: 'kitchen', type: 'attachment', header: 'Kitchen', prompt: 'May I see your kitchen, or what is in the fridge?' },
         ],
       },
       takes: 600,

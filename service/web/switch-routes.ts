@@ -20,6 +20,8 @@ const account = v.optional(v.string());
 
 const secondFactor = v.union(v.literal('totp'), v.literal('phone_code'), v.literal('email_code'));
 
+const uploadFault = v.union(v.literal('refuse'), v.literal('cut'), v.literal('garble'));
+
 /** The switches for tests and for looking at states: POST /service/NAME with a JSON body. */
 export function switchRoutes(backend: Backend, sync: SyncServer) {
   const declare = <A extends PropertyValidators>(args: A, run: (args: ObjectType<A>, origin: string) => unknown): Switch => ({ args, run });
@@ -34,6 +36,9 @@ export function switchRoutes(backend: Backend, sync: SyncServer) {
       ),
       cut: declare({ account, call: v.optional(v.string()), when: v.optional(v.union(v.literal('before'), v.literal('after'))) }, (args) =>
         args.call === undefined ? sync.cut(args.account) : backend.switches.setTrap({ kind: 'cut', call: args.call, when: args.when ?? 'before' }, args.account),
+      ),
+      uploads: declare({ account, speed: v.optional(v.number()), next: v.optional(v.array(uploadFault)) }, ({ speed, next = [], ...args }) =>
+        backend.switches.setUploads({ speed, next }, args.account),
       ),
       join: declare({ email: v.string(), password: v.string(), secondFactor: v.optional(secondFactor) }, (args) => createAccount(args).id),
       refuse: declare({ email: v.string(), code: v.string() }, (args) => refuseNext(args.email, args.code)),

@@ -1,4 +1,5 @@
 import type { OutgoingMessage } from '@/foundation/backend/message-parts';
+import { createStore, useStore } from '@/foundation/store';
 
 /** What the home screen does for any part of the app that doesn't know it. */
 export interface ThreadHost {
@@ -10,15 +11,16 @@ export interface ThreadHost {
   say(message: OutgoingMessage): Promise<boolean>;
 }
 
-let registered: ThreadHost | null = null;
+const registered = createStore<ThreadHost | null>(null);
 
 /** The home screen, while there is one. */
-export const threadHost = () => registered;
+export const threadHost = registered.get;
+
+/** Whether there is one, followed by what is drawn. */
+export const useHasThreadHost = () => useStore(registered) !== null;
 
 /** Registers the home screen until the returned function is called, unless another one has come in its place. */
 export function setThreadHost(host: ThreadHost): () => void {
-  registered = host;
-  return () => {
-    if (registered === host) registered = null;
-  };
+  registered.set(host);
+  return () => registered.set((current) => (current === host ? null : current));
 }

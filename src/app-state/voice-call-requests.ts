@@ -1,3 +1,5 @@
+import { createStore, useStorePart } from '@/foundation/store';
+
 /** Asks the frame, which holds the calls, for one. */
 export type VoiceRequest =
   /** Without a thread the call begins a new one. */
@@ -9,12 +11,15 @@ export type VoiceRequest =
 const LASTS_MS = 60_000;
 
 let pending: { request: VoiceRequest; at: number } | null = null;
-let taker: (() => void) | null = null;
+const taker = createStore<(() => void) | null>(null);
+
+/** Whether there is anybody who makes calls. */
+export const useTakesCalls = () => useStorePart(taker, (take) => take !== null);
 
 /** Takes the place of a request that still waits. */
 export function requestVoice(request: VoiceRequest): void {
   pending = { request, at: Date.now() };
-  taker?.();
+  taker.get()?.();
 }
 
 /** Each request is given once. */
@@ -26,8 +31,8 @@ export function takeVoiceRequest(): VoiceRequest | null {
 
 /** One listener at a time hears of new requests. */
 export function onVoiceRequest(listener: () => void): () => void {
-  taker = listener;
+  taker.set(() => listener);
   return () => {
-    if (taker === listener) taker = null;
+    if (taker.get() === listener) taker.set(null);
   };
 }

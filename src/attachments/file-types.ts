@@ -39,20 +39,26 @@ const TEXTS: ReadonlySet<string> = new Set(
 );
 
 const UNKNOWN = 'application/octet-stream';
+const FILMS_NAMED_TS = new Set(['video/mp2t', 'video/mp2ts']);
 
 /** The media type as this app uses it: what the phone did not tell, the name may. */
 export function attachmentType({ name, type }: AttachedFile): string {
   const extension = extensionOf(name);
   const told = DOCUMENTS.has(extension) || TOLD_BY_NAME.has(extension) ? mediaTypeOf(extension) : undefined;
   const known = type && type !== UNKNOWN ? type : (told ?? UNKNOWN);
+  // Phones take TypeScript for the film format that has its extension.
+  if (extension === 'ts' && FILMS_NAMED_TS.has(known.toLowerCase())) return 'text/plain';
   // A drawing is read as the text that it is written in.
   return known === 'image/svg+xml' ? 'text/xml' : known;
 }
 
 export const isPicture = (file: AttachedFile) => attachmentType(file).startsWith('image/');
 
+/** RTF is written in letters, but nobody could read them. */
+const isRtf = (file: AttachedFile) => extensionOf(file.name) === 'rtf' || /\/rtf$/i.test(attachmentType(file));
+
 export const isTextAttachment = (file: AttachedFile) =>
-  attachmentType(file).startsWith('text/') || TEXTS.has(extensionOf(file.name));
+  !isRtf(file) && (attachmentType(file).startsWith('text/') || TEXTS.has(extensionOf(file.name)));
 
 export const isReadableDocument = (file: AttachedFile) =>
   DOCUMENT_TYPES.has(attachmentType(file).toLowerCase()) || DOCUMENTS.has(extensionOf(file.name));

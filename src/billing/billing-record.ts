@@ -49,6 +49,9 @@ export interface Limits {
   warning: { pot: string; threshold: number; resetsAt: number | null } | null;
 }
 
+/** Nothing can be had beyond it. */
+export const TOP_PLAN = 'velmar_max';
+
 /** The record once there is one, or why there is none. */
 export type BillingState = Billing | { status: 'loading' } | { status: 'unavailable' };
 

@@ -1,6 +1,7 @@
+import { byWord } from '@/foundation/by-word';
 import { clamp } from '@/foundation/clamp';
 
-import { TONES, type Tone } from './tones';
+import type { Tone } from './tones';
 import type { Attributes } from './ui-node';
 
 /** The first of these attributes that is there, an empty one included. */
@@ -24,24 +25,14 @@ export function listOf(text: string | undefined): string[] {
     .filter((item) => item !== '');
 }
 
-const TONE_WORDS: ReadonlyMap<string, Tone> = new Map([
-  ...TONES.map((tone): [string, Tone] => [tone, tone]),
-  ['info', 'blue'],
-  ['teal', 'green'],
-  ['success', 'green'],
-  ['good', 'green'],
-  ['positive', 'green'],
-  ['amber', 'yellow'],
-  ['gold', 'yellow'],
-  ['warning', 'yellow'],
-  ['warn', 'yellow'],
-  ['caution', 'yellow'],
-  ['violet', 'purple'],
-  ['danger', 'red'],
-  ['error', 'red'],
-  ['critical', 'red'],
-  ['bad', 'red'],
-  ['negative', 'red'],
+const TONE_WORDS = byWord<Tone>([
+  ['blue info', 'blue'],
+  ['orange', 'orange'],
+  ['green teal success good positive', 'green'],
+  ['yellow amber gold warning warn caution', 'yellow'],
+  ['pink', 'pink'],
+  ['purple violet', 'purple'],
+  ['red danger error critical bad negative', 'red'],
 ]);
 
 export const toneOf = (text: string | undefined): Tone | undefined =>

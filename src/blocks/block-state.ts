@@ -1,4 +1,5 @@
 import { createFollowers } from '@/foundation/followers';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 
 import { sameValue, type UiValue } from './ui-values';
 
@@ -12,6 +13,12 @@ const EMPTY: BlockState = new Map();
 /** In the order in which the blocks were last written. */
 const states = new Map<string, BlockState>();
 const followers = createFollowers();
+
+forgetOnSignOut('blocks of replies', () => {
+  const held = [...states.keys()];
+  states.clear();
+  for (const block of held) followers.tell(block);
+});
 
 /** The same map until something changes. */
 export const readBlockState = (block: string): BlockState => states.get(block) ?? EMPTY;

@@ -4,20 +4,14 @@ import { attr, flag, listOf } from './attributes';
 import { dropBlockState, isBlockShown, readBlockState, subscribeBlockState, writeBlockState } from './block-state';
 import { nameOf, rightOption, tabTitles } from './controls';
 import { collapseText, parseInline, plainInline } from './inline-text';
-import type { UiElement, UiNode } from './ui-node';
+import { parseUi } from './parse-ui';
+import type { UiElement } from './ui-node';
 import { coerce, toNumber, withUnit } from './ui-values';
 
-const element = (tag: string, attrs: Record<string, string> = {}, children: UiNode[] = []): UiElement => ({
-  type: 'element',
-  id: '0',
-  tag,
-  attrs: new Map(Object.entries(attrs)),
-  children,
-});
-const lineBreak: UiNode = { type: 'text', text: '\n' };
+const element = (source: string) => parseUi(source, true)[0] as UiElement;
 
 it('reads attributes', () => {
-  const { attrs } = element('x', { bare: '', off: ' OFF ', no: 'No', yes: 'yes', label: '', name: 'n' });
+  const { attrs } = element('<x bare off=" OFF " no=No yes=yes label name=n>');
   expect(['bare', 'off', 'no', 'yes', 'absent'].map((name) => flag(attrs, name))).toEqual([
     true,
     false,
@@ -57,16 +51,14 @@ it('reads values', () => {
 });
 
 it('names controls and finds the right option', () => {
-  expect(['note_1', '1st', 'a-b', ''].map((name) => nameOf(element('input', { name })))).toEqual([
+  expect(['note_1', '1st', 'a-b', ''].map((name) => nameOf(element(`<input name="${name}">`)))).toEqual([
     'note_1',
     undefined,
     undefined,
     undefined,
   ]);
   // The line breaks between the tags count.
-  expect(
-    tabTitles(element('tabs', {}, [lineBreak, element('tab'), lineBreak, element('tab', { label: 'Last' })])),
-  ).toEqual(['Tab 2', 'Last']);
+  expect(tabTitles(element('<tabs>\n<tab></tab>\n<tab label=Last></tab></tabs>'))).toEqual(['Tab 2', 'Last']);
   const options = ['Paris', 'London', 'Rome'];
   expect([' london ', '3', '4', 'c', 'h', '2nd', undefined].map((answer) => rightOption(options, answer))).toEqual([
     1, 2, -1, 2, 7, 1, -1,
@@ -79,6 +71,8 @@ it.each([
   ['open **never closed', 'open **never closed'],
   ['[**site**](https://a.b) [local](/x) ![pic](https://a.b/c.png) ![](x)', 'site local pic '],
   [String.raw`\*plain\* ~~gone~~ ~one~`, '*plain* gone ~one~'],
+  ['*very **important** thing* ***both*** ***a** b* **a *b***', 'very important thing both a b a b'],
+  ['2 * 3 ** 4 *x', '2 * 3 ** 4 *x'],
   ['one\ntwo\n\nthree ``', 'one\ntwo\n\nthree ``'],
 ])('takes the marks out of %j', (text, plain) => {
   expect(plainInline(text)).toBe(plain);

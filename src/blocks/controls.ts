@@ -1,10 +1,6 @@
-import { attr } from './attributes';
-import type { UiElement } from './ui-node';
-
-const isElementOf =
-  (tag: string) =>
-  (node: UiElement['children'][number]): node is UiElement =>
-    node.type === 'element' && node.tag === tag;
+import { attr, flag } from './attributes';
+import { elementsOf, type UiElement } from './ui-node';
+import type { UiValue } from './ui-values';
 
 /** The name under which expressions read a control's value. */
 export function nameOf({ attrs }: UiElement): string | undefined {
@@ -15,13 +11,21 @@ export function nameOf({ attrs }: UiElement): string | undefined {
 /** Where the value of a control without a name is kept. No name begins like this. */
 export const localKey = (elementId: string) => `~${elementId}`;
 
+/** Where the value of a control is kept. */
+export const valueKey = (element: UiElement) => nameOf(element) ?? localKey(element.id);
+
 /** An untitled tab is counted among all children, texts included: saved values hold the titles that this gives. */
 export const tabTitles = ({ children }: UiElement): string[] =>
   children.flatMap((child, index) =>
-    isElementOf('tab')(child) ? [attr(child.attrs, 'title', 'label', 'name') ?? `Tab ${index + 1}`] : [],
+    child.type === 'element' && child.tag === 'tab' ? [attr(child.attrs, 'title', 'label', 'name') ?? `Tab ${index + 1}`] : [],
   );
 
-export const checkRows = ({ children }: UiElement): UiElement[] => children.filter(isElementOf('check'));
+export const checkRows = ({ children }: UiElement): UiElement[] => elementsOf(children, 'check');
+
+export function isChecked({ attrs, id }: UiElement, stored: ReadonlyMap<string, UiValue>): boolean {
+  const kept = stored.get(localKey(id));
+  return typeof kept === 'boolean' ? kept : flag(attrs, 'checked');
+}
 
 /** An answer names its option by its words, its number or its letter. Gives -1 when it names none. */
 export function rightOption(options: readonly string[], answer: string | undefined): number {

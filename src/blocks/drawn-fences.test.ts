@@ -11,6 +11,7 @@ test.each([
   ['a\n```ui\nb\n```\nc', [text('a\n'), { type: 'ui', source: 'b\n', start: 2, closed: true }, text('c', 14)]],
   ['```Mermaid\nb', [{ type: 'diagram', source: 'b', start: 0, closed: false }]],
   ['```ui', [{ type: 'ui', source: '', start: 0, closed: false }]],
+  ['```ui\r\nb\r\n```\r\nc', [{ type: 'ui', source: 'b\r\n', start: 0, closed: true }, text('c', 15)]],
   // A shorter fence belongs to the block, unless it may still grow.
   ['````ui\n```\n``', [{ type: 'ui', source: '```\n', start: 0, closed: false }]],
   ['```ui\na\n``` b\n```', [{ type: 'ui', source: 'a\n``` b\n', start: 0, closed: true }]],

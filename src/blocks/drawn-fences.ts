@@ -17,11 +17,11 @@ const DRAWN: ReadonlyMap<string, 'ui' | 'diagram'> = new Map([
   ['mermaid', 'diagram'],
 ]);
 
-const BACKTICKS = /^[ \t]*(`+)[ \t]*$/;
+const BACKTICKS = /^[ \t]*(`+)[ \t]*\r?$/;
 
 /** Whether a last line may still become the opening of a drawn block. */
 function mayOpen(line: string): boolean {
-  const [, word] = /^[ \t]*`+[ \t]*([a-z]*)$/i.exec(line) ?? [];
+  const [, word] = /^[ \t]*`+[ \t]*([a-z]*)\r?$/i.exec(line) ?? [];
   return word !== undefined && [...DRAWN.keys()].some((name) => name.startsWith(word.toLowerCase()));
 }
 

@@ -1,3 +1,5 @@
+import { MarkRuns } from './mark-runs';
+
 /** The short Markdown that texts inside interactive blocks may carry. */
 export type InlineNode =
   | { type: 'text'; text: string }
@@ -13,107 +15,144 @@ interface Found {
   end: number;
 }
 
-const ESCAPED = /\\([\\`*_{}[\]()~<>#|])/y;
-const CODE = /`([^`]+)`/y;
-const PICTURE = /!\[([^\]\n]*)\]\(([^)\s]*)\)/y;
-const PICTURE_BEGUN = /!\[[^\]\n]*(\](\([^)\s]*)?)?$/y;
-const LINK = /\[([^\]\n]*)\]\(([^)\s]*)\)/y;
-const LINK_BEGUN = /\[([^\]\n]*)(\](\([^)\s]*)?)?$/y;
-
-const matchAt = (pattern: RegExp, text: string, at: number) => {
-  pattern.lastIndex = at;
-  return pattern.exec(text);
-};
+/** Marks that are nested deeper stay as they are written. */
+const MOST_DEEP = 12;
 
 /** While a text streams in, marks that have no partner yet count as open instead of showing. */
-export function parseInline(text: string, streaming = false): InlineNode[] {
+export const parseInline = (text: string, streaming = false): InlineNode[] =>
+  readInline(streaming ? withoutLastMarks(text) : text, streaming, 0);
+
+/** Marks at the very end may open something, close it, or grow. */
+function withoutLastMarks(text: string): string {
+  let end = text.length;
+  while (end > 0 && '*_~`\\'.includes(text[end - 1]!)) end -= 1;
+  return text.slice(0, end);
+}
+
+const ESCAPED = /\\([\\`*_{}[\]()~<>#|])/y;
+
+function readInline(text: string, streaming: boolean, depth: number): InlineNode[] {
+  if (depth > MOST_DEEP) return text ? [{ type: 'text', text }] : [];
   const nodes: InlineNode[] = [];
+  const read = createInlineReader(text, streaming, depth);
   let plain = '';
   const endPlain = () => {
     if (plain) nodes.push({ type: 'text', text: plain });
     plain = '';
   };
 
-  for (let at = 0; at < text.length;) {
-    const escaped = matchAt(ESCAPED, text, at);
-    const found = escaped ? null : readNode(text, at, streaming);
-    if (found) {
-      if (found.nodes.length > 0) endPlain();
-      nodes.push(...found.nodes);
-      at = found.end;
-    } else {
-      plain += escaped?.[1] ?? text[at];
-      at += escaped ? 2 : 1;
+  for (let at = 0; at < text.length; ) {
+    ESCAPED.lastIndex = at;
+    const escaped = ESCAPED.exec(text)?.[1];
+    const found = escaped ?? read(at);
+    if (typeof found === 'string') {
+      plain += found;
+      at += escaped ? 2 : found.length;
+      continue;
     }
+    if (found.nodes.length > 0) endPlain();
+    nodes.push(...found.nodes);
+    at = found.end;
   }
   endPlain();
   return nodes;
 }
 
-function readNode(text: string, at: number, streaming: boolean): Found | null {
-  switch (text[at]) {
-    case '\n': {
-      const paragraph = text[at + 1] === '\n';
-      return { nodes: [{ type: 'break', paragraph }], end: at + (paragraph ? 2 : 1) };
+/** Gives the place of the next match at or behind places that only ever grow, and the text's length when there is none. */
+function createFinder(text: string, pattern: RegExp) {
+  const search = new RegExp(pattern, 'g');
+  let found = -1;
+  return (from: number): number => {
+    if (from <= found) return found;
+    search.lastIndex = from;
+    found = search.exec(text)?.index ?? text.length;
+    return found;
+  };
+}
+
+/** Reads what stands at a place: plain characters as they are written, or nodes. Each mark looks for its partner in one step. */
+function createInlineReader(text: string, streaming: boolean, depth: number) {
+  const tick = createFinder(text, /`/);
+  const labelEnd = createFinder(text, /[\]\n]/);
+  const targetEnd = createFinder(text, /[)\s]/);
+  const marks = new Map<string, MarkRuns>();
+  const inner = (part: string, isStreaming = false) => readInline(part, isStreaming, depth + 1);
+
+  function readCode(at: number): Found | string {
+    const close = tick(at + 1);
+    const code = text.slice(at + 1, close);
+    if (!code || (close === text.length && !streaming)) return '`';
+    return { nodes: [{ type: 'code', text: code }], end: close + 1 };
+  }
+
+  /** A label in brackets and a target in parentheses, which streaming may have cut off. */
+  function readBrackets(at: number): { label: string; target?: string; end: number } | null {
+    const close = labelEnd(at + 1);
+    const label = text.slice(at + 1, close);
+    const begun = streaming ? { label, end: text.length } : null;
+    if (close === text.length) return begun;
+    if (text[close] !== ']') return null;
+    if (close + 1 === text.length) return begun;
+    if (text[close + 1] !== '(') return null;
+    const end = targetEnd(close + 2);
+    if (end === text.length) return begun;
+    return text[end] === ')' ? { label, target: text.slice(close + 2, end), end: end + 1 } : null;
+  }
+
+  function readPicture(at: number): Found | string {
+    const picture = text[at + 1] === '[' ? readBrackets(at + 1) : null;
+    if (!picture) return '!';
+    const { label: alt, target: src, end } = picture;
+    if (src === undefined) return { nodes: [], end };
+    if (/^https?:\/\//i.test(src)) return { nodes: [{ type: 'image', src, alt }], end };
+    return { nodes: alt ? [{ type: 'text', text: alt }] : [], end };
+  }
+
+  function readLink(at: number): Found | string {
+    const link = readBrackets(at);
+    if (!link) return '[';
+    const children = inner(link.label, link.target === undefined);
+    const href = safeHref(link.target);
+    return { nodes: href ? [{ type: 'link', href, children }] : children, end: link.end };
+  }
+
+  function readSpan(at: number): Found | string {
+    const sign = text[at]!;
+    const runs = marks.get(sign) ?? new MarkRuns(text, sign);
+    marks.set(sign, runs);
+    const length = runs.lengthAt(at);
+    const written = sign.repeat(length);
+    const mark = runs.markAt(at);
+    if (!mark || (sign === '~' && mark === 1) || !/\S/.test(text[at + mark] ?? '')) return written;
+    if (sign === '_' && /[\p{L}\p{N}]$/u.test(text.slice(Math.max(0, at - 2), at))) return written;
+    const type = sign === '~' ? 'strike' : mark === 2 ? 'strong' : 'em';
+    const close = runs.partner(at, mark);
+    if (close !== undefined)
+      return { nodes: [{ type, children: inner(text.slice(at + mark, close)) }], end: close + mark };
+    return streaming ? { nodes: [{ type, children: inner(text.slice(at + mark), true) }], end: text.length } : written;
+  }
+
+  return (at: number): Found | string => {
+    const sign = text[at]!;
+    switch (sign) {
+      case '\n': {
+        const paragraph = text[at + 1] === '\n';
+        return { nodes: [{ type: 'break', paragraph }], end: at + (paragraph ? 2 : 1) };
+      }
+      case '`':
+        return readCode(at);
+      case '~':
+      case '*':
+      case '_':
+        return readSpan(at);
+      case '!':
+        return readPicture(at);
+      case '[':
+        return readLink(at);
+      default:
+        return sign;
     }
-    case '`':
-      return readCode(text, at, streaming);
-    case '~':
-    case '*':
-    case '_':
-      return readSpan(text, at, streaming);
-    case '!':
-      return readPicture(text, at, streaming);
-    case '[':
-      return readLink(text, at, streaming);
-    default:
-      return null;
-  }
-}
-
-function readCode(text: string, at: number, streaming: boolean): Found | null {
-  const whole = matchAt(CODE, text, at);
-  if (whole) return { nodes: [{ type: 'code', text: whole[1]! }], end: at + whole[0].length };
-  const rest = text.slice(at + 1);
-  return streaming && rest && !rest.includes('`') ? { nodes: [{ type: 'code', text: rest }], end: text.length } : null;
-}
-
-function readSpan(text: string, at: number, streaming: boolean): Found | null {
-  const sign = text[at]!;
-  const marker = text[at + 1] === sign ? sign + sign : sign;
-  if (marker === '~') return null;
-  if (sign === '_' && /[\p{L}\p{N}]$/u.test(text.slice(Math.max(0, at - 2), at))) return null;
-  const start = at + marker.length;
-  if (!/\S/.test(text[start] ?? '')) return null;
-
-  const type = sign === '~' ? 'strike' : marker.length === 2 ? 'strong' : 'em';
-  let close = text.indexOf(marker, start + 1);
-  while (close >= 0 && /\s/.test(text[close - 1]!)) close = text.indexOf(marker, close + 1);
-  if (close >= 0) {
-    return { nodes: [{ type, children: parseInline(text.slice(start, close)) }], end: close + marker.length };
-  }
-  return streaming ? { nodes: [{ type, children: parseInline(text.slice(start), true) }], end: text.length } : null;
-}
-
-function readPicture(text: string, at: number, streaming: boolean): Found | null {
-  const whole = matchAt(PICTURE, text, at);
-  if (!whole) return streaming && matchAt(PICTURE_BEGUN, text, at) ? { nodes: [], end: text.length } : null;
-  const [source, alt = '', src = ''] = whole;
-  const end = at + source.length;
-  if (/^https?:\/\//i.test(src)) return { nodes: [{ type: 'image', src, alt }], end };
-  return { nodes: alt ? [{ type: 'text', text: alt }] : [], end };
-}
-
-function readLink(text: string, at: number, streaming: boolean): Found | null {
-  const whole = matchAt(LINK, text, at);
-  if (!whole) {
-    const begun = streaming ? matchAt(LINK_BEGUN, text, at) : null;
-    return begun && { nodes: parseInline(begun[1]!, true), end: text.length };
-  }
-  const [source, label = '', target = ''] = whole;
-  const children = parseInline(label);
-  const href = safeHref(target);
-  return { nodes: href ? [{ type: 'link', href, children }] : children, end: at + source.length };
+  };
 }
 
 /** Lets only web and mail links through. */
@@ -126,6 +165,8 @@ export function safeHref(target: string | undefined): string | undefined {
 export function collapseText(text: string): string {
   return text
     .replace(/\r\n?/g, '\n')
+    // Long runs of blanks would make the patterns below slow.
+    .replace(/[ \t]+/g, ' ')
     .split(/[ \t]*\n(?:[ \t]*\n)+[ \t]*/)
     .map((paragraph) =>
       paragraph

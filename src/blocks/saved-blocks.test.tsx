@@ -13,25 +13,14 @@ import { withBackend } from '../../tests/backend-provider';
 import { dropBlockState, readBlockState } from './block-state';
 import { uiSync, useBlockState } from './saved-blocks';
 import { forgetSavedCache } from './saved-blocks/kept-cache';
-import type { UiNode } from './ui-node';
+import { parseUi } from './parse-ui';
 
 vi.mock('@clerk/expo', () => ({
   useAuth: () => ({ userId: 'ana' }),
   getClerkInstance: () => ({ user: { id: 'ana' } }),
 }));
 
-const NODES: UiNode[] = [
-  {
-    type: 'element',
-    id: '0',
-    tag: 'toggle',
-    attrs: new Map([
-      ['name', 'dark'],
-      ['label', 'Dark'],
-    ]),
-    children: [],
-  },
-];
+const NODES = parseUi('<toggle name=dark label=Dark/>', true);
 
 let service: Awaited<ReturnType<typeof startTestBackend>>;
 let client: ConvexReactClient;

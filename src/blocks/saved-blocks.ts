@@ -97,7 +97,8 @@ export function useBlockState(
       if (control) uiSync.change(block, target, control, value);
     }
   };
-  return { stored: storedFrom(index, saved, local), set };
+  const stored = useMemo(() => storedFrom(index, saved, local), [index, saved, local]);
+  return { stored, set };
 }
 
 /** Sends what waits when the person leaves the app: its timers may not run any more. */

@@ -1,3 +1,5 @@
+import { byWord } from '@/foundation/by-word';
+
 /** The words that blocks are written with. Replies use many names for one thing. */
 
 const words = (text: string) => text.split(' ');
@@ -10,65 +12,49 @@ const KNOWN: ReadonlySet<string> = new Set(
   ),
 );
 
-const ALIASES: ReadonlyMap<string, string> = new Map(
-  Object.entries({
-    card: 'box panel',
-    col: 'section article div stack vstack column center figure',
-    row: 'hstack',
-    grid: 'columns',
-    carousel: 'gallery scroll scroller',
-    divider: 'hr separator',
-    details: 'accordion collapsible',
-    steps: 'timeline',
-    heading: 'h1 h2 h3 h4 h5 h6 title',
-    text: 'p paragraph caption figcaption subtitle label',
-    stat: 'metric kpi',
-    badge: 'tag chip pill',
-    list: 'ul ol',
-    item: 'li',
-    tsection: 'thead tbody tfoot',
-    progress: 'meter progressbar',
-    callout: 'alert note tip',
-    quote: 'blockquote',
-    rating: 'stars',
-    image: 'img picture photo asyncimage avatar',
-    button: 'btn',
-    input: 'textfield textinput',
-    slider: 'range',
-    choice: 'select segmented radio',
-    toggle: 'switch',
-    checklist: 'todo',
-    check: 'checkbox task',
-    var: 'state',
-    b: 'strong',
-    i: 'em',
-    a: 'link',
-    small: 'muted',
-  }).flatMap(([tag, names]) => words(names).map((name): [string, string] => [name, tag])),
-);
+const ALIASES = byWord([
+  ['box panel', 'card'],
+  ['section article div stack vstack column center figure', 'col'],
+  ['hstack', 'row'],
+  ['columns', 'grid'],
+  ['gallery scroll scroller', 'carousel'],
+  ['hr separator', 'divider'],
+  ['accordion collapsible', 'details'],
+  ['timeline', 'steps'],
+  ['h1 h2 h3 h4 h5 h6 title', 'heading'],
+  ['p paragraph caption figcaption subtitle label', 'text'],
+  ['metric kpi', 'stat'],
+  ['tag chip pill', 'badge'],
+  ['ul ol', 'list'],
+  ['li', 'item'],
+  ['thead tbody tfoot', 'tsection'],
+  ['meter progressbar', 'progress'],
+  ['alert note tip', 'callout'],
+  ['blockquote', 'quote'],
+  ['stars', 'rating'],
+  ['img picture photo asyncimage avatar', 'image'],
+  ['btn', 'button'],
+  ['textfield textinput', 'input'],
+  ['range', 'slider'],
+  ['select segmented radio', 'choice'],
+  ['switch', 'toggle'],
+  ['todo', 'checklist'],
+  ['checkbox task', 'check'],
+  ['state', 'var'],
+  ['strong', 'b'],
+  ['em', 'i'],
+  ['link', 'a'],
+  ['muted', 'small'],
+]);
 
 type Implied = readonly (readonly [name: string, value: string])[];
 
-const LARGE: Implied = [['size', 'lg']];
-const MUTED: Implied = [['tone', 'muted']];
-
-const IMPLIED: ReadonlyMap<string, Implied> = new Map<string, Implied>([
-  ['h1', LARGE],
-  ['h2', LARGE],
-  ['title', LARGE],
-  ['caption', MUTED],
-  ['figcaption', MUTED],
-  ['subtitle', MUTED],
-  ['label', MUTED],
+const IMPLIED = byWord<Implied>([
+  ['h1 h2 title', [['size', 'lg']]],
+  ['caption figcaption subtitle label', [['tone', 'muted']]],
   ['ol', [['ordered', '']]],
   ['center', [['align', 'center']]],
-  [
-    'avatar',
-    [
-      ['shape', 'circle'],
-      ['width', '32'],
-    ],
-  ],
+  ['avatar', [['shape', 'circle'], ['width', '32']]],
 ]);
 
 const VOID = new Set(words('divider stat progress rating image icon input slider choice toggle series var br spacer'));

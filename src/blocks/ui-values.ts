@@ -1,8 +1,10 @@
+import { formatNumber } from '@/foundation/format-number';
+
 /** What a control of a block can hold. Undefined is a value that can't be had. */
 export type UiValue = undefined | null | boolean | number | string | readonly string[];
 
-const NUMBER = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i;
-const PLAIN_NUMBER = /^[+-]?(\d+\.?\d*|\.\d+)$/;
+const NUMBER = /^[+-]?(\d+(\.\d*)?|\.\d+)(e[+-]?\d+)?$/i;
+const PLAIN_NUMBER = /^[+-]?(\d+(\.\d*)?|\.\d+)$/;
 
 export function toNumber(value: UiValue): number | undefined {
   if (typeof value === 'number') return Number.isFinite(value) ? value : undefined;
@@ -18,6 +20,23 @@ export function coerce(text: string | undefined): null | boolean | number | stri
   const word = text.trim();
   if (/^(true|false)$/i.test(word)) return word.toLowerCase() === 'true';
   return PLAIN_NUMBER.test(word) ? Number(word) : text;
+}
+
+/** The texts "0" and "false" are true, too. */
+export const isTruthy = (value: UiValue): boolean => (Array.isArray(value) ? value.length > 0 : Boolean(value));
+
+const NOTHING = '–';
+
+/** What rounds to zero has no sign. */
+export const roundsToZero = (value: number, digits: number) => Math.abs(value) * 10 ** digits < 0.5;
+
+export function formatValue(value: UiValue): string {
+  if (value === undefined || value === null) return NOTHING;
+  if (typeof value === 'boolean') return value ? 'Yes' : 'No';
+  if (typeof value === 'string') return value;
+  if (typeof value !== 'number') return value.join(', ');
+  if (!Number.isFinite(value)) return NOTHING;
+  return formatNumber(roundsToZero(value, 2) ? 0 : value, { maximumFractionDigits: 2 });
 }
 
 export function withUnit(text: string, unit: string | undefined): string {

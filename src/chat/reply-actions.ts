@@ -2,6 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { threadHost } from '@/app-state/thread-host';
 import { agreesTo } from '@/controls/agrees-to';
+import { isMissingFunction } from '@/foundation/backend/errors';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { record } from '@/foundation/readers';
@@ -136,9 +137,6 @@ async function goesThrough(title: string, act: () => Promise<unknown>): Promise<
     return false;
   }
 }
-
-const isMissingFunction = (error: unknown) =>
-  error instanceof Error && error.message.includes('Could not find public function');
 
 const agreesToRollBack = () =>
   agreesTo(

@@ -2,6 +2,8 @@ import IconAlertCircleFilled from '@tabler/icons-react-native/IconAlertCircleFil
 import IconGauge from '@tabler/icons-react-native/IconGauge';
 import { Pressable, Text, View } from 'react-native';
 
+import { screenStands } from '@/app-state/screens';
+import type { Notice } from '@/attachments/notice';
 import { FitHeight } from '@/controls/fit-height';
 import { useLingeringValue } from '@/controls/use-lingering';
 import { Icon } from '@/foundation/icon';
@@ -11,7 +13,6 @@ import { links } from '@/platform/links';
 
 import { CloseButton } from './close-button';
 import { LEAVE_MS, TRAY_INSET } from './metrics';
-import type { ComposerNotice as Notice } from './notice';
 
 interface LineProps {
   notice: Notice;
@@ -56,7 +57,7 @@ export function NoticeLine({ notice: { message, action, upgradeReason, tone }, o
       <View style={styles.words}>
         <Text style={styles.message}>{message}</Text>
         {action === 'settings' && <Action label="Open Settings" onPress={openSettings} />}
-        {action === 'upgrade' && <Action label="Upgrade" onPress={upgrade} />}
+        {action === 'upgrade' && screenStands('upgrade') && <Action label="Upgrade" onPress={upgrade} />}
       </View>
       <CloseButton label="Dismiss" reach={13} onPress={onDismiss} />
     </View>

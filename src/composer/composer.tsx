@@ -1,30 +1,58 @@
-import { useEffect, useRef, useState, type Ref } from 'react';
-import { StyleSheet, type HostInstance, type TextInput } from 'react-native';
+import { useEffect, useMemo, useRef, useState, type Ref } from 'react';
+import { StyleSheet, View, type HostInstance, type TextInput } from 'react-native';
+import { LayoutAnimationConfig } from 'react-native-reanimated';
 
-import { useCodeTarget } from '@/code/code-target';
+import { attachFrom } from '@/attachments/attach-from';
+import { ComposerQuestion } from '@/questions/composer-question';
+import { requestVoice, useTakesCalls } from '@/app-state/voice-call-requests';
+import { readinessOf } from '@/attachments/draft-attachment';
+import { useCodeNotices, useDismissCodeNotice } from '@/code/code-notices';
+import { clearCodeTarget, pickCodeTarget, useCodeTarget } from '@/code/code-target';
+import { useComputerOption } from '@/code/computers/use-computer-option';
+import { leadNotice } from '@/code/lead-notice';
+import { sessionLabel } from '@/code/session-label';
 import { FitHeight } from '@/controls/fit-height';
-import type { FlightOrigin } from '@/flights/flights';
-import { press } from '@/foundation/haptics';
+import { hold, press } from '@/foundation/haptics';
+import { useSteadyCallback } from '@/foundation/steady-callback';
 import { createStore, useStore } from '@/foundation/store';
+import { useModelChoice } from '@/models/use-model-choice';
+import { hasWebRtc } from '@/platform/capabilities';
 import { FieldFrame } from '@/platform/field-frame';
-import { windowRectNow } from '@/platform/view-rects';
+import { pastedMedia } from '@/platform/pasted-media';
 
-import type { ComposedMessage } from './composed-message';
-import { useSending } from './use-sending';
+import { QuickPhotos, type QuickPhotosHandle } from './photos/quick-photos';
+import { CAN_SHOW_PHOTOS } from './photos/panels';
+import { AttachmentTray } from './attachment-tray';
 import { Capsule } from './capsule';
+import { CodeSessionLines } from './code-session-lines';
+import type { ComposedMessage } from './composed-message';
 import { ComposerField } from './composer-field';
 import { ComposerNotice } from './composer-notice';
 import { replyEnterPref } from './composer-prefs';
-import { FIELD_PAD_X, INSET, RADIUS } from './metrics';
+import { RecordingStrip } from './dictation/recording-strip';
+import { TrailingSlot } from './dictation/trailing-slot';
+import { useDictation } from './dictation/use-dictation';
+import { insertWords, startMention } from './draft-edits';
+import { deletedImageTag, insertImageTag, removeImageTags } from './image-tags';
+import { LeadingButton } from './leading-button';
+import { LimitStripSlot } from './limit-strip/limit-strip-slot';
+import { measureDraft } from './measure-draft';
+import { PlusMenu } from './menu/plus-menu';
+import { INSET } from './metrics';
 import { useNotice } from './notice';
-import { useOpenUpgrade } from './open-screens';
-import { RoundButton } from './round-button';
+import { openLibraryPicker, openUpgrade } from './open-screens';
+import { ComposerRoom, PalettePanel } from './palette/palette-panel';
+import { useComposerList } from './palette/use-composer-list';
+import { RoundButton, type RoundMode } from './round-button';
 import { roundFace } from './round-face';
+import { useComposerFiles, useTileViews } from './use-composer-files';
 import { useComposerHandle, type ComposerHandle } from './use-composer-handle';
 import { useComposerHeight, type HeightListener } from './use-composer-height';
 import { useComposerLimits } from './use-composer-limits';
 import { useDraft } from './use-draft';
 import { useFocusAfterKeyboard } from './use-focus-after-keyboard';
+import { useLongPaste } from './use-long-paste';
+import { useSending } from './use-sending';
 import { WaitingMessages } from './waiting-messages';
 
 interface Props {
@@ -41,6 +69,8 @@ interface Props {
   temporary?: boolean;
   /** Null for a chat that has no thread yet. */
   threadId?: string | null;
+  /** The thread that the screen is moving away from. */
+  leaving?: string | null;
 }
 
 /** The chat's message box: a capsule that grows upwards with what stands in it. */
@@ -53,22 +83,86 @@ export function Composer({
   onHeightChange,
   temporary = false,
   threadId = null,
+  leaving = null,
 }: Props) {
   const field = useRef<TextInput>(null);
-  const { draft, text } = useDraft(field);
+  const { draft, text, caret } = useDraft(field);
   const { notice, say, dismiss } = useNotice();
-  const codeTarget = useCodeTarget(threadId);
-  const { report } = useComposerHeight(onHeightChange);
-  const openUpgrade = useOpenUpgrade();
-  useComposerLimits({ notice, say });
-  useComposerHandle(ref, { field, draft, clearNotice: dismiss });
+  const { total, report } = useComposerHeight(onHeightChange);
+
+  const { uploads, uploadsLocked } = useComposerLimits({ notice, say });
+  const { files, addFiles, attachKept } = useComposerFiles({ threadId, temporary, uploads, say });
+  const { attachments } = files;
+  const tiles = useTileViews(files);
+  const [flown, setFlown] = useState(false);
+  if (flown && attachments.length > 0) setFlown(false);
 
   const [fieldFocus] = useState(() => createStore(false));
-  const focusHandlers = useFocusAfterKeyboard((isFocused) => {
-    fieldFocus.set(isFocused);
-    onFocusChange?.(isFocused);
+  const isFocused = useStore(fieldFocus);
+  const focusHandlers = useFocusAfterKeyboard((isNowFocused) => {
+    fieldFocus.set(isNowFocused);
+    pastedMedia.setAccepts(isNowFocused);
+    onFocusChange?.(isNowFocused);
   });
 
+  const { status, startedAt, dictation } = useDictation({
+    onTranscript(words) {
+      const edited = insertWords(draft.get().text, draft.selection, words);
+      draft.replace(edited.text, edited.caret);
+    },
+    onProblem: say,
+  });
+  const isDictating = status !== 'idle';
+
+  const askForPlan = useSteadyCallback((reason: string) => {
+    field.current?.blur();
+    openUpgrade(reason);
+  });
+  const offerUploads = () => askForPlan('uploads_exhausted');
+
+  const choice = useModelChoice();
+  const { palette, images, tags, sentWith } = useComposerList({
+    draft,
+    text,
+    caret,
+    attachments: files,
+    focused: isFocused && !isDictating,
+    reach: choice.custom && choice.model.image ? 'skills' : 'all',
+    field,
+    say,
+    onUploadsLocked: uploadsLocked ? offerUploads : undefined,
+  });
+
+  const focusSoon = useComposerHandle(ref, {
+    field,
+    draft,
+    dictating: isDictating,
+    cancelDictation: dictation.cancel,
+    clearNotice: dismiss,
+    attachKept,
+  });
+
+  const plus = useRef<View>(null);
+  const capsule = useRef<View>(null);
+  const [isMenuOpen, setMenuOpen] = useState(false);
+  const photos = useRef<QuickPhotosHandle>(null);
+  const [arePhotosOpen, setPhotosOpen] = useState(false);
+  const pickPhotos = () => void attachFrom('photos', files, say);
+  const openPhotos = () => {
+    hold();
+    setMenuOpen(false);
+    if (uploadsLocked) offerUploads();
+    else if (CAN_SHOW_PHOTOS) setPhotosOpen(true);
+    else pickPhotos();
+  };
+  const computer = useComputerOption(threadId, temporary);
+  const openPalette = () => {
+    const edited = startMention(draft.get().text, draft.selection);
+    draft.replace(edited.text, edited.caret);
+    focusSoon();
+  };
+
+  const codeTarget = useCodeTarget(threadId);
   const targetId = codeTarget?.taskId;
   useEffect(() => {
     if (targetId) field.current?.focus();
@@ -76,85 +170,229 @@ export function Composer({
 
   const { waiting, send, sendWhileReplying, takeBack } = useSending({
     draft,
+    files,
     threadId,
     codeTarget,
     say,
     onSend,
-    measure: () => measureWords(field.current, draft.get().text),
+    sentWith,
+    measure: () =>
+      measureDraft(field.current as HostInstance | null, draft.get().text, tiles.inOrder() as (HostInstance | undefined)[]),
+    onFly: () => setFlown(true),
+  });
+
+  const takePaste = useLongPaste({ draft, addFiles, say });
+  const changeText = (next: string) => {
+    const edited = deletedImageTag(draft.get().text, next, tags);
+    if (edited) draft.replace(edited.text, edited.caret);
+    else takePaste(next);
+  };
+  const imageNames = useMemo(() => new Map(images.map(({ id, name }) => [id.slice('image:'.length), name])), [images]);
+  const nameImage = useSteadyCallback((name: string) => {
+    const edited = insertImageTag(draft.get().text, draft.selection, name);
+    draft.replace(edited.text, edited.caret);
+    focusSoon();
+  });
+  const removeFile = useSteadyCallback((id: string) => {
+    const edited = removeImageTags(text, caret ?? text.length, tags, id);
+    if (edited) draft.replace(edited.text, edited.caret);
+    files.remove(id);
   });
 
   const replyEnter = useStore(replyEnterPref);
+  const takesCalls = useTakesCalls();
   const { mode, enabled, canSend } = roundFace({
-    hasContent: text.trim() !== '',
-    hasFiles: false,
-    readiness: 'empty',
-    dictation: 'idle',
+    hasContent: text.trim() !== '' || attachments.length > 0,
+    hasFiles: attachments.length > 0,
+    readiness: readinessOf(attachments),
+    dictation: status,
     running,
     whileReplying: codeTarget ? 'queue' : replyEnter,
     disabled: false,
-    voice: false,
+    voice: takesCalls && !temporary && hasWebRtc(),
   });
-  const goesMeanwhile = mode === 'steer' || mode === 'queue';
 
-  const submit = () => void (goesMeanwhile ? sendWhileReplying(mode) : send());
-  const submitOtherWay = () => void sendWhileReplying(mode === 'steer' ? 'queue' : 'steer');
-  const stop = () => {
+  const withPress = (act: () => void) => () => {
     press();
-    onStop();
+    act();
   };
+  const makeWayForSpeech = () => {
+    press();
+    say(null);
+    setMenuOpen(false);
+    setPhotosOpen(false);
+    field.current?.blur();
+  };
+  const dictate = () => {
+    makeWayForSpeech();
+    void dictation.start();
+  };
+  const acts: Record<RoundMode, () => void> = {
+    send,
+    steer: () => sendWhileReplying('steer'),
+    queue: () => sendWhileReplying('queue'),
+    stop: withPress(onStop),
+    done: withPress(dictation.finish),
+    voice: () => {
+      makeWayForSpeech();
+      requestVoice({ kind: 'call', threadId });
+    },
+    busy: () => {},
+  };
+  /** Holding the button takes the other way. Files can't steer. */
+  const otherWay = mode === 'steer' ? acts.queue : attachments.length === 0 ? acts.steer : acts.busy;
 
   return (
-    <Capsule>
-      <ComposerNotice
-        notice={notice}
-        onDismiss={dismiss}
-        onUpgrade={(reason) => {
-          field.current?.blur();
-          openUpgrade(reason);
-        }}
-        onTarget={(height) => report('notice', height)}
-      />
-      <WaitingMessages
-        waiting={waiting}
-        onRemove={(id) => void takeBack(id)}
-        onTarget={(height) => report('waiting', height)}
-      />
-      <FieldFrame focusField={() => field.current?.focus()} style={styles.row}>
-        <FitHeight onTarget={(height) => report('field', height)} style={styles.field}>
-          <ComposerField
-            ref={field}
-            value={text}
-            placeholder={codeTarget ? `Message ${codeTarget.label}` : temporary ? 'Ask without saving' : 'Ask Korvu'}
-            fieldFocus={fieldFocus}
-            onChangeText={draft.change}
-            onSelectionChange={draft.select}
-            {...focusHandlers}
-            onSendKey={() => {
-              if (canSend) submit();
-            }}
+    <ComposerRoom value={total}>
+      <LayoutAnimationConfig skipEntering>
+        <Capsule ref={capsule}>
+          <ComposerQuestion
+            threadId={threadId}
+            leaving={leaving}
+            unlisted={temporary}
+            onTarget={(height) => report('question', height)}
           />
-        </FitHeight>
-        <RoundButton
-          mode={mode}
-          enabled={enabled}
-          onPress={mode === 'stop' ? stop : submit}
-          onLongPress={goesMeanwhile ? submitOtherWay : undefined}
+          <FieldFrame focusField={() => field.current?.focus()}>
+            <PalettePanel palette={palette} />
+          </FieldFrame>
+          <LimitStripSlot
+            onUpgrade={askForPlan}
+            onTarget={(height) => report('strip', height)}
+            covered={isMenuOpen}
+          />
+          <ComposerNotice
+            notice={notice}
+            onDismiss={dismiss}
+            onUpgrade={askForPlan}
+            onTarget={(height) => report('notice', height)}
+          />
+          <CodeLines threadId={threadId} say={say} onTarget={(height) => report('code', height)} />
+          <WaitingMessages
+            waiting={waiting}
+            onRemove={(id) => void takeBack(id)}
+            onTarget={(height) => report('waiting', height)}
+          />
+          <AttachmentTray
+            attachments={attachments}
+            imageNames={imageNames}
+            onMention={nameImage}
+            onRemove={removeFile}
+            onRetry={files.retry}
+            onTileView={tiles.onTileView}
+            flown={flown}
+            onTarget={(height) => report('tray', height)}
+          />
+          <FieldFrame focusField={() => field.current?.focus()} style={styles.row}>
+            <LeadingButton
+              ref={plus}
+              cancelling={isDictating}
+              onCancel={dictation.cancel}
+              onOpenMenu={() => setMenuOpen(true)}
+              hold={{
+                onHold: openPhotos,
+                onHoldMove: (point) => photos.current?.track(point),
+                onHoldEnd: (point) => photos.current?.drop(point),
+              }}
+            />
+            <View style={styles.cell}>
+              <FitHeight onTarget={(height) => report('field', height)}>
+                <ComposerField
+                  ref={field}
+                  value={text}
+                  tags={tags}
+                  placeholder={codeTarget ? `Message ${codeTarget.label}` : temporary ? 'Ask without saving' : 'Ask Korvu'}
+                  fieldFocus={fieldFocus}
+                  onChangeText={changeText}
+                  onSelectionChange={draft.select}
+                  {...focusHandlers}
+                  onSendKey={() => {
+                    if (canSend) acts[mode]();
+                  }}
+                  hidden={isDictating}
+                />
+              </FitHeight>
+              {isDictating && <RecordingStrip levels={dictation.levels} settled={status === 'transcribing'} />}
+            </View>
+            <TrailingSlot
+              recording={isDictating}
+              live={status === 'recording'}
+              startedAt={startedAt}
+              onDictate={dictate}
+            />
+            <RoundButton
+              mode={mode}
+              enabled={enabled}
+              onPress={acts[mode]}
+              onLongPress={mode === 'steer' || mode === 'queue' ? otherWay : undefined}
+            />
+          </FieldFrame>
+        </Capsule>
+        <PlusMenu
+          open={isMenuOpen}
+          onClose={() => setMenuOpen(false)}
+          plusRef={plus}
+          capsuleRef={capsule}
+          attachments={files}
+          onNotice={say}
+          onOpenPalette={openPalette}
+          onOpenLibrary={() => {
+            field.current?.blur();
+            openLibraryPicker();
+          }}
+          onRefocus={() => field.current?.focus()}
+          choice={choice}
+          uploadsLocked={uploadsLocked}
+          onUploadsLocked={offerUploads}
+          computer={computer}
         />
-      </FieldFrame>
-    </Capsule>
+        {CAN_SHOW_PHOTOS && (
+          <QuickPhotos
+            ref={photos}
+            open={arePhotosOpen}
+            onClose={() => setPhotosOpen(false)}
+            plusRef={plus}
+            capsuleRef={capsule}
+            attachments={files}
+            onNotice={say}
+            onAllPhotos={pickPhotos}
+          />
+        )}
+      </LayoutAnimationConfig>
+    </ComposerRoom>
   );
 }
 
-/** Where the words of the draft stand in the window. */
-function measureWords(field: TextInput | null, text: string): FlightOrigin | null {
-  const rect = field && text.trim() !== '' ? windowRectNow(field as unknown as HostInstance) : null;
-  if (!rect) return null;
-  const width = Math.max(0, rect.width - 2 * FIELD_PAD_X);
-  return { text: { ...rect, x: rect.x + FIELD_PAD_X, width }, tiles: [] };
+interface CodeLinesProps {
+  threadId: string | null;
+  say: ReturnType<typeof useNotice>['say'];
+  onTarget: (height: number) => void;
+}
+
+/** The code sessions of the thread, of which the next message may go to one. */
+function CodeLines({ threadId, say, onTarget }: CodeLinesProps) {
+  const target = useCodeTarget(threadId);
+  const notices = useCodeNotices(threadId);
+  const hide = useDismissCodeNotice(threadId);
+  const lead = useMemo(() => leadNotice(notices, target?.taskId), [notices, target?.taskId]);
+  return (
+    <CodeSessionLines
+      notice={lead}
+      target={target}
+      onPick={(session) => {
+        if (threadId !== null) pickCodeTarget(threadId, session.id, sessionLabel(session));
+      }}
+      onDismiss={(session) =>
+        void hide(session.id).then((refusal) => {
+          if (refusal !== null) say({ message: refusal });
+        })
+      }
+      onClear={clearCodeTarget}
+      onTarget={onTarget}
+    />
+  );
 }
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-end', padding: INSET },
-  // The text begins where the capsule's corner has ended.
-  field: { flex: 1, marginLeft: RADIUS - INSET - 2 * FIELD_PAD_X },
+  cell: { flex: 1 },
 });

@@ -20,9 +20,14 @@ export interface ImageTag {
   mention: Pick<ImageTarget, 'id' | 'previewUrl'>;
 }
 
-const targetId = (attachmentId: string) => `image:${attachmentId}`;
+const PICTURE = 'image:';
+const targetId = (attachmentId: string) => `${PICTURE}${attachmentId}`;
 
-export const imageTargets = (attachments: readonly DraftAttachment[]): ImageTarget[] =>
+export const isImageTag = ({ mention }: { mention: { id: string } }) => mention.id.startsWith(PICTURE);
+
+type Pictured = Pick<DraftAttachment, 'id' | 'name' | 'type' | 'uri' | 'preview' | 'picture' | 'status'>;
+
+export const imageTargets = (attachments: readonly Pictured[]): ImageTarget[] =>
   attachments
     .filter(({ picture, type, status }) => picture && !isVideoType(type) && status !== 'preparing')
     .map(({ id, name, type, preview, uri }) => ({

@@ -20,9 +20,7 @@ export const MAX_LINES = 6;
 /** How far the phone's text size may enlarge the field's text. */
 export const MAX_FONT_SCALE = 1.35;
 
-/** The side of an attachment's tile. */
-export const TILE = 56;
-export const TILE_RADIUS = 14;
+/** Around the attachments' tray, and around the other strips above the field. */
 export const TRAY_INSET = 10;
 
 export const LIST_ROW = 44;

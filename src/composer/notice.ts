@@ -1,24 +1,17 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 
-/** What the composer tells above its field. */
-export interface ComposerNotice {
-  message: string;
-  action?: 'settings' | 'upgrade';
-  /** Why a plan with more is offered. */
-  upgradeReason?: string;
-  /** A limit is no failure. */
-  tone?: 'limit';
-}
+import type { Notice } from '@/attachments/notice';
 
 const SHOWN_MS = 8000;
 
 /** One notice at a time, each for its full time unless another one takes its place. */
 export function useNotice() {
-  const [notice, say] = useState<ComposerNotice | null>(null);
+  const [notice, say] = useState<Notice | null>(null);
   useEffect(() => {
     if (!notice) return;
     const timer = setTimeout(() => say(null), SHOWN_MS);
     return () => clearTimeout(timer);
   }, [notice]);
-  return { notice, say, dismiss: () => say(null) };
+  const dismiss = useCallback(() => say(null), []);
+  return { notice, say, dismiss };
 }

@@ -1,5 +1,7 @@
-import { useImperativeHandle, useLayoutEffect, useRef, type Ref, type RefObject } from 'react';
+import { useCallback, useImperativeHandle, useLayoutEffect, useRef, type Ref, type RefObject } from 'react';
 import type { TextInput } from 'react-native';
+
+import type { LibraryPick } from '@/attachments/library-pick';
 
 import type { Draft } from './draft';
 
@@ -9,34 +11,51 @@ export interface ComposerHandle {
   fill(text: string): void;
   focus(): void;
   blur(): void;
+  /** Adds pieces of the library to the message. */
+  attach(picks: readonly LibraryPick[]): void;
+  askAbout(pick: LibraryPick): void;
 }
 
 interface Options {
   field: RefObject<TextInput | null>;
   draft: Draft;
+  /** The person speaks, and the field is hidden. */
+  dictating: boolean;
+  cancelDictation: () => void;
   clearNotice: () => void;
+  attachKept: (picks: readonly LibraryPick[]) => void;
 }
 
-export function useComposerHandle(ref: Ref<ComposerHandle> | undefined, { field, draft, clearNotice }: Options) {
-  /** The field takes the focus with its new text, so that the caret stands where it belongs. */
+/** Gives what focuses the field once it has its new text, so that the caret stands where it belongs. */
+export function useComposerHandle(
+  ref: Ref<ComposerHandle> | undefined,
+  { field, draft, dictating, cancelDictation, clearNotice, attachKept }: Options,
+) {
   const wantsFocus = useRef(false);
   useLayoutEffect(() => {
-    if (!wantsFocus.current) return;
+    if (!wantsFocus.current || dictating || !field.current) return;
     wantsFocus.current = false;
-    field.current?.focus();
+    field.current.focus();
   });
+  const focusSoon = useCallback(() => void (wantsFocus.current = true), []);
 
   useImperativeHandle(
     ref,
     () => ({
       fill(text) {
-        wantsFocus.current = true;
+        cancelDictation();
+        focusSoon();
         draft.replace(text, text.length);
         clearNotice();
       },
-      focus: () => field.current?.focus(),
+      focus() {
+        if (!dictating) field.current?.focus();
+      },
       blur: () => field.current?.blur(),
+      attach: attachKept,
+      askAbout: (pick) => attachKept([pick]),
     }),
-    [field, draft, clearNotice],
+    [field, draft, dictating, cancelDictation, clearNotice, attachKept, focusSoon],
   );
+  return focusSoon;
 }

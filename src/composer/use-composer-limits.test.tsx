@@ -1,7 +1,7 @@
 import { renderHook } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 
-import type { ComposerNotice } from './notice';
+import type { Notice } from '@/attachments/notice';
 import { useComposerLimits } from './use-composer-limits';
 
 const { billing } = vi.hoisted(() => ({ billing: { limits: {} as object } }));
@@ -11,7 +11,7 @@ const warn = (threshold: number) => ({ pot: 'session', threshold, resetsAt: null
 const say = vi.fn();
 beforeEach(() => say.mockReset());
 
-const follow = (notice: ComposerNotice | null = null) =>
+const follow = (notice: Notice | null = null) =>
   renderHook((props) => useComposerLimits({ ...props, say }), { initialProps: { notice } });
 
 it('shows each warning once, when no other notice is shown', () => {

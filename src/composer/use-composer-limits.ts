@@ -1,25 +1,16 @@
 import { useEffect, useEffectEvent } from 'react';
 
-import { limitsOf, type Limits } from '@/billing/billing-record';
-import { warningLine } from '@/billing/limit-words';
+import type { Notice } from '@/attachments/notice';
+import type { UploadAllowance } from '@/attachments/attachment-list';
+import { limitsOf, TOP_PLAN, type Limits } from '@/billing/billing-record';
+import { uploadsUsedTitle, warningLine, withReset } from '@/billing/limit-words';
 import { markWarningSeen, warningSeen } from '@/billing/seen-warnings';
 import { useReadyBilling } from '@/billing/use-billing';
 
-import type { ComposerNotice } from './notice';
-
-/** Nothing can be had beyond it. */
-const TOP_PLAN = 'velmar_max';
-
-/** How many files may still be attached until the allowance is renewed. */
-export interface UploadAllowance {
-  remaining: number;
-  included: number;
-  resetsAt: number | null;
-}
 
 interface Options {
-  notice: ComposerNotice | null;
-  say: (notice: ComposerNotice) => void;
+  notice: Notice | null;
+  say: (notice: Notice) => void;
 }
 
 /** The person's limits as the composer minds them. Each warning of one that is near is shown once, in its turn. */
@@ -42,7 +33,7 @@ export function useComposerLimits({ notice, say }: Options) {
   return { uploads, uploadsLocked: uploads !== null && uploads.remaining <= 0 };
 }
 
-const noticeOf = (warning: NonNullable<Limits['warning']>, planId: string): ComposerNotice => ({
+const noticeOf = (warning: NonNullable<Limits['warning']>, planId: string): Notice => ({
   message: warningLine(warning, Date.now()),
   tone: 'limit',
   ...(planId !== TOP_PLAN && { action: 'upgrade', upgradeReason: 'general' }),
@@ -50,5 +41,7 @@ const noticeOf = (warning: NonNullable<Limits['warning']>, planId: string): Comp
 
 function allowanceOf(limits: Limits | null): UploadAllowance | null {
   const uploads = limits?.uploads;
-  return uploads ? { remaining: uploads.remaining, included: uploads.included, resetsAt: uploads.nextResetAt } : null;
+  if (!uploads) return null;
+  const { remaining, included, nextResetAt } = uploads;
+  return { remaining, usedUp: () => withReset(uploadsUsedTitle(included || undefined), nextResetAt, Date.now()) };
 }

@@ -1,72 +1,85 @@
 import { useRef } from 'react';
 
+import type { Notice } from '@/attachments/notice';
+import type { Attachments } from '@/attachments/use-attachments';
 import { clearCodeTarget, restoreCodeTarget, type CodeSendTarget } from '@/code/code-target';
 import type { FlightOrigin } from '@/flights/flights';
+import type { OutgoingMessage, SentMentions } from '@/foundation/backend/message-parts';
 import { press } from '@/foundation/haptics';
 import { useWhileReplying } from '@/thread-data/use-while-replying';
 
 import type { ComposedMessage } from './composed-message';
 import type { ReplyEnter } from './composer-prefs';
 import type { Draft } from './draft';
-import type { ComposerNotice } from './notice';
+import { isStillShown, shownTiles } from './shown-tiles';
 
 interface Options {
   draft: Draft;
+  files: Attachments;
   threadId: string | null;
   codeTarget: CodeSendTarget | null;
-  say: (notice: ComposerNotice | null) => void;
+  say: (notice: Notice | null) => void;
   /** Comes true when the message was sent. The person has been told when it was not. */
   onSend: (message: ComposedMessage) => Promise<boolean>;
+  /** What a text names. */
+  sentWith: (text: string) => SentMentions;
   measure: () => FlightOrigin | null;
+  /** The message takes its tiles along. */
+  onFly: () => void;
 }
 
 /** The roads by which a draft leaves the composer. */
-export function useSending({ draft, threadId, codeTarget, say, onSend, measure }: Options) {
+export function useSending(options: Options) {
+  const { draft, files, threadId, codeTarget, say, onSend, sentWith, measure, onFly } = options;
   const whileReplying = useWhileReplying(threadId);
   const isUnderWay = useRef(false);
 
   /** Empties the composer at once, so that the next message can be written. What is not taken comes back. */
-  async function leave(hand: (text: string) => Promise<boolean>) {
-    const { text } = draft.get();
-    if (isUnderWay.current || text.trim() === '') return;
+  async function leave(hand: (message: OutgoingMessage) => Promise<boolean>) {
+    if (isUnderWay.current) return;
     isUnderWay.current = true;
     press();
-    const taking = hand(text);
+    const { text } = draft.get();
+    const mentions = sentWith(text.trim());
+    const { sent, drafts } = files.release();
     draft.replace('', 0);
     say(null);
     if (codeTarget) clearCodeTarget();
 
-    const isTaken = await taking.catch((error: unknown) => {
+    const isTaken = await hand({
+      text: text.trim(),
+      attachments: sent,
+      mentions,
+      ...(codeTarget && { codeTarget: { taskId: codeTarget.taskId, title: codeTarget.label } }),
+    }).catch((error: unknown) => {
       console.warn("The composer's send handler threw.", error);
       return false;
     });
     isUnderWay.current = false;
-    if (isTaken) return;
+    if (isTaken) return files.discard(drafts.filter((each) => !isStillShown(each)));
 
     const since = draft.get().text;
     const restored = since.trim() === '' ? text : `${text}\n${since}`;
     draft.replace(restored, restored.length);
+    files.restore(drafts);
     if (codeTarget) restoreCodeTarget(codeTarget);
   }
 
   return {
     waiting: whileReplying.waiting,
 
-    send: () =>
-      leave(async (text) =>
-        onSend({
-          text: text.trim(),
-          origin: measure(),
-          ...(codeTarget && { codeTarget: { taskId: codeTarget.taskId, title: codeTarget.label } }),
-        }),
-      ),
+    send() {
+      if (isUnderWay.current) return;
+      const { attachments } = files;
+      const origin = measure();
+      const shown = shownTiles(attachments);
+      if (origin && attachments.length > 0) onFly();
+      void leave((message) => onSend({ ...message, shown, origin }));
+    },
 
     sendWhileReplying: (way: ReplyEnter) =>
-      leave(async (text) => {
-        const refusal = await whileReplying.send(way, {
-          text,
-          ...(codeTarget && { codeTarget: { taskId: codeTarget.taskId, title: codeTarget.label } }),
-        });
+      void leave(async (message) => {
+        const refusal = await whileReplying.send(way, message);
         if (refusal !== null) say({ message: refusal });
         return refusal === null;
       }),

@@ -3,21 +3,15 @@ import { Redirect, Stack } from 'expo-router';
 import { ThemeProvider, useTheme as useNavigationTheme } from 'expo-router/react-navigation';
 
 import { ActivitySync } from '@/activities/activity-sync';
+import { SCREENS } from '@/app-state/screens';
 import { HoldRedeemCode, ResumeRedeem } from '@/billing/resume-redeem';
 import { useColors } from '@/foundation/theme/theme';
 import { PushSync } from '@/push/push-sync';
 
 import { AppearanceSync } from './appearance-sync';
 import { DeviceContextSync } from './device-context-sync';
-import { presentationOptions, type Presentation } from './presentations';
+import { presentationOptions } from './presentations';
 import { UpdatePrompt } from './updates/update-prompt';
-
-/** The screens that come over the home screen, and how. */
-const SCREENS: Record<string, Presentation> = {
-  update: 'fittedSheet',
-  'redeem/[code]': 'fittedSheet',
-  work: 'workSheet',
-};
 
 /** The frame of everything a signed-in person sees: the background syncs, once, and the stack of screens. */
 export function AppLayout() {
@@ -55,9 +49,10 @@ function AppStack() {
           // The link of a sheet gives its parameters to the home screen below, too, whose address would then show them.
           listeners={({ navigation, route }) => ({ focus: () => route.params && navigation.replaceParams(undefined) })}
         />
-        {Object.entries(SCREENS).map(([name, presentation]) => (
-          <Stack.Screen key={name} name={name} options={presentationOptions(presentation, colors)} />
-        ))}
+        {Object.entries(SCREENS).map(
+          ([name, { presentation, stands }]) =>
+            stands && <Stack.Screen key={name} name={name} options={presentationOptions(presentation, colors)} />,
+        )}
       </Stack>
     </ThemeProvider>
   );

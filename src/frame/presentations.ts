@@ -1,17 +1,8 @@
 import type { NativeStackNavigationOptions } from 'expo-router';
 
+import type { Presentation } from '@/app-state/screens';
 import type { Palette } from '@/foundation/theme/palettes';
 import { HAS_GLASS } from '@/platform/glass';
-
-/** How a screen comes over the home screen. */
-export type Presentation =
-  /** Covers everything, sliding in from the bottom. */
-  | 'modal'
-  | 'tallSheet'
-  /** Opens halfway, and stays there while its content is scrolled. */
-  | 'workSheet'
-  /** As tall as what it holds. */
-  | 'fittedSheet';
 
 /** A wide browser window shows every sheet as a dialog in its middle. */
 type ScreenOptions = NativeStackNavigationOptions & { webModalStyle?: { width: number } };

@@ -6,7 +6,7 @@ import { Composer } from '@/composer/composer';
 import { ComposerField } from '@/composer/composer-field';
 import { ComposerNotice } from '@/composer/composer-notice';
 import { LeadingButton } from '@/composer/leading-button';
-import type { ComposerNotice as Notice } from '@/composer/notice';
+import type { Notice } from '@/attachments/notice';
 import { RoundButton } from '@/composer/round-button';
 import type { ComposerHandle } from '@/composer/use-composer-handle';
 import { WaitingMessages } from '@/composer/waiting-messages';

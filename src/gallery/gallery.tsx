@@ -25,6 +25,7 @@ const PAGES: Record<string, LazyExoticComponent<ComponentType>> = {
   Thread: lazy(() => import('./thread-page')),
   Steps: lazy(() => import('./steps-page')),
   Composer: lazy(() => import('./composer-page')),
+  Attachments: lazy(() => import('./attachments-page')),
   'Thread list': lazy(() => import('./thread-list-page')),
   Home: lazy(() => import('./home-page')),
   Replies: lazy(() => import('./replies-page')),

@@ -127,7 +127,7 @@ function List({ shell }: { shell: Shell }) {
 }
 
 function ComposerWaker({ shell }: { shell: Shell }) {
-  useFocusAfterSheet(shell.focusAsked, shell.focusComposer);
+  useFocusAfterSheet(shell);
   return null;
 }
 

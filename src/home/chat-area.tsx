@@ -42,10 +42,11 @@ export function ChatArea({ shell }: { shell: Shell }) {
 }
 
 function Dock({ shell }: { shell: Shell }) {
-  const { composer, session, isTurning } = shell;
+  const { composer, session, isTurning, outgoing } = shell;
   const { key, threadId, temporary } = useStore(session.chat);
   const { running, stop } = useThreadRunning(key, threadId);
   const isAlreadyNew = useStore(isTurning);
+  const leaving = useStore(outgoing)?.threadId ?? null;
   const restingBottom = useDockBottom();
 
   const isGated = useGateShown(threadId);
@@ -66,6 +67,7 @@ function Dock({ shell }: { shell: Shell }) {
             onHeightChange={shell.composerGrew}
             temporary={temporary}
             threadId={threadId}
+            leaving={leaving}
           />
         </ComposerDock>
       </DockAway>

@@ -68,7 +68,7 @@ it('gives the page of a new chat back when the person stays in a temporary one',
 });
 
 it('keeps the field from being focused while the drawer moves', () => {
-  const composer = { fill: vi.fn(), focus: vi.fn(), blur: vi.fn() };
+  const composer = { fill: vi.fn(), focus: vi.fn(), blur: vi.fn(), attach: vi.fn(), askAbout: vi.fn() };
   shell.composer.current = composer;
   shell.drawer.held.set(true);
   shell.composerFocused(true);

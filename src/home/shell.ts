@@ -1,12 +1,12 @@
-import { router, type Href } from 'expo-router';
 import { createRef } from 'react';
 import { Keyboard } from 'react-native';
 import { makeMutable, withSpring } from 'react-native-reanimated';
 
 import { holdForOpen } from '@/app-state/open-hold';
+import { openScreen } from '@/app-state/screens';
 import { DOCK_BAR_HEIGHT, PAGE, type Page } from '@/app-state/shell-geometry';
 import { TAP } from '@/composer/metrics';
-import { upgradeHref } from '@/composer/open-screens';
+import { openUpgrade } from '@/composer/open-screens';
 import type { ComposerHandle } from '@/composer/use-composer-handle';
 import { detent } from '@/foundation/haptics';
 import { spring } from '@/foundation/motion';
@@ -167,9 +167,9 @@ export function createShell(session: ChatSession) {
 
     say: session.send,
 
-    openPlans: (reason?: string) => router.push(upgradeHref(reason)),
+    openPlans: openUpgrade,
 
-    openAccount: () => router.push('/settings' as Href),
+    openAccount: () => openScreen('settings'),
 
     focusComposer: () => composer.current?.focus(),
 

@@ -5,6 +5,7 @@ import { useAnimatedReaction } from 'react-native-reanimated';
 import type { ChatScrollHandle, ChatScrollRow as phoneRow, ChatScrollView as phone } from './chat-scroll-view';
 import { createChatScroller } from './chat-scroller';
 import { followDrags } from './drag-events';
+import { scrollsDown } from './scrolls-down.web';
 
 const ScrollerContext = createContext<ReturnType<typeof createChatScroller> | null>(null);
 
@@ -77,7 +78,7 @@ export const ChatScrollView = (({
 
   return (
     <ScrollerContext value={scroller}>
-      <ScrollView {...view} ref={handle}>
+      <ScrollView {...view} ref={handle} style={scrollsDown}>
         {children}
         <View ref={foot} style={styles.foot} />
       </ScrollView>

@@ -7,13 +7,16 @@ interface DialogLayerProps {
   children?: ReactNode;
   onBack: () => void;
   keys?: DialogKeys;
+  /** Without it the content is still seen, on its way out, while the page below can be used again. */
+  isOpen?: boolean;
 }
 
 /** Draws its content in a modal dialog of the browser, over all else. */
-export function DialogLayer({ children, onBack, keys }: DialogLayerProps) {
+export function DialogLayer({ children, onBack, keys, isOpen = true }: DialogLayerProps) {
   const [dialog] = useState(makeDialog);
   const back = useEffectEvent(onBack);
-  useLayoutEffect(() => showDialog(dialog, () => back(), keys), [dialog, keys]);
+  useLayoutEffect(() => () => dialog.remove(), [dialog]);
+  useLayoutEffect(() => (isOpen ? showDialog(dialog, () => back(), keys) : undefined), [dialog, isOpen, keys]);
   return createPortal(
     <div style={{ display: 'contents' }} {...apart}>
       {children}

@@ -1,6 +1,16 @@
 import type { LocalFile } from './local-file';
 
-/** A page has no access to the machine's files. */
+const blobOf = async (address: string) => (await fetch(address)).blob();
+
+/**
+ * A page has no access to the machine's files, only to the ones that the person gave it. Those have "blob:" addresses,
+ * and are let go of by giving the address up.
+ */
 export const localFile = {
   exists: () => false,
+  size: async (address) => (await blobOf(address)).size,
+  bytes: async (address) => new Uint8Array(await (await blobOf(address)).arrayBuffer()),
+  write: (_, content, type) => URL.createObjectURL(new Blob([content], { type })),
+  isCopy: (address) => address.startsWith('blob:'),
+  remove: (address) => URL.revokeObjectURL(address),
 } satisfies LocalFile;

@@ -1,6 +1,7 @@
 import type { DialogKeys } from './modal-dialog';
 
-const placesIn = (menu: HTMLElement) => [...menu.querySelectorAll<HTMLElement>('[tabindex="0"]')];
+const placesIn = (menu: HTMLElement) =>
+  [...menu.querySelectorAll<HTMLElement>('[tabindex="0"]')].filter((place) => !place.closest('[inert]'));
 
 /** Moves the focus through a menu as desktop menus do: with the arrow keys, Home and End. In a field they move the caret. */
 export const menuKeys: DialogKeys = (menu, key) => {

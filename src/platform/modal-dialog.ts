@@ -30,10 +30,14 @@ export type DialogKeys = (dialog: HTMLDialogElement, key: string) => boolean;
 export const cameByKeys = () =>
   !!document.activeElement?.matches(':focus-visible:not(input, textarea, [contenteditable])');
 
-/** Shows a dialog until the returned function is called. The focus then goes back to where it was. */
+/**
+ * Shows a dialog until the returned function is called. The focus then goes back to where it was. The dialog itself stays
+ * in the page, out of everyone's way, until its owner takes it out.
+ */
 export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?: DialogKeys): () => void {
   const byKeys = cameByKeys();
   document.body.append(dialog);
+  dialog.style.pointerEvents = 'auto';
   dialog.showModal();
   open.push(dialog);
   // Nothing stands out for those who came by touch or mouse, until they press a key.
@@ -77,6 +81,6 @@ export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?:
     dialog.removeEventListener('close', onClose);
     open.splice(open.indexOf(dialog), 1);
     dialog.close();
-    dialog.remove();
+    dialog.style.pointerEvents = 'none';
   };
 }

@@ -67,6 +67,8 @@ const words = fc.constantFrom(
   '**Bold:** then `code`',
   '2024 was [the year](/a_b)',
   'Some ~~old~~ *text*, 3.5',
+  '**注意：**等3~5天，见 https://a.com/b。',
+  'Press <Enter> for 2*3*4 <b>in</b> __init__.py',
 );
 
 /** The given lines as the content of a list item. */

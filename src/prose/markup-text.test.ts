@@ -1,10 +1,9 @@
 import { expect, test } from 'vitest';
 
-import { decode, diffSections, displayMath, readingDirection, softBreaks, stripTags } from './markup-text';
+import { decode, diffSections, displayMath, readingDirection, softBreaks } from './markup-text';
 
-test('entities are read once, tags go, and a soft break is one space', () => {
+test('entities are read once, and a soft break is one space', () => {
   expect(decode('&lt;b&gt; &amp;lt; &#39;&nbsp;&copy;')).toBe("<b> &lt; '\u00a0&copy;");
-  expect(stripTags('one<BR />two <b class="x">three</b>')).toBe('one\ntwo three');
   expect(softBreaks('one  \n two')).toBe('one two');
 });
 

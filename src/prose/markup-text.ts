@@ -12,8 +12,6 @@ const ENTITIES: Record<string, string> = {
 export const decode = (text: string) =>
   text.replace(/&(?:amp|lt|gt|quot|#39|apos|nbsp);/g, (entity) => ENTITIES[entity] ?? entity);
 
-export const stripTags = (text: string) => text.replace(/<br\s*\/?\s*>/gi, '\n').replace(/<[^>]*>/g, '');
-
 /** A line break inside a paragraph reads as a space. */
 export const softBreaks = (text: string) => text.replace(/ *\n */g, ' ');
 

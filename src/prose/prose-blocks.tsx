@@ -12,7 +12,8 @@ import { layoutDirection } from '@/platform/layout-direction';
 import { CodeBlock } from './code-block';
 import type { FadeClock } from './fade-clock';
 import { useInk } from './inks';
-import { displayMath, readingDirection, stripTags } from './markup-text';
+import { stripTags } from './lexer/markup';
+import { displayMath, readingDirection } from './markup-text';
 import { picturesOnly, ProseImages } from './prose-images';
 import { ProseText } from './prose-text';
 import { SelectableText } from './selectable-text';
@@ -38,6 +39,8 @@ interface BlockProps extends Inherited {
   block: Token;
   /** The place of the block: the index of its top-level block, and the way down from there. */
   path: string;
+  /** Told when all that the block shows has gone, as pictures do that can't be loaded. */
+  onEmpty?: (isEmpty: boolean) => void;
 }
 
 type Of<T> = Omit<BlockProps, 'block'> & { block: T };
@@ -60,6 +63,28 @@ const looksTheSame = (before: BlockProps, after: BlockProps) =>
   before.depth === after.depth &&
   before.definitions === after.definitions;
 
+const isBlank = (token: Token): boolean =>
+  token.type === 'html' ? stripTags(token.text).trim() === '' : token.type === 'text' && token.raw.trim() === '';
+
+/** Whether nothing of a block is seen: only tags or a comment, or no words yet. */
+export function drawsNothing(block: Token): boolean {
+  switch (block.type) {
+    case 'space':
+    case 'def':
+    case 'checkbox':
+      return true;
+    case 'html':
+      return isBlank(block);
+    case 'paragraph':
+    case 'heading':
+      return (block.tokens ?? []).every(isBlank);
+    case 'blockquote':
+      return (block.tokens ?? []).every(drawsNothing);
+    default:
+      return false;
+  }
+}
+
 /** One block of Markdown as native views. */
 export const ProseBlock = memo(function ProseBlock(props: BlockProps) {
   const block = props.block as Tokens.Generic;
@@ -70,19 +95,16 @@ export const ProseBlock = memo(function ProseBlock(props: BlockProps) {
   );
   const plainWords = (text: string) => words([{ type: 'text', raw: text, text }]);
 
+  if (drawsNothing(block)) return null;
   switch (block.type) {
-    case 'space':
-    case 'def':
-    case 'checkbox':
-      return null;
-    case 'paragraph': {
+    case 'paragraph':
+    case 'text': {
       const math = displayMath(block.raw);
       if (math !== null) return <MathBlock source={math} />;
       const images = picturesOnly(block.tokens ?? []);
-      return images ? <ProseImages images={images} /> : words(block.tokens);
-    }
-    case 'text':
+      if (images) return <ProseImages images={images} onEmpty={props.onEmpty} />;
       return block.tokens?.length ? words(block.tokens) : plainWords(block.text);
+    }
     case 'heading':
       return words(block.tokens, HEADINGS[block.depth - 1] ?? 'h4');
     case 'code':
@@ -95,10 +117,8 @@ export const ProseBlock = memo(function ProseBlock(props: BlockProps) {
       return <TableBlock table={block as Tokens.Table} fade={fade} path={path} definitions={props.definitions} />;
     case 'hr':
       return <Rule />;
-    case 'html': {
-      const text = stripTags(block.text).trim();
-      return text ? plainWords(text) : null;
-    }
+    case 'html':
+      return plainWords(stripTags(block.text).trim());
     default:
       return block.tokens?.length ? words(block.tokens) : plainWords(block.raw.trim());
   }
@@ -181,6 +201,9 @@ interface ItemProps extends Inherited {
   path: string;
 }
 
+/** Lists deeper than this are not set in any further, so that their words keep their width. */
+const DEEPEST_INDENT = 5;
+
 /** Between a number and its words. */
 const NUMBER_GAP = 7;
 
@@ -204,9 +227,11 @@ const ListItem = memo(function ListItem({ item, number, markerWidth, direction, 
         )}
       </View>
       <View style={[styles.body, { gap }]}>
-        {item.tokens.map((child, index) => (
-          <ProseBlock key={index} {...inherited} block={child} depth={depth + 1} path={`${path}.${index}`} />
-        ))}
+        {item.tokens.map((child, index) => {
+          const block = <ProseBlock key={index} {...inherited} block={child} depth={depth + 1} path={`${path}.${index}`} />;
+          const stays = child.type === 'list' && depth >= DEEPEST_INDENT;
+          return stays ? <View key={index} style={{ marginStart: -markerWidth }}>{block}</View> : block;
+        })}
       </View>
     </View>
   );

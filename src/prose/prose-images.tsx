@@ -1,5 +1,5 @@
 import type { Token, Tokens } from 'marked';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 
 import { usePicturePresenter } from '@/media/picture-viewer';
@@ -17,13 +17,24 @@ export function picturesOnly(tokens: readonly Token[]): Tokens.Image[] | null {
 
 const isGif = (address: string) => /\.gif(?=$|[?#])/i.test(address);
 
+interface Props {
+  images: readonly Tokens.Image[];
+  /** Told whether any picture is left. */
+  onEmpty?: (isEmpty: boolean) => void;
+}
+
 /** A column of pictures. One that does not load leaves it. */
-export function ProseImages({ images }: { images: readonly Tokens.Image[] }) {
+export function ProseImages({ images, onEmpty }: Props) {
   const present = usePicturePresenter();
   const [failed, setFailed] = useState<ReadonlySet<string>>(new Set());
   const shown = images.filter((image) => !failed.has(image.href));
   const gallery = shown.map(({ href, text, title }) => ({ url: href, caption: text || title || undefined }));
-  if (shown.length === 0) return null;
+  const isEmpty = shown.length === 0;
+  useEffect(() => {
+    onEmpty?.(isEmpty);
+    return () => onEmpty?.(false);
+  }, [onEmpty, isEmpty]);
+  if (isEmpty) return null;
   return (
     <View style={{ gap: 8 }}>
       {shown.map((image, index) => (

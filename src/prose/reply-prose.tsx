@@ -6,13 +6,15 @@ import { useReducedMotion } from '@/foundation/reduced-motion';
 
 import { beginDrawing, blocksThatFade, createFadeClock, endDrawing, type FadePace } from './fade-clock';
 import { createBlockLexer, lastContentIndex, lexBlocks } from './lexer';
-import { ProseBlock } from './prose-blocks';
+import { drawsNothing, ProseBlock } from './prose-blocks';
 import { gaps } from './text-shapes';
 
 interface BodyProps {
   text: string;
   /** The text still grows. */
   live: boolean;
+  /** The text was stopped while it grew. It stays as it was shown then, without marks that are half written. */
+  cutOff?: boolean;
   /** New words fade in. */
   reveal: boolean;
   /** The text began after the view came on screen. */
@@ -33,15 +35,20 @@ export const Prose = memo(function Prose({ id, ...body }: Props) {
 });
 
 /** The blocks of a text. Those of a growing text stay the same objects once they are finished. */
-export function useMarkdownBlocks(text: string, live: boolean, codeAnswer = false): Token[] {
+export function useMarkdownBlocks(text: string, live: boolean, codeAnswer = false, cutOff = false): Token[] {
   const [lexGrowing] = useState(() => createBlockLexer(codeAnswer));
-  return useMemo(() => (live ? lexGrowing(text) : lexBlocks(text)), [lexGrowing, live, text]);
+  const isOpen = live || (cutOff && !isNumber(text));
+  return useMemo(() => (isOpen ? lexGrowing(text) : lexBlocks(text)), [lexGrowing, isOpen, text]);
 }
 
-function ProseBody({ text, live, reveal, fresh = true, pace = 'calm', codeAnswer = false }: BodyProps) {
+/** It may be the whole answer, though a list may begin like it. */
+const isNumber = (text: string) => /^\s*\d+\.?\s*$/.test(text);
+
+function ProseBody(props: BodyProps) {
   // The clock changes with every drawing, also when nothing else does.
   'use no memo';
-  const blocks = useMarkdownBlocks(text, live, codeAnswer);
+  const { text, live, cutOff, reveal, fresh = true, pace = 'calm', codeAnswer = false } = props;
+  const blocks = useMarkdownBlocks(text, live, codeAnswer, cutOff);
   const isReduced = useReducedMotion();
   const [clock] = useState(createFadeClock);
 
@@ -52,7 +59,7 @@ function ProseBody({ text, live, reveal, fresh = true, pace = 'calm', codeAnswer
   const beforeLast = lastContentIndex(blocks.slice(0, Math.max(last, 0)));
   const fades = blocksThatFade(clock, Math.max(beforeLast, 0));
   const definitions = live ? '' : definitionsIn(blocks);
-  const drawn = blocks.map((block, index) => ({ block, index })).filter(({ block }) => isDrawn(block));
+  const drawn = blocks.map((block, index) => ({ block, index })).filter(({ block }) => !drawsNothing(block));
 
   return (
     <View>
@@ -74,14 +81,13 @@ function ProseBody({ text, live, reveal, fresh = true, pace = 'calm', codeAnswer
 
 /** Left alone while its token stays the same: in a long reply even the views around the blocks would add up. */
 const SpacedBlock = memo(function SpacedBlock({ gap, ...block }: ComponentProps<typeof ProseBlock> & { gap: ViewStyle }) {
+  const [isEmpty, setEmpty] = useState(false);
   return (
-    <View style={gap}>
-      <ProseBlock {...block} />
+    <View style={!isEmpty && gap}>
+      <ProseBlock {...block} onEmpty={setEmpty} />
     </View>
   );
 });
-
-const isDrawn = (block: Token) => block.type !== 'space' && block.type !== 'def';
 
 /** A link that streams before its definition is resolved only when the whole text is read at the end. */
 const definitionsIn = (blocks: readonly Token[]) =>

@@ -27,7 +27,7 @@ function ProseWithChips({ threadId, saved, text, ...prose }: Props) {
   const client = useConvex();
   const { width, fontScale } = useWindowDimensions();
   const room = chipRoom(width, fontScale);
-  const { markdown, files } = fileMentions(prose.live ? withoutOpenPath(text) : text, room);
+  const { markdown, files } = fileMentions(prose.live || prose.cutOff ? withoutOpenPath(text) : text, room);
   const source = { client, threadId, saved };
   const proseFiles: ProseFiles = {
     find(target) {

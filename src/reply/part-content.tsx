@@ -1,6 +1,9 @@
+import { UiBlock } from '@/blocks/ui-block';
 import type { Phase } from '@/message/phases';
 import type { FadePace } from '@/prose/fade-clock';
 import { Prose } from '@/prose/reply-prose';
+import { useMessageFields } from '@/secure/fields-provider';
+import { SecureField } from '@/secure/secure-field';
 
 import type { SavedFile } from './local-files';
 import { LocalProse } from './local-prose';
@@ -19,6 +22,8 @@ export interface PartContentProps {
   arriving: boolean;
   /** It is the part that grows, at the end of a live reply. */
   growing: boolean;
+  /** The reply was stopped in it. */
+  cutOff?: boolean;
   /** Its words come before the person's eyes. */
   fresh: boolean;
   pace?: FadePace;
@@ -31,7 +36,7 @@ export interface PartContentProps {
 
 /** Draws a part of a reply by its type. */
 export function PartContent({ item, ...rest }: PartContentProps) {
-  const { messageId, threadId, live, arriving, growing, fresh, pace, files, phases, status } = rest;
+  const { messageId, threadId, live, arriving, growing, cutOff, fresh, pace, files, phases, status } = rest;
   switch (item.type) {
     case 'text':
       return (
@@ -41,6 +46,7 @@ export function PartContent({ item, ...rest }: PartContentProps) {
           saved={files}
           text={item.text}
           live={growing}
+          cutOff={cutOff}
           reveal={growing}
           fresh={fresh}
           pace={pace}
@@ -50,13 +56,21 @@ export function PartContent({ item, ...rest }: PartContentProps) {
       return <StepRun phases={item.phases} live={item.live} activity={item.activity} />;
     case 'card':
       return <PhaseCard phase={item.phase} {...{ messageId, threadId, live, arriving, phases, status }} />;
-    case 'ui':
+    case 'ui': {
+      const { source, start, closed } = item;
+      return <UiBlock {...{ threadId, messageId, source, start, closed, live }} settled={!live} />;
+    }
     case 'diagram':
     case 'media':
       return <Prose id={`${messageId}:${item.start}`} text={asWritten(item)} live={growing} reveal={false} fresh={false} />;
-    default:
-      return null;
+    case 'field':
+      return <FieldAt messageId={messageId} place={item.index} />;
   }
+}
+
+function FieldAt({ messageId, place }: { messageId: string; place: number }) {
+  const field = useMessageFields(messageId)?.get(place);
+  return field ? <SecureField field={field} /> : null;
 }
 
 /** Blocks and links that this version can't draw yet are shown as the reply wrote them. */

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { QuestionSummary } from '@/attachments/question-summary';
+import { QuestionSummary } from '@/questions/question-summary';
 import { SwapFace } from '@/controls/swap-face';
 import type { PhaseOf } from '@/message/phases';
 

@@ -1,4 +1,4 @@
-import { isSecureStep } from '@/code/secure-step';
+import { isSecureStep } from '@/secure/secure-step';
 import { isOpenRequest } from '@/code/step-words/open-request';
 import { clamp } from '@/foundation/clamp';
 import type { Phase } from '@/message/phases';

@@ -5,6 +5,7 @@ import { Unfold } from '@/controls/collapsible';
 import { STEP_ROW_BLEED } from '@/controls/step/step-line';
 import type { Phase } from '@/message/phases';
 import type { FadePace } from '@/prose/fade-clock';
+import { useMessageFields } from '@/secure/fields-provider';
 
 import { usePastEdits } from './latest-edits';
 import { createPartArrivals } from './part-arrivals';
@@ -41,7 +42,12 @@ export const ReplyBody = memo(function ReplyBody(props: Props) {
 
 function Body({ messageId, threadId, content, phases, live, writing, pace, status, durationMs }: Props) {
   const isPastEdit = usePastEdits(messageId);
-  const plan = useSteadyPlan(content, phases, { working: live && !writing, live, isPastEdit });
+  const fields = useMessageFields(messageId);
+  const fieldAt = (own: number) => {
+    const field = fields?.get(own);
+    return field ? (field.outcome === 'open' ? 'open' : 'closed') : null;
+  };
+  const plan = useSteadyPlan(content, phases, { working: live && !writing, live, isPastEdit, fieldAt });
   const [wasLive] = useState(live);
   const [noteArrivals] = useState(createPartArrivals);
 
@@ -70,6 +76,7 @@ function Body({ messageId, threadId, content, phases, live, writing, pace, statu
             live={live}
             arriving={arrivals[index]?.arriving ?? false}
             growing={item === growing}
+            cutOff={status === 'stopped' && item === plan.at(-1)}
             fresh={arrivals[index]?.fresh ?? false}
             pace={item === growing ? pace : undefined}
             files={item.type === 'text' ? files : undefined}

@@ -7,6 +7,7 @@ import { mutation, query } from '@/foundation/backend/reference';
 import { mentionsToWire } from '@/message/mentions';
 
 import { isLockedThread } from './kept-threads';
+import { noteQueued, takeQueued } from './queued-here';
 import { withSendOptions } from './send-options';
 
 /** What is sent while a reply is written: words that steer it, or a message that waits for its end. */
@@ -67,6 +68,8 @@ export async function sendWhileReplying(
   try {
     if (isSteer) await client.mutation(queueApi.steer, { threadId, content }, { optimisticUpdate });
     else {
+      // Its turn may come before the answer.
+      noteQueued(threadId, content);
       const message = {
         threadId,
         content,
@@ -80,6 +83,7 @@ export async function sendWhileReplying(
     }
     return null;
   } catch (error) {
+    takeQueued(threadId, content);
     console.warn("Couldn't send a message while the reply was written.", error);
     return describeConvexError(error);
   }

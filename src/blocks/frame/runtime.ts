@@ -11,6 +11,8 @@ export interface BlockRuntime {
   scope: BlockScope;
   /** What the person set, by value key. */
   stored: BlockState;
+  /** The names whose values the person types. */
+  typed: ReadonlySet<string>;
   set: (values: BlockState) => void;
   /** The block is still being written. */
   live: boolean;
@@ -19,6 +21,7 @@ export interface BlockRuntime {
 export const UiRuntimeContext = createContext<BlockRuntime>({
   scope: new Map(),
   stored: new Map(),
+  typed: new Set(),
   set: () => {},
   live: false,
 });

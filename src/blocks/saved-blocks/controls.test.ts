@@ -12,6 +12,7 @@ const element = (tag: string, attrs: Record<string, string> = {}, children: UiNo
   tag,
   attrs: new Map(Object.entries(attrs)),
   children,
+  closed: true,
 });
 const words = (text: string): UiNode => ({ type: 'text', text });
 const first = (tag: string, attrs: Record<string, string> = {}) => controlsOf(element(tag, attrs))[0]!;

@@ -1,8 +1,9 @@
 import { attr, flag, listOf } from '../attributes';
 import { checkRows, localKey, nameOf, rightOption, tabTitles } from '../controls';
 import { collapseText, plainInline } from '../inline-text';
+import { writtenValue } from '../scope';
 import type { UiElement, UiNode } from '../ui-node';
-import { coerce, toNumber, withUnit, type UiValue } from '../ui-values';
+import { coerce, withUnit, type UiValue } from '../ui-values';
 
 import { placedId, textIn } from './placed-id';
 
@@ -56,6 +57,8 @@ export function controlsOf(element: UiElement): Control[] {
   const labelled = (...names: string[]) => labelFrom(attr(attrs, ...names));
   const says = (value: UiValue) => valueWords(value, attrs.get('unit'));
 
+  const initial = writtenValue(element);
+
   switch (element.tag) {
     case 'check':
       return [{ ...local, kind: 'check', initial: flag(attrs, 'checked'), label: labelFrom(textIn(element)) }];
@@ -64,32 +67,22 @@ export function controlsOf(element: UiElement): Control[] {
       const quiz: Control = { ...local, kind: 'quiz', initial: null, label, says: answerWords(element) };
       return name === undefined ? [quiz] : [quiz, { ...place, kind: 'mark', initial: null }];
     }
-    case 'slider': {
-      const initial = toNumber(attrs.get('value')) ?? toNumber(attrs.get('min')) ?? 0;
+    case 'slider':
       return [{ ...place, kind: 'slider', initial, label: labelled('label', 'title'), says }];
-    }
-    case 'input': {
-      const value = attrs.get('value');
-      const initial = attrs.get('type') === 'number' ? (toNumber(value) ?? null) : (value ?? '');
+    case 'input':
       return [{ ...place, kind: 'input', initial, label: labelled('label', 'title', 'placeholder') }];
-    }
-    case 'choice': {
-      const value = attrs.get('value');
-      const initial = flag(attrs, 'multiple') ? listOf(value) : coerce(value);
+    case 'choice':
       return [{ ...place, kind: 'choice', initial, label: labelled('label', 'title'), says }];
-    }
-    case 'toggle': {
-      const initial = flag(attrs, 'value') || flag(attrs, 'checked') || flag(attrs, 'on');
+    case 'toggle':
       return [{ ...place, kind: 'toggle', initial, label: labelled('label', 'title') }];
-    }
     case 'tabs': {
       const chosen = name === undefined ? undefined : attrs.get('value');
       return [{ ...place, kind: 'view', initial: chosen ?? tabTitles(element)[0] ?? null }];
     }
     case 'details':
-      return [{ ...place, kind: 'view', initial: flag(attrs, 'open') }];
+      return [{ ...place, kind: 'view', initial }];
     case 'var':
-      return name === undefined ? [] : [{ ...place, kind: 'value', initial: coerce(attrs.get('value')), label: name }];
+      return name === undefined ? [] : [{ ...place, kind: 'value', initial, label: name }];
     default:
       return [];
   }

@@ -22,6 +22,8 @@ export interface ScrollDrive {
   freeze: SharedValue<boolean>;
   /** Glides from one offset to another. The rider, if any, runs from 0 to 1 in step. */
   begin(start: number, end: number, rider: SharedValue<number> | null): void;
+  /** The row that the view glides to has moved within the content: the way there moves with it. */
+  shift(by: number): void;
   /** Ends a glide where it is. A rider runs on. */
   release(): void;
 }
@@ -59,7 +61,7 @@ export function useScrollDrive(
           withTiming(1, SEND_FLIGHT, (finished) => {
             if (!finished) return;
             // The reaction above no longer sees the last step.
-            scrollTo(view, 0, end, false);
+            scrollTo(view, 0, to.get(), false);
             driving.set(false);
             scheduleOnRN(onSettled);
           }),
@@ -67,6 +69,12 @@ export function useScrollDrive(
         if (!rider) return;
         rider.set(0);
         rider.set(withTiming(1, SEND_FLIGHT));
+      });
+    },
+    shift(by) {
+      scheduleOnUI(() => {
+        from.set(from.get() + by);
+        to.set(to.get() + by);
       });
     },
     release() {

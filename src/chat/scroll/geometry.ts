@@ -55,6 +55,8 @@ export interface ScrollMetrics {
   /** The row that rests at the top since it was sent, and where it stands in the content. */
   anchorKey: string | null;
   anchorY: number | null;
+  /** A message from elsewhere that the view shall go to as if it was sent now. */
+  awaitedKey: string | null;
   /** Earlier messages were asked for since the content changed. */
   nearTopAsked: boolean;
 }
@@ -83,6 +85,7 @@ export const createScrollMetrics = (): ScrollMetrics => ({
   jumpPressedAt: null,
   anchorKey: null,
   anchorY: null,
+  awaitedKey: null,
   nearTopAsked: false,
 });
 

@@ -27,7 +27,7 @@ export interface ScrollInputs {
 /** What moves the view, and what the view and its surroundings read. */
 export interface ScrollWorld {
   follow: Follow;
-  drive: Pick<ScrollDrive, 'begin' | 'release'>;
+  drive: Pick<ScrollDrive, 'begin' | 'shift' | 'release'>;
   /** The keyboard's height, and how far it is open from 0 to 1. */
   keyboard: () => { height: number; progress: number };
   setBlank: (blank: number) => void;
@@ -68,6 +68,10 @@ export function createScrollCore() {
     if (metrics.nativeInset === null || metrics.blank > 0 || isKeyboardMoving()) return end;
     return Math.max(end, endWith(metrics.nativeInset));
   };
+  const snapTo = (y: number) => {
+    world.follow.stop();
+    listRef.current?.scrollTo({ y, animated: false });
+  };
   /** Positive while the end lies below what is shown. */
   const gap = () => currentEnd() - metrics.offsetY;
 
@@ -92,15 +96,14 @@ export function createScrollCore() {
     gap,
     isChasing: () => world.follow.chasing(),
     chaseEnd: () => world.follow.chase(currentEnd()),
-    snapToEnd() {
-      world.follow.stop();
-      listRef.current?.scrollTo({ y: currentEnd(), animated: false });
-    },
+    snapTo,
+    snapToEnd: () => snapTo(currentEnd()),
     beginGlide(...way: Parameters<ScrollDrive['begin']>) {
       metrics.driving = true;
       world.follow.stop();
       world.drive.begin(...way);
     },
+    shiftGlide: (by: number) => world.drive.shift(by),
     releaseGlide() {
       world.follow.stop();
       world.drive.release();

@@ -25,6 +25,7 @@ function open({ height = 3000, inset = 0 as number | null, openedOnSend = false 
     blank: 0,
     earlier: 0,
     glides: [] as [number, number][],
+    shifts: [] as number[],
     keyboard: { height: 0, progress: 0 },
     isWriting: false,
     isFast: true,
@@ -45,7 +46,7 @@ function open({ height = 3000, inset = 0 as number | null, openedOnSend = false 
     },
     {
       follow: { chase: (to) => state.isFast && go(to), stop() {}, chasing: () => false },
-      drive: { begin: (from, to) => state.glides.push([from, to]), release: machine.glideEnded },
+      drive: { begin: (from, to) => state.glides.push([from, to]), shift: (by) => state.shifts.push(by), release: machine.glideEnded },
       keyboard: () => state.keyboard,
       setBlank: (blank) => (state.blank = blank),
       onPositioned() {},
@@ -116,6 +117,40 @@ it('leaves a sent message under the top while its reply grows past the screen, t
   jumpToEnd();
   expect(flags.awayFromEnd.get()).toBe(false);
   expect(state.offset).toBe(3129);
+});
+
+it('brings a sent message to its place while rows above it still grow, and leaves it there', () => {
+  const { placeSent, fly, anchorAt, state, resize, go, machine, wait, drag } = open();
+  wait(3000);
+  state.isWriting = true;
+  const way = placeSent('sent', 3000, 3100, HEIGHT);
+  fly(way.from, way.to, null);
+  anchorAt('sent', 4000);
+  resize(4100);
+  expect(state.shifts).toEqual([1000]);
+  go(way.to + 1000);
+  machine.glideEnded();
+  anchorAt('sent', 4300);
+  resize(4400);
+  expect(state.offset).toBe(4300 - TOP - 12);
+
+  drag(1000);
+  anchorAt('sent', 4500);
+  resize(4600);
+  expect(state.offset).toBe(1000);
+});
+
+it.each([
+  { reader: 'at the end', drags: false, glides: [[Number.NaN, 2888]] },
+  { reader: 'further up', drags: true, glides: [] },
+])('takes someone $reader along to a message whose turn has come: $glides.length times', ({ drags, glides }) => {
+  const { awaitedAt, state, drag, wait, ...scroll } = open();
+  wait(3000);
+  if (drags) drag(1000);
+  awaitedAt('other', 3000);
+  scroll.await('queued');
+  awaitedAt('queued', 3000);
+  expect(state.glides).toEqual(glides);
 });
 
 it('leaves no room under a message that could not be sent', () => {

@@ -5,6 +5,9 @@ import { FROM_HERE } from '../flights/scroll-drive';
 import { anchorOffset } from './geometry';
 import type { ScrollCore } from './scroll-core';
 
+/** In points: a view so near to the place of the anchored message rests there. */
+const REST_SLOP = 1;
+
 /**
  * Keeps the message that was sent last a little under the top bar. The room after the content makes that place the end
  * until the reply has outgrown it.
@@ -24,16 +27,38 @@ export function createSendAnchor(core: ScrollCore, unpin: () => void) {
   };
   const restOf = (y: number) => anchorOffset(y, core.inputs().topInset);
 
+  /** Rows above the anchored one still change their heights. It stays where it is on the screen, or on its way there. */
+  const moveAnchor = (y: number) => {
+    const former = restOf(metrics.anchorY ?? y);
+    const rest = restOf(y);
+    metrics.anchorY = y;
+    core.updateBlank();
+    if (rest === former) return;
+    const isTouched = metrics.dragging || metrics.flinging;
+    if (metrics.driving) core.shiftGlide(rest - former);
+    else if (!isTouched && !core.isChasing() && Math.abs(metrics.offsetY - former) <= REST_SLOP) core.snapTo(rest);
+  };
+
+  /** The row of the message that was sent last tells where it stands. */
+  const anchorAt = (key: string, y: number) => {
+    if (key === metrics.anchorKey) {
+      moveAnchor(y);
+      return;
+    }
+    setAnchor(key, y);
+    if (metrics.positioned) core.beginGlide(FROM_HERE, restOf(y), null);
+  };
+
   return {
-    /** The row of the message that was sent last tells where it stands. */
-    anchorAt(key: string, y: number) {
-      if (key === metrics.anchorKey) {
-        metrics.anchorY = y;
-        core.updateBlank();
-        return;
-      }
-      setAnchor(key, y);
-      if (metrics.positioned) core.beginGlide(FROM_HERE, restOf(y), null);
+    anchorAt,
+
+    /** The turn of a message that had waited has come. Who reads further up, or has a finger on the view, stays there. */
+    await(key: string) {
+      if (metrics.following && !metrics.dragging && !metrics.flinging) metrics.awaitedKey = key;
+    },
+    /** The same as `anchorAt` for a message that this phone has not sent just now. */
+    awaitedAt(key: string, y: number) {
+      if (key === metrics.awaitedKey) anchorAt(key, y);
     },
 
     /** Makes room for a sent row before it flies. Gives where the view is and where it has to glide. */

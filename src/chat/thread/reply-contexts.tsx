@@ -2,6 +2,8 @@ import { useMemo, type ReactNode } from 'react';
 
 import { ComputerRequestsContext } from '@/code/computer-request/requests-context';
 import { openRequestIn } from '@/code/step-words/open-request';
+import { useThreadComputer } from '@/code/computers/thread-computer';
+import { SecureFieldsProvider } from '@/secure/fields-provider';
 import type { ChatMessage } from '@/message/message';
 import { openQuestionIn } from '@/message/questions';
 import { QuestionsContext } from '@/reply/questions-context';
@@ -27,10 +29,13 @@ export function ReplyContexts({ chatKey, threadId, messages, children }: Props) 
     () => (threadId === null ? null : { chatKey, threadId, openIn: requestIn }),
     [chatKey, threadId, requestIn],
   );
+  const hasComputer = useThreadComputer(threadId) !== null;
   return (
     <QuestionsContext value={questions}>
       <ComputerRequestsContext value={requests}>
-        <StatsTermsContext value={useStatsTerms()}>{children}</StatsTermsContext>
+        <SecureFieldsProvider threadId={threadId} messages={messages} hasComputer={hasComputer}>
+          <StatsTermsContext value={useStatsTerms()}>{children}</StatsTermsContext>
+        </SecureFieldsProvider>
       </ComputerRequestsContext>
     </QuestionsContext>
   );

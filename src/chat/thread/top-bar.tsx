@@ -1,6 +1,6 @@
 import IconEyeOff from '@tabler/icons-react-native/IconEyeOff';
 import IconMenu2 from '@tabler/icons-react-native/IconMenu2';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { TOP_BAR_HEIGHT, useShellFrame } from '@/app-state/shell-geometry';
@@ -8,6 +8,7 @@ import { GlassCircleButton } from '@/controls/glass-circle-button';
 import { Icon } from '@/foundation/icon';
 import { useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
+import { ReachableView } from '@/platform/reachable-view';
 
 import { useSideStrip } from './side-strip';
 import { ThreadOptions } from './thread-options';
@@ -36,7 +37,10 @@ export function TopBar({ hidden, ...buttons }: TopBarProps) {
     ? { top: strip.first - BUTTON / 2, right: strip.axis - BUTTON / 2 }
     : { top, left: left + spacing.lg, right: right + spacing.lg };
   return (
-    <View aria-hidden={hidden} style={[strip ? styles.column : styles.row, docked && styles.atEnd, place, hidden && styles.hidden]}>
+    <ReachableView
+      isReachable={!hidden}
+      style={[strip ? styles.column : styles.row, docked && styles.atEnd, place, hidden && styles.hidden]}
+    >
       {/* Beside the chat the list is always open. */}
       {!docked && (
         <GlassCircleButton label="Open sidebar" size={BUTTON} onPress={buttons.onOpenList}>
@@ -44,7 +48,7 @@ export function TopBar({ hidden, ...buttons }: TopBarProps) {
         </GlassCircleButton>
       )}
       <RightButton {...buttons} />
-    </View>
+    </ReachableView>
   );
 }
 
@@ -75,9 +79,8 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
-    pointerEvents: 'box-none',
   },
   atEnd: { justifyContent: 'flex-end' },
-  column: { position: 'absolute', alignItems: 'flex-end', gap: spacing.md, pointerEvents: 'box-none' },
-  hidden: { opacity: 0, pointerEvents: 'none' },
+  column: { position: 'absolute', alignItems: 'flex-end', gap: spacing.md },
+  hidden: { opacity: 0 },
 });

@@ -1,6 +1,7 @@
 import { useMemo } from 'react';
 
-import { useQuestionRoom, useSayAskedQuestion, type AskedQuestion } from '@/composer/asked-question';
+import { useReplyActions } from '@/chat/use-reply-actions';
+import { useQuestionRoom, useSayAskedQuestion, type AskedQuestion } from '@/questions/asked-question';
 import type { ChatMessage } from '@/message/message';
 import { askingIn } from '@/message/questions';
 
@@ -8,11 +9,14 @@ import { askingIn } from '@/message/questions';
 export function useThreadQuestion(threadId: string | null, messages: readonly ChatMessage[]): boolean {
   const asking = askingIn(messages);
   const { messageId, questions, ready } = asking ?? {};
+  const { answerQuestion } = useReplyActions(threadId);
   // The composer keeps what the person typed for as long as the question is the same.
   const question = useMemo((): AskedQuestion | null => {
     if (threadId === null || messageId === undefined || !questions || ready === undefined) return null;
-    return { threadId, messageId, questions, ready };
-  }, [threadId, messageId, questions, ready]);
+    const answer: AskedQuestion['answer'] = (answers, attachments) =>
+      answerQuestion(messageId, questions, answers, attachments);
+    return { threadId, messageId, questions, ready, answer };
+  }, [threadId, messageId, questions, ready, answerQuestion]);
   useSayAskedQuestion(threadId, question);
   const hasRoom = useQuestionRoom(threadId);
   return question !== null && !hasRoom;

@@ -2,6 +2,7 @@ import IconRefresh from '@tabler/icons-react-native/IconRefresh';
 import { memo, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { plainReply } from '@/blocks/copy-text';
 import { useReplyActions } from '@/chat/use-reply-actions';
 import { ICON_BUTTON, ICON_GLYPH, IconButton } from '@/controls/icon-button';
 import type { AssistantMessage } from '@/message/message';
@@ -26,7 +27,7 @@ export const ReplyActionRow = memo(function ReplyActionRow({ message, threadId, 
   const { retry, branch, rollback } = useReplyActions(threadId);
   return (
     <View style={styles.row}>
-      {content !== '' && <CopyButton getText={() => content} />}
+      {content !== '' && <CopyButton getText={() => plainReply(content)} />}
       {threadId !== null && (
         <>
           <IconButton icon={RETRY} label="Retry" onPress={() => void retry(id)} />

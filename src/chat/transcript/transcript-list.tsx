@@ -14,10 +14,12 @@ import { LatestEditsProvider } from '@/reply/latest-edits';
 import { useReplyHaptics } from '@/reply/reply-haptics';
 import { TranscriptHostContext } from '@/reply/transcript-host';
 import { createViewport } from '@/reply/viewport';
-import { lastReplyRow } from '@/thread-data/drawn-rows';
+import { isLocalId } from '@/thread-data/chat-book';
+import { isFromUser, lastReplyRow } from '@/thread-data/drawn-rows';
 import type { DrawnRow } from '@/thread-data/merge-rows';
+import { takeQueued } from '@/thread-data/queued-here';
 
-import { noteRows, openedWith } from './arrivals';
+import { arrivedSince, noteRows, openedWith, type Arrivals } from './arrivals';
 import { CallBlock } from './call-block';
 import { EarlierMessages } from './earlier-messages';
 import { JumpDock } from './jump-to-end';
@@ -80,6 +82,8 @@ export function TranscriptList(props: Props) {
 
   const { requestFlight, holdReply, launchWaiting } = useFlights(scroll, useReducedMotion());
   useLayoutEffect(() => launchWaiting());
+
+  useAwaited(rows, threadId, noted, scroll.await);
 
   const cueFinish = useReplyHaptics(rows, visible);
   useReplyTracking(rows, replyWriting);
@@ -154,7 +158,7 @@ export function TranscriptList(props: Props) {
                   carriedOn={item.carriedOn}
                   filesOnly={item.filesOnly}
                   leadFor={item.leadFor}
-                  onPlaced={item.anchors ? scroll.anchorAt : null}
+                  onPlaced={item.anchors && (item.anchors === 'sent' ? scroll.anchorAt : scroll.awaitedAt)}
                 />
               ),
             )}
@@ -172,6 +176,23 @@ export function TranscriptList(props: Props) {
       />
     </View>
   );
+}
+
+/** Tells of each message that was sent here to wait for its turn, when that has come. */
+function useAwaited(
+  rows: readonly DrawnRow[],
+  threadId: string | null,
+  arrivals: Arrivals,
+  tell: (key: string) => void,
+) {
+  const last = rows.findLast(isFromUser);
+  const key = last && !isLocalId(last.key) && arrivedSince(arrivals, last) ? last.key : null;
+  const words = last?.message.content ?? '';
+  const look = useEffectEvent(() => {
+    if (threadId !== null && key !== null && takeQueued(threadId, words)) tell(key);
+  });
+  // Before the row tells where it stands.
+  useLayoutEffect(() => look(), [key]);
 }
 
 /** Keeps the tracker in step with the latest reply. */

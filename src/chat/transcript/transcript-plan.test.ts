@@ -39,24 +39,24 @@ const byKey = (rows: DrawnRow[], start?: number) => new Map(rowsOf(rows, start).
 
 describe('what a transcript tells its rows', () => {
   test('an answer to a form has no row of its own, and its place is at the form', () => {
-    const plan = byKey([user('u'), ASKED, user('a', { content: ' Porto' }), reply('r', {}, 'sending')]);
+    const plan = byKey([user('u'), ASKED, user('local-a', { content: ' Porto' }), reply('r', {}, 'sending')]);
     expect([...plan.keys()]).toEqual(['u', 'ask', 'r']);
-    expect(plan.get('ask')).toMatchObject({ leadFor: 'a', anchors: true, latest: false });
+    expect(plan.get('ask')).toMatchObject({ leadFor: 'local-a', anchors: 'sent', latest: false });
     expect(plan.get('r')).toMatchObject({ answers: null, latest: true, fresh: true });
   });
 
   test('with files it keeps a row for them', () => {
     const plan = byKey([user('u'), ASKED, user('a', { content: 'Porto', attachments: [FILE] })]);
-    expect(plan.get('a')).toMatchObject({ filesOnly: true, anchors: true, leadFor: null });
-    expect(plan.get('ask')).toMatchObject({ anchors: false, leadFor: null });
+    expect(plan.get('a')).toMatchObject({ filesOnly: true, anchors: 'awaited', leadFor: null });
+    expect(plan.get('ask')).toMatchObject({ anchors: null, leadFor: null });
   });
 
   test('a reply knows the message on its way that it answers, and what goes on under it', () => {
-    const plan = byKey([user('u'), user('s', {}, 'sending'), reply('r', {}, 'sending'), reply('v', { voice: true }), reply('x'), reply('y')]);
-    expect(plan.get('r')).toMatchObject({ answers: 's', carriedOn: false });
+    const plan = byKey([user('u'), user('local-s', {}, 'sending'), reply('r', {}, 'sending'), reply('v', { voice: true }), reply('x'), reply('y')]);
+    expect(plan.get('r')).toMatchObject({ answers: 'local-s', carriedOn: false });
     expect(plan.get('x')).toMatchObject({ answers: null, carriedOn: true });
-    expect(plan.get('u')).toMatchObject({ anchors: false, fresh: false });
-    expect(plan.get('s')).toMatchObject({ anchors: true, fresh: true });
+    expect(plan.get('u')).toMatchObject({ anchors: null, fresh: false });
+    expect(plan.get('local-s')).toMatchObject({ anchors: 'sent', fresh: true });
   });
 
   test('the window’s first reply answers nothing that is not drawn', () => {

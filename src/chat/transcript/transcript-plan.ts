@@ -1,4 +1,5 @@
 import { isFormAnswer } from '@/message/questions';
+import { isLocalId } from '@/thread-data/chat-book';
 import type { DrawnRow } from '@/thread-data/merge-rows';
 
 import { arrivedSince, type Arrivals } from './arrivals';
@@ -17,8 +18,11 @@ export interface PlannedRow {
   carriedOn: boolean;
   /** The words only repeat the answers of the form above. */
   filesOnly: boolean;
-  /** The message sent last, whose place the transcript keeps. It may have no row of its own. */
-  anchors: boolean;
+  /**
+   * The message that came last, which may have no row of its own. The transcript keeps its place: always when this
+   * phone sent it, else only for someone who awaits it.
+   */
+  anchors: 'sent' | 'awaited' | null;
   /** The key of a message without a row of its own, whose place is in this one. */
   leadFor: string | null;
 }
@@ -38,8 +42,8 @@ export function planTranscript(
   const latest = rows.findLastIndex(({ message }) => message.role === 'assistant');
   const lastSend = rows.findLastIndex((row) => row.message.role === 'user' && !isVoiceRow(row));
   const sent = rows[lastSend];
-  const isFollowed = sent !== undefined && arrivedSince(arrivals, sent);
-  const lead = isFollowed && isHidden(lastSend) ? lastSend - 1 : null;
+  const anchors = sent && arrivedSince(arrivals, sent) ? (isLocalId(sent.key) ? 'sent' : 'awaited') : null;
+  const lead = anchors && isHidden(lastSend) ? lastSend - 1 : null;
 
   return transcriptItems(rows.slice(start)).flatMap((item): (PlannedRow | CallItem)[] => {
     if (item.kind === 'call') return [item];
@@ -59,7 +63,7 @@ export function planTranscript(
         answers: isReply && above?.pending && above.message.role === 'user' && !isHidden(index - 1) ? above.key : null,
         carriedOn: isReply && below?.message.role === 'assistant' && !isVoiceRow(below),
         filesOnly,
-        anchors: isFollowed && (index === lastSend || index === lead),
+        anchors: index === lastSend || index === lead ? anchors : null,
         leadFor: index === lead ? (sent?.key ?? null) : null,
       },
     ];

@@ -26,6 +26,11 @@ export function isSignedOutError(error: unknown): boolean {
   return /not authenticated/i.test(textOf(error));
 }
 
+/** The backend is older than the app and lacks what was called. */
+export function isMissingFunction(error: unknown): boolean {
+  return /could not find public function/i.test(error instanceof Error ? error.message : String(error));
+}
+
 function textOf(error: unknown): string {
   if (error instanceof ConvexError && typeof error.data === 'string') return error.data;
   // The message of a typed error that carries a record holds the record's text.

@@ -64,11 +64,11 @@ it.each<[string, number, Digest | undefined, boolean]>([
   ],
 ])('derives the same key with %s', async (_, iterations, platformDigest, isFast) => {
   const times = isFast ? [0, 100, 200, 201] : [0, 1, 200, 300];
-  const clock = vi.spyOn(performance, 'now').mockImplementation(() => times.shift() ?? 0);
+  let looks = 0;
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => times[looks++ % times.length]!);
   const used = vi.fn(platformDigest);
   try {
     for (const password of ['korvu', 'a long password '.repeat(8)]) {
-      times.unshift(...(isFast ? [0, 100, 200, 201] : [0, 1, 200, 300]));
       const salt = node.randomBytes(16);
       const derived = pbkdf2Sha256(Buffer.from(password), salt, iterations, {
         sliceMs: 20,

@@ -3,6 +3,7 @@ import { expect, it, test } from 'vitest';
 
 import { describeFile, readsAsText } from './describe-file';
 import { lookOf } from './file-look';
+import { formatSize } from './format-size';
 import { FileProblem, problemCodeOf } from './limits';
 import { extensionOf, folderOf, nameOf } from './paths';
 
@@ -90,4 +91,9 @@ it('takes every failure that no reader raised for a damaged file', () => {
     'empty',
   ]);
   expect(new FileProblem('encrypted').message).toBe('encrypted');
+});
+
+it('gives sizes in words', () => {
+  const sizes = [0, 1023, 1024, 1536, 1_048_575, 1_048_576].map(formatSize);
+  expect(sizes).toEqual(['0 B', '1023 B', '1 KB', '2 KB', '1024 KB', '1.0 MB']);
 });

@@ -6,7 +6,7 @@ import { NO_UPDATE, updateState, type AppUpdate } from '@/app-state/app-update';
 import { UpdatePrompt } from './update-prompt';
 
 const route = vi.hoisted(() => ({ path: '/', router: { push: vi.fn() } }));
-vi.mock('expo-router', () => ({ usePathname: () => route.path, useRouter: () => route.router }));
+vi.mock('expo-router', () => ({ usePathname: () => route.path, router: route.router }));
 
 afterEach(() => vi.useRealTimers());
 
@@ -29,5 +29,5 @@ it.each<[string, Partial<AppUpdate>, string, number]>([
   vi.advanceTimersByTime(1199);
   expect(route.router.push).not.toHaveBeenCalled();
   vi.advanceTimersByTime(1);
-  expect(route.router.push.mock.calls).toEqual(Array(times).fill(['/update']));
+  expect(route.router.push.mock.calls.map(([{ pathname }]) => pathname)).toEqual(Array(times).fill('/update'));
 });

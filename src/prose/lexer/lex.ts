@@ -1,10 +1,35 @@
 import { Lexer, type Token, type TokensList } from 'marked';
 
+import { asMeant } from './as-meant';
+
 const OPTIONS = { gfm: true, breaks: false };
 
-export function lex(source: string): Token[] {
+const FULL_WIDTH = '\\u2018-\\u201f\\u2026\\u3000-\\u303f\\uff01-\\uff0f\\uff1a-\\uff20\\uff3b-\\uff40\\uff5b-\\uff65';
+const DENSE = '\\u1100-\\u11ff\\u3040-\\u30ff\\u3130-\\u318f\\u3400-\\u9fff\\uac00-\\ud7af\\uf900-\\ufaff';
+
+/** Chinese, Japanese and Korean go on after an address without a blank. */
+const GOES_ON = new RegExp(`(?:://|www\\.)[^\\s<]*[${FULL_WIDTH}${DENSE}]`, 'i');
+
+/** An address ends at a full-width sign, and at such a letter right after a Latin one. */
+const ADDRESS = new RegExp(
+  Lexer.rules.inline.gfm.url.source
+    .replace('(?:[a-zA-Z0-9\\-]+\\.?)+[^\\s<]*', `(?:[a-zA-Z0-9\\-]+\\.?)+(?:[^\\s<${FULL_WIDTH}${DENSE}]|(?<![a-z\\d.])[${DENSE}])*`),
+);
+
+function read(source: string): TokensList {
+  const lexer = new Lexer(OPTIONS);
+  if ((source.includes('://') || source.includes('www.')) && GOES_ON.test(source)) {
+    const { rules } = lexer.tokenizer;
+    lexer.tokenizer.rules = { ...rules, inline: { ...rules.inline, url: ADDRESS } };
+  }
+  return lexer.lex(source);
+}
+
+/** The blocks of a text. While it is `growing`, a comment may yet come to its end. */
+export function lex(source: string, growing = false): Token[] {
   try {
-    return Lexer.lex(source, OPTIONS);
+    const { text, restore } = asMeant(source, growing);
+    return restore(read(text));
   } catch {
     // Quotes or lists nested a thousand deep overflow the stack.
     return [{ type: 'text', raw: source, text: source }];

@@ -1,13 +1,23 @@
-/** Letters stand in for what is not read for marks. */
-const masked = (text: string, part: RegExp) => text.replace(part, (found) => 'x'.repeat(found.length));
+import { hasDoubtfulMarks, markRuns, onlyMarks, type MarkRun } from './mark-runs';
+import { mayBecomeMarkup } from './markup';
 
-const withoutCode = (text: string) => masked(text, /(`+)(?!`).*?(?<!`)\1(?!`)/gs);
+/** Letters stand in for what is not read for marks. */
+const withoutCode = (text: string) =>
+  text.includes('`') ? text.replace(/(`+)(?!`).*?(?<!`)\1(?!`)/gs, (found) => 'x'.repeat(found.length)) : text;
 
 /** "[words", "[words]" or "[words](address", with brackets among the words and in the address. */
-const OPEN_LINK = /(?<!\\)(!?)\[((?:[^[\]]|\[[^[\]]*\])*)(?:\](?:\((?:[^()]|\([^()]*\))*(?:\([^()]*)?)?)?$/;
+const OPEN_LINK = /(?<!\\)(!?)\[((?:[^[\]]|\[[^[\]]*\])*)(?:\](?:\((?:[^()]|\([^()]*\))*(?:\([^()]*)?|\[[^[\]]*)?)?$/;
 
-/** A tag or an address in angle brackets, the first sign of a picture, or a backslash without what it escapes. */
-const OPEN_TAG = /<(?:[a-z!/][^<>]*)?$|(?<!\S)!$|\\\n?$/i;
+/** The first sign of a picture, or a backslash without what it escapes. */
+const OPEN_SIGN = /(?<!\S)!$|\\\n?$/;
+
+/** Where a comment, a tag or an address in angle brackets begins that has no end yet; -1 when there is none. */
+export function openTag(text: string): number {
+  const comment = text.lastIndexOf('<!--');
+  if (comment >= 0 && !text.includes('-->', comment)) return comment;
+  const tag = text.lastIndexOf('<');
+  return tag > text.lastIndexOf('>') && mayBecomeMarkup(text.slice(tag)) ? tag : -1;
+}
 
 /** How deep marks stand within each other at most. Where there are more, they are meant as they are written. */
 const DEEPEST = 4;
@@ -15,8 +25,10 @@ const DEEPEST = 4;
 /** Shows the words of a link that is still being written, and nothing yet of a picture or a tag. */
 function closeLink(text: string, depth = DEEPEST): string {
   const plain = withoutCode(text);
-  const tag = OPEN_TAG.exec(plain);
-  if (tag) return text.slice(0, tag.index);
+  const tag = openTag(plain);
+  if (tag >= 0) return text.slice(0, tag);
+  const sign = OPEN_SIGN.exec(plain);
+  if (sign) return text.slice(0, sign.index);
   const link = OPEN_LINK.exec(plain);
   if (!link || depth === 0) return text;
   const [, bang = '', words = ''] = link;
@@ -30,27 +42,33 @@ function closeLink(text: string, depth = DEEPEST): string {
  * or are themselves half written.
  */
 function closeEmphasis(text: string, depth = DEEPEST): string {
-  const plain = masked(withoutCode(text), /\]\([^()]*\)/g);
+  if (!/[*_~]/.test(text)) return text;
+  const plain = onlyMarks(text);
+  const runs = new Map<number, MarkRun>();
+  if (hasDoubtfulMarks(text)) for (const run of markRuns(text)) runs.set(run.index, run);
   const open: string[] = [];
   const close = (words: string) =>
     open.length > 0 && open.length <= DEEPEST
       ? open.reduceRight((closed, mark) => closed + mark, words.trimEnd())
       : words;
 
-  for (const { 0: run, index } of plain.matchAll(/(?<!\\)(?:\*+|_+|~+)/g)) {
+  for (const { 0: run, index } of plain.matchAll(/\*+|_+|~+/g)) {
     const before = plain.charAt(index - 1);
     const after = plain.charAt(index + run.length);
     const isUnderscore = run.startsWith('_');
+    const known = runs.get(index);
+    if (known?.isLiteral && after !== '') continue;
 
     let left = run;
     if (/\S/.test(before) && !(isUnderscore && /\w/.test(after)))
       while (open.length > 0 && left.startsWith(open.at(-1)!)) left = left.slice(open.pop()!.length);
     // Without the half written mark, the one before it may have no words yet either.
     if (after === '') return left && depth > 0 ? closeEmphasis(text.slice(0, -left.length), depth - 1) : close(text);
-    // A single mark within a word or before other signs is more often a sum, a pattern or a folder: "2*x", "*.ts".
+    if (left === run && known?.opens === false) continue;
+    // A single mark before other signs is more often a pattern or a folder: "*.ts".
     const isSingle = left.length === 1;
-    const opens = !isSingle ? /\S/ : left !== '~' ? /[\w\u0080-\uffff("'[]/ : null;
-    if (opens?.test(after) && !((isSingle || isUnderscore) && /\w/.test(before)))
+    const opens = !isSingle ? /\S/ : left !== '~' ? /[\w\u0080-\uffff("'[`]/ : null;
+    if (opens?.test(after) && !(isUnderscore && /\w/.test(before)))
       open.push(...(left.length > 2 ? [left.slice(2), left.slice(0, 2)] : [left]));
   }
   return close(text);
@@ -59,9 +77,12 @@ function closeEmphasis(text: string, depth = DEEPEST): string {
 /** The signs around math, on a line of their own. */
 const MATH_SIGNS = /(?:^|\n)\$\$?\s*$/;
 
+/** Marks and a word that may be bold, or part of a name, a sum or a pattern: "__init__.py", "x**2", "f(**options)". */
+const UNDECIDED = /(?<!\w)__\w*\.?$|(?<=\w)\*\*\d+\*?$|(?<=\()\*\*?\w*$|\*\*\/\*?$/;
+
 /** Takes the words that are still being written, code spans closed. */
 export function closeMarks(words: string): string {
-  const text = words.replace(MATH_SIGNS, '');
+  const text = words.replace(MATH_SIGNS, '').replace(UNDECIDED, '');
   if (!text.startsWith('$$')) return closeEmphasis(closeLink(text));
   // Math shows as it is written.
   return text.includes('$$', 2) ? text : `${text.replace(/\$$/, '')}$$`;

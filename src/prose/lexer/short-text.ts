@@ -58,12 +58,12 @@ export function createShortLexer() {
     /** The blocks of the whole text. */
     lex(short: ShortText): Token[] {
       const { text, leftOut } = short;
-      const tokens = lex(text);
+      const tokens = lex(text, true);
       const [first, ...rest] = tokens;
       if (!first) return tokens;
       // Links may be used before they are defined, so then the text is lexed whole.
       const block = definesLinks(tokens) ? undefined : restore(first, leftOut.block);
-      if (!block) return leftOut.block ? lex(leftOut.text + text.slice(leftOut.standIns.length)) : tokens;
+      if (!block) return leftOut.block ? lex(leftOut.text + text.slice(leftOut.standIns.length), true) : tokens;
       if (text.length > LONG && rest.every((token) => token.type === 'space'))
         known = leaveOutMore(short, first) ?? known;
       return [block, ...rest];

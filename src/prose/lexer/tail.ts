@@ -1,6 +1,6 @@
 import type { Token, Tokens } from 'marked';
 
-import { closeMarks } from './open-marks';
+import { closeMarks, openTag } from './open-marks';
 
 /**
  * Nothing but marks or blanks: it may still become a list item, a task, a heading, a rule, a fence or a table, also
@@ -14,13 +14,17 @@ export const isTableLine = (line: string, inCode: boolean) => (inCode ? /^ {0,3}
 /** Whole, as a part of it has fewer columns than the row above and makes no table. */
 const DELIMITER_ROW = /^ *\|? *:?-+:? *(?:\| *:?-+:? *)*\|? *\n/;
 
+/** The name of a link that is being defined, with the first letters of its address. */
+const OPEN_DEFINITION = /^[ \t>]*\[[^[\]]+\]:[ \t]*(?:h(?:t(?:t(?:ps?(?::\/?)?)?)?)?|w{1,3})?$/i;
+
 /** Where the line begins that ends at `end`. */
 const lineStart = (text: string, end = text.length) => (end > 0 ? text.lastIndexOf('\n', end - 1) + 1 : 0);
 
 /** Leaves out a last line that says nothing yet. */
 export function withoutMarker(text: string): string {
   const start = lineStart(text);
-  return MARKER_LINE.test(text.slice(start)) ? text.slice(0, start) : text;
+  const line = text.slice(start);
+  return MARKER_LINE.test(line) || (line.includes(']:') && OPEN_DEFINITION.test(line)) ? text.slice(0, start) : text;
 }
 
 /** Leaves out the end of a growing text while it can't be told yet what it will be. */
@@ -48,6 +52,9 @@ function lastLeaf(tokens: readonly Token[]): Token | undefined {
 
 export const endsInCode = (tokens: readonly Token[]) => lastLeaf(tokens)?.type === 'code';
 
+/** What stands before the words of a line in lists and quotes. */
+const LINE_HEAD = /^[ \t>]*(?:(?:[-*+]|\d{1,9}[.)])[ \t]+)*(?:\[[ xX]\][ \t]+)?/;
+
 /** Where the words begin that what comes next may still belong to; marks before them are as they will stay. */
 function openWords(text: string, tokens: readonly Token[]): number {
   const leaf = lastLeaf(tokens);
@@ -62,7 +69,8 @@ function openWords(text: string, tokens: readonly Token[]): number {
     case 'text': {
       if (/\n[ \t]*\n$/.test(text)) return text.length;
       const lines = leaf.raw.trimEnd().split('\n');
-      return lines.reduce((end) => lineStart(text, end) - 1, text.trimEnd().length) + 1;
+      const start = lines.reduce((end) => lineStart(text, end) - 1, text.trimEnd().length) + 1;
+      return start + LINE_HEAD.exec(text.slice(start))![0].length;
     }
     default:
       return text.length;
@@ -82,6 +90,10 @@ function closeCode(text: string): string {
  * those of the text.
  */
 export function mendTail(text: string, tokens: readonly Token[]): string {
+  if (lastLeaf(tokens)?.type === 'html') {
+    const open = openTag(text);
+    return open < 0 ? text : text.slice(0, open);
+  }
   const from = openWords(text, tokens);
   const words = text.slice(from);
   return /[*_~`[<!\\$]/.test(words) ? text.slice(0, from) + closeMarks(closeCode(words)) : text;

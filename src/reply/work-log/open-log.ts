@@ -1,5 +1,4 @@
-import { router } from 'expo-router';
-
+import { openScreen } from '@/app-state/screens';
 import { createStore } from '@/foundation/store';
 
 import type { Fold } from '../worked-fold';
@@ -17,7 +16,7 @@ export const openLog = createStore<OpenLog | null>(null);
 
 export function openWorkLog(log: OpenLog) {
   openLog.set(log);
-  router.push('/work');
+  openScreen('work');
 }
 
 /** Lets go of a log, unless another has taken its place. */

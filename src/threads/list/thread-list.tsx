@@ -2,6 +2,7 @@ import { memo, useDeferredValue, useEffect, useRef, useState } from 'react';
 import { Keyboard, ScrollView, useWindowDimensions, View } from 'react-native';
 
 import { searchTerm } from '@/foundation/search-text';
+import { scrollsDown } from '@/platform/scrolls-down';
 import { useFoldedFolders } from '@/thread-data/folded-folders';
 import type { Folder } from '@/thread-data/folders';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
@@ -50,6 +51,7 @@ export function ThreadList({ threads, folders, running, activeThreadId, visible,
   return (
     <ScrollView
       ref={scroller}
+      style={scrollsDown}
       onScroll={({ nativeEvent }) => onScroll(nativeEvent.contentOffset.y)}
       scrollEventThrottle={16}
       scrollsToTop={visible}

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { View } from 'react-native';
+import { View, type GestureResponderEvent } from 'react-native';
 
 import { createStore, useStore, type Store } from '@/foundation/store';
 import { withAlpha } from '@/foundation/theme/palettes';
@@ -28,11 +28,17 @@ export const FOCUS_RING = { borderRadius: ROW.washRadius, outlineOffset: -4 } as
 /** The long press of a row without a menu: it does nothing, but is no tap either. */
 export const holdWash = () => {};
 
+/** In points: a pointer that has moved further has dragged something, if only the drawer that the row is in. */
+const DRAG = 14;
+
+const placeOf = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) => ({ x: pageX, y: pageY });
+
 /** Shows a wash under a row while it is pressed, and lets it be seen before the press acts. */
 export function usePressWash(action: () => void, onPressIn?: () => void) {
   // Of many rows one is pressed, and it alone draws something anew.
   const [shown] = useState(() => createStore(false));
   const pressedAt = useRef<number | null>(null);
+  const pressedOn = useRef<{ x: number; y: number } | null>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
 
@@ -45,13 +51,19 @@ export function usePressWash(action: () => void, onPressIn?: () => void) {
   return {
     shown,
     handlers: {
-      onPressIn() {
+      onPressIn(event: GestureResponderEvent) {
+        pressedOn.current = placeOf(event);
         pressedAt.current = performance.now();
         shown.set(true);
         onPressIn?.();
       },
       onPressOut: () => shown.set(false),
-      onPress() {
+      onPress(event: GestureResponderEvent) {
+        // A mouse lets go of what it has dragged with a click.
+        const { x, y } = placeOf(event);
+        const from = pressedOn.current;
+        pressedOn.current = null;
+        if (from && Math.hypot(x - from.x, y - from.y) > DRAG) return;
         const now = performance.now();
         const left = LEAST_WASH_MS - (now - (pressedAt.current ?? now));
         clearTimeout(timer.current);

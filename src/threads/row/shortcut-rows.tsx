@@ -1,10 +1,8 @@
 import IconBooks from '@tabler/icons-react-native/IconBooks';
 import IconPlug from '@tabler/icons-react-native/IconPlug';
-import { useRouter, type Href } from 'expo-router';
 import { Pressable, Text } from 'react-native';
 
-import { PAGES } from '@/app-state/pages';
-import { LIBRARY_HREF } from '@/composer/open-screens';
+import { openScreen, screenStands, type ScreenName } from '@/app-state/screens';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
@@ -12,27 +10,26 @@ import { spacing } from '@/foundation/theme/tokens';
 import { ROW } from '../list-metrics';
 import { FOCUS_RING, ROW_TOUCH, RowHighlight, usePressWash } from './press-wash';
 
-const STORE_HREF = '/store' as Href;
-
 /** The ways from the thread list to other lists. */
 export const ShortcutRows = () => (
   <>
-    {PAGES.store && <ShortcutRow label="Integrations" sf="powerplug" fallback={IconPlug} href={STORE_HREF} />}
-    {PAGES.library && <ShortcutRow label="Library" sf="books.vertical" fallback={IconBooks} href={LIBRARY_HREF} last />}
+    {screenStands('store') && <ShortcutRow label="Integrations" sf="powerplug" fallback={IconPlug} screen="store" />}
+    {screenStands('library') && (
+      <ShortcutRow label="Library" sf="books.vertical" fallback={IconBooks} screen="library" last />
+    )}
   </>
 );
 
 interface Props extends IconPair {
   label: string;
-  href: Href;
+  screen: ScreenName;
   last?: boolean;
 }
 
-function ShortcutRow({ label, href, last = false, ...icon }: Props) {
+function ShortcutRow({ label, screen, last = false, ...icon }: Props) {
   const styles = useStyles();
   const halo = useTextHalo();
-  const router = useRouter();
-  const { shown, handlers } = usePressWash(() => router.push(href));
+  const { shown, handlers } = usePressWash(() => openScreen(screen));
   return (
     <Pressable {...handlers} {...ROW_TOUCH} role="button" aria-label={label} style={[styles.row, last && styles.last]}>
       <RowHighlight shown={shown} />

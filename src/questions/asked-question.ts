@@ -1,5 +1,7 @@
 import { useEffect } from 'react';
 
+import type { SentAttachment } from '@/foundation/backend/message-parts';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore, useStorePart } from '@/foundation/store';
 import type { Answer, Question } from '@/message/questions';
 
@@ -14,11 +16,12 @@ export interface AskedQuestion {
   asker?: string;
   /** Why the last answer failed. */
   problem?: string;
-  /** Sends the answers in a way of its own. */
-  answer?: (answers: Answer[]) => Promise<boolean>;
+  /** Sends the answers. It comes true when they went out. */
+  answer: (answers: Answer[], attachments: readonly SentAttachment[]) => Promise<boolean>;
 }
 
 const asked = createStore<ReadonlyMap<string, AskedQuestion>>(new Map());
+forgetOnSignOut('the questions that are asked', () => asked.set(new Map()));
 
 function say(threadId: string, question: AskedQuestion | null) {
   asked.set((current) => {
@@ -43,6 +46,7 @@ export const useAskedQuestion = (threadId: string | null): AskedQuestion | null 
 
 /** The room that the composer has made for a question. */
 const room = createStore<{ threadId: string; height: number } | null>(null);
+forgetOnSignOut('the room for a question', () => room.set(null));
 
 export const noteQuestionRoom = (threadId: string | null, height: number) =>
   room.set(threadId !== null && height > 0 ? { threadId, height } : null);

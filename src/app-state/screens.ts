@@ -1,0 +1,42 @@
+import { router, type Href } from 'expo-router';
+
+/** How a screen comes over the home screen. */
+export type Presentation =
+  /** Covers everything, sliding in from the bottom. */
+  | 'modal'
+  | 'tallSheet'
+  /** Opens halfway, and stays there while its content is scrolled. */
+  | 'workSheet'
+  /** As tall as what it holds. */
+  | 'fittedSheet';
+
+interface Screen {
+  presentation: Presentation;
+  /** What leads to a screen that doesn't stand yet is out of sight. */
+  stands: boolean;
+}
+
+/** The screens that come over the home screen, named as their routes are. */
+export const SCREENS = {
+  settings: { presentation: 'modal', stands: false },
+  store: { presentation: 'modal', stands: false },
+  library: { presentation: 'modal', stands: false },
+  files: { presentation: 'tallSheet', stands: false },
+  pricing: { presentation: 'tallSheet', stands: false },
+  work: { presentation: 'workSheet', stands: true },
+  update: { presentation: 'fittedSheet', stands: true },
+  boost: { presentation: 'fittedSheet', stands: false },
+  'reset-notice': { presentation: 'fittedSheet', stands: false },
+  lock: { presentation: 'fittedSheet', stands: false },
+  'redeem/[code]': { presentation: 'fittedSheet', stands: true },
+  upgrade: { presentation: 'fittedSheet', stands: false },
+} satisfies Record<string, Screen>;
+
+export type ScreenName = keyof typeof SCREENS;
+
+export const screenStands = (name: ScreenName): boolean => SCREENS[name].stands;
+
+/** Opens a screen over the one that is shown. */
+export function openScreen(name: ScreenName, params?: Record<string, string>) {
+  if (screenStands(name)) router.push({ pathname: `/${name}`, params } as Href);
+}

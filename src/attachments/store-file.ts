@@ -1,0 +1,148 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { api } from '@/foundation/backend/api';
+import { isMissingFunction } from '@/foundation/backend/errors';
+import { bailIfAborted } from '@/foundation/calling-off';
+import { forgetOnSignOut } from '@/foundation/forget-user';
+
+import type { PickedFile } from './draft-attachment';
+import { hashFile } from './hash-file';
+import { libraryApi, type Beginning } from './library-api';
+import { dropCopy, smallCopyOf, type SmallCopy } from './shrink-pictures';
+import { uploadFile, type Upload } from './upload-file';
+
+export interface StoredFile {
+  storageId: string;
+  /** The file of the library that now holds the bytes. */
+  fileId?: string;
+  /** That file was made of this very upload. */
+  fresh: boolean;
+  /** Of a picture, in pixels. */
+  width?: number;
+  height?: number;
+}
+
+/** The library did not take a file. The message is the backend's sentence for the person. */
+export class UploadRefused extends Error {
+  override name = 'UploadRefused';
+  constructor(
+    message: string,
+    /** Such as "storage_full". */
+    readonly reason: string,
+  ) {
+    super(message);
+  }
+}
+
+type ToStore = Pick<PickedFile, 'uri' | 'name' | 'type' | 'size' | 'width' | 'height'>;
+
+interface Storing {
+  file: ToStore;
+  /** Whether it is to be a file of the person's library. */
+  listed: boolean;
+  folderId?: string;
+  onProgress?: (fraction: number) => void;
+}
+
+type Args<Call> = Call extends { _args: infer Known } ? Known : never;
+
+export interface StoreSteps {
+  hash(): Promise<string | undefined>;
+  smallCopy(): Promise<SmallCopy | undefined>;
+  begin(args: Args<typeof libraryApi.begin>): Promise<Beginning>;
+  finish(args: Args<typeof libraryApi.finish>): Promise<(typeof libraryApi.finish)['_returnType']>;
+  unlistedUrl(): Promise<string>;
+  send(upload: Omit<Upload, 'signal'>): Promise<string>;
+  /** Throws when the work was called off. */
+  bail(): void;
+  now?(): number;
+}
+
+/** How long a backend that lacks the library's uploads is not asked for them again. */
+const FALLBACK_MS = 5 * 60_000;
+let foundMissingAt: number | null = null;
+
+export const libraryUploadsMissing = (now = Date.now()) => foundMissingAt !== null && now - foundMissingAt < FALLBACK_MS;
+export const resetLibraryUploads = () => void (foundMissingAt = null);
+forgetOnSignOut('missing library uploads', resetLibraryUploads);
+
+/** Brings a file to the backend. One that the library already has is not sent again. */
+export async function storeFile({ file, listed, folderId, onProgress }: Storing, steps: StoreSteps): Promise<StoredFile> {
+  const { uri, name, type, size } = file;
+  const now = steps.now ?? Date.now;
+
+  async function storeUnlisted(): Promise<StoredFile> {
+    const url = await steps.unlistedUrl();
+    steps.bail();
+    return { storageId: await steps.send({ url, uri, type, onProgress }), fresh: false };
+  }
+
+  if (!listed || libraryUploadsMissing(now())) return storeUnlisted();
+
+  const [sha256, small] = await Promise.all([
+    steps.hash().catch(() => undefined),
+    steps.smallCopy().catch(() => undefined),
+  ]);
+  steps.bail();
+
+  const known = { name, type, ...(sha256 && { sha256 }), ...(folderId && { folderId }) };
+  let beginning: Beginning;
+  try {
+    beginning = await steps.begin({ ...known, size, ...(small && { thumb: true }) });
+  } catch (error) {
+    if (!isMissingFunction(error)) throw error;
+    foundMissingAt = now();
+    return storeUnlisted();
+  }
+  steps.bail();
+
+  const pixels = small && { width: small.width, height: small.height };
+  if (beginning.kind === 'refused') throw new UploadRefused(beginning.message, beginning.reason);
+  if (beginning.kind === 'kept') {
+    onProgress?.(1);
+    const { storageId, fileId } = beginning.file;
+    return { storageId, fileId, fresh: false, ...pixels };
+  }
+
+  const { url, thumbUrl } = beginning;
+  const [storageId, thumbId] = await Promise.all([
+    steps.send({ url, uri, type, onProgress }),
+    small && thumbUrl
+      ? steps.send({ url: thumbUrl, uri: small.uri, type: small.type }).catch(() => undefined)
+      : undefined,
+  ]);
+  const end = await steps.finish({ storageId, ...known, ...pixels, ...(thumbId && { thumbId }) });
+  if (!('file' in end)) throw new UploadRefused(end.message, end.reason);
+  return { ...end.file, fresh: end.file.storageId === storageId, ...pixels };
+}
+
+interface Picked extends Omit<Storing, 'file'> {
+  signal?: AbortSignal;
+}
+
+export async function storePicked(client: ConvexReactClient, file: ToStore, { signal, ...how }: Picked) {
+  let small: SmallCopy | undefined;
+  try {
+    return await storeFile(
+      { file, ...how },
+      {
+        hash: () => hashFile(file.uri, file.size, signal),
+        smallCopy: async () => (small = file.type.startsWith('image/') ? await smallCopyOf(file, signal) : undefined),
+        begin: (args) => client.mutation(libraryApi.begin, args),
+        finish: (args) => client.mutation(libraryApi.finish, args),
+        unlistedUrl: () => client.mutation(api.messages.generateAttachmentUploadUrl, {}),
+        send: (upload) => uploadFile({ ...upload, signal }),
+        bail: () => bailIfAborted(signal),
+      },
+    );
+  } finally {
+    if (small) dropCopy(small.uri);
+  }
+}
+
+/** Drops a file of the library that was made for a message which was never sent. */
+export function discardStored(client: ConvexReactClient, fileId: string): void {
+  client.mutation(libraryApi.discard, { fileId }).catch((error: unknown) => {
+    console.warn('Couldn’t drop an unsent file.', error);
+  });
+}

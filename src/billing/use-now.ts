@@ -1,0 +1,37 @@
+import { useEffect, useState } from 'react';
+
+import { appState } from '@/platform/app-state';
+
+import { MAX_TIMER_MS } from './boost';
+
+/** So that a timer ends just past the moment that it waits for. */
+const MARGIN_MS = 20;
+
+/**
+ * The time, read anew only when something can have changed with it: `delay` tells how long after a time that is, or null
+ * for never. `key` changes together with what `delay` counts on.
+ */
+export function useNow(delay: (now: number) => number | null, key: string): number {
+  const [now, setNow] = useState(Date.now);
+  const read = () => setNow(Date.now());
+  useEffect(() => {
+    const timer = setTimeout(read, 0);
+    return () => clearTimeout(timer);
+  }, [key]);
+
+  const wait = delay(now);
+  useEffect(() => {
+    if (wait === null) return;
+    const timer = setTimeout(read, Math.min(MAX_TIMER_MS, Math.max(0, wait) + MARGIN_MS));
+    return () => clearTimeout(timer);
+  }, [wait, now]);
+
+  useEffect(
+    () =>
+      appState.subscribe((state) => {
+        if (state === 'active') read();
+      }),
+    [],
+  );
+  return now;
+}

@@ -1,0 +1,55 @@
+import type { BlockScope } from '../scope';
+import type { UiValue } from '../ui-values';
+
+import { numberOf, plainValue, walk, type Result } from './evaluate';
+import { interpolate } from './interpolate';
+import { parse } from './syntax';
+
+/**
+ * Reads attributes that stand for values. An expression that is all there is gives its value itself: written out in the
+ * device's language, a number could not be read back.
+ */
+
+const LONE_EXPRESSION = /^\s*\{([^{}]*)\}\s*$/;
+
+function read(text: string, scope: BlockScope): Result {
+  const [, expression] = LONE_EXPRESSION.exec(text) ?? [];
+  const parsed = expression === undefined ? null : parse(expression);
+  return parsed ? walk(parsed.tree, scope) : interpolate(text, scope);
+}
+
+export const valueIn = (text: string | undefined, scope: BlockScope): UiValue =>
+  text === undefined ? undefined : plainValue(read(text, scope));
+
+export const numberIn = (text: string | undefined, scope: BlockScope): number | undefined =>
+  text === undefined ? undefined : numberOf(read(text, scope));
+
+/** Items stand between bars or commas, as in `listOf`. Those within braces belong to the expression. */
+const PIECES = { '|': /(?:\{[^}]*\}|[^|{]|\{)+/g, ',': /(?:\{[^}]*\}|[^,{]|\{)+/g } as const;
+
+function piecesOf(text: string): { pieces: readonly string[]; separator: '|' | ',' } {
+  const separator = text.replace(/\{[^}]*\}/g, '').includes('|') ? '|' : ',';
+  return { pieces: text.match(PIECES[separator]) ?? [], separator };
+}
+
+/** An item of the list, several where its value is a list or a text that holds some. */
+function itemsOf(value: Result, separator: string): Result[] {
+  const plain = plainValue(value);
+  if (Array.isArray(plain)) return [...plain];
+  if (typeof plain !== 'string' || plain !== value) return plain === undefined || plain === null ? [undefined] : [value];
+  const inner = plain.includes('|') ? '|' : separator;
+  return plain.split(inner).flatMap((item) => item.trim() || []);
+}
+
+const resultsIn = (text: string | undefined, scope: BlockScope): Result[] => {
+  if (!text) return [];
+  const { pieces, separator } = piecesOf(text);
+  return pieces.flatMap((piece) => (piece.trim() ? itemsOf(read(piece, scope), separator) : []));
+};
+
+/** The items of a list that can hold expressions. What has no value keeps its place. */
+export const listIn = (text: string | undefined, scope: BlockScope): UiValue[] => resultsIn(text, scope).map(plainValue);
+
+export const numbersIn = (text: string | undefined, scope: BlockScope): (number | undefined)[] =>
+  resultsIn(text, scope).map(numberOf);
+

@@ -1,0 +1,194 @@
+import { Fragment, type ReactNode } from 'react';
+import { Text, type TextStyle } from 'react-native';
+
+import { openLink } from '@/foundation/open-link';
+import type { Palette } from '@/foundation/theme/palettes';
+import { useColors } from '@/foundation/theme/theme';
+import { MONO } from '@/prose/text-shapes';
+
+import { flag, toneOf } from '../attributes';
+import { passes } from '../expressions/evaluate';
+import { fillAddress, fillWords, hasExpressions, interpolate, readsName } from '../expressions/interpolate';
+import { collapseText, parseInline, safeHref, type InlineNode } from '../inline-text';
+import { type } from '../measures';
+import { UiBadge } from '../pieces/badge';
+import { UiGlyph } from '../pieces/glyph';
+import { inlineFit } from '../pieces/inline-fit';
+import { UiInlineImage } from '../pieces/pictures';
+import { setsText, textSetting } from '../text-settings';
+import type { BlockInks } from '../tones';
+import type { UiElement, UiNode, UiText } from '../ui-node';
+import { rawWords } from '../words';
+
+import { useUiRuntime, type BlockRuntime } from './runtime';
+import { useBlockInks } from './use-block-inks';
+import { settingColor } from './use-setting-color';
+
+/** What a line of words is drawn with. */
+export interface InlineEnv extends Pick<BlockRuntime, 'scope' | 'live' | 'typed'> {
+  /** The line's font size. */
+  size: number;
+  colors: Palette;
+  inks: BlockInks;
+}
+
+export function useInlineEnv(size: number = type.body.fontSize): InlineEnv {
+  const { scope, live, typed } = useUiRuntime();
+  return { scope, live, typed, size, colors: useColors(), inks: useBlockInks() };
+}
+
+/** The words of a block's part, to be put into the part's own text. */
+export function UiInline({ nodes, size }: { nodes: readonly UiNode[]; size?: number }) {
+  return drawNodes(nodes, useInlineEnv(size), true);
+}
+
+/** `first` and `last`: the text begins or ends its run, and loses the white space there. */
+export function textTokens({ text, tail }: UiText, env: InlineEnv, first: boolean, last: boolean): InlineNode[] {
+  let words = collapseText(text);
+  if (first) words = words.trimStart();
+  if (last) words = words.trimEnd();
+  const { scope, live, typed } = env;
+  const tokens = words ? parseInline(fillWords(words, scope, live), live && tail === true) : [];
+  if (!hasExpressions(words)) return tokens;
+  // Asking for a picture sends its address out: it must be known whole, and hold nothing that the person types.
+  const isTyped = readsName(words, (name) => typed.has(name));
+  const isDrawn = (src: string) => (isTyped ? words.includes(src) : !(live && src.includes('…')));
+  return withoutPictures(tokens, isDrawn);
+}
+
+const withoutPictures = (tokens: readonly InlineNode[], isDrawn: (src: string) => boolean): InlineNode[] =>
+  tokens.flatMap((token): InlineNode[] => {
+    if (token.type === 'image') return isDrawn(token.src) ? [token] : [];
+    return 'children' in token ? [{ ...token, children: withoutPictures(token.children, isDrawn) }] : [token];
+  });
+
+/** With `trim` the list is a whole run. */
+export function drawNodes(nodes: readonly UiNode[], env: InlineEnv, trim: boolean): ReactNode[] {
+  return nodes.map((node, index) => (
+    <Fragment key={index}>
+      {node.type === 'element' ? (
+        <InlineElement node={node} env={env} />
+      ) : (
+        drawTokens(textTokens(node, env, trim && index === 0, trim && index === nodes.length - 1), env)
+      )}
+    </Fragment>
+  ));
+}
+
+export const drawTokens = (tokens: readonly InlineNode[], env: InlineEnv): ReactNode[] =>
+  tokens.map((token, index) => <Fragment key={index}>{drawToken(token, env)}</Fragment>);
+
+const codeStyle = ({ size, colors, inks }: InlineEnv): TextStyle => ({
+  fontFamily: MONO,
+  fontSize: Math.round(size * 0.875),
+  backgroundColor: inks.hoverStrong,
+  color: colors.foreground,
+});
+
+function drawToken(token: InlineNode, env: InlineEnv): ReactNode {
+  switch (token.type) {
+    case 'text':
+      return token.text;
+    case 'break':
+      return token.paragraph ? '\n\n' : '\n';
+    case 'code':
+      return <Text style={codeStyle(env)}>{token.text}</Text>;
+    case 'strong':
+      return <Text style={{ fontWeight: '600', color: env.colors.foreground }}>{drawTokens(token.children, env)}</Text>;
+    case 'em':
+      return <Text style={{ fontStyle: 'italic' }}>{drawTokens(token.children, env)}</Text>;
+    case 'strike':
+      return <Text style={{ textDecorationLine: 'line-through' }}>{drawTokens(token.children, env)}</Text>;
+    case 'image':
+      return <UiInlineImage src={token.src} alt={token.alt} size={env.size} />;
+    case 'link':
+      return (
+        <Link href={token.href} env={env}>
+          {drawTokens(token.children, env)}
+        </Link>
+      );
+  }
+}
+
+export function Link({ href, env, children }: { href: string; env: InlineEnv; children: ReactNode }) {
+  return (
+    <Text
+      accessibilityRole="link"
+      onPress={() => openLink(href)}
+      style={{ color: env.colors.foreground, textDecorationLine: 'underline', textDecorationColor: env.inks.ring }}
+    >
+      {children}
+    </Text>
+  );
+}
+
+/** One element in a line of words. */
+export function InlineElement({ node, env }: { node: UiElement; env: InlineEnv }): ReactNode {
+  const { attrs, tag } = node;
+  const { size, colors, scope } = env;
+  if (!passes(attrs.get('if'), scope)) return null;
+  if (tag === 'image') return <UiInlineImage node={node} size={size} />;
+  if (tag === 'br') return '\n';
+  if (tag === 'icon')
+    return <UiGlyph name={attrs.get('name')} size={inlineFit(size)} tone={toneOf(attrs.get('tone'))} />;
+
+  const children = drawNodes(node.children, env, false);
+  const setting = textSetting(attrs);
+  const color = settingColor(setting, colors, env.inks);
+  const set: TextStyle = color ? { ...setting.style, color } : setting.style;
+
+  switch (tag) {
+    case 'b':
+      return <Text style={[{ fontWeight: '600', color: colors.foreground }, set]}>{children}</Text>;
+    case 'i':
+      return <Text style={[{ fontStyle: 'italic' }, set]}>{children}</Text>;
+    case 'u':
+      return <Text style={[{ textDecorationLine: 'underline' }, set]}>{children}</Text>;
+    case 's':
+      return <Text style={[{ textDecorationLine: 'line-through' }, set]}>{children}</Text>;
+    case 'code':
+    case 'kbd':
+      return <Text style={codeStyle(env)}>{children}</Text>;
+    case 'small':
+      return <Text style={[{ fontSize: size - 2, color: colors.foregroundMuted }, set]}>{children}</Text>;
+    case 'sub':
+    case 'sup':
+      return shifted(node, env) ?? <Text style={{ fontSize: Math.round(size * 0.75) }}>{children}</Text>;
+    case 'mark':
+      return <Text style={{ backgroundColor: env.inks.tones[setting.tone ?? 'yellow'].soft }}>{children}</Text>;
+    case 'a': {
+      const href = safeHref(fillAddress(attrs.get('href') ?? '', scope));
+      return href ? (
+        <Link href={href} env={env}>
+          {children}
+        </Link>
+      ) : (
+        children
+      );
+    }
+    case 'badge':
+      return (
+        <UiBadge inline={size} tone={setting.tone} solid={attrs.get('tone') === 'solid' || flag(attrs, 'solid')}>
+          {children}
+        </UiBadge>
+      );
+    default:
+      return setsText(attrs) ? <Text style={set}>{children}</Text> : children;
+  }
+}
+
+const signs = (plain: string, shown: string): ReadonlyMap<string, string> =>
+  new Map([...plain].map((sign, index) => [sign, [...shown][index]!]));
+
+const SHIFTED = {
+  sup: signs('0123456789+-=()ni', '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁼⁽⁾ⁿⁱ'),
+  sub: signs('0123456789+-=()', '₀₁₂₃₄₅₆₇₈₉₊₋₌₍₎'),
+};
+
+/** Raised or lowered words in signs of their own, where there are such signs. */
+function shifted({ tag, children }: UiElement, { scope }: InlineEnv): string | null {
+  const table = SHIFTED[tag as keyof typeof SHIFTED];
+  const words = [...interpolate(collapseText(rawWords(children)), scope).trim()];
+  const shown = words.map((sign) => table.get(sign));
+  return words.length > 0 && shown.every(Boolean) ? shown.join('') : null;
+}

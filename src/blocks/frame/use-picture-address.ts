@@ -1,0 +1,25 @@
+import { fillAddress, readsName } from '../expressions/interpolate';
+
+import { useUiRuntime, type BlockRuntime } from './runtime';
+
+const isWebAddress = (text: string) => /^https?:\/\//i.test(text);
+
+export const isPictureAddress = (text: string | undefined): text is string => text !== undefined && isWebAddress(text);
+
+/**
+ * The address of a picture that an attribute gives, once it is known. Asking for a picture sends its address out without
+ * a press, so none may hold what the person types.
+ */
+export function pictureAddress(
+  text: string | undefined,
+  { scope, typed, live }: Pick<BlockRuntime, 'scope' | 'typed' | 'live'>,
+): string | undefined {
+  if (text === undefined || readsName(text, (name) => typed.has(name) || (live && !scope.has(name)))) return undefined;
+  const address = fillAddress(text, scope);
+  return isWebAddress(address) ? address : undefined;
+}
+
+export function usePictureAddress() {
+  const runtime = useUiRuntime();
+  return (text: string | undefined) => pictureAddress(text, runtime);
+}

@@ -1,0 +1,160 @@
+import { beginsWith } from '@/prose/begins-with';
+
+import { isVoidTag, resolveTag } from '../tags';
+import type { Attributes, UiNode } from '../ui-node';
+
+import { decodeReferences, unfinishedReference } from './references';
+import { createTree, type Tree } from './tree';
+
+/** Reads blocks that are written in tags. */
+
+/** A tag that is not finished within so many characters is none. */
+const LONGEST_TAG = 4000;
+
+/** What closes an element of its own kind that stands open before it. */
+const SIBLINGS: ReadonlySet<string> = new Set(['item', 'tab', 'step', 'check', 'tr', 'td', 'th']);
+const isCell = (tag: string) => tag === 'td' || tag === 'th';
+
+/** Where the tag that begins at `start` ends, if it is one and is written to its end. */
+function endOfTag(source: string, start: number): number | 'text' | 'unfinished' {
+  const limit = Math.min(source.length, start + LONGEST_TAG);
+  let quote = '';
+  let depth = 0;
+  for (let at = start + 1; at < limit; at += 1) {
+    const sign = source[at]!;
+    if (quote) {
+      if (sign === quote) quote = '';
+    } else if (sign === '"' || sign === "'") quote = sign;
+    else if (sign === '{') depth += 1;
+    else if (sign === '}') depth = Math.max(0, depth - 1);
+    else if (depth === 0 && sign === '<') return 'text';
+    else if (depth === 0 && sign === '>') return at;
+  }
+  return limit < source.length ? 'text' : 'unfinished';
+}
+
+const NAME = /[a-z][\w-]*/iy;
+const COMMENT = '<!--';
+
+type Mark = { end: number } & ({ type: 'text' | 'comment' } | { type: 'open' | 'close'; name: string });
+
+/** What the "<" at `start` begins. Null when the source ends before that is known. */
+function readMark(source: string, start: number): Mark | null {
+  const begun = source.slice(start, start + COMMENT.length);
+  if (begun === COMMENT) {
+    const end = source.indexOf('-->', start + COMMENT.length);
+    return end < 0 ? null : { type: 'comment', end: end + 3 };
+  }
+  const isCut = start + begun.length === source.length;
+  if (isCut && (COMMENT.startsWith(begun) || begun === '</')) return null;
+  const type = source[start + 1] === '/' ? 'close' : 'open';
+  NAME.lastIndex = start + (type === 'close' ? 2 : 1);
+  const name = NAME.exec(source)?.[0];
+  const end = name ? endOfTag(source, start) : 'text';
+  if (end === 'unfinished') return null;
+  return end === 'text' || !name ? { type: 'text', end: start + 1 } : { type, name, end: end + 1 };
+}
+
+function takeMark(tree: Tree, source: string, start: number, mark: Mark) {
+  if (mark.type === 'text') tree.addText('<');
+  else if (mark.type === 'close') closeTag(tree, resolveTag(mark.name).tag, source, mark.end);
+  else if (mark.type === 'open') openTag(tree, mark.name, source, start, mark.end);
+}
+
+function closeTag(tree: Tree, tag: string, source: string, end: number) {
+  const open = tree.stack.findLastIndex((each) => each.tag === tag);
+  if (open < 0) return;
+  while (tree.stack.length > open) tree.close(source, end);
+}
+
+function openTag(tree: Tree, name: string, source: string, start: number, end: number) {
+  const { tag, implied = [] } = resolveTag(name);
+  const before = tree.stack.at(-1)?.tag;
+  if (SIBLINGS.has(tag) && before !== undefined && (before === tag || (isCell(before) && isCell(tag))))
+    tree.close(source, start);
+  const written = source.slice(start + 1 + name.length, end - 1);
+  const isOpened = tree.open({ tag, attrs: new Map([...implied, ...readAttributes(written)]), start });
+  if (isOpened && (isVoidTag(tag) || written.trimEnd().endsWith('/'))) tree.close(source, end);
+}
+
+const GAP = /[\s/]*/y;
+const ATTRIBUTE = /([^\s=/]*)\s*(=?)\s*/y;
+const QUOTED = /"([^"]*)"?|'([^']*)'?/y;
+const BARE = /\S*/y;
+
+/** Reads what stands between a tag's name and its ">". */
+export function readAttributes(text: string): Attributes {
+  const attrs = new Map<string, string>();
+  let at = 0;
+  const take = (pattern: RegExp): RegExpExecArray | null => {
+    pattern.lastIndex = at;
+    const match = pattern.exec(text);
+    if (match) at += match[0].length;
+    return match;
+  };
+  const readValue = (): string => {
+    const quoted = take(QUOTED);
+    if (quoted) return quoted[1] ?? quoted[2] ?? '';
+    if (text[at] !== '{') return take(BARE)?.[0] ?? '';
+    const start = at;
+    at = endOfBraces(text, at);
+    return text.slice(start, at);
+  };
+  for (take(GAP); at < text.length; take(GAP)) {
+    const [, name = '', equals] = take(ATTRIBUTE) ?? [];
+    const value = equals ? decodeReferences(readValue()) : '';
+    if (name) attrs.set(name.toLowerCase(), value);
+  }
+  return attrs;
+}
+
+/** Behind the brace that closes the one at `start`, or the end of the text. */
+function endOfBraces(text: string, start: number): number {
+  let depth = 0;
+  for (let at = start; at < text.length; at += 1) {
+    if (text[at] === '{') depth += 1;
+    if (text[at] === '}') depth -= 1;
+    if (depth === 0) return at + 1;
+  }
+  return text.length;
+}
+
+export type ReadNodes = (source: string, complete: boolean) => readonly UiNode[];
+
+/**
+ * Reads a source again and again as it grows, each time only what is new. Elements that are closed stay the same
+ * objects. What could still become a tag is held back until the source is complete.
+ */
+export function createTagReader(): ReadNodes {
+  let tree = createTree();
+  /** The source as far as it is in the tree. */
+  let taken = '';
+
+  return (source, complete) => {
+    if (!beginsWith(source, taken)) {
+      tree = createTree();
+      taken = '';
+    }
+    let at = taken.length;
+    let start = source.indexOf('<', at);
+    while (start >= 0) {
+      const mark = readMark(source, start);
+      if (!mark) break;
+      tree.addText(decodeReferences(source.slice(at, start)));
+      takeMark(tree, source, start, mark);
+      at = mark.end;
+      start = source.indexOf('<', at);
+    }
+    taken = source.slice(0, at);
+
+    const text = source.slice(at, start < 0 ? undefined : start);
+    if (start >= 0) return tree.nodes(source, complete, decodeReferences(text) + (complete ? leftOver(source, start) : ''));
+    return tree.nodes(source, complete, decodeReferences(complete ? text : text.slice(0, unfinishedReference(text))));
+  };
+}
+
+/** A comment without an end hides the rest, and a tag without one is text. */
+const leftOver = (source: string, start: number) =>
+  source.startsWith(COMMENT, start) ? '' : decodeReferences(source.slice(start));
+
+export const parseMarkup: ReadNodes = (source, complete) => createTagReader()(source, complete);

@@ -1,0 +1,118 @@
+import type { Attributes, UiElement, UiNode } from '../ui-node';
+
+/** The tree of a block, built up as its source arrives. */
+
+interface Open {
+  id: string;
+  tag: string;
+  attrs: Attributes;
+  /** Where it begins in the source. */
+  start: number;
+  children: UiNode[];
+  /** How many of the children are elements. */
+  elements: number;
+  /** How many runs of words it was given, and how far in it stands. The outline form counts these. */
+  runs: number;
+  indent: number;
+}
+
+type Level = Pick<Open, 'children' | 'elements' | 'runs'>;
+
+export interface NewElement {
+  tag: string;
+  attrs: Attributes;
+  start: number;
+  indent?: number;
+}
+
+/**
+ * What is nested deeper is drawn where it stands, without its own element. No reply needs it, and ids and views grow with
+ * each level.
+ */
+const MOST_DEEP = 100;
+
+export function joinText(nodes: UiNode[], text: string): void {
+  if (!text) return;
+  const last = nodes.at(-1);
+  if (last?.type === 'text') nodes[nodes.length - 1] = { type: 'text', text: last.text + text };
+  else nodes.push({ type: 'text', text });
+}
+
+export type Tree = ReturnType<typeof createTree>;
+
+export function createTree(root: Level = { children: [], elements: 0, runs: 0 }, stack: Open[] = []) {
+  const innermost = (): Level => stack.at(-1) ?? root;
+
+  const close = (source: string, end: number) => {
+    const open = stack.pop();
+    if (open) innermost().children.push(closedElement(open, open.children, source.slice(open.start, end)));
+  };
+
+  return {
+    /** The open elements, the innermost last. */
+    stack: stack as readonly Readonly<Pick<Open, 'tag' | 'indent'>>[],
+    last: () => innermost().children.at(-1),
+    addText: (text: string) => joinText(innermost().children, text),
+
+    open({ tag, attrs, start, indent = 0 }: NewElement): boolean {
+      if (stack.length >= MOST_DEEP) return false;
+      const level = innermost();
+      const parent = stack.at(-1);
+      const id = `${parent ? `${parent.id}.` : ''}${level.elements}`;
+      level.elements += 1;
+      stack.push({ id, tag, attrs, start, indent, children: [], elements: 0, runs: 0 });
+      return true;
+    },
+
+    /** Closes the innermost element, which ends where `end` says. */
+    close,
+
+    /** Adds a run of words. `nodesOf` makes its nodes, whose elements are named after the run. */
+    addRun(nodesOf: (run: string) => readonly UiNode[]) {
+      const level = innermost();
+      const run = `${stack.at(-1)?.id ?? 'r'}.l${level.runs}`;
+      level.runs += 1;
+      joinText(level.children, '\n');
+      for (const node of nodesOf(run)) {
+        if (node.type === 'element') level.children.push(node);
+        else joinText(level.children, node.text);
+      }
+    },
+
+    /** The same tree once more, which can grow apart from this one. */
+    copy: () => createTree({ ...root, children: [...root.children] }, stack.map((open) => ({ ...open, children: [...open.children] }))),
+
+    /** The nodes as they stand, with a text behind them that may still become something else. */
+    nodes(source: string, complete: boolean, rest = ''): readonly UiNode[] {
+      let inner: UiElement | null = null;
+      let nodes: UiNode[] = [];
+      for (const level of [...stack.toReversed(), root]) {
+        nodes = [...level.children];
+        if (inner) nodes.push(inner);
+        else endWith(nodes, rest, complete);
+        if (!('id' in level)) break;
+        const open = level as Open;
+        inner = complete
+          ? closedElement(open, nodes, source.slice(open.start))
+          : { type: 'element', id: open.id, tag: open.tag, attrs: open.attrs, children: nodes, closed: false };
+      }
+      return nodes;
+    },
+  };
+}
+
+const closedElement = ({ id, tag, attrs }: Open, children: readonly UiNode[], source: string): UiElement => ({
+  type: 'element',
+  id,
+  tag,
+  attrs,
+  children,
+  closed: true,
+  source,
+});
+
+function endWith(nodes: UiNode[], rest: string, complete: boolean) {
+  joinText(nodes, rest);
+  const last = nodes.at(-1);
+  if (!complete && last?.type === 'text') nodes[nodes.length - 1] = { ...last, tail: true };
+}

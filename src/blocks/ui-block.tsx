@@ -1,0 +1,115 @@
+import { Component, memo, useMemo, useState, type ReactNode } from 'react';
+import { Text, View } from 'react-native';
+
+import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useColors } from '@/foundation/theme/theme';
+
+import {
+  UiPresenceContext,
+  UiRegistryContext,
+  UiRuntimeContext,
+  useOwnPresence,
+  type BlockRuntime,
+} from './frame/runtime';
+import { UiChildren } from './frame/ui-children';
+import { BLOCK_GAP } from './measures';
+import { createUiReader } from './parse-ui';
+import { useBlockState } from './saved-blocks';
+import { buildScope, sameScope, typedNames } from './scope';
+import { UI_REGISTRY } from './tags/registry';
+
+interface Props {
+  /** Null in a chat that has no thread yet. */
+  threadId: string | null;
+  messageId: string;
+  /** Where the block begins in the reply's text. */
+  start: number;
+  /** The message no longer changes. */
+  settled: boolean;
+  source: string;
+  /** Its last line has arrived. */
+  closed: boolean;
+  /** The reply is still arriving. */
+  live: boolean;
+}
+
+/** An interactive block of a reply. What fails in it takes nothing else along. */
+export const UiBlock = memo(function UiBlock(props: Props) {
+  const isLive = props.live && !props.closed;
+  return (
+    <UiBoundary retry={isLive ? 'open' : 'closed'}>
+      <UiBlockView {...props} live={isLive} />
+    </UiBoundary>
+  );
+});
+
+function UiBlockView({ threadId, messageId, start, settled, source, live }: Omit<Props, 'closed'>) {
+  const [read] = useState(createUiReader);
+  const nodes = useMemo(() => read(source, !live), [read, source, live]);
+  const { stored, set } = useBlockState({ threadId, messageId, start, settled }, nodes, !live);
+  const runtime = useRuntime({
+    scope: useMemo(() => buildScope(nodes, stored), [nodes, stored]),
+    typed: useMemo(() => typedNames(nodes), [nodes]),
+    stored,
+    set: useSteadyCallback(set),
+    live,
+  });
+  return (
+    <UiRegistryContext value={UI_REGISTRY}>
+      <UiRuntimeContext value={runtime}>
+        <UiPresenceContext value={useOwnPresence()}>
+          <View style={{ width: '100%', flexShrink: 1, gap: BLOCK_GAP }}>
+            <UiChildren nodes={nodes} />
+          </View>
+        </UiPresenceContext>
+      </UiRuntimeContext>
+    </UiRegistryContext>
+  );
+}
+
+const sameNames = (one: ReadonlySet<string>, other: ReadonlySet<string>) =>
+  one.size === other.size && [...one].every((name) => other.has(name));
+
+/** The runtime as it was, for as long as nothing in it differs. */
+function useRuntime(next: BlockRuntime): BlockRuntime {
+  const [kept, keep] = useState(next);
+  const isSame =
+    kept.stored === next.stored &&
+    kept.set === next.set &&
+    kept.live === next.live &&
+    sameScope(kept.scope, next.scope) &&
+    sameNames(kept.typed, next.typed);
+  if (!isSame) keep(next);
+  return isSame ? kept : next;
+}
+
+interface BoundaryProps {
+  /** Whoever failed is drawn anew when this changes. */
+  retry: string;
+  children: ReactNode;
+}
+
+class UiBoundary extends Component<BoundaryProps, { failed: boolean }> {
+  state = { failed: false };
+
+  static getDerivedStateFromError = () => ({ failed: true });
+
+  componentDidCatch(error: unknown) {
+    console.error("A block of a reply couldn't be drawn.", error);
+  }
+
+  componentDidUpdate({ retry }: BoundaryProps) {
+    if (this.state.failed && this.props.retry !== retry) this.setState({ failed: false });
+  }
+
+  render() {
+    return this.state.failed ? <UiBroken /> : this.props.children;
+  }
+}
+
+function UiBroken() {
+  const { foregroundMuted } = useColors();
+  return (
+    <Text style={{ fontSize: 14, lineHeight: 20, color: foregroundMuted }}>Couldn’t show this part of the reply.</Text>
+  );
+}

@@ -1,0 +1,4 @@
+/** Why speech did not become words, as a sentence for the person. */
+export class VoiceError extends Error {
+  override name = 'VoiceError';
+}

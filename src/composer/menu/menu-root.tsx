@@ -1,0 +1,67 @@
+import { useEffect, useState } from 'react';
+
+import type { AttachSource } from '@/attachments/attach-from';
+import type { ComputerOption } from '@/code/computers/use-computer-option';
+import type { ModelChoice } from '@/models/model-choice';
+
+import { CAN_SHOW_CAMERA, CAN_SHOW_PHOTOS } from '../photos/panels';
+import { RowsFace } from './faces';
+import { MenuRows } from './menu-rows';
+import { useDropdownStyles } from './use-dropdown-styles';
+import type { MenuState } from './use-menu-state';
+
+interface Props {
+  menu: Pick<MenuState, 'geometry' | 'panelUp' | 'showPanel' | 'closeThen' | 'motion'>;
+  choice: ModelChoice;
+  onClose: () => void;
+  uploadsLocked: boolean;
+  onUploadsLocked: () => void;
+  onOpenLibrary: () => void;
+  /** Null where the menu has no row for it. */
+  computer: ComputerOption | null;
+  pickWith: (source: AttachSource) => void;
+  onPalette: () => void;
+}
+
+/** The menu's first face, and what its rows do. */
+export function MenuRoot(props: Props) {
+  const { menu, choice, onClose, uploadsLocked, onUploadsLocked, onOpenLibrary, computer, pickWith, onPalette } = props;
+  const { geometry, panelUp, showPanel, closeThen, motion } = menu;
+  const { setDrop } = motion.moves;
+  const dropdown = useDropdownStyles(motion);
+  const [wantsComputers, setWantsComputers] = useState(false);
+  // There may be none left to choose from.
+  const hasComputer = computer !== null;
+  if (wantsComputers && !hasComputer) setWantsComputers(false);
+  useEffect(() => setDrop(wantsComputers), [setDrop, wantsComputers]);
+
+  if (!geometry) return null;
+  const { dropped, origin } = geometry;
+  const middle = [origin.x + origin.width / 2 - dropped.x, origin.y + origin.height / 2 - dropped.y, 0];
+  const picture = (canShow: boolean, source: 'camera' | 'photos') => () =>
+    canShow && !uploadsLocked ? showPanel(source) : pickWith(source);
+
+  return (
+    <RowsFace
+      motion={motion}
+      isReachable={!panelUp}
+      style={{ left: dropped.x, top: dropped.y, width: dropped.width, height: dropped.height, transformOrigin: middle }}
+    >
+      <MenuRows
+        choice={choice}
+        filesLocked={uploadsLocked}
+        computer={computer}
+        computersOpen={wantsComputers}
+        dropdown={dropdown}
+        onToggleComputers={() => setWantsComputers((was) => !was)}
+        onComputerDone={onClose}
+        onCamera={picture(CAN_SHOW_CAMERA, 'camera')}
+        onPhotos={picture(CAN_SHOW_PHOTOS, 'photos')}
+        onFiles={() => pickWith('files')}
+        onLibrary={() => closeThen(uploadsLocked ? onUploadsLocked : onOpenLibrary)}
+        onSkills={onPalette}
+        onModel={() => showPanel('model')}
+      />
+    </RowsFace>
+  );
+}

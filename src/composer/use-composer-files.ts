@@ -1,0 +1,68 @@
+import { useEffect, useMemo, useRef } from 'react';
+import type { View } from 'react-native';
+
+import type { PickedFile } from '@/attachments/draft-attachment';
+import type { LibraryPick } from '@/attachments/library-pick';
+import type { Notice } from '@/attachments/notice';
+import { rejectionNotice } from '@/attachments/rejection-notice';
+import { useAttachments, type Attachments } from '@/attachments/use-attachments';
+import { useSteadyCallback } from '@/foundation/steady-callback';
+import { NO_LOCKED_FILES } from '@/locked/locked-send';
+import { pastedMedia } from '@/platform/pasted-media';
+import { useThreadSummaries } from '@/thread-data/thread-summaries';
+
+interface Options {
+  threadId: string | null;
+  temporary: boolean;
+  uploads: NonNullable<Parameters<typeof useAttachments>[0]>['uploads'];
+  say: (notice: Notice | null) => void;
+}
+
+/** The files of the message being written, with everything that is told about them. */
+export function useComposerFiles({ threadId, temporary, uploads, say }: Options) {
+  const isLocked = useThreadSummaries()?.some(({ id, locked }) => id === threadId && locked) ?? false;
+  const files = useAttachments({
+    unlisted: temporary,
+    uploads,
+    closed: isLocked ? NO_LOCKED_FILES : null,
+    onFailure: (message) => say({ message }),
+    onRefused: ({ message, storageFull }) =>
+      say({ message, ...(storageFull && { action: 'upgrade', upgradeReason: 'storage_full', tone: 'limit' }) }),
+    onLimit: (rejection) => say(rejectionNotice([rejection])),
+  });
+
+  const addFiles = useSteadyCallback((picked: readonly PickedFile[]) => {
+    const rejections = files.add(picked);
+    say(rejectionNotice(rejections));
+    return rejections;
+  });
+  const attachKept = useSteadyCallback((picks: readonly LibraryPick[]) => say(rejectionNotice(files.addKept(picks))));
+
+  useEffect(
+    () =>
+      pastedMedia.subscribe(
+        (file) => void addFiles([file]),
+        (kind) => {
+          const what = kind === 'video' ? 'this video' : 'this picture';
+          say({ message: `Couldn’t paste ${what}. Attach it with the + button instead.` });
+        },
+      ),
+    [addFiles, say],
+  );
+  useEffect(() => () => pastedMedia.setAccepts(false), []);
+
+  return { files, addFiles, attachKept };
+}
+
+/** The tiles as they are drawn, to be measured when their message leaves. */
+export function useTileViews({ attachments }: Attachments) {
+  const views = useRef(new Map<string, View>());
+  const onTileView = useSteadyCallback((id: string, view: View | null) => {
+    if (view) views.current.set(id, view);
+    else views.current.delete(id);
+  });
+  return useMemo(
+    () => ({ onTileView, inOrder: () => attachments.map(({ id }) => views.current.get(id)) }),
+    [onTileView, attachments],
+  );
+}

@@ -1,0 +1,41 @@
+/** Calling work off through an abort signal. Phones know only a signal's `aborted` and its event. */
+
+/** The error of work that was called off. Tell it by its class: others have the same name. */
+export class Aborted extends Error {
+  override name = 'AbortError';
+  constructor() {
+    super('Called off.');
+  }
+}
+
+export function bailIfAborted(signal: AbortSignal | undefined): void {
+  if (signal?.aborted) throw new Aborted();
+}
+
+interface Limit {
+  ms: number;
+  /** Makes the error of work that took too long. */
+  error: () => Error;
+}
+
+/**
+ * Waits for work, but no longer than the signal and the limit allow. The work itself goes on: whoever gives it up deals
+ * with what it still brings.
+ */
+export function waitFor<T>(work: Promise<T>, signal?: AbortSignal, limit?: Limit): Promise<T> {
+  return new Promise<T>((resolve, reject) => {
+    const callOff = () => settle(() => reject(new Aborted()));
+    const timer = limit && setTimeout(() => settle(() => reject(limit.error())), limit.ms);
+    const settle = (end: () => void) => {
+      clearTimeout(timer);
+      signal?.removeEventListener('abort', callOff);
+      end();
+    };
+    work.then(
+      (value) => settle(() => resolve(value)),
+      (error: unknown) => settle(() => reject(error as Error)),
+    );
+    if (signal?.aborted) callOff();
+    else signal?.addEventListener('abort', callOff);
+  });
+}

@@ -1,0 +1,9 @@
+/** A line that work stands in: each piece begins when the one before it has ended, however it ended. */
+export function oneByOne() {
+  let last: Promise<unknown> = Promise.resolve();
+  return <T>(work: () => Promise<T>): Promise<T> => {
+    const turn = last.then(work);
+    last = turn.catch(() => {});
+    return turn;
+  };
+}

@@ -1,0 +1,7 @@
+import { chooseFiles } from './file-chooser.web';
+import type { pickAnyFiles as phone } from './file-picker';
+
+export const pickAnyFiles = (async () => {
+  const files = await chooseFiles({ multiple: true });
+  return files && files.map((file) => ({ uri: URL.createObjectURL(file), name: file.name, size: file.size, type: file.type }));
+}) satisfies typeof phone;

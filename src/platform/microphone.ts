@@ -1,0 +1,75 @@
+import { AudioModule, getRecordingPermissionsAsync, requestRecordingPermissionsAsync, setAudioModeAsync } from 'expo-audio';
+
+/** One channel of 16-bit samples. */
+export type Samples = Int16Array<ArrayBuffer>;
+
+interface Listening {
+  /** In samples a second, as the phone would rather have it: `Listener` tells what it is. */
+  rate: number;
+  onSamples: (samples: Samples) => void;
+  /** The system has ended it. */
+  onEnd: () => void;
+}
+
+export interface Listener {
+  /** Samples a second. */
+  rate: number;
+  /** Lets go of the microphone. */
+  stop(): void;
+}
+
+export interface Microphone {
+  /** Asks the person when nobody has yet. */
+  isAllowed(): Promise<boolean>;
+  /** Gives what the microphone hears, as it comes. */
+  listen(options: Listening): Promise<Listener>;
+}
+
+const audio: typeof AudioModule = AudioModule;
+
+/** Other apps fall silent while this one listens. */
+const RECORDING = {
+  allowsRecording: true,
+  playsInSilentMode: true,
+  shouldPlayInBackground: false,
+  interruptionMode: 'doNotMix',
+} as const;
+
+const afterRecording = { ...RECORDING, allowsRecording: false, playsInSilentMode: false };
+
+export const microphone = {
+  async isAllowed() {
+    const { granted, canAskAgain } = await getRecordingPermissionsAsync();
+    return granted || (canAskAgain && (await requestRecordingPermissionsAsync()).granted);
+  },
+
+  async listen({ rate, onSamples, onEnd }) {
+    const stream = new audio.AudioStream({ sampleRate: rate, channels: 1, encoding: 'int16' });
+    const subscriptions = [
+      stream.addListener('audioStreamBuffer', ({ data }) => onSamples(new Int16Array(data, 0, data.byteLength >> 1))),
+      stream.addListener('audioStreamStatus', ({ isStreaming }) => {
+        if (!isStreaming) onEnd();
+      }),
+    ];
+    const stop = () => {
+      for (const subscription of subscriptions) subscription.remove();
+      try {
+        stream.stop();
+      } catch {
+        // It has stopped by itself.
+      }
+      stream.release();
+      setAudioModeAsync(afterRecording).catch((error: unknown) =>
+        console.warn('Couldn’t put the audio session back after recording.', error),
+      );
+    };
+    try {
+      await setAudioModeAsync(RECORDING);
+      await stream.start();
+    } catch (error) {
+      stop();
+      throw error;
+    }
+    return { rate: stream.sampleRate || rate, stop };
+  },
+} satisfies Microphone;

@@ -1,0 +1,12 @@
+import { DialogLayer } from './dialog-layer';
+import { menuKeys } from './menu-keys';
+import type * as phone from './over-keyboard';
+
+/** A browser makes room for the keyboard, so nothing lies over that. */
+export const OverKeyboard = (({ children, isOpen, onBack }) => (
+  <DialogLayer isOpen={isOpen} onBack={onBack} keys={menuKeys}>
+    {children}
+  </DialogLayer>
+)) satisfies typeof phone.OverKeyboard;
+
+export const LAYER_HAS_FIELDS = true satisfies typeof phone.LAYER_HAS_FIELDS;

@@ -1,0 +1,68 @@
+import {
+  launchCameraAsync,
+  launchImageLibraryAsync,
+  requestCameraPermissionsAsync,
+  UIImagePickerPreferredAssetRepresentationMode,
+  type ImagePickerAsset,
+  type ImagePickerResult,
+} from 'expo-image-picker';
+import { Platform } from 'react-native';
+
+/** A picture or video as the system hands it over. What it does not tell is null. */
+export interface PickedMedia {
+  uri: string;
+  name: string | null;
+  /** In bytes. */
+  size: number | null;
+  /** The media type. */
+  type: string | null;
+  isVideo: boolean;
+  /** In pixels; 0 when unknown. */
+  width: number;
+  height: number;
+  durationMs: number | null;
+  /** Where the system draws a small picture of it from. */
+  thumbnail: string | null;
+}
+
+/** The system's own photo picker and camera. */
+export interface PhotoPicker {
+  /** Null when the person picked nothing. */
+  pick(kinds: ('images' | 'videos')[], most: number, quality: number): Promise<PickedMedia[] | null>;
+  /** Whether the camera may be used. Asks the person when that is still open. */
+  askForCamera(): Promise<boolean>;
+  photograph(quality: number): Promise<PickedMedia[] | null>;
+}
+
+/** The library's own id of an item, without what may stand around it. */
+const localId = (assetId: string) => assetId.replace(/^ph:\/\//, '').replace(/\/.*/s, '');
+
+const mediaOf = (asset: ImagePickerAsset): PickedMedia => ({
+  uri: asset.uri,
+  name: asset.fileName || null,
+  size: asset.fileSize ?? null,
+  type: asset.mimeType || null,
+  isVideo: asset.type === 'video',
+  width: asset.width,
+  height: asset.height,
+  durationMs: asset.duration || null,
+  thumbnail: Platform.OS === 'ios' && asset.assetId ? `ph://${localId(asset.assetId)}` : null,
+});
+
+const pickedOf = ({ assets }: ImagePickerResult) => assets && assets.map(mediaOf);
+
+export const photoPicker = {
+  pick: async (mediaTypes, selectionLimit, quality) =>
+    pickedOf(
+      await launchImageLibraryAsync({
+        mediaTypes,
+        quality,
+        selectionLimit,
+        allowsMultipleSelection: true,
+        orderedSelection: true,
+        preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
+      }),
+    ),
+  askForCamera: async () => (await requestCameraPermissionsAsync()).granted,
+  photograph: async (quality) => pickedOf(await launchCameraAsync({ mediaTypes: ['images'], quality })),
+} satisfies PhotoPicker;

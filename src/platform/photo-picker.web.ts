@@ -1,0 +1,47 @@
+import { chooseFiles } from './file-chooser.web';
+import type { PhotoPicker, PickedMedia } from './photo-picker';
+
+const ACCEPTED = { images: 'image/*', videos: 'video/*' };
+
+/** How long a browser may take to tell a video's length. */
+const PATIENCE_MS = 3000;
+
+/** Browsers tell a picture's size and a video's length only once they have opened it. */
+async function mediaOf(file: File): Promise<PickedMedia> {
+  const uri = URL.createObjectURL(file);
+  const isVideo = file.type.startsWith('video/');
+  const seen = isVideo ? await openVideo(uri) : await pictureSize(uri);
+  return { uri, name: file.name, size: file.size, type: file.type || null, isVideo, durationMs: null, thumbnail: null, ...seen };
+}
+
+async function pictureSize(uri: string) {
+  const picture = new Image();
+  picture.src = uri;
+  await picture.decode().catch(() => {});
+  return { width: picture.naturalWidth, height: picture.naturalHeight };
+}
+
+const openVideo = (uri: string) =>
+  new Promise<Pick<PickedMedia, 'width' | 'height' | 'durationMs'>>((resolve) => {
+    const video = document.createElement('video');
+    const tell = () => {
+      const { videoWidth: width, videoHeight: height, duration } = video;
+      resolve({ width, height, durationMs: Number.isFinite(duration) ? duration * 1000 : null });
+      video.removeAttribute('src');
+    };
+    video.preload = 'metadata';
+    video.onloadedmetadata = tell;
+    video.onerror = tell;
+    setTimeout(tell, PATIENCE_MS);
+    video.src = uri;
+  });
+
+const opened = async (files: File[] | null) => files && Promise.all(files.map(mediaOf));
+
+export const photoPicker = {
+  pick: async (kinds, most) =>
+    opened((await chooseFiles({ accept: kinds.map((kind) => ACCEPTED[kind]).join(), multiple: true }))?.slice(0, most) ?? null),
+  // The browser or the phone asks by itself.
+  askForCamera: async () => true,
+  photograph: async () => opened(await chooseFiles({ accept: ACCEPTED.images, capture: true })),
+} satisfies PhotoPicker;

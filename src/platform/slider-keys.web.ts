@@ -1,0 +1,16 @@
+import type { KeyboardEvent } from 'react';
+
+import type { sliderKeys as phone } from './slider-keys';
+
+export const sliderKeys = (({ at, last, step }) => ({
+  tabIndex: 0,
+  'aria-valuemin': 0,
+  'aria-valuemax': last,
+  'aria-valuenow': at,
+  onKeyDown(event: KeyboardEvent) {
+    const by = ({ ArrowRight: 1, ArrowLeft: -1 } as const)[event.key];
+    if (!by) return;
+    event.preventDefault();
+    step(by);
+  },
+})) satisfies typeof phone;

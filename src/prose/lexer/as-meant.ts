@@ -1,0 +1,90 @@
+import type { Token } from 'marked';
+
+import { hasDoubtfulMarks, markRuns } from './mark-runs';
+import { markupIn } from './markup';
+
+/** The name of a link at the beginning of a line, and what it would lead to. */
+const DEFINITION = /^([ \t>]*(?:(?:[-*+]|\d{1,9}[.)])[ \t]+)*)\[(?:\\.|[^[\]\\])+\]:[ \t]*\n?[ \t]*(\S*)/gm;
+
+const ADDRESS =
+  /^(?:<|#|\/\/|[a-z][a-z\d+.-]*:\/\/|(?:mailto|tel|data|file):|www\.|\.{0,2}\/\w|[\w-]+(?:[./][\w-]+)*\.[a-z][a-z\d]+(?:$|[/?#:]))/i;
+
+/** But not around the address of a link. */
+const MAY_BE_MARKUP = /<(?<!\]\(\s*<|\]:\s*<)[a-z/!?]/gi;
+const ADDRESS_IN_BRACKETS = /<(?:[a-z][a-z\d+.-]+:[^\s<>]*|[^\s<>@]+@[^\s<>@]+)>/iy;
+
+/** Which signs to take for letters, and which letters for signs. */
+function misread(source: string, growing: boolean): { letters: number[]; signs: number[] } {
+  const letters: number[] = [];
+  const signs: number[] = [];
+  if (source.includes(']:'))
+    for (const { 1: indent = '', 2: target = '', index } of source.matchAll(DEFINITION))
+      if (!ADDRESS.test(target)) letters.push(index + indent.length);
+
+  if (source.includes('<')) {
+    const markup = Array.from(markupIn(source));
+    let next = 0;
+    for (const { index } of source.matchAll(MAY_BE_MARKUP)) {
+      while (next < markup.length && markup[next]!.index + markup[next]!.text.length <= index) next++;
+      if (next < markup.length && markup[next]!.index <= index) continue;
+      if (growing && source.startsWith('<!--', index)) continue;
+      ADDRESS_IN_BRACKETS.lastIndex = index;
+      if (!ADDRESS_IN_BRACKETS.test(source)) letters.push(index);
+    }
+  }
+
+  if (hasDoubtfulMarks(source))
+    for (const { index, text, isLiteral, hindrance } of markRuns(source)) {
+      if (isLiteral) for (let at = index; at < index + text.length; at++) letters.push(at);
+      if (hindrance !== undefined) signs.push(hindrance);
+    }
+  return { letters, signs };
+}
+
+/** Characters that Markdown reads as letters and as signs, and that no reply has. */
+const LETTERS = 0xe000;
+const SIGNS = 0x2800;
+
+/**
+ * Markdown takes for marks what in sentences often is none, and the other way round. So that it reads a text as a
+ * person does, other characters stand in for such ones; `restore` puts these back into the tokens.
+ */
+export function asMeant(source: string, growing: boolean): { text: string; restore: <T extends Token[]>(tokens: T) => T } {
+  const { letters, signs } = misread(source, growing);
+  if (letters.length === 0 && signs.length === 0) return { text: source, restore: (tokens) => tokens };
+
+  const standIns = new Map<string, string>();
+  const originals = new Map<string, string>();
+  const characters = source.split('');
+  const replace = (places: number[], first: number) => {
+    let code = first;
+    for (const at of places) {
+      const original = characters[at]!;
+      if (originals.has(original)) continue;
+      let standIn = standIns.get(original);
+      if (standIn === undefined) {
+        while (source.includes(String.fromCharCode(code))) code++;
+        // There are only so many signs.
+        if (code >= first + 256) return;
+        standIn = String.fromCharCode(code++);
+        standIns.set(original, standIn);
+        originals.set(standIn, original);
+      }
+      characters[at] = standIn;
+    }
+  };
+  replace(letters, LETTERS);
+  replace(signs, SIGNS);
+
+  const any = new RegExp(`[${[...originals.keys()].join('')}]`, 'g');
+  const put = (text: string) => text.replace(any, (standIn) => originals.get(standIn)!);
+  return { text: characters.join(''), restore: (tokens) => restoreIn(tokens, put) };
+}
+
+function restoreIn<T extends object>(value: T, put: (text: string) => string): T {
+  for (const [key, held] of Object.entries(value)) {
+    if (typeof held === 'string') (value as Record<string, unknown>)[key] = put(held);
+    else if (typeof held === 'object' && held !== null) restoreIn(held, put);
+  }
+  return value;
+}

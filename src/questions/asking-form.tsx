@@ -1,0 +1,125 @@
+import IconArrowUp from '@tabler/icons-react-native/IconArrowUp';
+import IconChevronRight from '@tabler/icons-react-native/IconChevronRight';
+import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+
+import { Fading } from '@/controls/fading';
+import { PillButton } from '@/controls/pill-button';
+import { ease } from '@/foundation/motion';
+import { useReducedMotion } from '@/foundation/reduced-motion';
+import { createThemedStyles } from '@/foundation/theme/theme';
+import { ReachableView } from '@/platform/reachable-view';
+
+import type { AskedQuestion } from './asked-question';
+import { QuestionFiles } from './question-files';
+import { QuestionForm } from './question-form';
+import { StepDots } from './step-dots';
+import { useQuestionForm } from './use-question-form';
+import { sendingForm, useSendAnswers } from './use-send-answers';
+
+const APPEAR = { duration: 220, easing: ease };
+
+/** The part of the window that a question may fill before it scrolls. */
+const MOST_OF_WINDOW = 0.4;
+
+const NEXT = { label: 'Next', trailing: { sf: 'chevron.right', fallback: IconChevronRight } } as const;
+const SEND = { label: 'Send', trailing: { sf: 'arrow.up', fallback: IconArrowUp } } as const;
+
+interface Props {
+  asked: AskedQuestion;
+  /** It can be answered. */
+  open: boolean;
+  unlisted: boolean;
+}
+
+/** What a thread asks, one question at a time. */
+export function AskingForm({ asked: { questions, ready, asker, problem, answer }, open, unlisted }: Props) {
+  const styles = useStyles();
+  const { height } = useWindowDimensions();
+  const isStill = useReducedMotion();
+  const form = useQuestionForm(questions, { unlisted });
+  const { busy, failed, send } = useSendAnswers();
+  const { step, count, current } = form;
+  if (!current) return null;
+
+  const isLast = step === count - 1;
+  const canSend = open && ready && form.answered && form.filesReady;
+  const sendAll = () => {
+    if (canSend) void send(sendingForm(form, ({ answers, attachments }) => answer(answers, attachments)));
+  };
+
+  return (
+    <ReachableView isReachable={open} style={styles.form}>
+      <View style={styles.head}>
+        <Text numberOfLines={1} style={styles.heading}>
+          {asker && <Text style={styles.asker}>{`${asker} · `}</Text>}
+          {current.header?.trim() || (asker ? 'Asks' : 'Question')}
+          {current.type === 'multi' && ' · Choose any'}
+        </Text>
+        {count > 1 && <StepDots step={step} count={count} />}
+      </View>
+      <ScrollView
+        showsVerticalScrollIndicator={false}
+        alwaysBounceVertical={false}
+        keyboardShouldPersistTaps="handled"
+        style={{ maxHeight: height * MOST_OF_WINDOW }}
+      >
+        <Fading key={current.id} to={1} timing={APPEAR} still={step === 0 || isStill}>
+          <QuestionForm
+            question={current}
+            step={step}
+            count={count}
+            selected={form.selected}
+            text={form.text}
+            current={open}
+            busy={busy}
+            failed={failed && !problem}
+            onChoose={form.choose}
+            onText={form.setText}
+            head={false}
+            style={styles.question}
+          >
+            <QuestionFiles
+              files={form.files}
+              notice={form.notice}
+              onPick={form.pick}
+              onRemove={form.removeFile}
+              onRetry={form.retryFile}
+            />
+          </QuestionForm>
+        </Fading>
+      </ScrollView>
+      {problem && !busy && (
+        <Text role="alert" maxFontSizeMultiplier={1.3} style={styles.problem}>
+          {problem}
+        </Text>
+      )}
+      <View style={styles.foot}>
+        {step > 0 ? <PillButton label="Back" disabled={busy} onPress={form.back} /> : <View />}
+        <PillButton
+          primary
+          {...(isLast ? SEND : NEXT)}
+          busy={busy}
+          disabled={isLast && !busy && !canSend}
+          onPress={isLast ? sendAll : form.next}
+        />
+      </View>
+    </ReachableView>
+  );
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  form: { borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: colors.hairline },
+  head: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 22,
+    marginTop: 16,
+    paddingHorizontal: 14,
+  },
+  heading: { flex: 1, fontSize: 13, fontWeight: '600', color: colors.foregroundSoft },
+  asker: { color: colors.foreground },
+  question: { paddingHorizontal: 12, paddingTop: 6 },
+  problem: { marginTop: 8, paddingHorizontal: 14, fontSize: 13, color: colors.danger },
+  foot: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', padding: 12 },
+}));

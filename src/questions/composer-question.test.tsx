@@ -1,0 +1,134 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import type { DraftAttachment, PickedFile } from '@/attachments/draft-attachment';
+import { createStore, useStore } from '@/foundation/store';
+import type { Question } from '@/message/questions';
+
+import { useSayAskedQuestion, type AskedQuestion } from './asked-question';
+import { ComposerQuestion } from './composer-question';
+
+/** The attachments of the form. They are ready at once. */
+const files = createStore<readonly DraftAttachment[]>([]);
+const take = (picked: readonly PickedFile[]) => {
+  const drafts = picked.map((file) => ({ ...file, id: file.uri, status: 'ready', sent: { id: file.uri, name: file.name } }));
+  files.set((now) => [...now, ...(drafts as unknown as DraftAttachment[])]);
+  return [];
+};
+const put = vi.fn((drafts: readonly DraftAttachment[]) => files.set((now) => [...drafts, ...now]));
+const discard = vi.fn();
+const asOptions = vi.fn();
+
+vi.mock('@/attachments/use-attachments', () => ({
+  useAttachments: (options: object) => {
+    asOptions(options);
+    const attachments = useStore(files);
+    const release = () => {
+      const drafts = files.get();
+      files.set([]);
+      return { sent: drafts.map(({ sent }) => sent), drafts };
+    };
+    return { attachments, add: take, release, restore: put, discard, remove: vi.fn(), retry: vi.fn() };
+  },
+}));
+
+/** Lets a picker answer. */
+let answerPicker: (names: string[]) => void;
+vi.mock('@/attachments/attach-from', () => ({
+  attachFrom: (_: string, { add }: { add: (files: PickedFile[]) => unknown }) => {
+    answerPicker = (names) => void add(names.map((name) => ({ uri: `blob:${name}`, name, size: 1, type: 'image/png' })));
+  },
+}));
+
+vi.mock('@/attachments/attachment-tile', () => ({
+  AttachmentTile: ({ attachment }: { attachment: DraftAttachment }) => <p>{attachment.name}</p>,
+}));
+
+const QUESTIONS: Question[] = [
+  { id: 'photo', type: 'attachment', header: 'Kitchen', prompt: 'May I see it?' },
+  { id: 'food', type: 'multi', header: 'Food', prompt: 'What not?', options: [{ label: 'Fish' }, { label: 'Nuts' }] },
+  { id: 'size', type: 'single', prompt: 'How many?', options: [{ label: 'Two' }, { label: 'Four' }] },
+];
+
+const answer = vi.fn<AskedQuestion['answer']>();
+
+function Chat({ asked, threadId = 't', leaving = null }: { asked: AskedQuestion | null; threadId?: string; leaving?: string | null }) {
+  useSayAskedQuestion('t', asked);
+  return <ComposerQuestion threadId={threadId} leaving={leaving} unlisted />;
+}
+
+const asks = (more: Partial<AskedQuestion> = {}): AskedQuestion => ({
+  threadId: 't',
+  messageId: 'm',
+  questions: QUESTIONS,
+  ready: true,
+  answer,
+  ...more,
+});
+
+const press = (role: string, name: string) => act(async () => void fireEvent.click(screen.getByRole(role, { name })));
+const isDisabled = (name: string) => screen.getByRole('button', { name }).getAttribute('aria-disabled') === 'true';
+
+beforeEach(() => {
+  files.set([]);
+  answer.mockReset();
+});
+afterEach(cleanup);
+
+it('collects answers of every kind, and has them all still after a failed send', async () => {
+  answer.mockResolvedValueOnce(false).mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce(true);
+  render(<Chat asked={asks()} />);
+  expect(asOptions.mock.lastCall?.[0]).toMatchObject({ unlisted: true });
+
+  // The picker answers when the next question is asked already.
+  await press('button', 'Photos');
+  await press('button', 'Next');
+  await act(async () => answerPicker(['oven.png']));
+  expect(screen.queryByText('oven.png')).toBeNull();
+
+  await press('checkbox', 'Nuts');
+  await press('checkbox', 'Fish');
+  await press('checkbox', 'Nuts');
+  expect(screen.getByRole('checkbox', { name: 'Fish' }).getAttribute('aria-checked')).toBe('true');
+  await press('button', 'Next');
+  await press('radio', 'Two');
+  await act(async () => void fireEvent.change(screen.getByRole('textbox', { name: 'How many?' }), { target: { value: ' Ten ' } }));
+  expect(screen.getByRole('radio', { name: 'Two' }).getAttribute('aria-checked')).toBe('false');
+
+  for (const problem of [true, true, false]) {
+    await press('button', 'Send');
+    expect(screen.queryByText('Couldn’t send. Your answers are still here.') !== null).toBe(problem);
+  }
+  const sent = [
+    [
+      { id: 'photo', attachments: ['oven.png'] },
+      { id: 'food', selected: ['Fish'] },
+      { id: 'size', text: 'Ten' },
+    ],
+    [{ id: 'blob:oven.png', name: 'oven.png' }],
+  ];
+  expect(answer.mock.calls).toEqual([sent, sent, sent]);
+  expect(put).toHaveBeenCalledTimes(2);
+  expect(discard).toHaveBeenCalledOnce();
+});
+
+it('can be sent once the reply is complete and something is answered', async () => {
+  const questions = QUESTIONS.slice(2);
+  const { rerender } = render(<Chat asked={asks({ questions, ready: false })} />);
+  await press('radio', 'Four');
+  expect(isDisabled('Send')).toBe(true);
+  rerender(<Chat asked={asks({ questions })} />);
+  expect(isDisabled('Send')).toBe(false);
+  // What was chosen is still there, though the reply has gone on.
+  expect(screen.getByRole('radio', { name: 'Four' }).getAttribute('aria-checked')).toBe('true');
+});
+
+it('goes out of reach when the question is answered, and away with its thread', async () => {
+  const { container, rerender } = render(<Chat asked={asks()} />);
+  rerender(<Chat asked={null} />);
+  expect(container.querySelector('[inert]')?.textContent).toContain('Kitchen');
+  rerender(<Chat asked={null} threadId="other" leaving="t" />);
+  expect(container.textContent).toContain('Kitchen');
+  rerender(<Chat asked={null} threadId="other" />);
+  expect(container.textContent).toBe('');
+});

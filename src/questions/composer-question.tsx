@@ -1,0 +1,59 @@
+import { useEffect, useRef, useState } from 'react';
+import Animated, { useAnimatedStyle, withTiming } from 'react-native-reanimated';
+
+import { FitHeight } from '@/controls/fit-height';
+import { duration, ease } from '@/foundation/motion';
+
+import { noteQuestionRoom, useAskedQuestion } from './asked-question';
+import { AskingForm } from './asking-form';
+
+const FADE = { duration: duration.fast, easing: ease };
+
+interface Props {
+  /** Null for a chat that has no thread yet. */
+  threadId: string | null;
+  /** The thread that the shell is moving away from, as long as it still draws it. */
+  leaving?: string | null;
+  /** Told each height that the box sets out for. */
+  onTarget?: (height: number) => void;
+  /** The chat is not saved, so its files stay out of the library. */
+  unlisted?: boolean;
+}
+
+/**
+ * The question that the composer's thread asks, to be answered above the field. What was answered, or belongs to a chat
+ * that is being left, stays drawn while its room closes.
+ */
+export function ComposerQuestion({ threadId, leaving = null, onTarget, unlisted = false }: Props) {
+  const asked = useAskedQuestion(threadId);
+  const [held, setHeld] = useState(asked);
+  if (asked && asked !== held) setHeld(asked);
+
+  const isOut = held !== null && held.threadId === leaving;
+  const shown = held !== null && (held.threadId === threadId || isOut) ? held : null;
+  const isOpen = !isOut && asked !== null && asked.messageId === shown?.messageId;
+
+  // The next thread's question may need just as much room, which the box has no reason to tell again.
+  const height = useRef(0);
+  useEffect(() => noteQuestionRoom(threadId, height.current), [threadId]);
+
+  const fading = useAnimatedStyle(() => ({ opacity: withTiming(isOut ? 0 : 1, FADE) }));
+
+  return (
+    <FitHeight
+      open={isOpen}
+      hold="bottom"
+      onTarget={(target) => {
+        height.current = target;
+        noteQuestionRoom(threadId, target);
+        onTarget?.(target);
+      }}
+    >
+      {shown && (
+        <Animated.View style={fading}>
+          <AskingForm key={`${shown.threadId}:${shown.messageId}`} asked={shown} open={isOpen} unlisted={unlisted} />
+        </Animated.View>
+      )}
+    </FitHeight>
+  );
+}

@@ -1,0 +1,109 @@
+import { useState } from 'react';
+
+import { attachFrom, type AttachSource } from '@/attachments/attach-from';
+import type { DraftAttachment, PickedFile } from '@/attachments/draft-attachment';
+import type { Notice } from '@/attachments/notice';
+import { useAttachments } from '@/attachments/use-attachments';
+import type { SentAttachment } from '@/foundation/backend/message-parts';
+import { clamp } from '@/foundation/clamp';
+import { select } from '@/foundation/haptics';
+import { createStore, useStore } from '@/foundation/store';
+import { toAnswer, type Answer, type Question } from '@/message/questions';
+
+import { choose, NO_VALUE, write, type FormValue, type FormValues } from './form-values';
+
+export interface GivenAnswer extends FormValue {
+  files: readonly DraftAttachment[];
+}
+
+export interface FormResult {
+  answers: Answer[];
+  attachments: SentAttachment[];
+  drafts: readonly DraftAttachment[];
+}
+
+export type QuestionFormState = ReturnType<typeof useQuestionForm>;
+
+const NO_VALUES: FormValues = new Map();
+const NO_FILES: readonly DraftAttachment[] = [];
+
+interface Options {
+  /** Keeps the files out of the person's library, as in a chat that is not saved. */
+  unlisted?: boolean;
+}
+
+/** What the person answers to some questions, one after the other. Any of them can be skipped. */
+export function useQuestionForm(questions: readonly Question[], { unlisted = false }: Options = {}) {
+  const [heldStep, setStep] = useState(0);
+  const [values, setValues] = useState(NO_VALUES);
+  const [notice, setNotice] = useState<Notice | null>(null);
+  const list = useAttachments({
+    unlisted,
+    onFailure: (message) => setNotice({ message }),
+    onRefused: ({ message }) => setNotice({ message }),
+  });
+  // By the addresses of the files, which are known before the list has taken them. A file stays with its question also
+  // when it comes back after a failed send.
+  const [owners] = useState(() => createStore<ReadonlyMap<string, string>>(new Map()));
+  const ownerOf = useStore(owners);
+
+  const count = questions.length;
+  const step = clamp(heldStep, 0, Math.max(0, count - 1));
+  const current = questions[step];
+
+  const givenTo = ({ id, type }: Question): GivenAnswer => ({
+    ...(values.get(id) ?? NO_VALUE),
+    files: type === 'attachment' ? list.attachments.filter(({ uri }) => ownerOf.get(uri) === id) : NO_FILES,
+  });
+  const answerTo = (question: Question) => {
+    const given = givenTo(question);
+    return toAnswer(question, given, given.files);
+  };
+
+  return {
+    step,
+    count,
+    current,
+    ...(current ? givenTo(current) : { ...NO_VALUE, files: NO_FILES }),
+    givenTo,
+    notice,
+    /** There is something to send. */
+    answered: questions.some((question) => !answerTo(question).skipped),
+    filesReady: list.attachments.every(({ status }) => status === 'ready'),
+
+    choose(value: string) {
+      if (!current) return;
+      select();
+      setValues((now) => choose(now, current, value));
+    },
+    setText(text: string) {
+      if (current) setValues((now) => write(now, current, text));
+    },
+    /** The files go to the question that is asked now, even if another one is when the picker has done. */
+    pick(source: AttachSource) {
+      if (!current) return;
+      const add = (files: PickedFile[]) => {
+        owners.set((now) => new Map([...now, ...files.map(({ uri }) => [uri, current.id] as const)]));
+        return list.add(files);
+      };
+      void attachFrom(source, { add }, setNotice);
+    },
+    removeFile: list.remove,
+    retryFile: list.retry,
+
+    back: () => setStep(Math.max(0, step - 1)),
+    next: () => setStep(Math.min(count - 1, step + 1)),
+
+    /** Everything that is to be sent. `settle` must follow. */
+    finish(): FormResult {
+      const answers = questions.map(answerTo);
+      const { sent, drafts } = list.release();
+      return { answers, attachments: sent, drafts };
+    },
+    /** Ends a send. Files that did not go out come back. */
+    settle({ drafts }: FormResult, wasSent: boolean) {
+      if (wasSent) list.discard(drafts);
+      else list.restore(drafts);
+    },
+  };
+}

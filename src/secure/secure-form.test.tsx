@@ -1,0 +1,75 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, expect, it, vi } from 'vitest';
+
+import { codeLengthOf, enteredText, NO_VALUES, type AnswerResult, type SecureAsk } from './secure-ask';
+import { SecureForm } from './secure-form';
+
+afterEach(cleanup);
+
+const ASK: SecureAsk = { id: 'a', label: 'Your code', site: 'bank.example', kind: 'code', length: 6, device: 'Mac', key: 'k' };
+
+function show(ask: Partial<SecureAsk>, results: AnswerResult[] = []) {
+  const onSend = vi.fn(async (_: string): Promise<AnswerResult> => results.shift() ?? { ok: true });
+  const onDecline = vi.fn(async (): Promise<AnswerResult> => results.shift() ?? { ok: true });
+  render(<SecureForm ask={{ ...ASK, ...ask }} note="Not kept." onSend={onSend} onDecline={onDecline} />);
+  return { onSend, onDecline };
+}
+
+const type = (label: string, value: string) =>
+  act(async () => void fireEvent.change(screen.getByLabelText(label), { target: { value } }));
+const press = (name: string) => act(async () => void fireEvent.click(screen.getByRole('button', { name })));
+
+it('sends a pasted code once, and again when it was wrong', async () => {
+  const { onSend } = show({}, [{ ok: false, message: 'Wrong.' }]);
+  await type('Your code', '12-34 5');
+  expect(onSend).not.toHaveBeenCalled();
+  await type('Your code', '12-34 56');
+  expect(onSend.mock.calls).toEqual([['123456']]);
+  expect(screen.getByRole('alert').textContent).toBe('Wrong.');
+  await press('Send');
+  expect(onSend).toHaveBeenCalledTimes(2);
+  // It waits for its place to be taken.
+  await press('Send');
+  expect(onSend).toHaveBeenCalledTimes(2);
+  expect(screen.getByLabelText<HTMLInputElement>('Your code').value).toBe('');
+});
+
+it('says that a secret is too long instead of cutting it', async () => {
+  const { onSend } = show({ kind: 'secret', label: 'Key' });
+  await type('Key', 'x'.repeat(1025));
+  expect(screen.getByLabelText<HTMLInputElement>('Key').value).toHaveLength(1025);
+  await press('Send');
+  expect(onSend).not.toHaveBeenCalled();
+  expect(screen.getByRole('alert').textContent).toContain('too long');
+  await type('Key', ' x ');
+  expect(screen.queryByRole('alert')).toBeNull();
+  await press('Send');
+  expect(onSend).toHaveBeenCalledWith(' x ');
+});
+
+it('can be declined, and keeps what was typed when that fails', async () => {
+  const { onDecline } = show({ kind: 'password', label: 'Password' }, [{ ok: false, message: 'Offline.' }]);
+  await type('Password', 'abc');
+  await press("Don't enter it");
+  expect(onDecline).toHaveBeenCalledOnce();
+  expect(screen.getByText('Offline.')).toBeTruthy();
+  expect(screen.getByLabelText<HTMLInputElement>('Password').value).toBe('abc');
+});
+
+it.each([
+  ['login', null, { username: ' ana ', password: ' p ' }, '{"username":"ana","password":" p "}'],
+  ['login', null, { username: ' ', password: 'p' }, null],
+  ['username', null, { username: ' ana ' }, 'ana'],
+  ['password', null, { password: '  ' }, '  '],
+  ['secret', null, { secret: '' }, null],
+  ['code', 6, { code: '12345' }, null],
+  ['code', 6, { code: '1234567' }, '123456'],
+  ['code', null, { code: '1' }, '1'],
+  ['code', null, { code: '' }, null],
+] as const)('for a %s of %j, %j is sent as %j', (kind, length, values, text) => {
+  expect(enteredText({ kind, length }, { ...NO_VALUES, ...values })).toBe(text);
+});
+
+it('believes no impossible length of a code', () => {
+  expect([1, 12, 0, 13, 4.5, '6', null].map(codeLengthOf)).toEqual([1, 12, null, null, null, null, null]);
+});

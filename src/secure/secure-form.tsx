@@ -1,0 +1,132 @@
+import IconArrowUp from '@tabler/icons-react-native/IconArrowUp';
+import IconLockFilled from '@tabler/icons-react-native/IconLockFilled';
+import IconX from '@tabler/icons-react-native/IconX';
+import { useRef, useState } from 'react';
+import { Keyboard, Text, View } from 'react-native';
+
+import { IconButton } from '@/controls/icon-button';
+import { PillButton } from '@/controls/pill-button';
+import { Surface } from '@/controls/surface';
+import { fail } from '@/foundation/haptics';
+import { Icon } from '@/foundation/icon';
+import { createThemedStyles } from '@/foundation/theme/theme';
+import { spacing, typography } from '@/foundation/theme/tokens';
+
+import { MAX_SECRET_CHARS } from './secret-limit';
+import { enteredText, NO_VALUES, placeLine, type AnswerResult, type SecureAsk, type SecureValues } from './secure-ask';
+import { SecureFields } from './secure-inputs';
+
+const CLOSE = { sf: 'xmark', fallback: IconX } as const;
+const UP = { sf: 'arrow.up', fallback: IconArrowUp } as const;
+
+const TOO_LONG = `That's too long. At most ${MAX_SECRET_CHARS} characters can be sent.`;
+
+interface Props {
+  ask: SecureAsk;
+  /** A line under the title. */
+  about?: string;
+  note: string;
+  /** What is wrong when the form first shows. */
+  problem?: string;
+  onSend: (text: string) => Promise<AnswerResult>;
+  onDecline: () => Promise<AnswerResult>;
+}
+
+/** Where something private is typed. After a success it stays busy until its place is taken. */
+export function SecureForm({ ask, about, note, problem: firstProblem, onSend, onDecline }: Props) {
+  const styles = useStyles();
+  const [values, setValues] = useState(NO_VALUES);
+  const [busy, setBusy] = useState<'sending' | 'declining' | null>(null);
+  const [problem, setProblem] = useState(firstProblem);
+  // The last digit and a press may come before the form has been drawn anew.
+  const isUnderWay = useRef(false);
+  const isReady = enteredText(ask, values) !== null;
+
+  const run = async (kind: 'sending' | 'declining', work: () => Promise<AnswerResult>) => {
+    isUnderWay.current = true;
+    setBusy(kind);
+    setProblem(undefined);
+    const result = await work();
+    if (result.ok) return true;
+    isUnderWay.current = false;
+    fail();
+    setBusy(null);
+    setProblem(result.message);
+    return false;
+  };
+
+  const send = async (entered: SecureValues) => {
+    const text = enteredText(ask, entered);
+    if (text === null || isUnderWay.current) return;
+    if (text.length > MAX_SECRET_CHARS) {
+      fail();
+      setProblem(TOO_LONG);
+      return;
+    }
+    if (!(await run('sending', () => onSend(text)))) return;
+    setValues(NO_VALUES);
+    Keyboard.dismiss();
+  };
+
+  const decline = () => {
+    if (isUnderWay.current) return;
+    Keyboard.dismiss();
+    void run('declining', onDecline);
+  };
+
+  return (
+    <Surface style={styles.card}>
+      <View style={styles.head}>
+        <Icon sf="lock.fill" fallback={IconLockFilled} size={13} ink="foregroundMuted" />
+        <Text numberOfLines={1} style={styles.place}>
+          {placeLine(ask)}
+        </Text>
+        <IconButton icon={CLOSE} size={14} label="Don't enter it" disabled={busy !== null} onPress={decline} />
+      </View>
+      <View style={styles.words}>
+        <Text style={styles.title}>{ask.label}</Text>
+        {about !== undefined && <Text style={styles.about}>{about}</Text>}
+      </View>
+      <SecureFields
+        ask={ask}
+        values={values}
+        onChange={(next) => {
+          setValues(next);
+          setProblem(undefined);
+        }}
+        onSend={(entered) => void send(entered)}
+        invalid={problem !== undefined}
+        disabled={busy !== null}
+      />
+      <View style={styles.foot}>
+        {problem === undefined ? (
+          <Text style={styles.note}>{note}</Text>
+        ) : (
+          <Text role="alert" numberOfLines={2} style={[styles.note, styles.problem]}>
+            {problem}
+          </Text>
+        )}
+        <PillButton
+          primary
+          label="Send"
+          trailing={UP}
+          busy={busy === 'sending'}
+          disabled={busy === null && !isReady}
+          onPress={() => void send(values)}
+        />
+      </View>
+    </Surface>
+  );
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  card: { padding: 14, gap: spacing.md, borderRadius: 20 },
+  head: { flexDirection: 'row', alignItems: 'center', gap: 6, marginVertical: -6, marginRight: -8 },
+  place: { ...typography.footnote, flex: 1, color: colors.foregroundMuted },
+  words: { gap: 2 },
+  title: { ...typography.callout, fontWeight: '600', color: colors.foreground },
+  about: { ...typography.footnote, color: colors.foregroundSoft },
+  foot: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
+  note: { ...typography.caption, flex: 1, color: colors.foregroundMuted },
+  problem: { color: colors.danger },
+}));

@@ -1,0 +1,65 @@
+import type { Ref } from 'react';
+import { Platform, TextInput, type TextInputProps } from 'react-native';
+
+import { fieldInks } from '@/controls/form/field-inks';
+import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
+import { typography } from '@/foundation/theme/tokens';
+
+interface Props extends Pick<TextInputProps, 'keyboardType' | 'returnKeyType' | 'placeholder' | 'onSubmitEditing'> {
+  ref?: Ref<TextInput>;
+  value: string;
+  onChangeText: (text: string) => void;
+  /** Read out by assistive technology. */
+  label: string;
+  disabled: boolean;
+  /** Shows dots in place of the text. */
+  hidden?: boolean;
+  /** A code that was sent to the phone may be filled in. Nothing else may. */
+  oneTimeCode?: boolean;
+  style?: TextInputProps['style'];
+}
+
+/** Browsers take no notice of "off" where a password is typed. */
+const NO_FILL = Platform.OS === 'web' ? 'new-password' : 'off';
+
+/**
+ * A field whose text no keyboard learns and no helper fills in. It takes any length: a cap would cut a long secret
+ * without a word.
+ */
+export function SecureInput({ label, disabled, hidden = false, oneTimeCode = false, style, ...input }: Props) {
+  const { colors, scheme } = useTheme();
+  const styles = useStyles();
+  return (
+    <TextInput
+      {...input}
+      aria-label={label}
+      editable={!disabled}
+      secureTextEntry={hidden}
+      autoCorrect={false}
+      autoCapitalize="none"
+      spellCheck={false}
+      autoComplete={oneTimeCode ? (Platform.OS === 'android' ? 'sms-otp' : 'one-time-code') : NO_FILL}
+      textContentType={oneTimeCode ? 'oneTimeCode' : 'none'}
+      importantForAutofill={oneTimeCode ? 'yes' : 'no'}
+      blurOnSubmit={false}
+      placeholderTextColor={colors.foregroundMuted}
+      keyboardAppearance={scheme}
+      {...fieldInks(colors)}
+      maxFontSizeMultiplier={1.35}
+      style={[styles.input, style]}
+    />
+  );
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  input: {
+    ...typography.callout,
+    lineHeight: undefined,
+    minHeight: 46,
+    paddingHorizontal: 13,
+    paddingVertical: 0,
+    color: colors.foreground,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+}));

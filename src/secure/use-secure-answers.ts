@@ -1,0 +1,50 @@
+import { useConvex, type ConvexReactClient } from 'convex/react';
+import { useMemo } from 'react';
+
+import { describeConvexError } from '@/foundation/backend/errors';
+import { randomBytes } from '@/platform/random-bytes';
+
+import type { AnswerResult, SecureAsk } from './secure-ask';
+import { secureInputApi } from './secure-input-api';
+import type { Sealed } from './seal';
+
+export interface SecureAnswers {
+  /** Seals the text for the computer that asks and sends it. */
+  answer(ask: SecureAsk, text: string): Promise<AnswerResult>;
+  decline(ask: SecureAsk): Promise<AnswerResult>;
+}
+
+/** Neither ever rejects. */
+export function useSecureAnswers(): SecureAnswers {
+  const client = useConvex();
+  return useMemo(() => createSecureAnswers(client), [client]);
+}
+
+export const createSecureAnswers = (client: Pick<ConvexReactClient, 'mutation'>): SecureAnswers => ({
+  async answer({ id, key }, text) {
+    const sealed = await sealFor(key, id, text);
+    if (!sealed) return { ok: false, message: "That couldn't be sent. Try again." };
+    return resultOf(client.mutation(secureInputApi.answer, { id, sealed }));
+  },
+  decline: ({ id }) => resultOf(client.mutation(secureInputApi.decline, { id })),
+});
+
+/** Null when it fails. The reason may hold what was typed, so it goes no further. */
+export async function sealFor(key: string, id: string, text: string): Promise<Sealed | null> {
+  try {
+    // Few chats ever need the curve, and it takes long to set up.
+    const { seal } = await import('./seal');
+    return seal(key, id, text, randomBytes);
+  } catch {
+    return null;
+  }
+}
+
+async function resultOf(call: Promise<unknown>): Promise<AnswerResult> {
+  try {
+    await call;
+    return { ok: true };
+  } catch (error) {
+    return { ok: false, message: describeConvexError(error) };
+  }
+}
