@@ -43,6 +43,10 @@ const config: ExpoConfig = {
         frequentUpdates: true,
       },
     ],
+    [
+      'expo-audio',
+      { microphonePermission: 'Korvu turns what you say into words.', enableBackgroundPlayback: false },
+    ],
     'expo-secure-store',
     'expo-web-browser',
   ],

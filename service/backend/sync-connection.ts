@@ -126,7 +126,10 @@ export class SyncConnection {
   private authenticate(token: string | undefined, baseVersion: number) {
     const account = token === undefined ? undefined : this.server.verifyToken(token)?.userId;
     if (token !== undefined && account === undefined) {
+      // What the client sent after the token must not run as nobody's: it sends that again over its next connection.
       this.send({ type: 'AuthError', error: 'Could not verify the token.', baseVersion, authUpdateAttempted: true });
+      this.end();
+      this.socket.close(1000);
       return;
     }
     this.token = token;

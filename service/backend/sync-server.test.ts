@@ -126,6 +126,19 @@ test('a mutation that meets a run-out token waits for the new one and runs once'
   expect(await client.query(list, { folder: 'a' })).toEqual(['late']);
 });
 
+test('a mutation that comes back with a refused token waits for a good one', async () => {
+  await start();
+  const client = service.client();
+  const tokens: string[] = [];
+  client.setAuth(async () => tokens[tokens.push(makeToken('ana')) - 1]);
+  expect(await client.query(list, { folder: 'a' })).toEqual([]);
+  await vi.waitFor(() => expect(tokens).toHaveLength(2));
+  for (const token of tokens) service.revoked.add(token);
+  service.sync.cut();
+  expect(await client.mutation(add, { folder: 'a', text: 'late' })).toBe(4);
+  expect(await client.query(list, { folder: 'a' })).toEqual(['late']);
+});
+
 test('a client that has seen later times than a restarted service still settles its calls', async () => {
   const first = await start();
   const client = first.client('ana');

@@ -131,3 +131,18 @@ export const blocks: Reply = {
     ...slowly(SLOW),
   ],
 };
+
+/** Every third part follows the slider. */
+const PARTS = Array.from({ length: 57 }, (_, index) =>
+  index % 3 === 0 ? `<stat label="Part ${index}" value="{n * ${index}}"/>` : `<text>Part ${index}, **as it stands**.</text>`,
+);
+
+export const manyBlocks: Reply = {
+  about: 'A block of 60 parts, of which a slider moves many',
+  parts: [
+    block(`<slider name="n" label="All at once" min="0" max="1000" value="500"/>
+<progress label="So far" value="{n}" max="1000"/>
+<chart title="Both" labels="Once,Twice" values="{n},{n * 2}"/>
+${PARTS.join('\n')}`),
+  ],
+};

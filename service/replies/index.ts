@@ -2,7 +2,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 
 import type { Reply } from '../chat/reply';
-import { blocks } from './blocks';
+import { blocks, manyBlocks } from './blocks';
 import { bursts } from './bursts';
 import { allowed, computer } from './computer';
 import { error } from './error';
@@ -15,6 +15,7 @@ import { question } from './question';
 import { code, secret } from './secret';
 import { sessions } from './sessions';
 import { sources } from './sources';
+import { spreadsheet } from './spreadsheet';
 import { steps } from './steps';
 import { stopped } from './stopped';
 import { weather } from './weather';
@@ -31,6 +32,7 @@ const withSteps: Record<string, Reply> = {
   feature,
   files,
   limit,
+  'many blocks': manyBlocks,
   overloaded,
   picture,
   'picture limit': pictureLimit,
@@ -41,6 +43,7 @@ const withSteps: Record<string, Reply> = {
   'session limit': sessionLimit,
   sessions,
   sources,
+  spreadsheet,
   stack,
   steps,
   stopped,

@@ -34,6 +34,6 @@ export const code: Reply = {
   parts: [
     'The bank has just sent you a code.\n\n',
     asking({ label: 'The code that your bank sent you', site: null, kind: 'code', length: 6 }),
-    'Thank you. The payment is on its way.',
+    'That is all the bank wanted to know.',
   ],
 };

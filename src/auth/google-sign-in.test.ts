@@ -1,7 +1,9 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 
 import { fakeAttempts, serviceError } from './fake-attempts';
 import { signInWithGoogle } from './google-sign-in';
+
+vi.mock('@clerk/expo', () => ({ getClerkInstance: vi.fn() }));
 
 type Start = Parameters<typeof signInWithGoogle>[0];
 

@@ -1,7 +1,8 @@
 import type { useSSO } from '@clerk/expo/experimental';
 
+import { refusalOf } from './existing-session';
 import { needsSecondFactor, proceed, type Challenge } from './second-factor';
-import { fail, failureOf, type StepResult } from './step';
+import { ask, fail, type StepResult } from './step';
 
 const NOT_SIGNED_IN = "Couldn't sign you in with Google. Try again.";
 
@@ -20,6 +21,6 @@ export async function signInWithGoogle(
     if (signIn && needsSecondFactor(signIn)) return await proceed(signIn, NOT_SIGNED_IN);
     return fail(NOT_SIGNED_IN);
   } catch (error) {
-    return failureOf(error, NOT_SIGNED_IN);
+    return ask(NOT_SIGNED_IN, () => refusalOf(error, NOT_SIGNED_IN));
   }
 }

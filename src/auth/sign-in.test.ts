@@ -1,6 +1,7 @@
 import { ClerkRuntimeError } from '@clerk/shared/error';
-import { describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 
+import type { SignInAttempt } from './attempts';
 import { UNREACHABLE } from './error-words';
 import { fakeAttempts, serviceError, type Answer } from './fake-attempts';
 import {
@@ -10,6 +11,14 @@ import {
   signInWithPassword,
   verifySecondFactor,
 } from './sign-in';
+
+const kit = vi.hoisted(() => ({
+  client: { reload: vi.fn() },
+  setActive: vi.fn(async () => {}),
+}));
+vi.mock('@clerk/expo', () => ({ getClerkInstance: () => kit }));
+
+beforeEach(() => void vi.clearAllMocks());
 
 const done = { ok: true, challenge: null };
 const failure = (message: string, field: string | null = null) => ({ ok: false, feedback: { message, field } });
@@ -42,7 +51,6 @@ describe('signing in with a password', () => {
       { error: serviceError('strategy_for_user_invalid') },
       failure('This account has no password. Sign in with Google, or reset your password.', 'password'),
     ],
-    ['a session that is there already', { error: serviceError('session_exists') }, done],
     ['a lost connection', { throws: new TypeError('Network request failed') }, failure(UNREACHABLE)],
     [
       'a status that the app cannot go on from',
@@ -111,6 +119,15 @@ describe('the second factor', () => {
     expect(await verifySecondFactor(signIn, 'backup_code', ' ')).toEqual(failure('Enter a backup code.', 'code'));
   });
 
+  it('goes on where the connection was lost after the code was accepted', async () => {
+    const { signIn, calls } = fakeAttempts({
+      answers: { verifyTOTP: { status: 'complete' }, finalize: { throws: new TypeError('Network request failed') } },
+    });
+    expect(await verifySecondFactor(signIn, 'totp', '123456')).toEqual(failure(UNREACHABLE));
+    await verifySecondFactor(signIn, 'totp', '123456');
+    expect(calls.map(([name]) => name)).toEqual(['verifyTOTP', 'finalize', 'finalize']);
+  });
+
   it('does not take an unfinished attempt for a success', async () => {
     const { signIn, calls } = fakeAttempts();
     expect(await verifySecondFactor(signIn, 'totp', '123456')).toEqual(failure("Couldn't verify the code. Try again."));
@@ -122,6 +139,28 @@ describe('the second factor', () => {
     await resendSecondFactorCode(signIn, 'phone_code');
     await resendSecondFactorCode(signIn, 'email_code');
     expect(calls).toEqual([['sendPhoneCode'], ['sendEmailCode']]);
+  });
+});
+
+describe('a session that is there already', () => {
+  const exists = { error: serviceError('session_exists') };
+
+  it.each([
+    ['signing in', (attempt: SignInAttempt) => signInWithPassword(attempt, 'ada@korvu.app', 'secret')],
+    ['a second factor', (attempt: SignInAttempt) => verifySecondFactor(attempt, 'totp', '123456')],
+    ['a forgotten password', (attempt: SignInAttempt) => sendResetCode(attempt, 'ada@korvu.app')],
+  ])('becomes the active one at %s', async (_, step) => {
+    const session = { id: 'sess_1' };
+    kit.client.reload.mockResolvedValue({ signedInSessions: [session] });
+    const { signIn } = fakeAttempts({ answers: { password: exists, verifyTOTP: exists, create: exists } });
+    expect(await step(signIn)).toBeUndefined();
+    expect(kit.setActive).toHaveBeenCalledExactlyOnceWith({ session });
+  });
+
+  it('is asked for again after a lost connection', async () => {
+    kit.client.reload.mockRejectedValue(new TypeError('Network request failed'));
+    const { signIn } = fakeAttempts({ answers: { password: exists } });
+    expect(await signInWithPassword(signIn, 'ada@korvu.app', 'secret')).toEqual(failure(UNREACHABLE));
   });
 });
 
@@ -158,6 +197,13 @@ describe('resetting a password', () => {
       ['submitPassword', { password: 'a much longer one' }],
       ['finalize'],
     ]);
+  });
+
+  it('leads to the second factor again for a person who came back from there', async () => {
+    const { signIn, calls } = fakeAttempts({ status: 'needs_second_factor', factors: [wait('totp')] });
+    const challenge = { factor: 'totp', destination: null };
+    expect(await resetPassword(signIn, '123456', 'long enough')).toEqual({ ok: true, challenge });
+    expect(calls).toEqual([]);
   });
 
   it('checks both inputs before it sends anything', async () => {

@@ -1,7 +1,8 @@
 import type { SignInAttempt } from './attempts';
-import { clerkErrorCode, type Overrides } from './error-words';
+import type { Overrides } from './error-words';
+import { refusalOf } from './existing-session';
 import { checkCode, checkEmail, checkNewPassword } from './input-checks';
-import { activate, proceed, type Challenge, type Factor } from './second-factor';
+import { activate, needsSecondFactor, proceed, type Challenge, type Factor } from './second-factor';
 import { ask, fail, failField, failureOf, type StepResult } from './step';
 
 const NOT_SIGNED_IN = "Couldn't sign you in. Try again.";
@@ -32,15 +33,13 @@ export async function signInWithPassword(
   signIn: SignInAttempt,
   email: string,
   password: string,
-): Promise<StepResult<{ challenge: Challenge | null }>> {
+): Promise<StepResult<{ challenge: Challenge | null }> | undefined> {
   const refused = checkEmail(email) ?? (password ? null : failField('password', 'Enter your password.'));
   if (refused) return refused;
 
   return ask(NOT_SIGNED_IN, async () => {
     const { error } = await signIn.password({ identifier: email.trim(), password });
-    if (!error) return proceed(signIn, NOT_SIGNED_IN);
-    if (clerkErrorCode(error) === 'session_exists') return { ok: true, challenge: null };
-    return failureOf(error, NOT_SIGNED_IN, PASSWORD_WORDS);
+    return error ? refusalOf(error, NOT_SIGNED_IN, PASSWORD_WORDS) : proceed(signIn, NOT_SIGNED_IN);
   });
 }
 
@@ -55,7 +54,9 @@ export async function verifySecondFactor(
   signIn: SignInAttempt,
   factor: Factor | 'backup_code',
   text: string,
-): Promise<StepResult> {
+): Promise<StepResult | undefined> {
+  // The code was accepted, and the connection lost before the person was in.
+  if (signIn.status === 'complete') return ask(NOT_VERIFIED, () => activate(signIn, NOT_VERIFIED));
   const code = text.trim();
   const isBackup = factor === 'backup_code';
   const refused = !isBackup ? checkCode(code) : code ? null : failField('code', 'Enter a backup code.');
@@ -63,7 +64,7 @@ export async function verifySecondFactor(
 
   return ask(NOT_VERIFIED, async () => {
     const { error } = await signIn.mfa[VERIFY[factor]]({ code });
-    if (error) return failureOf(error, NOT_VERIFIED, isBackup ? BACKUP_CODE_WORDS : undefined);
+    if (error) return refusalOf(error, NOT_VERIFIED, isBackup ? BACKUP_CODE_WORDS : undefined);
     return signIn.status === 'complete' ? activate(signIn, NOT_VERIFIED) : fail(NOT_VERIFIED);
   });
 }
@@ -75,13 +76,13 @@ export const resendSecondFactorCode = (signIn: SignInAttempt, factor: Factor): P
   });
 
 /** Begins a password reset: a fresh attempt for the account, and a code to its address. */
-export async function sendResetCode(signIn: SignInAttempt, email: string): Promise<StepResult> {
+export async function sendResetCode(signIn: SignInAttempt, email: string): Promise<StepResult | undefined> {
   const refused = checkEmail(email);
   if (refused) return refused;
 
   return ask(NOT_SENT, async () => {
     const { error } = await signIn.create({ identifier: email.trim() });
-    return error ? failureOf(error, NOT_SENT) : emailResetCode(signIn);
+    return error ? refusalOf(error, NOT_SENT) : emailResetCode(signIn);
   });
 }
 
@@ -96,7 +97,9 @@ export async function resetPassword(
   signIn: SignInAttempt,
   text: string,
   password: string,
-): Promise<StepResult<{ challenge: Challenge | null }>> {
+): Promise<StepResult<{ challenge: Challenge | null }> | undefined> {
+  // The password is set already, and the person came back from the second factor or was cut off before they were in.
+  if (signIn.status === 'complete' || needsSecondFactor(signIn)) return ask(NOT_RESET, () => proceed(signIn, NOT_RESET));
   const code = text.trim();
   // After a refused password the service still holds the code for accepted, and would refuse it a second time.
   const codeAccepted = signIn.status === 'needs_new_password';
@@ -106,7 +109,7 @@ export async function resetPassword(
   return ask(NOT_RESET, async () => {
     const { verifyCode, submitPassword } = signIn.resetPasswordEmailCode;
     const verified = codeAccepted ? null : await verifyCode({ code });
-    if (verified?.error) return failureOf(verified.error, NOT_RESET);
+    if (verified?.error) return refusalOf(verified.error, NOT_RESET);
     const { error } = await submitPassword({ password });
     return error ? failureOf(error, NOT_RESET) : proceed(signIn, NOT_RESET);
   });

@@ -1,7 +1,9 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 
 import { fakeAttempts, serviceError } from './fake-attempts';
 import { signUpWithPassword, verifyEmailCode } from './sign-up';
+
+vi.mock('@clerk/expo', () => ({ getClerkInstance: vi.fn() }));
 
 const account = { emailAddress: 'ada@korvu.app', password: 'long enough' };
 

@@ -1,4 +1,5 @@
 import type { SignUpAttempt } from './attempts';
+import { refusalOf } from './existing-session';
 import { checkCode, checkEmail, checkNewPassword } from './input-checks';
 import { activate } from './second-factor';
 import { ask, fail, failureOf, type StepResult } from './step';
@@ -12,27 +13,29 @@ export async function signUpWithPassword(
   signUp: SignUpAttempt,
   email: string,
   password: string,
-): Promise<StepResult<{ verifyEmail: boolean }>> {
+): Promise<StepResult<{ verifyEmail: boolean }> | undefined> {
   const refused = checkEmail(email) ?? checkNewPassword(password);
   if (refused) return refused;
 
   return ask(NOT_CREATED, async () => {
     const { error } = await signUp.create({ emailAddress: email.trim(), password });
-    if (error) return failureOf(error, NOT_CREATED);
+    if (error) return refusalOf(error, NOT_CREATED);
     const isComplete = signUp.status === 'complete';
     const next = isComplete ? await activate(signUp, NOT_CREATED) : await emailCode(signUp);
     return next.ok ? { ok: true, verifyEmail: !isComplete } : next;
   });
 }
 
-export async function verifyEmailCode(signUp: SignUpAttempt, text: string): Promise<StepResult> {
+export async function verifyEmailCode(signUp: SignUpAttempt, text: string): Promise<StepResult | undefined> {
+  // The code was accepted, and the connection lost before the person was in.
+  if (signUp.status === 'complete') return ask(NOT_VERIFIED, () => activate(signUp, NOT_VERIFIED));
   const code = text.trim();
   const refused = checkCode(code);
   if (refused) return refused;
 
   return ask(NOT_VERIFIED, async () => {
     const { error } = await signUp.verifications.verifyEmailCode({ code });
-    if (error) return failureOf(error, NOT_VERIFIED);
+    if (error) return refusalOf(error, NOT_VERIFIED);
     if (signUp.status === 'complete') return activate(signUp, NOT_VERIFIED);
     return fail(
       "Your email is verified, but the account needs details the app doesn't ask for. Finish signing up on the web.",

@@ -11,7 +11,7 @@ export interface StepFailure {
   feedback: Feedback;
 }
 
-/** How every step of signing in or up ends. Steps never throw. */
+/** How every step of signing in or up ends; without a result, nothing is left to do or to tell. Steps never throw. */
 export type StepResult<Gained = unknown> = ({ ok: true } & Gained) | StepFailure;
 
 const formFeedback = (message: string): Feedback => ({ message, field: null });
@@ -40,10 +40,7 @@ export const failureOf = (error: unknown, fallback: string, overrides?: Override
 });
 
 /** Runs a step's calls to the service, so that whatever they throw becomes a failure. */
-export async function ask<Gained>(
-  fallback: string,
-  step: () => Promise<StepResult<Gained>>,
-): Promise<StepResult<Gained>> {
+export async function ask<Result>(fallback: string, step: () => Promise<Result>): Promise<Result | StepFailure> {
   try {
     return await step();
   } catch (error) {

@@ -13,7 +13,7 @@ interface TaskState<Label> {
 
 interface TaskRunner<Label> {
   state: Pick<Store<TaskState<Label>>, 'get' | 'subscribe'>;
-  /** Runs a step, unless one is in flight. A step without a result was left by the person and ends silently. */
+  /** Runs a step, unless one is in flight. A step without a result ends silently. */
   run<Gained>(
     label: Label,
     step: () => Promise<StepResult<Gained> | undefined>,

@@ -16,7 +16,7 @@ function kitWith(attempt: { status: string; createdSessionId: string | null } | 
     isSignedIn: true,
     signOut: vi.fn(async () => {}),
     setActive: vi.fn(async () => {}),
-    client: { signIn: { create } },
+    client: { signIn: { create }, removeSessions: vi.fn() },
   };
   return { create, ...kit, kit: kit as unknown as Kit };
 }

@@ -4,6 +4,7 @@ import { number, text } from '@/foundation/readers';
 import { secureStore } from '@/platform/secure-store';
 
 import { clerkErrorCode, describeClerkError } from './error-words';
+import { leaveAccount } from './leave-account';
 import { claimsOf } from './token-claims';
 
 /** A ticket that was tried on this phone isn't tried again, whoever asks: the last few are remembered. */
@@ -39,7 +40,7 @@ export async function signInWithTicket(kit: Kit, ticket: string): Promise<Ticket
   }
 
   try {
-    if (kit.isSignedIn) await kit.signOut();
+    if (kit.isSignedIn) await leaveAccount(kit);
     if (!kit.client) return refused(REFUSED, 'no_client');
     const { status, createdSessionId } = await kit.client.signIn.create({ strategy: 'ticket', ticket });
     if (status !== 'complete' || !createdSessionId) {

@@ -1,10 +1,13 @@
 import { expect, it, vi } from 'vitest';
 
-import { attr, flag, listOf } from './attributes';
+import { attr, flag, listOf, toneOf, widthOf } from './attributes';
 import { dropBlockState, isBlockShown, readBlockState, subscribeBlockState, writeBlockState } from './block-state';
 import { nameOf, rightOption, tabTitles } from './controls';
 import { collapseText, parseInline, plainInline } from './inline-text';
 import { parseUi } from './parse-ui';
+import { frameRatio } from './pieces/pictures';
+import { setsText, textSetting } from './text-settings';
+import { toneInks } from './tones';
 import type { UiElement } from './ui-node';
 import { coerce, toNumber, withUnit } from './ui-values';
 
@@ -26,6 +29,31 @@ it('reads attributes', () => {
     [],
     [],
   ]);
+});
+
+it('reads widths and tones', () => {
+  const widths = ['1 / 3', '3/2', '1/0', '150%', '1.1em', '2rem', '10', '1000px', 'auto', ''];
+  expect(widths.map(widthOf)).toEqual(['33.33%', '100%', undefined, '100%', '17.6px', '32px', '16px', '720px', undefined, undefined]);
+  expect([' WARNING ', 'muted', 'constructor'].map(toneOf)).toEqual(['yellow', undefined, undefined]);
+  expect(toneInks('green', 'dark')).toEqual({
+    tone: '#199e70',
+    ink: '#81cab0',
+    glyph: '#47b18d',
+    soft: 'rgba(25, 158, 112, 0.13)',
+    wash: 'rgba(25, 158, 112, 0.08)',
+  });
+});
+
+it('reads how words are set', () => {
+  const setting = (attributes: string) => textSetting(element(`<text ${attributes}>`).attrs);
+  expect(setting('tone=muted color=red lines="2 of them"')).toMatchObject({ ink: 'muted', tone: undefined, lines: 2, style: { fontSize: 15 } });
+  expect(setting('tone=RED size=huge weight=Bold italic=no lines=7')).toEqual({ tone: 'red', ink: undefined, lines: undefined, style: {} });
+  expect(setsText(element('<text italic=no>').attrs)).toBe(true);
+});
+
+it('shapes the frame of a picture', () => {
+  const ratio = (written?: string, known?: { width: number; height: number }) => frameRatio(written, 'https://a.b', 2, known);
+  expect([ratio('4:3'), ratio(' 3 x 4 '), ratio('16/0'), ratio('0:9'), ratio('', { width: 10, height: 2 })]).toEqual([4 / 3, 0.75, 2, 2, 5]);
 });
 
 it('reads values', () => {

@@ -38,7 +38,7 @@ export function uiToMarkdown(source: string): string {
 const joined = (parts: readonly (string | undefined)[], between: string) => parts.filter(Boolean).join(between);
 const paragraphs = (...parts: (string | undefined)[]) => joined(parts, '\n\n');
 const line = (...parts: (string | undefined)[]) => joined(parts, ' ');
-const bold = (text: string | undefined) => text && `**${text}**`;
+const bold = (text: string | undefined) => text && `**${text.replaceAll('**', '')}**`;
 const aside = (text: string | undefined) => text && `(${text})`;
 const quoted = (text: string) => text && text.replace(/^/gm, '> ').replace(/^> $/gm, '>');
 

@@ -1,4 +1,4 @@
-import fc from 'fast-check';
+import { array, assert, boolean, constantFrom, property } from 'fast-check';
 import { expect, it, test } from 'vitest';
 
 import { plainInline } from './inline-text';
@@ -110,9 +110,9 @@ it.each([LONG, OUTLINE])('draws every beginning without raw marks, and closed el
 });
 
 it('reads any text to its end, and keeps closed elements', () => {
-  const piece = fc.constantFrom('<card>', '</card>', '<b>', '</b>', '<td>', '<', '"', "'", '{', '}', '<!--', '-->', ' a="', '/>', '\n', '  ', 'text ', 'x', '&lt', ';');
-  fc.assert(
-    fc.property(fc.array(piece, { maxLength: 30 }), fc.boolean(), (pieces, complete) => {
+  const piece = constantFrom('<card>', '</card>', '<b>', '</b>', '<td>', '<', '"', "'", '{', '}', '<!--', '-->', ' a="', '/>', '\n', '  ', 'text ', 'x', '&lt', ';');
+  assert(
+    property(array(piece, { maxLength: 30 }), boolean(), (pieces, complete) => {
       const read = createUiReader();
       let source = '';
       for (const each of pieces) read((source += each), false);

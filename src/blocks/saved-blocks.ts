@@ -5,6 +5,7 @@ import { useEffect, useMemo, useSyncExternalStore } from 'react';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { heldAnswer } from '@/foundation/backend/held-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { number, record } from '@/foundation/readers';
 import { showAlert } from '@/platform/alert';
 import { appState } from '@/platform/app-state';
@@ -26,6 +27,8 @@ import type { UiNode } from './ui-node';
 export const uiSync = createUiSync({
   onFailure: (error) => showAlert('Couldn’t save your changes', describeConvexError(error)),
 });
+
+forgetOnSignOut('unsaved blocks', uiSync.forget);
 
 const NOT_SAVED: Saved = { saved: 0, current: false };
 

@@ -1,22 +1,26 @@
 import { Component, memo, useMemo, useState, type ReactNode } from 'react';
 import { Text, View } from 'react-native';
 
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { useColors } from '@/foundation/theme/theme';
 
+import { forgetExpressions } from './expressions/syntax';
 import {
   UiPresenceContext,
   UiRegistryContext,
-  UiRuntimeContext,
   useOwnPresence,
   type BlockRuntime,
 } from './frame/runtime';
+import { RuntimeProvider } from './frame/runtime-gate';
 import { UiChildren } from './frame/ui-children';
 import { BLOCK_GAP } from './measures';
 import { createUiReader } from './parse-ui';
 import { useBlockState } from './saved-blocks';
 import { buildScope, sameScope, typedNames } from './scope';
 import { UI_REGISTRY } from './tags/registry';
+
+forgetOnSignOut('expressions of blocks', forgetExpressions);
 
 interface Props {
   /** Null in a chat that has no thread yet. */
@@ -56,13 +60,13 @@ function UiBlockView({ threadId, messageId, start, settled, source, live }: Omit
   });
   return (
     <UiRegistryContext value={UI_REGISTRY}>
-      <UiRuntimeContext value={runtime}>
+      <RuntimeProvider runtime={runtime}>
         <UiPresenceContext value={useOwnPresence()}>
           <View style={{ width: '100%', flexShrink: 1, gap: BLOCK_GAP }}>
             <UiChildren nodes={nodes} />
           </View>
         </UiPresenceContext>
-      </UiRuntimeContext>
+      </RuntimeProvider>
     </UiRegistryContext>
   );
 }

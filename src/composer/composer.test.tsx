@@ -1,30 +1,68 @@
-import { act, fireEvent, render, screen } from '@testing-library/react';
-import { beforeEach, expect, it, vi } from 'vitest';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 
+import type { DraftAttachment } from '@/attachments/draft-attachment';
 import { clearCodeTarget, pickCodeTarget } from '@/code/code-target';
+import { createStore } from '@/foundation/store';
 
+import { startTestBackend } from '../../service/backend/testing';
+import { functions } from '../../service/functions';
+import { withBackend } from '../../tests/backend-provider';
 import { Composer } from './composer';
 
-const { sendMeanwhile } = vi.hoisted(() => ({ sendMeanwhile: vi.fn() }));
-vi.mock('expo-router', () => ({ useRouter: () => ({ push() {} }) }));
-vi.mock('@/billing/use-billing', () => ({ useReadyBilling: () => null }));
+const { sendMeanwhile, files } = vi.hoisted(() => ({
+  sendMeanwhile: vi.fn(),
+  files: { attachments: [] as unknown[], release: vi.fn(), restore: vi.fn(), discard: vi.fn(), remove: vi.fn() },
+}));
+vi.mock('expo-router', () => ({ router: { push() {} } }));
+vi.mock('@clerk/expo', () => ({ useAuth: () => ({ userId: 'ana' }), getClerkInstance: () => ({ user: { id: 'ana' } }) }));
+vi.mock('@/attachments/use-attachments', () => ({ useAttachments: () => files }));
 vi.mock('@/thread-data/use-while-replying', () => ({
   useWhileReplying: () => ({ waiting: [], send: sendMeanwhile, remove: async () => null }),
 }));
 
+let service: Awaited<ReturnType<typeof startTestBackend>>;
+beforeAll(async () => void (service = await startTestBackend(functions)));
+afterAll(() => service.close());
+
 beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  sendMeanwhile.mockReset();
+  vi.clearAllMocks();
+  files.attachments = [];
+  files.release.mockImplementation(() => ({ sent: files.attachments.map((draft) => (draft as DraftAttachment).sent), drafts: files.attachments }));
   clearCodeTarget();
 });
+afterEach(cleanup);
+
+const PHONE = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } };
 
 /** A composer whose sends are answered by hand. */
 function open({ running = false } = {}) {
   let answer: (isTaken: Promise<boolean>) => void;
   const onSend = vi.fn(() => new Promise<boolean>((resolve) => void (answer = resolve)));
-  render(<Composer threadId="t" onSend={onSend} running={running} onStop={() => {}} />);
+  const Backend = withBackend(service.reactClient());
+  render(
+    <Backend>
+      <SafeAreaProvider initialMetrics={PHONE}>
+        <Composer threadId="t" onSend={onSend} running={running} onStop={() => {}} />
+      </SafeAreaProvider>
+    </Backend>,
+  );
   return { onSend, settle: (isTaken: Promise<boolean>) => act(async () => answer(isTaken)) };
 }
+
+const picture: DraftAttachment = {
+  id: 'p',
+  name: 'cat.png',
+  size: 3,
+  type: 'image/png',
+  uri: 'file:cat.png',
+  picture: true,
+  status: 'ready',
+  progress: createStore(1),
+  sent: { id: 'p', name: 'cat.png', size: 3, type: 'image/png', storageId: 's', width: 4, height: 3 },
+};
 
 const field = () => screen.getByLabelText<HTMLTextAreaElement>('Message');
 const type = (value: string) => fireEvent.change(field(), { target: { value } });
@@ -56,6 +94,30 @@ it.each([
   await settle(Promise.reject(new Error('gone')));
   expect(field().value).toBe(expected);
   expect(field().selectionStart).toBe(expected.length);
+});
+
+it('sends files with what the person saw of them, and puts them back when that failed', async () => {
+  files.attachments = [picture, { ...picture, id: 'q', preview: 'small:q', sent: { ...picture.sent!, id: 'q' } }];
+  const { onSend, settle } = open();
+  press('Send');
+  const [message] = onSend.mock.calls[0] as unknown as [{ attachments: unknown[]; shown: unknown[] }];
+  expect(message.attachments).toHaveLength(2);
+  expect(message.shown).toMatchObject([{ id: 'p', url: 'file:cat.png', width: 4 }, { id: 'q', url: 'small:q' }]);
+  await settle(Promise.resolve(false));
+  expect(files.restore).toHaveBeenCalledExactlyOnceWith(files.attachments);
+
+  press('Send');
+  await settle(Promise.resolve(true));
+  // The sent message goes on showing the first one's own file.
+  expect(files.discard).toHaveBeenCalledExactlyOnceWith([files.attachments[1]]);
+});
+
+it.each(['uploading', 'error'] as const)('waits with a file that is not ready: %s', (status) => {
+  files.attachments = [{ ...picture, status }];
+  const { onSend } = open();
+  type('look');
+  press('Send');
+  expect(onSend).not.toHaveBeenCalled();
 });
 
 it('chooses the code session again, unless the person has chosen since', async () => {

@@ -1,30 +1,24 @@
-import { useEffect, useMemo, useRef, useState, type Ref } from 'react';
+import { useEffect, useRef, useState, type Ref } from 'react';
 import { StyleSheet, View, type HostInstance, type TextInput } from 'react-native';
 import { LayoutAnimationConfig } from 'react-native-reanimated';
 
-import { attachFrom } from '@/attachments/attach-from';
-import { ComposerQuestion } from '@/questions/composer-question';
+import { screenStands } from '@/app-state/screens';
 import { requestVoice, useTakesCalls } from '@/app-state/voice-call-requests';
 import { readinessOf } from '@/attachments/draft-attachment';
-import { useCodeNotices, useDismissCodeNotice } from '@/code/code-notices';
-import { clearCodeTarget, pickCodeTarget, useCodeTarget } from '@/code/code-target';
+import { useCodeTarget } from '@/code/code-target';
 import { useComputerOption } from '@/code/computers/use-computer-option';
-import { leadNotice } from '@/code/lead-notice';
-import { sessionLabel } from '@/code/session-label';
 import { FitHeight } from '@/controls/fit-height';
-import { hold, press } from '@/foundation/haptics';
+import { press } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { createStore, useStore } from '@/foundation/store';
 import { useModelChoice } from '@/models/use-model-choice';
 import { hasWebRtc } from '@/platform/capabilities';
 import { FieldFrame } from '@/platform/field-frame';
 import { pastedMedia } from '@/platform/pasted-media';
+import { ComposerQuestion } from '@/questions/composer-question';
 
-import { QuickPhotos, type QuickPhotosHandle } from './photos/quick-photos';
-import { CAN_SHOW_PHOTOS } from './photos/panels';
 import { AttachmentTray } from './attachment-tray';
 import { Capsule } from './capsule';
-import { CodeSessionLines } from './code-session-lines';
 import type { ComposedMessage } from './composed-message';
 import { ComposerField } from './composer-field';
 import { ComposerNotice } from './composer-notice';
@@ -33,7 +27,6 @@ import { RecordingStrip } from './dictation/recording-strip';
 import { TrailingSlot } from './dictation/trailing-slot';
 import { useDictation } from './dictation/use-dictation';
 import { insertWords, startMention } from './draft-edits';
-import { deletedImageTag, insertImageTag, removeImageTags } from './image-tags';
 import { LeadingButton } from './leading-button';
 import { LimitStripSlot } from './limit-strip/limit-strip-slot';
 import { measureDraft } from './measure-draft';
@@ -43,8 +36,11 @@ import { useNotice } from './notice';
 import { openLibraryPicker, openUpgrade } from './open-screens';
 import { ComposerRoom, PalettePanel } from './palette/palette-panel';
 import { useComposerList } from './palette/use-composer-list';
+import { CAN_SHOW_PHOTOS } from './photos/panels';
+import { QuickPhotos } from './photos/quick-photos';
 import { RoundButton, type RoundMode } from './round-button';
 import { roundFace } from './round-face';
+import { ThreadCodeLines } from './thread-code-lines';
 import { useComposerFiles, useTileViews } from './use-composer-files';
 import { useComposerHandle, type ComposerHandle } from './use-composer-handle';
 import { useComposerHeight, type HeightListener } from './use-composer-height';
@@ -52,6 +48,8 @@ import { useComposerLimits } from './use-composer-limits';
 import { useDraft } from './use-draft';
 import { useFocusAfterKeyboard } from './use-focus-after-keyboard';
 import { useLongPaste } from './use-long-paste';
+import { usePictureTags } from './use-picture-tags';
+import { usePlusMenus } from './use-plus-menus';
 import { useSending } from './use-sending';
 import { WaitingMessages } from './waiting-messages';
 
@@ -69,6 +67,8 @@ interface Props {
   temporary?: boolean;
   /** Null for a chat that has no thread yet. */
   threadId?: string | null;
+  /** Tells chats apart, also those without a thread. */
+  chatKey?: string;
   /** The thread that the screen is moving away from. */
   leaving?: string | null;
 }
@@ -83,6 +83,7 @@ export function Composer({
   onHeightChange,
   temporary = false,
   threadId = null,
+  chatKey = threadId ?? '',
   leaving = null,
 }: Props) {
   const field = useRef<TextInput>(null);
@@ -118,7 +119,11 @@ export function Composer({
     field.current?.blur();
     openUpgrade(reason);
   });
-  const offerUploads = () => askForPlan('uploads_exhausted');
+  const offerUploads = () => {
+    if (screenStands('upgrade')) askForPlan('uploads_exhausted');
+    else if (uploads) say({ message: uploads.usedUp(), tone: 'limit' });
+  };
+  const onUploadsLocked = uploadsLocked ? offerUploads : undefined;
 
   const choice = useModelChoice();
   const { palette, images, tags, sentWith } = useComposerList({
@@ -130,7 +135,7 @@ export function Composer({
     reach: choice.custom && choice.model.image ? 'skills' : 'all',
     field,
     say,
-    onUploadsLocked: uploadsLocked ? offerUploads : undefined,
+    onUploadsLocked,
   });
 
   const focusSoon = useComposerHandle(ref, {
@@ -142,19 +147,7 @@ export function Composer({
     attachKept,
   });
 
-  const plus = useRef<View>(null);
-  const capsule = useRef<View>(null);
-  const [isMenuOpen, setMenuOpen] = useState(false);
-  const photos = useRef<QuickPhotosHandle>(null);
-  const [arePhotosOpen, setPhotosOpen] = useState(false);
-  const pickPhotos = () => void attachFrom('photos', files, say);
-  const openPhotos = () => {
-    hold();
-    setMenuOpen(false);
-    if (uploadsLocked) offerUploads();
-    else if (CAN_SHOW_PHOTOS) setPhotosOpen(true);
-    else pickPhotos();
-  };
+  const { plusRef, capsuleRef, photosRef, ...menus } = usePlusMenus({ files, say, onUploadsLocked });
   const computer = useComputerOption(threadId, temporary);
   const openPalette = () => {
     const edited = startMention(draft.get().text, draft.selection);
@@ -171,7 +164,9 @@ export function Composer({
   const { waiting, send, sendWhileReplying, takeBack } = useSending({
     draft,
     files,
+    chatKey,
     threadId,
+    temporary,
     codeTarget,
     say,
     onSend,
@@ -181,23 +176,8 @@ export function Composer({
     onFly: () => setFlown(true),
   });
 
+  const { imageNames, nameImage, removeFile, deletesTag } = usePictureTags({ draft, files, images, tags, focusSoon });
   const takePaste = useLongPaste({ draft, addFiles, say });
-  const changeText = (next: string) => {
-    const edited = deletedImageTag(draft.get().text, next, tags);
-    if (edited) draft.replace(edited.text, edited.caret);
-    else takePaste(next);
-  };
-  const imageNames = useMemo(() => new Map(images.map(({ id, name }) => [id.slice('image:'.length), name])), [images]);
-  const nameImage = useSteadyCallback((name: string) => {
-    const edited = insertImageTag(draft.get().text, draft.selection, name);
-    draft.replace(edited.text, edited.caret);
-    focusSoon();
-  });
-  const removeFile = useSteadyCallback((id: string) => {
-    const edited = removeImageTags(text, caret ?? text.length, tags, id);
-    if (edited) draft.replace(edited.text, edited.caret);
-    files.remove(id);
-  });
 
   const replyEnter = useStore(replyEnterPref);
   const takesCalls = useTakesCalls();
@@ -219,8 +199,7 @@ export function Composer({
   const makeWayForSpeech = () => {
     press();
     say(null);
-    setMenuOpen(false);
-    setPhotosOpen(false);
+    menus.close();
     field.current?.blur();
   };
   const dictate = () => {
@@ -245,7 +224,7 @@ export function Composer({
   return (
     <ComposerRoom value={total}>
       <LayoutAnimationConfig skipEntering>
-        <Capsule ref={capsule}>
+        <Capsule ref={capsuleRef}>
           <ComposerQuestion
             threadId={threadId}
             leaving={leaving}
@@ -258,7 +237,7 @@ export function Composer({
           <LimitStripSlot
             onUpgrade={askForPlan}
             onTarget={(height) => report('strip', height)}
-            covered={isMenuOpen}
+            covered={menus.isMenuOpen}
           />
           <ComposerNotice
             notice={notice}
@@ -266,7 +245,7 @@ export function Composer({
             onUpgrade={askForPlan}
             onTarget={(height) => report('notice', height)}
           />
-          <CodeLines threadId={threadId} say={say} onTarget={(height) => report('code', height)} />
+          <ThreadCodeLines threadId={threadId} say={say} onTarget={(height) => report('code', height)} />
           <WaitingMessages
             waiting={waiting}
             onRemove={(id) => void takeBack(id)}
@@ -284,15 +263,11 @@ export function Composer({
           />
           <FieldFrame focusField={() => field.current?.focus()} style={styles.row}>
             <LeadingButton
-              ref={plus}
+              ref={plusRef}
               cancelling={isDictating}
               onCancel={dictation.cancel}
-              onOpenMenu={() => setMenuOpen(true)}
-              hold={{
-                onHold: openPhotos,
-                onHoldMove: (point) => photos.current?.track(point),
-                onHoldEnd: (point) => photos.current?.drop(point),
-              }}
+              onOpenMenu={menus.openMenu}
+              hold={menus.hold}
             />
             <View style={styles.cell}>
               <FitHeight onTarget={(height) => report('field', height)}>
@@ -302,7 +277,9 @@ export function Composer({
                   tags={tags}
                   placeholder={codeTarget ? `Message ${codeTarget.label}` : temporary ? 'Ask without saving' : 'Ask Korvu'}
                   fieldFocus={fieldFocus}
-                  onChangeText={changeText}
+                  onChangeText={(next) => {
+                    if (!deletesTag(next)) takePaste(next);
+                  }}
                   onSelectionChange={draft.select}
                   {...focusHandlers}
                   onSendKey={() => {
@@ -328,10 +305,10 @@ export function Composer({
           </FieldFrame>
         </Capsule>
         <PlusMenu
-          open={isMenuOpen}
-          onClose={() => setMenuOpen(false)}
-          plusRef={plus}
-          capsuleRef={capsule}
+          open={menus.isMenuOpen}
+          onClose={menus.close}
+          plusRef={plusRef}
+          capsuleRef={capsuleRef}
           attachments={files}
           onNotice={say}
           onOpenPalette={openPalette}
@@ -347,48 +324,18 @@ export function Composer({
         />
         {CAN_SHOW_PHOTOS && (
           <QuickPhotos
-            ref={photos}
-            open={arePhotosOpen}
-            onClose={() => setPhotosOpen(false)}
-            plusRef={plus}
-            capsuleRef={capsule}
+            ref={photosRef}
+            open={menus.arePhotosOpen}
+            onClose={menus.close}
+            plusRef={plusRef}
+            capsuleRef={capsuleRef}
             attachments={files}
             onNotice={say}
-            onAllPhotos={pickPhotos}
+            onAllPhotos={menus.pickPhotos}
           />
         )}
       </LayoutAnimationConfig>
     </ComposerRoom>
-  );
-}
-
-interface CodeLinesProps {
-  threadId: string | null;
-  say: ReturnType<typeof useNotice>['say'];
-  onTarget: (height: number) => void;
-}
-
-/** The code sessions of the thread, of which the next message may go to one. */
-function CodeLines({ threadId, say, onTarget }: CodeLinesProps) {
-  const target = useCodeTarget(threadId);
-  const notices = useCodeNotices(threadId);
-  const hide = useDismissCodeNotice(threadId);
-  const lead = useMemo(() => leadNotice(notices, target?.taskId), [notices, target?.taskId]);
-  return (
-    <CodeSessionLines
-      notice={lead}
-      target={target}
-      onPick={(session) => {
-        if (threadId !== null) pickCodeTarget(threadId, session.id, sessionLabel(session));
-      }}
-      onDismiss={(session) =>
-        void hide(session.id).then((refusal) => {
-          if (refusal !== null) say({ message: refusal });
-        })
-      }
-      onClear={clearCodeTarget}
-      onTarget={onTarget}
-    />
   );
 }
 

@@ -23,6 +23,9 @@ export interface ImageTag {
 const PICTURE = 'image:';
 const targetId = (attachmentId: string) => `${PICTURE}${attachmentId}`;
 
+/** The attachment that a target stands for. */
+export const attachmentOf = (imageId: string) => imageId.slice(PICTURE.length);
+
 export const isImageTag = ({ mention }: { mention: { id: string } }) => mention.id.startsWith(PICTURE);
 
 type Pictured = Pick<DraftAttachment, 'id' | 'name' | 'type' | 'uri' | 'preview' | 'picture' | 'status'>;

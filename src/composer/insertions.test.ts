@@ -1,12 +1,12 @@
-import fc from 'fast-check';
+import { assert, constantFrom, property, string, boolean } from 'fast-check';
 import { expect, it } from 'vitest';
 
 import { findInsertion, withoutInsertion } from './insertions';
 
 it('finds any piece, and taking it out gives the text back as it was', () => {
-  const piece = fc.string({ unit: fc.constantFrom('a', 'b', '😀', '😁', '\n') });
-  fc.assert(
-    fc.property(piece, piece, piece, piece, fc.boolean(), (head, replaced, tail, pasted, isKnown) => {
+  const piece = string({ unit: constantFrom('a', 'b', '😀', '😁', '\n') });
+  assert(
+    property(piece, piece, piece, piece, boolean(), (head, replaced, tail, pasted, isKnown) => {
       const previous = head + replaced + tail;
       const next = head + pasted + tail;
       const selection = isKnown ? { start: head.length, end: head.length + replaced.length } : null;

@@ -11,12 +11,16 @@ import { useWhileReplying } from '@/thread-data/use-while-replying';
 import type { ComposedMessage } from './composed-message';
 import type { ReplyEnter } from './composer-prefs';
 import type { Draft } from './draft';
+import { draftPlace, giveBack, useReturnedDrafts } from './returned-drafts';
 import { isStillShown, shownTiles } from './shown-tiles';
 
 interface Options {
   draft: Draft;
   files: Attachments;
+  /** Of the chat that the composer writes for. */
+  chatKey: string;
   threadId: string | null;
+  temporary: boolean;
   codeTarget: CodeSendTarget | null;
   say: (notice: Notice | null) => void;
   /** Comes true when the message was sent. The person has been told when it was not. */
@@ -30,14 +34,23 @@ interface Options {
 
 /** The roads by which a draft leaves the composer. */
 export function useSending(options: Options) {
-  const { draft, files, threadId, codeTarget, say, onSend, sentWith, measure, onFly } = options;
+  const { draft, files, chatKey, threadId, temporary, codeTarget, say, onSend, sentWith, measure, onFly } = options;
   const whileReplying = useWhileReplying(threadId);
-  const isUnderWay = useRef(false);
+  /** By chat: one whose message is still on its way holds up no other. */
+  const underWay = useRef(new Set<string>());
+
+  useReturnedDrafts(draftPlace(threadId, temporary), ({ text, files: drafts, codeTarget: target }) => {
+    const since = draft.get().text;
+    const restored = since.trim() === '' ? text : `${text}\n${since}`;
+    draft.replace(restored, restored.length);
+    files.restore(drafts);
+    if (target) restoreCodeTarget(target);
+  });
 
   /** Empties the composer at once, so that the next message can be written. What is not taken comes back. */
   async function leave(hand: (message: OutgoingMessage) => Promise<boolean>) {
-    if (isUnderWay.current) return;
-    isUnderWay.current = true;
+    if (underWay.current.has(chatKey)) return;
+    underWay.current.add(chatKey);
     press();
     const { text } = draft.get();
     const mentions = sentWith(text.trim());
@@ -55,21 +68,17 @@ export function useSending(options: Options) {
       console.warn("The composer's send handler threw.", error);
       return false;
     });
-    isUnderWay.current = false;
-    if (isTaken) return files.discard(drafts.filter((each) => !isStillShown(each)));
-
-    const since = draft.get().text;
-    const restored = since.trim() === '' ? text : `${text}\n${since}`;
-    draft.replace(restored, restored.length);
-    files.restore(drafts);
-    if (codeTarget) restoreCodeTarget(codeTarget);
+    underWay.current.delete(chatKey);
+    if (isTaken) files.discard(drafts.filter((each) => !isStillShown(each)));
+    // The person may be in another chat by now.
+    else giveBack(draftPlace(threadId, temporary), { text, files: drafts, codeTarget });
   }
 
   return {
     waiting: whileReplying.waiting,
 
     send() {
-      if (isUnderWay.current) return;
+      if (underWay.current.has(chatKey)) return;
       const { attachments } = files;
       const origin = measure();
       const shown = shownTiles(attachments);

@@ -1,3 +1,4 @@
+import { dropAlerts } from '@/platform/alert';
 import { secureStore } from '@/platform/secure-store';
 
 /**
@@ -19,6 +20,8 @@ const lastSteps: Step[] = [];
 export function forgetOnSignOut(name: string, forget: () => void, when?: 'last'): void {
   (when === 'last' ? lastSteps : steps).push({ name, forget });
 }
+
+forgetOnSignOut('open questions', () => dropAlerts());
 
 /** The id of the person whose data this phone holds. It outlives the app: a session can end while the app is closed. */
 const OWNER = 'data-owner';

@@ -1,6 +1,7 @@
 import { useAuth } from '@clerk/expo';
 import { Redirect, Stack } from 'expo-router';
 import { ThemeProvider, useTheme as useNavigationTheme } from 'expo-router/react-navigation';
+import { Fragment } from 'react';
 
 import { ActivitySync } from '@/activities/activity-sync';
 import { SCREENS } from '@/app-state/screens';
@@ -15,7 +16,7 @@ import { UpdatePrompt } from './updates/update-prompt';
 
 /** The frame of everything a signed-in person sees: the background syncs, once, and the stack of screens. */
 export function AppLayout() {
-  const { isSignedIn } = useAuth();
+  const { isSignedIn, userId } = useAuth();
   if (!isSignedIn) {
     return (
       <>
@@ -25,7 +26,8 @@ export function AppLayout() {
     );
   }
   return (
-    <>
+    // Another person finds nothing on the screens that was the former one's.
+    <Fragment key={userId}>
       <AppearanceSync />
       <UpdatePrompt />
       <ResumeRedeem />
@@ -33,7 +35,7 @@ export function AppLayout() {
       <ActivitySync />
       <DeviceContextSync />
       <AppStack />
-    </>
+    </Fragment>
   );
 }
 

@@ -1,5 +1,5 @@
 import { useAuth } from '@clerk/expo';
-import { useEffect } from 'react';
+import { useLayoutEffect } from 'react';
 
 import { dataOwner, forgetUser, noteDataOwner } from '@/foundation/forget-user';
 
@@ -9,7 +9,8 @@ import { dataOwner, forgetUser, noteDataOwner } from '@/foundation/forget-user';
  */
 export function useForgetOnSignOut() {
   const { isLoaded, userId } = useAuth();
-  useEffect(() => {
+  // Before the effects of the next person's screens, which already keep what is theirs.
+  useLayoutEffect(() => {
     if (!isLoaded) return;
     const owner = dataOwner();
     if (owner !== null && owner !== userId) forgetUser();

@@ -1,7 +1,6 @@
 import { ClerkProvider, useAuth, useClerk } from '@clerk/expo';
 import { resourceCache } from '@clerk/expo/resource-cache';
 import { tokenCache } from '@clerk/expo/token-cache';
-import { ConvexProviderWithClerk } from 'convex/react-clerk';
 import { Stack } from 'expo-router';
 import { DarkTheme, DefaultTheme, ThemeProvider } from 'expo-router/react-navigation';
 import { StatusBar } from 'expo-status-bar';
@@ -12,15 +11,14 @@ import { KeyboardProvider } from 'react-native-keyboard-controller';
 import { ReducedMotionConfig, ReduceMotion } from 'react-native-reanimated';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
-import { createConvexClient } from '@/foundation/backend/client';
 import { clerkProxyUrl, clerkPublishableKey, convexUrl } from '@/foundation/build-settings';
 import { isReducedMotion, useReducedMotion } from '@/foundation/reduced-motion';
 import { useTheme } from '@/foundation/theme/theme';
 import { splash } from '@/platform/splash';
 
+import { BackendProvider } from './backend-provider';
 import { useForgetOnSignOut } from './forget-on-sign-out';
 import { LaunchCurtain } from './launch-curtain';
-import { useSharedTokenAuth } from './session-token';
 import { SetupNotice } from './setup-notice';
 import { StartupFailure } from './startup-failure';
 import { WakeSync } from './wake-sync';
@@ -32,10 +30,8 @@ const missing = !convexUrl
     ? { title: 'Missing Clerk publishable key', setting: 'EXPO_PUBLIC_CLERK_PUBLISHABLE_KEY' }
     : undefined;
 
-const client = missing ? undefined : createConvexClient(convexUrl);
-
 export function RootLayout() {
-  if (!client || missing) return <MissingSetting />;
+  if (missing) return <MissingSetting />;
   return (
     <GestureHandlerRootView style={styles.fill}>
       <SafeAreaProvider>
@@ -50,10 +46,10 @@ export function RootLayout() {
             routerReplace={stayPut}
             {...headless}
           >
-            <ConvexProviderWithClerk client={client} useAuth={useSharedTokenAuth}>
+            <BackendProvider>
               <WakeSync />
               <RootNavigator />
-            </ConvexProviderWithClerk>
+            </BackendProvider>
           </ClerkProvider>
         </KeyboardProvider>
       </SafeAreaProvider>

@@ -1,5 +1,5 @@
 import { SignJWT } from 'jose';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { createTokenShare, type GetToken, tokenExpiry, type TokenShare } from './token-share';
 
@@ -31,9 +31,12 @@ describe('tokenExpiry', () => {
 });
 
 let share: TokenShare;
+let now = NOW;
 beforeEach(() => {
-  share = createTokenShare(() => NOW);
+  now = NOW;
+  share = createTokenShare(() => now);
 });
+afterEach(() => vi.useRealTimers());
 
 it('asks once for a fresh token however many want it', async () => {
   const { get, requests } = kit();
@@ -64,11 +67,28 @@ it('fails for all who wait, and asks anew afterwards', async () => {
   const getToken = share.share(get, 's1');
   const both = [getToken({ skipCache: true }), getToken({ skipCache: true })];
   const refreshed = share.refresh();
-  requests[0]!.fail(new Error('offline'));
-  for (const one of both) await expect(one).rejects.toThrow('offline');
+  requests[0]!.fail(Object.assign(new Error('revoked'), { status: 401 }));
+  for (const one of both) await expect(one).rejects.toThrow('revoked');
   await expect(refreshed).resolves.toBeUndefined();
   void getToken({ skipCache: true });
   expect(get).toHaveBeenCalledTimes(2);
+});
+
+it('gives the first fresh token to all whose requests hang since an outage', async () => {
+  vi.useFakeTimers();
+  const { get, requests } = kit();
+  const getToken = share.share(get, 's1');
+  const hanging = [getToken({ skipCache: true }), getToken()];
+  const failed = getToken();
+  requests[2]!.fail(new TypeError('Network request failed'));
+  now += 60_000;
+  const refreshed = share.refresh();
+  expect(requests).toHaveLength(4);
+  requests[3]!.answer('fresh');
+  expect(await Promise.all([...hanging, failed])).toEqual(['fresh', 'fresh', 'fresh']);
+  await refreshed;
+  await vi.runAllTimersAsync();
+  expect(requests).toHaveLength(4);
 });
 
 it('knows when the last token runs out', async () => {

@@ -1,8 +1,12 @@
 import { claimsOf } from '@/auth/token-claims';
-import { number } from '@/foundation/readers';
+import { number, record } from '@/foundation/readers';
 
 /** A token this close to its end would run out on the way to the backend. */
 const STALE_MARGIN_MS = 5000;
+/** The kit has tried several times by itself before it fails. */
+const RETRY_MS = 3000;
+/** A request that runs for longer may have met an outage: whoever wants a token now asks anew. */
+const HANGING_MS = 1000;
 
 interface TokenRequest {
   /** The name of a token template of the sign-in service. */
@@ -15,7 +19,7 @@ interface TokenRequest {
 export type GetToken = (request?: TokenRequest) => Promise<string | null>;
 
 export interface TokenShare {
-  /** The kit's getter for this session, with simultaneous requests for a fresh token made one. */
+  /** The kit's getter for this session: it waits for the network, and simultaneous requests for a fresh token are one. */
   share(get: GetToken, session: string | null): GetToken;
   /** Whether the last token has run out or is about to. */
   isStale(): boolean;
@@ -30,24 +34,59 @@ export function tokenExpiry(token: string): number | undefined {
 }
 
 export function createTokenShare(now: () => number = Date.now): TokenShare {
-  const inFlight = new Map<string, Promise<string | null>>();
+  const inFlight = new Map<string, { since: number; token: Promise<string | null> }>();
+  const waiting = new Set<{ key: string; take(token: string): void }>();
   let expiry: number | undefined;
   let last: { get: GetToken; session: string; template?: string } | undefined;
 
-  const note = (token: string | null) => {
-    expiry = token === null ? undefined : tokenExpiry(token);
-    return token;
-  };
+  /**
+   * The backend client takes a failed token request for a sign-out and never asks again: some minutes without a network
+   * would leave the app signed out until its next start. So only a refusal of the sign-in service counts as a failure.
+   * Whichever fresh token comes first ends the waiting of all: a request that began before an outage can hang for long.
+   */
+  const outlastingOutages = (key: string, get: GetToken, request?: TokenRequest) =>
+    new Promise<string | null>((resolve, reject) => {
+      let pause: ReturnType<typeof setTimeout> | undefined;
+      const end = () => {
+        waiting.delete(waiter);
+        clearTimeout(pause);
+      };
+      const waiter = {
+        key,
+        take(token: string) {
+          end();
+          resolve(token);
+        },
+      };
+      const ask = async () => {
+        try {
+          const token = await get(request);
+          expiry = token === null ? undefined : tokenExpiry(token);
+          end();
+          resolve(token);
+          if (token === null || !request?.skipCache) return;
+          for (const other of [...waiting]) if (other.key === key) other.take(token);
+        } catch (error) {
+          if (isRefusal(error)) {
+            end();
+            reject(error as Error);
+          } else if (waiting.has(waiter)) pause = setTimeout(ask, RETRY_MS);
+        }
+      };
+      waiting.add(waiter);
+      void ask();
+    });
 
   const fresh = (get: GetToken, session: string, template?: string) => {
-    const key = `${session} ${template ?? ''}`;
+    const key = keyOf(session, template);
     const running = inFlight.get(key);
-    if (running) return running;
-    const request = get(template === undefined ? { skipCache: true } : { skipCache: true, template })
-      .then(note)
-      .finally(() => inFlight.delete(key));
-    inFlight.set(key, request);
-    return request;
+    if (running && now() - running.since < HANGING_MS) return running.token;
+    const token = outlastingOutages(key, get, template === undefined ? { skipCache: true } : { skipCache: true, template });
+    const entry = { since: now(), token };
+    inFlight.set(key, entry);
+    const end = () => void (inFlight.get(key) === entry && inFlight.delete(key));
+    token.then(end, end);
+    return token;
   };
 
   return {
@@ -57,7 +96,8 @@ export function createTokenShare(now: () => number = Date.now): TokenShare {
         return get(request);
       }
       last = { get, session, template: request?.template };
-      return request?.skipCache ? fresh(get, session, request.template) : get(request).then(note);
+      if (request?.skipCache) return fresh(get, session, request.template);
+      return outlastingOutages(keyOf(session, request?.template), get, request);
     },
     isStale: () => expiry !== undefined && expiry - now() < STALE_MARGIN_MS,
     async refresh() {
@@ -69,6 +109,13 @@ export function createTokenShare(now: () => number = Date.now): TokenShare {
       }
     },
   };
+}
+
+const keyOf = (session: string, template = '') => `${session} ${template}`;
+
+function isRefusal(error: unknown): boolean {
+  const status = number(record(error)?.status) ?? 0;
+  return status >= 400 && status < 500 && status !== 429;
 }
 
 /** The app's one token share: the backend client's requests go through it, and the wake sync reads it. */

@@ -1,6 +1,9 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import type { StripView } from '@/composer/limit-strip/strip-view';
+import { LimitStrip } from '@/composer/limit-strip/limit-strip';
+import { CodeSessionLines } from '@/composer/code-session-lines';
 import { Capsule } from '@/composer/capsule';
 import { Composer } from '@/composer/composer';
 import { ComposerField } from '@/composer/composer-field';
@@ -26,6 +29,15 @@ const NOTICES: Notice[] = [
   { message: 'You’ve used 80% of this week · Resets Mon', tone: 'limit', action: 'upgrade' },
   { message: 'Korvu can’t use your microphone. Allow it in Settings.', action: 'settings' },
 ];
+
+const PLAIN = { detail: null, meter: null, glyph: null, glyphLabel: null, chip: null, action: null };
+const STRIPS: StripView[] = [
+  { ...PLAIN, kind: 'blocked', line: 'You’ve used this session’s limit', detail: 'Resets in 2h 5m', glyph: 'limit', action: { emphasis: 'secondary', reason: 'session_exhausted' } },
+  { ...PLAIN, kind: 'free', line: 'You’re on Tolvi · 62% of this week used', meter: 62, glyph: 'boost', action: { emphasis: 'primary', reason: 'general' } },
+  { ...PLAIN, kind: 'boost', line: 'Limits boosted', detail: '1h 12m left', chip: '1.5×' },
+];
+const SESSION = { id: 's', state: 'asked', title: 'Fix tests', project: 'api' };
+const TARGET = { threadKey: 't', taskId: 's', label: 'A session with an uncommonly long name that says what it is about' };
 
 const TAGGED = 'Compare @sunset.png with the one from last year and tell me which of them has the warmer light.';
 const PICTURE =
@@ -57,6 +69,27 @@ export default function ComposerPage() {
         <Section title="Round button">
           {MODES.map((mode) => (
             <RoundButton key={mode} mode={mode} enabled={mode !== 'busy'} onPress={nothing} />
+          ))}
+        </Section>
+        <Section title="Limits and sessions" stacked>
+          {STRIPS.map((view) => (
+            <Capsule key={view.kind}>
+              <LimitStrip view={view} onUpgrade={nothing} />
+              <View style={styles.foot} />
+            </Capsule>
+          ))}
+          {[SESSION, { ...SESSION, state: 'failed' }].map((lead) => (
+            <Capsule key={lead.state}>
+              <CodeSessionLines
+                notice={{ lead, more: 2 }}
+                target={TARGET}
+                onPick={nothing}
+                onDismiss={nothing}
+                onClear={nothing}
+                onTarget={nothing}
+              />
+              <View style={styles.foot} />
+            </Capsule>
           ))}
         </Section>
         <Section title="Above the field" stacked>
@@ -107,4 +140,5 @@ const styles = StyleSheet.create({
   dock: { position: 'absolute', left: 12, right: 12, bottom: 17 },
   row: { flexDirection: 'row', alignItems: 'flex-end', padding: 2 },
   field: { flex: 1 },
+  foot: { height: 10 },
 });

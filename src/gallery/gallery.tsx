@@ -29,6 +29,7 @@ const PAGES: Record<string, LazyExoticComponent<ComponentType>> = {
   'Thread list': lazy(() => import('./thread-list-page')),
   Home: lazy(() => import('./home-page')),
   Replies: lazy(() => import('./replies-page')),
+  Questions: lazy(() => import('./questions-page')),
   Cards: lazy(() => import('./cards-page')),
 };
 

@@ -11,6 +11,7 @@ import { useGateShown } from '@/locked/gate-shown';
 import { clipped } from '@/platform/clipped';
 import { useThreadRunning } from '@/thread-data/thread-running';
 
+import { PlanIsland } from './island/plan-island';
 import { ChatPages } from './chat-pages';
 import { LaunchRise } from './launch-rise';
 import { ComposerDock } from './layers/composer-dock';
@@ -58,6 +59,7 @@ function Dock({ shell }: { shell: Shell }) {
     <LaunchRise from={14} order={2} style={StyleSheet.absoluteFill}>
       <DockAway away={isGated}>
         <ComposerDock restingBottom={restingBottom}>
+          <PlanIsland chatKey={key} threadId={threadId} room={shell.planRoom} onHeightChange={shell.planHeight.set} />
           <Composer
             ref={composer}
             onSend={session.send}
@@ -67,6 +69,7 @@ function Dock({ shell }: { shell: Shell }) {
             onHeightChange={shell.composerGrew}
             temporary={temporary}
             threadId={threadId}
+            chatKey={key}
             leaving={leaving}
           />
         </ComposerDock>

@@ -1,5 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { noteStartedOn } from '@/code/computers/thread-computer';
+import { computerForNewChat } from '@/code/computers/draft-computer';
 import type { OutgoingMessage } from '@/foundation/backend/message-parts';
 import type { SendPlace } from '@/thread-data/message-send';
 import type { ComposedMessage } from '@/composer/composed-message';
@@ -10,8 +12,9 @@ import { caution, detent } from '@/foundation/haptics';
 import { createStore, type Store } from '@/foundation/store';
 import { refuseLockedMessage } from '@/locked/locked-send';
 import { offerPush } from '@/push/push-token';
-import { beginSend, dropSend, failSend, settleSend, type SentTurn } from '@/thread-data/chat-book';
+import { beginSend, chatKeyOf, dropSend, failSend, settleSend, type SentTurn } from '@/thread-data/chat-book';
 import { isLockedThread } from '@/thread-data/kept-threads';
+import { keepUntilDelivered } from '@/thread-data/undelivered';
 
 import { rollGreeting, type GreetingPick } from './page/greetings';
 
@@ -64,7 +67,7 @@ export function createChatSession(
   const switchTo = (change: Partial<OpenChat>) => chat.set((current) => ({ ...current, ...change }));
 
   function showThread(threadId: string) {
-    switchTo({ key: `thread:${threadId}`, threadId, projectId: null, temporary: false });
+    switchTo({ key: chatKeyOf(threadId), threadId, projectId: null, temporary: false });
   }
 
   const deleteTemporary = (threadId: string) =>
@@ -89,7 +92,10 @@ export function createChatSession(
 
   async function deliver(message: OutgoingMessage, { threadId, projectId, temporary }: OpenChat) {
     if (isLockedThread(client, threadId)) return refuseLockedMessage(message.attachments?.length ?? 0);
-    return sendMessage(message, { threadId, temporary, projectId });
+    const computer = threadId === null ? computerForNewChat(client, { temporary }) : null;
+    const turn = await sendMessage(message, { threadId, temporary, projectId, deviceId: computer?.deviceId });
+    if (turn && computer) noteStartedOn(turn.threadId, { ...computer, online: true });
+    return turn;
   }
 
   return {
@@ -143,7 +149,12 @@ export function createChatSession(
         dismissKeyboardForFlight();
       }
 
+      const isKept = !from.temporary && !answering && !isLockedThread(client, from.threadId);
+      const over = isKept
+        ? keepUntilDelivered({ threadId: from.threadId, text, attachments: message.attachments ?? [] })
+        : undefined;
       const turn = await deliver(message, from);
+      over?.();
       if (!turn) {
         // The composer gets back what it sent. Answers stay in their question, with their files.
         (answering ? dropSend : failSend)(from.key, localId);

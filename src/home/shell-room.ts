@@ -12,16 +12,17 @@ import { composerRiseAtFull } from './page/column';
 import type { Shell } from './shell';
 
 /** The room that the chat leaves to the composer. */
-export function useChatRoom({ composerHeights }: Shell) {
+export function useChatRoom({ composerHeights, planHeight, planRoom }: Shell) {
   const dockBottom = useDockBottom();
   const { all, field } = useStore(composerHeights);
+  const plan = useStore(planHeight);
   const below = dockBottom + spacing.sm;
   const others = all - field;
   // A thread that is still hidden stands in its place when it shows.
   const liveOthers = useDerivedValue(() => (openHold.get() > 0 ? others : withSpring(others, spring.glide)));
-  const liveBottomInset = useDerivedValue(() => below + liveOthers.get() + field);
+  const liveBottomInset = useDerivedValue(() => below + liveOthers.get() + field + planRoom.get());
   return {
-    bottomInset: all + below,
+    bottomInset: all + plan + below,
     liveBottomInset,
     draftHeight: field,
     keyboardOffset: dockBottom - DOCK_KEYBOARD_GAP,

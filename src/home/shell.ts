@@ -41,6 +41,9 @@ export function createShell(session: ChatSession) {
   const composer = createRef<ComposerHandle>();
   const composerHeights = createStore<ComposerHeights>({ all: DOCK_BAR_HEIGHT, field: TAP, question: 0 });
   const composerFocus = createStore(false);
+  /** The height that the plan above the composer sets out for, and the room that it takes as it moves. */
+  const planHeight = createStore(0);
+  const planRoom = makeMutable(0);
   /** When something asked for the composer to be focused, as soon as no screen lies over this one. */
   const focusAsked = createStore<number | null>(null);
 
@@ -115,6 +118,8 @@ export function createShell(session: ChatSession) {
     composer,
     composerHeights,
     composerFocus,
+    planHeight,
+    planRoom,
     focusAsked,
     isTurning,
     outgoing,

@@ -1,8 +1,11 @@
+import { useAuth } from '@clerk/expo';
 import { useConvex, useConvexAuth } from 'convex/react';
 import { useEffect, useState } from 'react';
 
+import { draftOfSent, draftPlace, giveBack } from '@/composer/returned-drafts';
 import { api } from '@/foundation/backend/api';
 import { useStore } from '@/foundation/store';
+import { returnUndelivered } from '@/thread-data/undelivered';
 import { useSendMessage } from '@/thread-data/use-send-message';
 
 import { createChatSession } from './chat-session';
@@ -25,6 +28,14 @@ export function useChatSession() {
       .mutation(api.threads.purgeIncognito, {})
       .catch((error: unknown) => console.warn("Couldn't clear out old temporary chats.", error));
   }, [client, isAuthenticated, temporary]);
+
+  const { userId } = useAuth();
+  useEffect(() => {
+    if (!isAuthenticated || !userId) return;
+    void returnUndelivered(client, userId, ({ threadId, text, attachments }, onTaken) =>
+      giveBack(draftPlace(threadId), { text, files: attachments.map(draftOfSent), onTaken }),
+    );
+  }, [client, isAuthenticated, userId]);
 
   return session;
 }

@@ -16,9 +16,9 @@ interface AlertDialog {
 
 /**
  * Draws an alert in a browser as a phone draws its own. The browser's modal dialog keeps the focus inside, hides the
- * rest from screen readers and lies over everything, the app's own sheets included.
+ * rest from screen readers and lies over everything, the app's own sheets included. Gives what takes it away unanswered.
  */
-export function openAlertDialog({ title, message, buttons, cancelable, scheme, onAnswer }: AlertDialog) {
+export function openAlertDialog({ title, message, buttons, cancelable, scheme, onAnswer }: AlertDialog): () => void {
   const dialog = element('dialog', 'korvu-alert');
   dialog.style.colorScheme = scheme;
   dialog.setAttribute('role', 'alertdialog');
@@ -43,13 +43,16 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
   card.append(words, actions);
   dialog.append(card);
 
-  let answered = false;
-  function answer(button: AlertButton | null) {
-    if (answered) return;
-    answered = true;
-    // Closed first: what the answer does may move the focus, or need the click that it comes from.
+  let isOver = false;
+  function close() {
+    isOver = true;
     dialog.close();
     setTimeout(() => dialog.remove(), EXIT_MS);
+  }
+  function answer(button: AlertButton | null) {
+    if (isOver) return;
+    // Closed first: what the answer does may move the focus, or need the click that it comes from.
+    close();
     onAnswer(button);
   }
 
@@ -65,7 +68,7 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
   });
   // Browsers close a dialog at the second Escape, whatever it says.
   dialog.addEventListener('close', () => {
-    if (!answered) dialog.showModal();
+    if (!isOver) dialog.showModal();
   });
 
   // A press beside the card, and not a text selection that ends there.
@@ -87,6 +90,7 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
   dialog.showModal();
   const isTight = drawn.some((node) => node.scrollWidth > node.clientWidth);
   actions.dataset.layout = buttons.length > 2 ? 'column' : isTight ? 'column-reverse' : 'row';
+  return close;
 }
 
 const OUTSIDE_EVENTS = ['pointerdown', 'mousedown', 'touchstart', 'click', 'focusin', 'keydown', 'keyup'];

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
-import { showAlert } from './alert';
+import { dropAlerts, showAlert } from './alert';
 
 const open = () => [...document.querySelectorAll<HTMLDialogElement>('dialog[open]')];
 const shown = () => open().map((dialog) => dialog.querySelector('h2')?.textContent);
@@ -44,6 +44,19 @@ it('shows one alert after the other, also when an answer fails', () => {
   expect(shown()).toEqual(['Second']);
   button('OK').click();
   expect(shown()).toEqual(['Third']);
+});
+
+it('takes away what was asked of a person who has left', () => {
+  const answer = vi.fn();
+  showAlert('Delete thread?', undefined, [{ text: 'Delete', onPress: answer }]);
+  showAlert('Another');
+  const late = button('Delete');
+  dropAlerts();
+  late.click();
+  expect(shown()).toEqual([]);
+  expect(answer).not.toHaveBeenCalled();
+  showAlert('Next');
+  expect(shown()).toEqual(['Next']);
 });
 
 it('names itself to screen readers', () => {

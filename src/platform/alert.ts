@@ -3,4 +3,20 @@ import { Alert } from 'react-native';
 /** A title, and then as needed a message, buttons ("OK" without any) and options. */
 export type ShowAlert = typeof Alert.alert;
 
-export const showAlert: ShowAlert = (...alert) => Alert.alert(...alert);
+let drops = 0;
+
+export const showAlert: ShowAlert = (title, message, buttons, options) => {
+  const before = drops;
+  const answered = buttons?.map((button) => ({
+    ...button,
+    onPress: (value?: string) => {
+      if (drops === before) (button.onPress as ((value?: string) => void) | undefined)?.(value);
+    },
+  }));
+  Alert.alert(title, message, answered, options);
+};
+
+/** Takes away the alerts that nobody has answered. A phone can't do that: there, an answer has no effect any more. */
+export function dropAlerts(): void {
+  drops += 1;
+}

@@ -12,12 +12,18 @@ interface Waiting {
 }
 
 /** The alert on show comes first. The others wait until it is answered. */
-const queue: Waiting[] = [];
+let queue: Waiting[] = [];
+let closeFirst = () => {};
 
 export const showAlert: ShowAlert = (title, message, buttons, options) => {
   queue.push({ title, message, buttons, options });
   if (queue.length === 1) showFirst();
 };
+
+export function dropAlerts() {
+  if (queue.length > 0) closeFirst();
+  queue = [];
+}
 
 function showFirst() {
   const alert = queue[0];
@@ -25,7 +31,7 @@ function showFirst() {
   const { title, message, buttons, options } = alert;
   const forced = options?.userInterfaceStyle;
 
-  openAlertDialog({
+  closeFirst = openAlertDialog({
     title,
     message,
     buttons: buttons?.length ? buttons : [{ text: 'OK' }],
@@ -36,8 +42,11 @@ function showFirst() {
         if (button) button.onPress?.();
         else options?.onDismiss?.();
       } finally {
-        queue.shift();
-        showFirst();
+        // The answer may have been the last of a person who has left, and with them their other alerts.
+        if (queue[0] === alert) {
+          queue.shift();
+          showFirst();
+        }
       }
     },
   });

@@ -2,8 +2,14 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { createChatScroller } from './chat-scroller';
 
-beforeEach(() => vi.stubGlobal('ResizeObserver', class { observe() {} disconnect() {} }));
-afterEach(() => vi.unstubAllGlobals());
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.stubGlobal('ResizeObserver', class { observe() {} disconnect() {} });
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
 
 it('tells a person who scrolls from a browser that lays the view out anew', () => {
   const scroller = createChatScroller();

@@ -1,4 +1,5 @@
 import type { ChatScrollViewProps, RowLayout } from './chat-scroll-view';
+import { readingPlace, wayBackTo, type ReadingPlace } from './reading-place';
 
 type Reports = Pick<ChatScrollViewProps, 'onLayout' | 'onContentSizeChange' | 'onContentInsetChange' | 'onScroll'>;
 
@@ -21,6 +22,9 @@ interface Row {
   height: number;
 }
 
+/** In milliseconds: a view that has not moved for so long is read. */
+const READ_AFTER = 100;
+
 /**
  * Gives a browser's scrolling what a chat needs of it: room after the content, children that keep their place, and
  * word of every change before it can be seen. All of it happens between the browser's layout and its painting.
@@ -34,6 +38,26 @@ export function createChatScroller() {
   const former = { offset: 0, tops: new Map<Element, number>() };
   /** Where the app left the view, or a change of a size did. */
   let ownOffset = 0;
+
+  let reading: ReadingPlace | null = null;
+  let readTimer: ReturnType<typeof setTimeout> | undefined;
+  const noteReading = () => {
+    clearTimeout(readTimer);
+    readTimer = setTimeout(() => {
+      if (parts) reading = readingPlace(parts.view, parts.content);
+    }, READ_AFTER);
+  };
+
+  /**
+   * Another width sets everything anew, more than once when the screen is laid out differently, too. The browser's own
+   * means don't reach that far.
+   */
+  const keepReading = ({ view }: Parts): boolean => {
+    const way = reading && wayBackTo(reading, view);
+    if (way === null) return false;
+    if (Math.abs(way) >= 1) view.scrollTop += way;
+    return true;
+  };
 
   const observer = new ResizeObserver(() => parts && settle(parts));
 
@@ -90,7 +114,8 @@ export function createChatScroller() {
     const { view, content } = all;
     // At first with the room there was before, so that nothing slips while the new room is not known.
     makeRoom(all);
-    keepPlace(all);
+    const isNewWidth = reported.width > 0 && content.offsetWidth !== reported.width;
+    if (!isNewWidth || !keepReading(all)) keepPlace(all);
     if (view.offsetHeight !== reported.height) {
       reported.height = view.offsetHeight;
       wishes.onLayout(reported.height);
@@ -108,6 +133,7 @@ export function createChatScroller() {
     ownOffset = view.scrollTop;
     former.offset = ownOffset;
     former.tops = new Map(childrenOf(all).map((child) => [child, child.offsetTop]));
+    noteReading();
   };
 
   return {
@@ -137,6 +163,7 @@ export function createChatScroller() {
       }
       former.offset = parts.view.scrollTop;
       reportOffset(parts);
+      noteReading();
     },
     watchRow(element: Element, report: Row['report']) {
       rows.set(element, { report, y: Number.NaN, height: Number.NaN });
@@ -152,6 +179,7 @@ export function createChatScroller() {
       observer.observe(next.content);
       return () => {
         parts = null;
+        clearTimeout(readTimer);
         observer.disconnect();
       };
     },

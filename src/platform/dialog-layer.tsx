@@ -1,4 +1,4 @@
-import { useEffectEvent, useLayoutEffect, useState, type ReactNode, type SyntheticEvent } from 'react';
+import { useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode, type SyntheticEvent } from 'react';
 import { createPortal } from 'react-dom';
 
 import { makeDialog, showDialog, type DialogKeys } from './modal-dialog';
@@ -15,8 +15,20 @@ interface DialogLayerProps {
 export function DialogLayer({ children, onBack, keys, isOpen = true }: DialogLayerProps) {
   const [dialog] = useState(makeDialog);
   const back = useEffectEvent(onBack);
-  useLayoutEffect(() => () => dialog.remove(), [dialog]);
-  useLayoutEffect(() => (isOpen ? showDialog(dialog, () => back(), keys) : undefined), [dialog, isOpen, keys]);
+  const hide = useRef<() => void>(undefined);
+  useLayoutEffect(() => {
+    hide.current?.();
+    // Not when the effect is undone: React would then give the focus back to the dialog, as long as that is in the page.
+    hide.current = isOpen ? showDialog(dialog, () => back(), keys) : undefined;
+  }, [dialog, isOpen, keys]);
+  useLayoutEffect(
+    () => () => {
+      hide.current?.();
+      hide.current = undefined;
+      dialog.remove();
+    },
+    [dialog],
+  );
   return createPortal(
     <div style={{ display: 'contents' }} {...apart}>
       {children}

@@ -30,6 +30,10 @@ export type DialogKeys = (dialog: HTMLDialogElement, key: string) => boolean;
 export const cameByKeys = () =>
   !!document.activeElement?.matches(':focus-visible:not(input, textarea, [contenteditable])');
 
+/** The focus leaves what can no longer be reached only after the next frame. */
+const hasLostFocus = () =>
+  document.activeElement === document.body || document.activeElement?.closest('[inert]') != null;
+
 /**
  * Shows a dialog until the returned function is called. The focus then goes back to where it was. The dialog itself stays
  * in the page, out of everyone's way, until its owner takes it out.
@@ -58,7 +62,7 @@ export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?:
   const onKeyUp = (event: KeyboardEvent) => {
     if (!isMine(event)) return;
     requestAnimationFrame(() => {
-      if (dialog.open && document.activeElement === document.body) keys?.(dialog, 'Home');
+      if (dialog.open && hasLostFocus()) keys?.(dialog, 'Home');
     });
   };
   const onCancel = (event: Event) => {
@@ -70,13 +74,13 @@ export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?:
 
   // The sheets below listen on the document, so this has to hear keys before it.
   window.addEventListener('keydown', onKeyDown, true);
-  window.addEventListener('keyup', onKeyUp);
+  window.addEventListener('keyup', onKeyUp, true);
   dialog.addEventListener('cancel', onCancel);
   dialog.addEventListener('close', onClose);
 
   return () => {
     window.removeEventListener('keydown', onKeyDown, true);
-    window.removeEventListener('keyup', onKeyUp);
+    window.removeEventListener('keyup', onKeyUp, true);
     dialog.removeEventListener('cancel', onCancel);
     dialog.removeEventListener('close', onClose);
     open.splice(open.indexOf(dialog), 1);

@@ -1,5 +1,6 @@
 import { chooseFiles } from './file-chooser.web';
 import type { PhotoPicker, PickedMedia } from './photo-picker';
+import { pictureSize } from './picture-size.web';
 
 const ACCEPTED = { images: 'image/*', videos: 'video/*' };
 
@@ -12,13 +13,6 @@ async function mediaOf(file: File): Promise<PickedMedia> {
   const isVideo = file.type.startsWith('video/');
   const seen = isVideo ? await openVideo(uri) : await pictureSize(uri);
   return { uri, name: file.name, size: file.size, type: file.type || null, isVideo, durationMs: null, thumbnail: null, ...seen };
-}
-
-async function pictureSize(uri: string) {
-  const picture = new Image();
-  picture.src = uri;
-  await picture.decode().catch(() => {});
-  return { width: picture.naturalWidth, height: picture.naturalHeight };
 }
 
 const openVideo = (uri: string) =>

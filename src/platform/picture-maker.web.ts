@@ -1,30 +1,30 @@
 import type { OpenFitted, pictureOpener as phone } from './picture-maker';
+import { pictureSize } from './picture-size.web';
 
-/** Decoding, scaling and packing all run beside the page, which stays at hand. */
+/** A browser decodes, scales and packs beside the page, as long as no drawing is asked for in between. */
 const openFitted: OpenFitted = async (uri, side) => {
-  const original = await createImageBitmap(await (await fetch(uri)).blob());
-  const full = { width: original.width, height: original.height };
-  const scale = Math.min(1, side / Math.max(full.width, full.height));
-  const width = Math.max(1, Math.round(full.width * scale));
-  const height = Math.max(1, Math.round(full.height * scale));
+  const full = await pictureSize(uri);
+  if (!full.width || !full.height) throw new Error('This browser can’t open the picture.');
+  const isLarge = Math.max(full.width, full.height) > side;
+  const fitted = full.width >= full.height ? { resizeWidth: side } : { resizeHeight: side };
+  const blob = await (await fetch(uri)).blob();
+  const bitmap = await createImageBitmap(blob, isLarge ? { ...fitted, resizeQuality: 'high' } : {});
 
-  const canvas = new OffscreenCanvas(width, height);
-  const pen = canvas.getContext('2d');
-  if (!pen) throw new Error('The browser has no canvas left.');
-  pen.imageSmoothingQuality = 'high';
-  pen.drawImage(original, 0, 0, width, height);
-  original.close();
+  const canvas = document.createElement('canvas');
+  canvas.width = bitmap.width;
+  canvas.height = bitmap.height;
+  canvas.getContext('bitmaprenderer')?.transferFromImageBitmap(bitmap);
 
   return {
     full,
-    width,
-    height,
+    width: canvas.width,
+    height: canvas.height,
     async save(format, quality) {
       const type = `image/${format}`;
-      const blob = await canvas.convertToBlob({ type, quality });
+      const packed = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, type, quality));
       // A browser packs what it can't write as PNG.
-      if (blob.type !== type) throw new Error(`This browser can't write ${type}.`);
-      return URL.createObjectURL(blob);
+      if (packed?.type !== type) throw new Error(`This browser can't write ${type}.`);
+      return URL.createObjectURL(packed);
     },
     release() {
       canvas.width = 0;

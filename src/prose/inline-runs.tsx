@@ -34,6 +34,10 @@ export interface InlineWalk {
   linkColor?: string;
   /** A file chip was drawn last. */
   afterTag: boolean;
+  /** The text that comes next. */
+  next: string;
+  /** How many of its first signs are drawn already. */
+  drawn: number;
   inLink: boolean;
 }
 
@@ -42,7 +46,7 @@ export const inlineWalk = (
   role: TextRole,
   fade: FadeFrame | null = null,
   files: ProseFiles | null = null,
-): InlineWalk => ({ ink, role, fade, files, offset: 0, unknown: [], afterTag: false, inLink: false });
+): InlineWalk => ({ ink, role, fade, files, offset: 0, unknown: [], afterTag: false, next: '', drawn: 0, inLink: false });
 
 /** Longer code would make a pill that cannot break at the end of a line. */
 const PILL_LENGTH = 18;
@@ -50,7 +54,10 @@ const PILL_LENGTH = 18;
 const ICON_LENGTH = 2;
 
 export function renderInline(tokens: readonly Token[] | undefined, walk: InlineWalk, prefix = 'i'): ReactNode[] {
-  return (tokens ?? []).map((token, index) => renderToken(token as Tokens.Generic, walk, `${prefix}.${index}`));
+  return (tokens ?? []).map((token, index, { [index + 1]: next }) => {
+    walk.next = next?.type === 'text' ? next.raw : '';
+    return renderToken(token as Tokens.Generic, walk, `${prefix}.${index}`);
+  });
 }
 
 function renderToken(token: Tokens.Generic, walk: InlineWalk, key: string): ReactNode {
@@ -97,7 +104,7 @@ function renderToken(token: Tokens.Generic, walk: InlineWalk, key: string): Reac
 }
 
 function plainRun(source: string, walk: InlineWalk, key: string): ReactNode {
-  const text = walk.afterTag ? afterFileTag(source) : source;
+  const text = walk.afterTag ? afterFileTag(source).slice(walk.drawn) : source;
   walk.afterTag = false;
   const start = walk.offset;
   walk.offset += text.length;
@@ -203,10 +210,24 @@ function LinkText({ style, onPress, children }: LinkTextProps) {
   );
 }
 
+/** Signs that belong to the word before them. */
+const CLOSING = /^[.,:;!?)\]}%\u2019\u201d\u2026\u3001\u3002\u300d\uff01\uff09\uff0c\uff1a\uff1b\uff1f]+/;
+
 export function fileTag(file: ProseFile, walk: InlineWalk, key: string) {
+  const [signs = ''] = CLOSING.exec(walk.next) ?? [];
   walk.afterTag = true;
+  walk.drawn = signs.length;
   walk.offset += ICON_LENGTH;
   walk.fade?.note(file.label, walk.offset);
-  walk.offset += file.label.length;
-  return walk.files && <FileChip key={key} file={file} files={walk.files} role={walk.role} />;
+  walk.offset += file.label.length + signs.length;
+  const chip = walk.files && <FileChip key={key} file={file} files={walk.files} role={walk.role} />;
+  // A browser would break the line between a chip and a full stop.
+  return signs ? (
+    <Text key={key} style={unbroken}>
+      {chip}
+      {signs}
+    </Text>
+  ) : (
+    chip
+  );
 }

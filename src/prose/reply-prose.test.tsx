@@ -96,6 +96,28 @@ test('files are chips that open, and unknown names are handed over after the dra
   expect(files.check).toHaveBeenCalledExactlyOnceWith(['make']);
 });
 
+test('a full stop stays beside the chip that it follows, and is there once', () => {
+  const files = { find: () => ({ path: '/a/plan.md', label: 'plan.md' }), check: vi.fn(), open: vi.fn() } satisfies ProseFiles;
+  const { container } = render(<ProseFilesContext value={files}>{reply('In [it](#file). Then [it](#file) too.')}</ProseFilesContext>);
+  expect(container.textContent).toBe('In plan.md. Then plan.md too.');
+  expect(screen.getAllByRole('link')[0]!.parentElement!.textContent).toBe('plan.md.');
+});
+
+test('a reply that was stopped keeps its words without half written marks, and a number as its answer', () => {
+  const stopped = (text: string) => <Prose id={text} text={text} live={false} cutOff reveal={false} />;
+  const { container, rerender } = render(stopped('It is **very imp'));
+  expect(container.textContent).toBe('It is very imp');
+  rerender(stopped('See [the page](https://exam'));
+  expect(container.textContent).toBe('See the page');
+  rerender(stopped('42'));
+  expect(container.textContent).toBe('42');
+});
+
+test('blocks that draw nothing leave no gap', () => {
+  const { container } = render(reply('One\n\n<!-- unseen -->\n\n<div align="center"></div>\n\nTwo'));
+  expect(column(container).children).toHaveLength(2);
+});
+
 test('a picture among words is a link that opens it', () => {
   render(reply('Look ![](https://example.com/a.png) here'));
   fireEvent.click(screen.getByText('Image'));

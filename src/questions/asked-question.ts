@@ -12,6 +12,8 @@ export interface AskedQuestion {
   questions: readonly Question[];
   /** Answers may be sent. */
   ready: boolean;
+  /** Why no files can go with the answers. */
+  noFiles?: string;
   /** Who asks, if not the chat itself. */
   asker?: string;
   /** Why the last answer failed. */

@@ -50,7 +50,7 @@ export function ComposerQuestion({ threadId, leaving = null, onTarget, unlisted 
       }}
     >
       {shown && (
-        <Animated.View style={fading}>
+        <Animated.View aria-hidden={!isOpen} style={fading}>
           <AskingForm key={`${shown.threadId}:${shown.messageId}`} asked={shown} open={isOpen} unlisted={unlisted} />
         </Animated.View>
       )}

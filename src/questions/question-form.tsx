@@ -7,6 +7,7 @@ import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 import { optionDetail, type Question, type QuestionOption } from '@/message/questions';
+import { choiceKeys } from '@/platform/choice-keys';
 
 import { ChoiceMark } from './choice-mark';
 
@@ -152,6 +153,7 @@ function Option({ option, many, checked, disabled, onPress }: OptionProps) {
       aria-disabled={disabled}
       disabled={disabled}
       onPress={onPress}
+      {...(!disabled && choiceKeys(onPress))}
       style={({ pressed }) => [styles.option, pressed && styles.pressed]}
     >
       <ChoiceMark many={many} selected={checked} />

@@ -11,7 +11,7 @@ import { answerText, type Answer, type Question } from '@/message/questions';
 const ANSWERED = { sf: 'checkmark.circle.fill', fallback: IconCircleCheckFilled } as const;
 const OPEN = { sf: 'questionmark.circle', fallback: IconHelpCircle } as const;
 
-interface Props {
+export interface AnswerListProps {
   questions: readonly Question[];
   answers?: readonly Answer[];
   answered: boolean;
@@ -20,7 +20,7 @@ interface Props {
 }
 
 /** What was asked, and what the person said to it. */
-export function AnswerList({ questions, answers = [], answered, compactAnswers = false }: Props) {
+export function AnswerList({ questions, answers = [], answered, compactAnswers = false }: AnswerListProps) {
   const styles = useStyles();
   return (
     <View style={styles.list}>
@@ -47,7 +47,7 @@ export function AnswerList({ questions, answers = [], answered, compactAnswers =
 }
 
 /** The same on a card of its own. */
-export function QuestionSummary(props: Props) {
+export function QuestionSummary(props: AnswerListProps) {
   const styles = useStyles();
   return (
     <View style={styles.paper}>

@@ -30,15 +30,18 @@ const NO_FILES: readonly DraftAttachment[] = [];
 interface Options {
   /** Keeps the files out of the person's library, as in a chat that is not saved. */
   unlisted?: boolean;
+  /** Why no files are taken. */
+  noFiles?: string;
 }
 
 /** What the person answers to some questions, one after the other. Any of them can be skipped. */
-export function useQuestionForm(questions: readonly Question[], { unlisted = false }: Options = {}) {
+export function useQuestionForm(questions: readonly Question[], { unlisted = false, noFiles }: Options = {}) {
   const [heldStep, setStep] = useState(0);
   const [values, setValues] = useState(NO_VALUES);
   const [notice, setNotice] = useState<Notice | null>(null);
   const list = useAttachments({
     unlisted,
+    closed: noFiles,
     onFailure: (message) => setNotice({ message }),
     onRefused: ({ message }) => setNotice({ message }),
   });

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 
 import { imageLimitBlock } from '@/billing/limit-sentinel';
 import { ComputerRequest } from '@/code/computer-request/computer-request';
+import { PythonFiles } from '@/files/python-files';
 import type { Phase, PhaseKind, PhaseOf } from '@/message/phases';
 import { WeatherCard } from '@/weather/weather-card';
 
@@ -32,6 +33,8 @@ const CARDS: Cards = {
     const block = imageLimitBlock(phase);
     return block && <LimitBlockCard block={block} />;
   },
+  presented: ({ phase }) => <PythonFiles files={phase.files} />,
+  python: ({ phase }) => phase.files && <PythonFiles files={phase.files} />,
   plan: ({ phase, phases = [], live, status }) => (
     <PlanCard plan={phase} phases={phases} live={live} status={status} />
   ),

@@ -71,3 +71,9 @@ test('a reply that is written anew is seen at work again', () => {
   rerender(<ReplyBody {...REPLY} {...DONE} />);
   expect(screen.getByText('Let me see.')).toBeTruthy();
 });
+
+test('a file that a reply hands over stands under its words', () => {
+  const file = { name: 'stages.csv', url: 'https://files.example/stages.csv', size: 90, type: 'text/csv' };
+  render(<ReplyBody {...REPLY} {...DONE} phases={[{ kind: 'presented', files: [file] }]} />);
+  expect(screen.getByText('stages.csv')).toBeTruthy();
+});

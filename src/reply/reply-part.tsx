@@ -1,8 +1,10 @@
-import { memo, useState } from 'react';
+import { memo, useEffect, useState, type ReactNode } from 'react';
 import { View } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
 import { Collapsible } from '@/controls/collapsible';
 import { STEP_ROW_BLEED } from '@/controls/step/step-line';
+import { smoothOut } from '@/foundation/motion';
 
 import { Arriving } from './arriving';
 import { GlideBox } from './glide-box';
@@ -24,24 +26,30 @@ export const ReplyPart = memo(function ReplyPart({ gap, folded, ...content }: Pr
   const { item, live, arriving } = content;
   const [glides] = useState(() => arriving && glidesIn(item));
   const [folds] = useState(() => live && (item.type === 'text' || item.type === 'run'));
-  const space = gap > 0 && { marginTop: gap };
   const shown = <PartContent {...content} />;
 
   if (folds) {
     // The space goes with the part.
     return (
       <Collapsible open={!folded} closeMs={FOLD_MS} bleed={item.type === 'run' ? STEP_ROW_BLEED : 0}>
-        <View style={space}>{shown}</View>
+        <View style={gap > 0 && { marginTop: gap }}>{shown}</View>
       </Collapsible>
     );
   }
   if (folded) return null;
-  if (glides) {
-    return (
-      <View style={space}>
-        <GlideBox>{shown}</GlideBox>
-      </View>
-    );
-  }
-  return fadesIn(item) ? <Arriving style={space}>{shown}</Arriving> : <View style={space}>{shown}</View>;
+  return (
+    <Spaced gap={gap}>
+      {glides ? <GlideBox>{shown}</GlideBox> : fadesIn(item) ? <Arriving>{shown}</Arriving> : shown}
+    </Spaced>
+  );
 });
+
+/** Keeps its distance from what stands above. When that is put away, another distance comes in step with it. */
+function Spaced({ gap, children }: { gap: number; children: ReactNode }) {
+  const space = useSharedValue(gap);
+  useEffect(() => {
+    if (space.get() !== gap) space.set(withTiming(gap, { duration: FOLD_MS, easing: smoothOut }));
+  }, [space, gap]);
+  const spaced = useAnimatedStyle(() => ({ marginTop: space.get() }));
+  return <Animated.View style={spaced}>{children}</Animated.View>;
+}

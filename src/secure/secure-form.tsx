@@ -1,7 +1,7 @@
 import IconArrowUp from '@tabler/icons-react-native/IconArrowUp';
 import IconLockFilled from '@tabler/icons-react-native/IconLockFilled';
 import IconX from '@tabler/icons-react-native/IconX';
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { Keyboard, Text, View } from 'react-native';
 
 import { IconButton } from '@/controls/icon-button';
@@ -12,6 +12,7 @@ import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 
+import { loadSeal } from './load-seal';
 import { MAX_SECRET_CHARS } from './secret-limit';
 import { enteredText, NO_VALUES, placeLine, type AnswerResult, type SecureAsk, type SecureValues } from './secure-ask';
 import { SecureFields } from './secure-inputs';
@@ -41,6 +42,11 @@ export function SecureForm({ ask, about, note, problem: firstProblem, onSend, on
   // The last digit and a press may come before the form has been drawn anew.
   const isUnderWay = useRef(false);
   const isReady = enteredText(ask, values) !== null;
+
+  useEffect(() => {
+    // A failure shows when there is something to seal.
+    loadSeal().catch(() => {});
+  }, []);
 
   const run = async (kind: 'sending' | 'declining', work: () => Promise<AnswerResult>) => {
     isUnderWay.current = true;

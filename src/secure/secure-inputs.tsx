@@ -116,6 +116,6 @@ const useStyles = createThemedStyles((colors) => ({
     backgroundColor: colors.hover,
   },
   invalid: { borderColor: colors.danger },
-  rule: { height: StyleSheet.hairlineWidth, backgroundColor: colors.input },
+  rule: { height: StyleSheet.hairlineWidth, backgroundColor: colors.border },
   code: { letterSpacing: 3, fontVariant: ['tabular-nums'] },
 }));

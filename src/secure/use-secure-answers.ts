@@ -4,6 +4,7 @@ import { useMemo } from 'react';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { randomBytes } from '@/platform/random-bytes';
 
+import { loadSeal } from './load-seal';
 import type { AnswerResult, SecureAsk } from './secure-ask';
 import { secureInputApi } from './secure-input-api';
 import type { Sealed } from './seal';
@@ -32,8 +33,7 @@ export const createSecureAnswers = (client: Pick<ConvexReactClient, 'mutation'>)
 /** Null when it fails. The reason may hold what was typed, so it goes no further. */
 export async function sealFor(key: string, id: string, text: string): Promise<Sealed | null> {
   try {
-    // Few chats ever need the curve, and it takes long to set up.
-    const { seal } = await import('./seal');
+    const { seal } = await loadSeal();
     return seal(key, id, text, randomBytes);
   } catch {
     return null;

@@ -6,7 +6,7 @@ import { useSignOut } from './use-sign-out';
 const { steps, step, kit } = vi.hoisted(() => {
   const steps: string[] = [];
   const step = (name: string) => async () => void steps.push(name);
-  return { steps, step, kit: { signOut: vi.fn(step('sign out')) } };
+  return { steps, step, kit: { client: { removeSessions: vi.fn(step('end the session')) }, signOut: step('sign out') } };
 });
 const alerts: { title: string; buttons?: { text: string; onPress?: () => void }[] }[] = [];
 
@@ -32,12 +32,12 @@ beforeEach(() => {
 
 it('leaves the notifications and activities before the account, once the person has said so', async () => {
   const { busy } = await leave();
-  expect(steps).toEqual(['forget push', 'forget activity', 'sign out']);
+  expect(steps).toEqual(['forget push', 'forget activity', 'end the session', 'sign out']);
   expect(busy).toBe(false);
 });
 
-it('takes the notifications and activities up again when the account would not let go', async () => {
-  kit.signOut.mockRejectedValueOnce(new Error('offline'));
+it('stays signed in, with notifications and activities, until the service has let go', async () => {
+  kit.client.removeSessions.mockRejectedValueOnce(new Error('offline'));
   const { busy } = await leave();
   expect(steps).toEqual(['forget push', 'forget activity', 'register push', 'resume activity']);
   expect(alerts[1]?.title).toBe("Couldn't sign out");

@@ -4,6 +4,7 @@ import { useState } from 'react';
 
 import { forgetActivity, resumeActivity } from '@/activities/live-activity';
 import { describeClerkError } from '@/auth/error-words';
+import { leaveAccount } from '@/auth/leave-account';
 import { caution, fail } from '@/foundation/haptics';
 import { showAlert } from '@/platform/alert';
 import { forgetPushToken, registerPushToken } from '@/push/push-token';
@@ -19,7 +20,7 @@ export function useSignOut() {
     await forgetPushToken(client);
     await forgetActivity(client);
     try {
-      await kit.signOut();
+      await leaveAccount(kit);
     } catch (error) {
       // Still signed in, so the phone goes on hearing of this account.
       void registerPushToken(client);

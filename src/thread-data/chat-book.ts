@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react';
 
 import type { OutgoingMessage } from '@/foundation/backend/message-parts';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
 import type { ChatAttachment } from '@/message/message';
 
@@ -37,14 +38,26 @@ const NO_SENDS: readonly PendingSend[] = [];
 const sends = createStore<ReadonlyMap<string, readonly PendingSend[]>>(new Map());
 /** By chat key, the one used last at the end. */
 const books = new Map<string, ChatBook>();
+/** The chats that had no thread when they began, by the thread that they have become. */
+const begunAs = new Map<string, string>();
 /** By local id, how to stop a send that has not settled. */
 const stopWaiters = new Map<string, Stop>();
+
+forgetOnSignOut('chats', () => {
+  sends.set(new Map());
+  for (const held of [books, begunAs, stopWaiters]) held.clear();
+});
 
 let count = 0;
 const nextLocalId = () => `${LOCAL}${Date.now().toString(36)}-${(count += 1)}`;
 
 /** The backend never gives such ids: what they name is not there yet. */
 export const isLocalId = (id: string) => id.startsWith(LOCAL);
+
+const keyOfOpened = (threadId: string) => `thread:${threadId}`;
+
+/** The key of a thread's chat. It stays the same when the thread is left and opened again. */
+export const chatKeyOf = (threadId: string) => begunAs.get(threadId) ?? keyOfOpened(threadId);
 
 export const pendingSendsOf = (chatKey: string) => sends.get().get(chatKey) ?? NO_SENDS;
 export const subscribeToSends = sends.subscribe;
@@ -75,6 +88,7 @@ export function settleSend(chatKey: string, localId: string, sent: SentTurn): vo
   const send = sendOf(chatKey, localId);
   if (!send || send.sent) return;
   noteSettled(bookOf(chatKey), send, sent);
+  if (chatKey !== chatKeyOf(sent.threadId)) begunAs.set(sent.threadId, chatKey);
   changeSends(chatKey, (all) => all.map((each) => (each === send ? { ...send, sent } : each)));
   const stop = stopWaiters.get(localId);
   stopWaiters.delete(localId);

@@ -9,7 +9,7 @@ export function previewIn(previews: Map<string, string>, attachmentId: string): 
 }
 
 function isThere(address: string): boolean {
-  if (!address.startsWith('file://')) return true;
+  if (!/^(file|blob):/.test(address)) return true;
   try {
     return localFile.exists(address);
   } catch {

@@ -23,5 +23,10 @@ it('waits for a sign-in, though not for ever', async () => {
   const late = outcomeOf(signIn.wait());
   vi.advanceTimersByTime(8000);
   expect(await late).toBe('Not authenticated');
+
+  signIn.note(false, true);
+  const unreached = outcomeOf(signIn.wait());
+  vi.advanceTimersByTime(8000);
+  expect(await unreached).toBe('Network timeout');
   expect(vi.getTimerCount()).toBe(0);
 });

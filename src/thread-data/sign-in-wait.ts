@@ -4,11 +4,14 @@ const LONGEST_WAIT_MS = 8000;
 /** Lets calls wait until the backend knows who makes them. */
 export function createSignInWait() {
   let isSignedIn = false;
+  let isChecking = true;
   const waiting = new Set<() => void>();
 
   return {
-    note(signedIn: boolean) {
+    /** `checking` while the backend has neither confirmed nor refused the session. */
+    note(signedIn: boolean, checking = false) {
       isSignedIn = signedIn;
+      isChecking = checking;
       if (!signedIn) return;
       const all = [...waiting];
       waiting.clear();
@@ -24,7 +27,7 @@ export function createSignInWait() {
         };
         const deadline = setTimeout(() => {
           waiting.delete(goOn);
-          reject(new Error('Not authenticated'));
+          reject(new Error(isChecking ? 'Network timeout' : 'Not authenticated'));
         }, LONGEST_WAIT_MS);
         waiting.add(goOn);
       }),

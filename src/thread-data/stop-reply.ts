@@ -26,13 +26,16 @@ export function findLiveRow(rows: readonly ServerRow[] | undefined): ServerRow |
   return last && isLiveRow(last) ? last : undefined;
 }
 
-/** Stops the thread's reply where the person has read to, and the pictures that it paints. */
-export function stopLiveReply(client: ConvexReactClient, threadId: string): void {
+/**
+ * Stops the thread's reply where the person has read to, and the pictures that it paints. Of a reply that was not on
+ * screen all that has arrived stays, unless `unseen` says what does.
+ */
+export function stopLiveReply(client: ConvexReactClient, threadId: string, unseen?: string): void {
   // The phone itself writes the replies of a locked thread. The backend must not get their text.
   if (isLockedThread(client, threadId)) return;
   const row = findLiveRow(cachedRows(client, threadId));
   if (!row) return;
-  stopRow(client, threadId, row.id, shownTextOf(row.id) ?? arrivedText(client, row));
+  stopRow(client, threadId, row.id, shownTextOf(row.id) ?? unseen ?? arrivedText(client, row));
   for (const paint of paintsUnderWay(row)) void stopPaint(client, paint);
 }
 

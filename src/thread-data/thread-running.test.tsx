@@ -3,6 +3,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { api } from '@/foundation/backend/api';
+import { threadApi } from '@/foundation/backend/thread-api';
 import type { ServerRow } from '@/message/server-row';
 
 import { startTestBackend } from '../../service/backend/testing';
@@ -35,9 +36,9 @@ function follow(chatKey: string) {
   return { result, open: (threadId: string) => rerender({ threadId }) };
 }
 
-async function statusOf(threadId: string) {
-  const rows = (await client.query(api.messages.listForThread, { threadId })) as ServerRow[];
-  return rows.at(-1)?.status;
+async function lastRowOf(threadId: string) {
+  const rows = (await client.query(threadApi.messages.listForThread, { threadId })) as ServerRow[];
+  return rows.at(-1);
 }
 
 it('a reply runs from the press of the button until it is stopped', async () => {
@@ -53,7 +54,7 @@ it('a reply runs from the press of the button until it is stopped', async () => 
   await waitFor(() => expect(result.current.running).toBe(true));
   act(() => result.current.stop());
   await waitFor(() => expect(result.current.running).toBe(false));
-  expect(await statusOf(turn.threadId)).toBe('stopped');
+  expect(await lastRowOf(turn.threadId)).toMatchObject({ status: 'stopped' });
 });
 
 it('a message that is stopped on its way has its reply stopped when it arrives', async () => {
@@ -63,6 +64,11 @@ it('a message that is stopped on its way has its reply stopped when it arrives',
   act(() => result.current.stop());
   expect(result.current.running).toBe(false);
   const turn = await send();
+  // Its words come in before the phone knows that it is the reply to stop.
+  await waitFor(async () => expect(await lastRowOf(turn.threadId)).toMatchObject({ content: expect.stringMatching(/./) }));
+  const rows = client.watchQuery(threadApi.messages.listForThread, { threadId: turn.threadId });
+  rows.onUpdate(() => {});
+  await waitFor(() => expect(rows.localQueryResult()).toHaveLength(2));
   act(() => settleSend('new:b', localId, turn));
-  await waitFor(async () => expect(await statusOf(turn.threadId)).toBe('stopped'));
+  await waitFor(async () => expect(await lastRowOf(turn.threadId)).toMatchObject({ status: 'stopped', content: '' }));
 });

@@ -45,7 +45,8 @@ function stopChat(client: ConvexReactClient, chatKey: string, threadId: string |
   const wasSending = stopSendsUnderWay(chatKey, (turn) => {
     const hasRow = cachedRows(client, turn.threadId)?.some(({ id }) => id === turn.assistantId);
     // What a locked reply says must not go to the backend.
-    if (hasRow || isLockedThread(client, turn.threadId)) stopLiveReply(client, turn.threadId);
+    // And none of its words have been seen yet.
+    if (hasRow || isLockedThread(client, turn.threadId)) stopLiveReply(client, turn.threadId, '');
     else stopRow(client, turn.threadId, turn.assistantId, shownTextOf(turn.assistantId) ?? '');
   });
   if (!wasSending && threadId !== null) stopLiveReply(client, threadId);

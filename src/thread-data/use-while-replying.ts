@@ -3,9 +3,9 @@ import { useConvex } from 'convex/react';
 import type { OutgoingMessage } from '@/foundation/backend/message-parts';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 
+import { queueApi } from './queue-api';
 import {
   inTurn,
-  queueApi,
   removeWaiting,
   sendWhileReplying,
   type WaitingMessage,

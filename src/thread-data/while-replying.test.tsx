@@ -10,7 +10,7 @@ import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { withBackend } from '../../tests/backend-provider';
 import { useWhileReplying } from './use-while-replying';
-import { queueApi } from './while-replying';
+import { queueApi } from './queue-api';
 
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
 

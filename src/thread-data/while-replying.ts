@@ -3,21 +3,15 @@ import type { OptimisticLocalStore } from 'convex/browser';
 
 import { describeConvexError } from '@/foundation/backend/errors';
 import type { OutgoingMessage, SentAttachment } from '@/foundation/backend/message-parts';
-import { mutation, query } from '@/foundation/backend/reference';
 import { mentionsToWire } from '@/message/mentions';
 
 import { isLockedThread } from './kept-threads';
+import { queueApi } from './queue-api';
 import { noteQueued, takeQueued } from './queued-here';
 import { withSendOptions } from './send-options';
+import { keepUntilDelivered } from './undelivered';
 
 /** What is sent while a reply is written: words that steer it, or a message that waits for its end. */
-
-export const queueApi = {
-  listForThread: query<{ threadId: string }>('messageQueue:listForThread'),
-  enqueue: mutation<Record<string, unknown>>('messageQueue:enqueue'),
-  remove: mutation<{ queuedId: string }>('messageQueue:remove'),
-  steer: mutation<{ threadId: string; content: string }>('steering:steer'),
-};
 
 export interface WaitingMessage {
   id: string;
@@ -65,6 +59,7 @@ export async function sendWhileReplying(
       ...waiting,
       { id: `${SENDING}${content.length}:${waiting.length}`, createdAt: Date.now(), model: null, ...row },
     ]);
+  const over = keepUntilDelivered({ threadId, text: content, attachments });
   try {
     if (isSteer) await client.mutation(queueApi.steer, { threadId, content }, { optimisticUpdate });
     else {
@@ -86,6 +81,8 @@ export async function sendWhileReplying(
     takeQueued(threadId, content);
     console.warn("Couldn't send a message while the reply was written.", error);
     return describeConvexError(error);
+  } finally {
+    over();
   }
 }
 

@@ -4,6 +4,7 @@ import { useShellInsets } from '@/app-state/shell-geometry';
 import { PressableScale } from '@/controls/pressable-scale';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
 import { size, spacing, typography } from '@/foundation/theme/tokens';
+import { breaksLongWords } from '@/platform/long-words';
 
 import { useListTop } from './list-top';
 
@@ -38,7 +39,7 @@ const useStyles = createThemedStyles((colors) => ({
   message: { alignItems: 'center', gap: spacing.sm, paddingHorizontal: spacing.xxl },
   fill: { flex: 1, justifyContent: 'center' },
   inline: { paddingTop: spacing.xxl },
-  title: { ...typography.callout, fontWeight: '500', textAlign: 'center', color: colors.foregroundSoft },
+  title: { ...typography.callout, fontWeight: '500', textAlign: 'center', color: colors.foregroundSoft, ...breaksLongWords },
   detail: { ...typography.subtitle, textAlign: 'center', color: colors.foregroundMuted },
   button: {
     height: size.controlSmall,

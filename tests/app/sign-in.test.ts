@@ -20,6 +20,41 @@ it('asks for the second factor, and again after a wrong code', async () => {
   await home(page);
 });
 
+it('lets in who lost the connection right after the password was accepted', async () => {
+  const account = await newAccount();
+  const page = await openApp();
+  let isLost = false;
+  await page.route('**/auth/v1/client/**', async (route) => {
+    if (isLost) return route.abort('internetdisconnected');
+    const answer = await route.fetch();
+    isLost = route.request().url().includes('/sign_ins');
+    return route.fulfill({ response: answer });
+  });
+  await signIn(page, account);
+  await page.getByText("Couldn't connect.").waitFor();
+  await page.unroute('**/auth/v1/client/**');
+  await press(page, 'Sign in');
+  await home(page);
+});
+
+it('leads back to the second factor from a password that was reset', async () => {
+  const { email } = await newAccount('phone_code');
+  const page = await openApp();
+  await page.getByLabel('Email').fill(email);
+  await press(page, 'Forgot password?');
+  await press(page, 'Send code');
+  await page.getByLabel('Verification code').fill(CODE);
+  await page.getByLabel('New password').fill(`${PASSWORD}-new`);
+  await press(page, 'Reset password');
+  await page.waitForURL('**/two-step*');
+  await press(page, 'Back');
+  await page.waitForURL('**/reset-password*');
+  await press(page, 'Reset password');
+  await page.waitForURL('**/two-step*');
+  await page.getByLabel('Verification code').last().fill(CODE);
+  await home(page);
+});
+
 it('has a new account verify its address', async () => {
   const page = await openApp();
   await press(page, 'Sign up');

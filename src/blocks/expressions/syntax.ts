@@ -179,6 +179,8 @@ const MOST_CACHED = 400;
 /** Blocks read the same expressions each time they are drawn. Null stands for what can't be read. */
 const cache = new Map<string, Parsed | null>();
 
+export const forgetExpressions = () => cache.clear();
+
 /** Gives null for what can't be read. */
 export function parse(text: string): Parsed | null {
   const known = cache.get(text);

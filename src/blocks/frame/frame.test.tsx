@@ -12,7 +12,8 @@ import type { UiElement } from '../ui-node';
 import type { UiValue } from '../ui-values';
 
 import { groupNodes } from './groups';
-import { UiRegistryContext, UiRuntimeContext, type UiPartProps } from './runtime';
+import { UiRegistryContext, type UiPartProps } from './runtime';
+import { RuntimeProvider } from './runtime-gate';
 import { useUiAction } from './ui-action';
 import { UiChildren } from './ui-children';
 import { useUiText } from './ui-text';
@@ -68,10 +69,10 @@ function Block({ source, live = false, children }: { source: string; live?: bool
   const nodes = read(source, !live);
   return (
     <UiRegistryContext value={REGISTRY}>
-      <UiRuntimeContext value={{ scope: buildScope(nodes, stored), typed: typedNames(nodes), stored, set, live }}>
+      <RuntimeProvider runtime={{ scope: buildScope(nodes, stored), typed: typedNames(nodes), stored, set, live }}>
         <UiChildren nodes={nodes} />
         {children}
-      </UiRuntimeContext>
+      </RuntimeProvider>
     </UiRegistryContext>
   );
 }
@@ -104,9 +105,8 @@ it('draws only what grows, and only what a changed value is mentioned in', () =>
   const cards = '<card title="{n}">a</card><card title="b"><text>{m}</text></card><slider name="n" value="1"/>';
   const { rerender, container } = render(<Block live source={cards} />);
   drawn.length = 0;
-  for (const more of ['<card title="c">', 'wor', 'ds ', '<b>more']) {
-    rerender(<Block live source={`${cards}<card title="c">${more.replace('<card title="c">', '')}`} />);
-  }
+  for (const words of ['', 'wor', 'words ', 'words <b>more'])
+    rerender(<Block live source={`${cards}<card title="c">${words}`} />);
   expect(new Set(drawn)).toEqual(new Set(['3']));
   drawn.length = 0;
   rerender(<Block source={`${cards}<slider name="m" value="5"/>`} />);
@@ -182,4 +182,10 @@ it('reads ordinary words where others would find what all objects have', () => {
   fireEvent.click(screen.getByText('raise 4'));
   expect(words(container)).toBe('{constructor}raise 5');
   expect((parseUi('<constructor/>', true)[0] as UiElement).tag).toBe('constructor');
+});
+
+it('draws hostile blocks without harm', () => {
+  const sum = `{${Array(20_000).fill('1').join('+')}}`;
+  const { container } = render(<Block source={`${'<card title="x">'.repeat(20_000)}deep ${sum}`} />);
+  expect(words(container)).toBe(`${'x'.repeat(100)}deep ${sum}`);
 });

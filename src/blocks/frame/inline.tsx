@@ -1,5 +1,5 @@
 import { Fragment, type ReactNode } from 'react';
-import { Text, type TextStyle } from 'react-native';
+import { Text, View, type TextStyle } from 'react-native';
 
 import { openLink } from '@/foundation/open-link';
 import type { Palette } from '@/foundation/theme/palettes';
@@ -12,13 +12,13 @@ import { fillAddress, fillWords, hasExpressions, interpolate, readsName } from '
 import { collapseText, parseInline, safeHref, type InlineNode } from '../inline-text';
 import { type } from '../measures';
 import { UiBadge } from '../pieces/badge';
-import { UiGlyph } from '../pieces/glyph';
-import { inlineFit } from '../pieces/inline-fit';
+import { hasGlyph, UiGlyph } from '../pieces/glyph';
+import { inLine, inlineFit } from '../pieces/inline-fit';
 import { UiInlineImage } from '../pieces/pictures';
 import { setsText, textSetting } from '../text-settings';
 import type { BlockInks } from '../tones';
 import type { UiElement, UiNode, UiText } from '../ui-node';
-import { rawWords } from '../words';
+import { wordsOf } from '../words';
 
 import { useUiRuntime, type BlockRuntime } from './runtime';
 import { useBlockInks } from './use-block-inks';
@@ -129,8 +129,7 @@ export function InlineElement({ node, env }: { node: UiElement; env: InlineEnv }
   if (!passes(attrs.get('if'), scope)) return null;
   if (tag === 'image') return <UiInlineImage node={node} size={size} />;
   if (tag === 'br') return '\n';
-  if (tag === 'icon')
-    return <UiGlyph name={attrs.get('name')} size={inlineFit(size)} tone={toneOf(attrs.get('tone'))} />;
+  if (tag === 'icon') return <InlineGlyph node={node} size={size} />;
 
   const children = drawNodes(node.children, env, false);
   const setting = textSetting(attrs);
@@ -177,6 +176,17 @@ export function InlineElement({ node, env }: { node: UiElement; env: InlineEnv }
   }
 }
 
+function InlineGlyph({ node: { attrs }, size }: { node: UiElement; size: number }) {
+  const name = attrs.get('name');
+  const side = inlineFit(size);
+  if (!hasGlyph(name)) return null;
+  return (
+    <View style={[inLine(side, size), { width: side, height: side }]}>
+      <UiGlyph name={name} size={side} tone={toneOf(attrs.get('tone'))} />
+    </View>
+  );
+}
+
 const signs = (plain: string, shown: string): ReadonlyMap<string, string> =>
   new Map([...plain].map((sign, index) => [sign, [...shown][index]!]));
 
@@ -188,7 +198,7 @@ const SHIFTED = {
 /** Raised or lowered words in signs of their own, where there are such signs. */
 function shifted({ tag, children }: UiElement, { scope }: InlineEnv): string | null {
   const table = SHIFTED[tag as keyof typeof SHIFTED];
-  const words = [...interpolate(collapseText(rawWords(children)), scope).trim()];
+  const words = [...interpolate(collapseText(wordsOf(children)), scope).trim()];
   const shown = words.map((sign) => table.get(sign));
   return words.length > 0 && shown.every(Boolean) ? shown.join('') : null;
 }

@@ -4,7 +4,7 @@ import { localKey } from '../controls';
 import type { UiNode } from '../ui-node';
 import { sameValue, type UiValue } from '../ui-values';
 
-import { UiRuntimeContext, useUiRuntime, type BlockRuntime } from './runtime';
+import { createRuntimeContext, UiRuntimeContext, useUiRuntime, type BlockRuntime } from './runtime';
 
 type Values = ReadonlyMap<string, UiValue>;
 
@@ -64,11 +64,20 @@ function isSameFor(nodes: readonly UiNode[], before: BlockRuntime, next: BlockRu
   return changed.size === 0 || !nodes.some((node) => concerns(node, changed));
 }
 
+export function RuntimeProvider({ runtime, children }: { runtime: BlockRuntime; children: ReactNode }) {
+  const [Own] = useState(createRuntimeContext);
+  return (
+    <UiRuntimeContext value={Own}>
+      <Own value={runtime}>{children}</Own>
+    </UiRuntimeContext>
+  );
+}
+
 /** Hands the block's values on only when one has changed that the nodes mention, so that the others are not drawn anew. */
 export function RuntimeGate({ nodes, children }: { nodes: readonly UiNode[]; children: ReactNode }) {
   const runtime = useUiRuntime();
   const [kept, keep] = useState(runtime);
   const shown = isSameFor(nodes, kept, runtime) ? kept : runtime;
   if (shown !== kept) keep(shown);
-  return <UiRuntimeContext value={shown}>{children}</UiRuntimeContext>;
+  return <RuntimeProvider runtime={shown}>{children}</RuntimeProvider>;
 }

@@ -18,15 +18,23 @@ export interface BlockRuntime {
   live: boolean;
 }
 
-export const UiRuntimeContext = createContext<BlockRuntime>({
+const NO_RUNTIME: BlockRuntime = {
   scope: new Map(),
   stored: new Map(),
   typed: new Set(),
   set: () => {},
   live: false,
-});
+};
 
-export const useUiRuntime = () => useContext(UiRuntimeContext);
+export const createRuntimeContext = () => createContext(NO_RUNTIME);
+
+/**
+ * Names the context that holds the runtime. Each part of a block has one of its own: React draws whatever reads a
+ * changed context anew, even below a nearer provider whose value has not changed.
+ */
+export const UiRuntimeContext = createContext(createRuntimeContext());
+
+export const useUiRuntime = () => useContext(useContext(UiRuntimeContext));
 
 /** Draws one element. `style` places it where it stands, and goes on its outermost box. */
 export interface UiPartProps {

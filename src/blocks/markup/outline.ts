@@ -76,12 +76,11 @@ const isOfRun = (node: UiNode | undefined): node is UiElement => node?.type === 
 interface Line {
   text: string;
   start: number;
-  next: number;
   /** It may still grow. */
   isOpen: boolean;
 }
 
-function takeLine(tree: Tree, source: string, { text, start, next, isOpen }: Line) {
+function takeLine(tree: Tree, source: string, { text, start, isOpen }: Line) {
   const line = text.trim();
   if (!line) {
     // Two line feeds make a paragraph.
@@ -118,7 +117,7 @@ export function createOutlineReader(): ReadNodes {
     let start = taken.length;
     let read = lineAt(source, start);
     while (!read.isOpen) {
-      takeLine(tree, source, { text: read.line, start, next: read.next, isOpen: false });
+      takeLine(tree, source, { text: read.line, start, isOpen: false });
       start = read.next;
       read = lineAt(source, start);
     }
@@ -127,7 +126,7 @@ export function createOutlineReader(): ReadNodes {
     const isHeld = !complete && mayBecomeElement(read.line.trim());
     if (isHeld) return tree.nodes(source, complete);
     const shown = tree.copy();
-    takeLine(shown, source, { text: read.line, start, next: read.next, isOpen: !complete });
+    takeLine(shown, source, { text: read.line, start, isOpen: !complete });
     return shown.nodes(source, complete);
   };
 }

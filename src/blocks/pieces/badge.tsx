@@ -3,13 +3,12 @@ import { StyleSheet, Text, View, type StyleProp, type TextStyle, type ViewStyle 
 
 import type { Palette } from '@/foundation/theme/palettes';
 import { useColors } from '@/foundation/theme/theme';
-import { inlineBox } from '@/prose/inline-box';
 
 import { useBlockInks } from '../frame/use-block-inks';
 import { CONTROL_TEXT_SCALE, type } from '../measures';
 import type { BlockInks, Tone } from '../tones';
 
-import { inlineFit } from './inline-fit';
+import { inLine, inlineFit } from './inline-fit';
 
 interface Props {
   solid?: boolean;
@@ -40,7 +39,7 @@ export function UiBadge(props: Props) {
   const fill = fillOf(props, useColors(), useBlockInks());
   const isInline = inline !== undefined;
   return (
-    <View style={[isInline ? [inlineBox, styles.inline] : styles.block, { backgroundColor: fill.back }, style]}>
+    <View style={[isInline ? [inLine(inlineFit(inline), inline), styles.inline] : styles.block, { backgroundColor: fill.back }, style]}>
       <Text
         numberOfLines={1}
         maxFontSizeMultiplier={CONTROL_TEXT_SCALE}

@@ -3,7 +3,6 @@ import { View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { usePicturePresenter } from '@/media/picture-viewer';
 import { rememberedRatio } from '@/media/remembered-pictures';
-import { inlineBox } from '@/prose/inline-box';
 import { usePictureSize } from '@/prose/message-measures';
 import { Picture } from '@/prose/picture';
 
@@ -13,7 +12,7 @@ import { useUiText } from '../frame/ui-text';
 import { isPictureAddress, usePictureAddress } from '../frame/use-picture-address';
 import type { UiElement } from '../ui-node';
 
-import { inlineFit } from './inline-fit';
+import { inLine, inlineFit } from './inline-fit';
 import { UiLabel } from './label';
 
 /** Pictures from the web, in the places where blocks show them. */
@@ -181,7 +180,7 @@ function InlineFrame({ spec, size, width, ratio: written }: InlineFrameProps) {
     <PictureFrame
       {...framed(spec)}
       radius={radiusOf(spec, 4)}
-      style={[inlineBox, { width: Math.round(height * ratio), height: Math.round(height) }]}
+      style={[inLine(height, size), { width: Math.round(height * ratio), height: Math.round(height) }]}
     />
   );
 }

@@ -126,6 +126,12 @@ export function createUiSync({ onFailure }: { onFailure: (error: unknown) => voi
       for (const block of [...entries.keys()]) flush(block);
     },
 
+    /** What belongs to a person who has left is sent no more. */
+    forget() {
+      for (const { timer } of entries.values()) clearTimeout(timer);
+      entries.clear();
+    },
+
     /** How many blocks have something to send or under way. */
     size: () => entries.size,
   };

@@ -68,7 +68,7 @@ export function ThreadPage({
   );
   useWatchThread(threadId, isSeen);
 
-  const lacksRoom = useThreadQuestion(threadId, messages);
+  const lacksRoom = useThreadQuestion(threadId, messages, isReady && state.locked);
   const hasNothing = state.state === 'error' || (isReady && rows.length === 0);
   const isComposed = opening.isPlaced && !lacksRoom;
   useEffect(() => {

@@ -2,11 +2,16 @@ import { useMemo } from 'react';
 
 import { useReplyActions } from '@/chat/use-reply-actions';
 import { useQuestionRoom, useSayAskedQuestion, type AskedQuestion } from '@/questions/asked-question';
+import { NO_LOCKED_FILES } from '@/locked/locked-send';
 import type { ChatMessage } from '@/message/message';
 import { askingIn } from '@/message/questions';
 
 /** Hands the question that a thread asks to the composer. True while the composer has yet to make room for it. */
-export function useThreadQuestion(threadId: string | null, messages: readonly ChatMessage[]): boolean {
+export function useThreadQuestion(
+  threadId: string | null,
+  messages: readonly ChatMessage[],
+  isLocked: boolean,
+): boolean {
   const asking = askingIn(messages);
   const { messageId, questions, ready } = asking ?? {};
   const { answerQuestion } = useReplyActions(threadId);
@@ -15,8 +20,8 @@ export function useThreadQuestion(threadId: string | null, messages: readonly Ch
     if (threadId === null || messageId === undefined || !questions || ready === undefined) return null;
     const answer: AskedQuestion['answer'] = (answers, attachments) =>
       answerQuestion(messageId, questions, answers, attachments);
-    return { threadId, messageId, questions, ready, answer };
-  }, [threadId, messageId, questions, ready, answerQuestion]);
+    return { threadId, messageId, questions, ready, answer, ...(isLocked && { noFiles: NO_LOCKED_FILES }) };
+  }, [threadId, messageId, questions, ready, answerQuestion, isLocked]);
   useSayAskedQuestion(threadId, question);
   const hasRoom = useQuestionRoom(threadId);
   return question !== null && !hasRoom;

@@ -74,6 +74,8 @@ export function Thumbnail({ attachment, onPress }: ThumbnailProps) {
       cacheKey={`sent-preview:${url}`}
       radius={THUMBNAIL_RADIUS}
       accessibilityLabel={name}
+      // The phone's own file has just been seen in the composer.
+      entrance={/^https?:/.test(url) ? 'dissolve' : 'none'}
       onPress={onPress}
       onMeasure={known === undefined ? (across, down) => setMeasured({ url, ratio: across / down }) : undefined}
       style={thumbnailSize(known)}

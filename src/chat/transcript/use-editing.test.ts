@@ -3,15 +3,25 @@ import { expect, test } from 'vitest';
 
 import { useEditing } from './use-editing';
 
+let count = 0;
+
 /** A message whose edits are answered by hand. */
 function edit(sent: string) {
+  const id = `m${(count += 1)}`;
   let answer!: (isSaved: boolean) => void;
   const save = () => new Promise<boolean>((resolve) => (answer = resolve));
-  const { result, rerender } = renderHook(({ content }) => useEditing(content, save), { initialProps: { content: sent } });
+  const { result, rerender, unmount } = renderHook(({ content }) => useEditing(id, content, save), {
+    initialProps: { content: sent },
+  });
   act(() => result.current.start());
   act(() => result.current.save('new words'));
   return {
     text: () => result.current.text,
+    async refuseLater() {
+      unmount();
+      await act(async () => answer(false));
+    },
+    comeBack: () => renderHook(() => useEditing(id, sent, save)).result.current.text,
     start: () => act(() => result.current.start()),
     answer: (isSaved: boolean, content: string) =>
       act(async () => {
@@ -30,6 +40,12 @@ test('the card closes at once, and words that could not be saved come back into 
   const saved = edit('old words');
   await saved.answer(true, 'new words');
   expect(saved.text()).toBeNull();
+});
+
+test('words that were refused while the thread was left are there when it is opened again', async () => {
+  const message = edit('old words');
+  await message.refuseLater();
+  expect(message.comeBack()).toBe('new words');
 });
 
 test('it stays closed when the words were saved and only the reply failed', async () => {

@@ -34,7 +34,7 @@ export const UserMessage = memo(function UserMessage({ row, ...props }: Props) {
 function OpenMessage({ row: { message, pending }, threadId, flight = null, filesOnly = false }: Props) {
   const { id, content, attachments, codeTarget } = message;
   const { edit } = useReplyActions(threadId);
-  const editing = useEditing(content, (text) => edit(id, text));
+  const editing = useEditing(id, content, (text) => edit(id, text));
   const canEdit = threadId !== null && !pending;
 
   return (

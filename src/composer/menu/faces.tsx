@@ -18,7 +18,7 @@ export function RowsFace({ motion, isReachable, style, children }: FaceProps & {
   const face = useRowsFaceStyle(motion);
   return (
     <ReachableView isReachable={isReachable} style={StyleSheet.absoluteFill}>
-      <Animated.View style={[styles.face, style, face]}>{children}</Animated.View>
+      <Animated.View pointerEvents="box-none" style={[styles.face, style, face]}>{children}</Animated.View>
     </ReachableView>
   );
 }
@@ -33,7 +33,7 @@ export function PanelFace({ motion, isReachable, held = false, children }: Panel
   const face = usePanelFaceStyle(motion);
   return (
     <ReachableView isReachable={isReachable} style={StyleSheet.absoluteFill}>
-      <Animated.View style={[styles.face, place, face]}>
+      <Animated.View pointerEvents="box-none" style={[styles.face, place, face]}>
         <Held held={held}>{children}</Held>
       </Animated.View>
     </ReachableView>
@@ -48,4 +48,4 @@ const Held = memo(
   (_, { held }) => held,
 );
 
-const styles = StyleSheet.create({ face: { position: 'absolute', pointerEvents: 'box-none' } });
+const styles = StyleSheet.create({ face: { position: 'absolute' } });

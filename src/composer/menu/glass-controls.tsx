@@ -42,7 +42,8 @@ export function ControlPane({ shown, height, interactive = true, scheme, tint }:
   const grown = useAnimatedStyle(() => {
     const by = Math.max(0, shown.get());
     const side = `${50 * (1 - by)}%` as const;
-    return { left: side, right: side, top: (height * (1 - by)) / 2, height: height * by };
+    // Of a pane without any size, its rim would still be seen.
+    return { left: side, right: side, top: (height * (1 - by)) / 2, height: height * by, opacity: by > 0 ? 1 : 0 };
   });
   return (
     <GlassPane radius={radius} style={grown} interactive={interactive} scheme={scheme} tint={tint} fallback={tint} />

@@ -6,6 +6,7 @@ import Animated, { type DerivedValue } from 'react-native-reanimated';
 
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
+import { LAYER_HAS_FIELDS } from '@/platform/over-keyboard';
 
 import { ControlPane, useFaceStyle } from './glass-controls';
 import { LayerPressable } from './layer-pressable';
@@ -36,13 +37,14 @@ export function ModelSearchField({
       <ControlPane shown={shown} height={CONTROL} interactive={false} scheme={scheme} />
       <LayerPressable
         role="searchbox"
-        accessibilityRole="search"
         aria-label={placeholder}
-        accessibilityValue={value ? { text: value } : undefined}
+        aria-valuetext={value || undefined}
+        aria-hidden={LAYER_HAS_FIELDS}
+        tabIndex={LAYER_HAS_FIELDS ? -1 : undefined}
         onPress={onPress}
         style={styles.target}
       />
-      <Animated.View style={[styles.face, face]}>
+      <Animated.View pointerEvents="box-none" style={[styles.face, face]}>
         <Icon sf="magnifyingglass" fallback={IconSearch} size={16} weight="medium" ink="foregroundMuted" />
         <View aria-hidden style={styles.line}>
           {value ? (
@@ -91,7 +93,6 @@ const useStyles = createThemedStyles((colors) => ({
     borderWidth: StyleSheet.hairlineWidth,
     borderColor: colors.glassRim,
     borderRadius: CONTROL / 2,
-    pointerEvents: 'box-none',
   },
   line: { flex: 1, minWidth: 0, flexDirection: 'row', alignItems: 'center', pointerEvents: 'none' },
   value: { flexShrink: 1, fontSize: 16, color: colors.foreground },

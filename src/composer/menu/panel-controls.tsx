@@ -51,7 +51,7 @@ export function PanelControls(props: Props) {
 
   return (
     <ReachableView isReachable={up} style={StyleSheet.absoluteFill}>
-      <Animated.View style={[styles.panel, place]}>
+      <Animated.View pointerEvents="box-none" style={[styles.panel, place]}>
         {panel === 'model' && <PlanSearchBar shown={motion.barShown} field={search} />}
         <ReachableView
           isReachable={!search.focused}
@@ -148,7 +148,7 @@ function PlanSearchBar({ shown, field }: SearchBarProps) {
 }
 
 const styles = StyleSheet.create({
-  panel: { position: 'absolute', padding: FOOT_INSET, justifyContent: 'flex-end', pointerEvents: 'box-none' },
+  panel: { position: 'absolute', padding: FOOT_INSET, justifyContent: 'flex-end' },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   bar: { flex: 1, marginLeft: FOOT_GAP },
   corner: { position: 'absolute', top: FOOT_INSET, right: FOOT_INSET },

@@ -1,5 +1,5 @@
 import { lazy, Suspense, useRef, useState, type RefObject } from 'react';
-import type { View } from 'react-native';
+import { StyleSheet, type View } from 'react-native';
 
 import { attachFrom, type AttachSource } from '@/attachments/attach-from';
 import type { Notice } from '@/attachments/notice';
@@ -8,6 +8,7 @@ import type { ComputerOption } from '@/code/computers/use-computer-option';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import type { ModelChoice } from '@/models/model-choice';
 import { LAYER_HAS_FIELDS } from '@/platform/over-keyboard';
+import { ReachableView } from '@/platform/reachable-view';
 
 import type { CameraPanelHandle } from '../photos/camera-panel';
 import { loadCameraPanel, loadPhotosPanel } from '../photos/panels';
@@ -81,6 +82,11 @@ export function PlusMenu(props: Props) {
         host={search.host}
         controls={
           <>
+            {LAYER_HAS_FIELDS && (
+              <ReachableView isReachable={isUp && panel === 'model'} style={styles.proxy}>
+                {search.proxy}
+              </ReachableView>
+            )}
             {panel && (
               <PanelControls
                 panel={panel}
@@ -96,7 +102,6 @@ export function PlusMenu(props: Props) {
                 onFlipCamera={() => camera.current?.flip()}
               />
             )}
-            {LAYER_HAS_FIELDS && search.proxy}
           </>
         }
       >
@@ -139,6 +144,8 @@ export function PlusMenu(props: Props) {
 }
 
 const nothing = () => {};
+
+const styles = StyleSheet.create({ proxy: { position: 'absolute' } });
 
 /** The value, or the last one from before it was held. */
 function useHeld<T>(value: T, held: boolean): T {

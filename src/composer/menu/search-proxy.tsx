@@ -34,10 +34,10 @@ export function SearchProxy({ ref, label, value, onChangeText, onFocus, onBlur, 
       caretHidden
       contextMenuHidden
       keyboardAppearance={scheme}
-      // Where it stands in the layer itself, a screen reader that is in it has to say what it is.
+      // Where it stands in the layer itself, it is the search field for those who don't see the bar.
       aria-hidden={!LAYER_HAS_FIELDS}
+      role="searchbox"
       aria-label={label}
-      tabIndex={-1}
       style={styles.input}
     />
   );

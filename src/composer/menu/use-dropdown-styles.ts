@@ -1,4 +1,4 @@
-import { useAnimatedStyle } from 'react-native-reanimated';
+import { useAnimatedStyle, useDerivedValue } from 'react-native-reanimated';
 
 import { clamp } from '@/foundation/clamp';
 
@@ -10,22 +10,21 @@ const SHOWN_FROM = 0.7;
 /** Moves the rows apart for the computers, and together again. */
 export function useDropdownStyles({ drop, geometry }: Pick<MenuMotion, 'drop' | 'geometry'>) {
   /** How far the card still has to open at its top and at its bottom. */
-  const left = () => {
-    'worklet';
+  const left = useDerivedValue(() => {
     const { menu, dropped } = geometry.get();
     const by = 1 - drop.get();
     return {
       top: (menu.y - dropped.y) * by,
       bottom: (dropped.y + dropped.height - menu.y - menu.height) * by,
     };
-  };
+  });
   return {
-    above: useAnimatedStyle(() => ({ transform: [{ translateY: left().top }] })),
-    choices: useAnimatedStyle(() => {
-      const { top, bottom } = left();
-      return { opacity: clamp(drop.get() / SHOWN_FROM), transform: [{ translateY: top - bottom }] };
-    }),
-    below: useAnimatedStyle(() => ({ transform: [{ translateY: -left().bottom }] })),
+    above: useAnimatedStyle(() => ({ transform: [{ translateY: left.get().top }] })),
+    choices: useAnimatedStyle(() => ({
+      opacity: clamp(drop.get() / SHOWN_FROM),
+      transform: [{ translateY: left.get().top - left.get().bottom }],
+    })),
+    below: useAnimatedStyle(() => ({ transform: [{ translateY: -left.get().bottom }] })),
     chevron: useAnimatedStyle(() => ({ transform: [{ rotate: `${90 * drop.get()}deg` }] })),
   };
 }

@@ -139,7 +139,10 @@ export function useMenuMotion() {
       fit: fit.get(),
     }),
   );
-  const corners = useDerivedValue(() => cardCorners(turn.get(), search.get(), geometry.get().footRadius));
+  // Without a keyboard that takes room, the panel still stands on the capsule.
+  const corners = useDerivedValue(() =>
+    cardCorners(turn.get(), search.get() * keyboard.progress.get(), geometry.get().footRadius),
+  );
   const radius = useDerivedValue(() => cornerAt(frame.get(), corners.get().top));
   const footRadius = useDerivedValue(() => cornerAt(frame.get(), corners.get().bottom));
   const controlsShown = useDerivedValue(() => controls.get() * controlsPresence(open.get()));

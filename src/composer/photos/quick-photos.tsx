@@ -21,6 +21,9 @@ const StripRow = lazy(loadStripRow);
 const NOTHING = -1;
 const CHIP = -2;
 
+/** A browser also takes the end of the hold for a click on what lies there by then. */
+const SAME_TOUCH_MS = 100;
+
 interface Point {
   x: number;
   y: number;
@@ -65,6 +68,7 @@ export function QuickPhotos({
   const chip = useRef<Rect | null>(null);
   const hovered = useSharedValue(NOTHING);
   const scrolled = useSharedValue(0);
+  const liftedAt = useRef(0);
 
   useEffect(() => {
     hovered.set(NOTHING);
@@ -86,6 +90,7 @@ export function QuickPhotos({
       if (target !== NOTHING) detent();
     },
     drop(point) {
+      liftedAt.current = Date.now();
       const target = point ? under(point) : NOTHING;
       hovered.set(NOTHING);
       if (target === CHIP) allPhotos();
@@ -93,12 +98,16 @@ export function QuickPhotos({
     },
   }));
 
+  const tappedBeside = () => {
+    if (Date.now() - liftedAt.current > SAME_TOUCH_MS) onClose();
+  };
+
   if (!geometry) return null;
   const { strip, tile } = geometry;
   return (
     <OverKeyboardLayer isOpen={open} onBack={onClose}>
       <View key={round} onLayout={handleLayout} style={[StyleSheet.absoluteFill, !open && styles.leaving]}>
-        <Pressable role="button" aria-label="Close photos" onPress={onClose} style={StyleSheet.absoluteFill} />
+        <Pressable role="button" aria-label="Close photos" onPress={tappedBeside} style={StyleSheet.absoluteFill} />
         <Animated.View
           accessibilityViewIsModal
           onAccessibilityEscape={onClose}

@@ -5,6 +5,7 @@ import { Platform, Text, View, type TextProps, type TextStyle } from 'react-nati
 import { isLaunching, LAUNCH_WORDS_MS, useLaunching } from '@/app-state/launch';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
+import { breaksLongWords } from '@/platform/long-words';
 
 import { GreetingMark } from './greeting-mark';
 import { greetingParts, GREETINGS, nameToGreet, TAGLINES, type GreetingPick } from './greetings';
@@ -82,7 +83,15 @@ const useStyles = createThemedStyles((colors) => ({
   greeting: { alignItems: 'center', gap: spacing.lg, paddingHorizontal: spacing.xl },
   line: { alignSelf: 'stretch', alignItems: 'center' },
   over: { position: 'absolute', top: 0, left: 0, right: 0, alignItems: 'center', pointerEvents: 'none' },
-  // Room for slanted letters, which lean over the edge.
-  words: { ...typography.greeting, color: colors.foreground, textAlign: 'center', paddingHorizontal: 6 },
+  words: {
+    ...typography.greeting,
+    ...breaksLongWords,
+    color: colors.foreground,
+    textAlign: 'center',
+    // The sentences are English, whatever the script of the name that they may begin with.
+    writingDirection: 'ltr',
+    // Room for slanted letters, which lean over the edge.
+    paddingHorizontal: 6,
+  },
   name: { fontStyle: 'italic' },
 }));

@@ -19,6 +19,7 @@ it('sets the name off from the rest of the line', () => {
     { text: 'Ana', isName: true },
     { text: ' has arrived', isName: false },
   ]);
+  expect(greetingParts('Back again, {name}?', 'יוסי')[1]).toEqual({ text: '\u2068יוסי\u2069', isName: true });
   expect(greetingParts('Look who it is', 'Ana')).toEqual([{ text: 'Look who it is', isName: false }]);
 });
 

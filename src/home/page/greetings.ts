@@ -48,12 +48,15 @@ export interface LinePart {
 
 const NAME = '{name}';
 
+/** Keeps a name together that reads in another direction than the words beside it. */
+const isolated = (name: string) => (/[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/.test(name) ? `\u2068${name}\u2069` : name);
+
 /** The template with the name put in for its token. */
 export const greetingParts = (template: string, name: string): LinePart[] =>
   template
     .split(/(\{name\})/)
     .filter(Boolean)
-    .map((piece) => (piece === NAME ? { text: name, isName: true } : { text: piece, isName: false }));
+    .map((piece) => (piece === NAME ? { text: isolated(name), isName: true } : { text: piece, isName: false }));
 
 interface Person {
   firstName?: string | null;

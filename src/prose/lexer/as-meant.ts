@@ -13,6 +13,12 @@ const ADDRESS =
 const MAY_BE_MARKUP = /<(?<!\]\(\s*<|\]:\s*<)[a-z/!?]/gi;
 const ADDRESS_IN_BRACKETS = /<(?:[a-z][a-z\d+.-]+:[^\s<>]*|[^\s<>@]+@[^\s<>@]+)>/iy;
 
+function isEscaped(source: string, index: number): boolean {
+  let start = index;
+  while (source.charAt(start - 1) === '\\') start--;
+  return (index - start) % 2 === 1;
+}
+
 /** Which signs to take for letters, and which letters for signs. */
 function misread(source: string, growing: boolean): { letters: number[]; signs: number[] } {
   const letters: number[] = [];
@@ -25,6 +31,7 @@ function misread(source: string, growing: boolean): { letters: number[]; signs: 
     const markup = Array.from(markupIn(source));
     let next = 0;
     for (const { index } of source.matchAll(MAY_BE_MARKUP)) {
+      if (isEscaped(source, index)) continue;
       while (next < markup.length && markup[next]!.index + markup[next]!.text.length <= index) next++;
       if (next < markup.length && markup[next]!.index <= index) continue;
       if (growing && source.startsWith('<!--', index)) continue;

@@ -11,10 +11,10 @@ export interface MarkRun {
 }
 
 const inside = (text: string) =>
-  text.startsWith('\\') ? '..' : text.charAt(0) + 'x'.repeat(text.length - 2) + text.charAt(text.length - 1);
+  text.startsWith('\\') ? '%%' : text.charAt(0) + 'x'.repeat(text.length - 2) + text.charAt(text.length - 1);
 
 /** Code spans, the addresses of links and escaped signs, in which marks mean nothing. */
-const UNREAD = /(?<!`)(`+)(?!`)(?:[^`\n]|(?!\1(?!`))`|\n(?![ \t]*\n))+?(?<!`)\1(?!`)|\]\([^()\s]*(?:\([^()\s]*\)[^()\s]*)*\)|\\[^\sa-z\d]/gi;
+const UNREAD = /(?<!`)(`+)(?!`)(?:[^`\n]|(?!\1(?!`))`|\n(?![ \t]*\n))+?(?<!`)\1(?!`)|\]\(<[^<>\n]*>\)|\]\([^()\s]*(?:\([^()\s]*\)[^()\s]*)*\)|\\[^\sa-z\d]/gi;
 
 /** Letters in place of what is not read for marks. Its ends stay, as they tell whether marks beside them open or close. */
 export const onlyMarks = (text: string) => (/[`\\]|\]\(/.test(text) ? text.replace(UNREAD, inside) : text);
@@ -113,7 +113,7 @@ function isLiteral(run: string, before: string, after: string, next: string, ope
   if (!run.startsWith('*') || run.length > 2) return false;
   if (/\d/.test(before) && /\d/.test(after)) return true;
   // Folders in a pattern: "src/**/*.ts".
-  if ((before === '/' && /[/.]/.test(after)) || next.startsWith('/*')) return true;
+  if ((before === '/' && /[/.]/.test(after)) || /^\/\*(?!\*)/.test(next)) return true;
   if (open.has(run)) return false;
   // What a function is called with: "f(**options)".
   if (before === '(') return /^[a-z_]\w*[),]/i.test(next);

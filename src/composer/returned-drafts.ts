@@ -1,0 +1,55 @@
+import { useEffect, useEffectEvent } from 'react';
+
+import type { DraftAttachment } from '@/attachments/draft-attachment';
+import type { CodeSendTarget } from '@/code/code-target';
+import type { SentAttachment } from '@/foundation/backend/message-parts';
+import { forgetOnSignOut } from '@/foundation/forget-user';
+import { createStore, useStore } from '@/foundation/store';
+
+/** What was sent and could not be delivered. It waits here until its chat is open again. */
+export interface ReturnedDraft {
+  text: string;
+  files: readonly DraftAttachment[];
+  codeTarget?: CodeSendTarget | null;
+  /** Called when it stands in the composer. */
+  onTaken?: () => void;
+}
+
+const returned = createStore<readonly { place: string; draft: ReturnedDraft }[]>([]);
+forgetOnSignOut('returned drafts', () => returned.set([]));
+
+/** Where a draft belongs. All chats that have no thread yet are one place, for nobody can open a former one again. */
+export const draftPlace = (threadId: string | null, temporary = false) => threadId ?? (temporary ? 'temporary' : 'new');
+
+export const giveBack = (place: string, draft: ReturnedDraft) => returned.set((all) => [...all, { place, draft }]);
+
+/** Hands over what comes back to the place that the composer writes for. */
+export function useReturnedDrafts(place: string, take: (draft: ReturnedDraft) => void): void {
+  const isDue = useStore(returned).some((each) => each.place === place);
+  const takeAll = useEffectEvent(() => {
+    const due = returned.get().filter((each) => each.place === place);
+    returned.set((all) => all.filter((each) => each.place !== place));
+    for (const { draft } of due) {
+      take(draft);
+      draft.onTaken?.();
+    }
+  });
+  useEffect(() => {
+    if (isDue) takeAll();
+  }, [isDue, place]);
+}
+
+const WHOLE = createStore(1);
+
+/** A file that had been uploaded before its message was lost. */
+export const draftOfSent = (sent: SentAttachment): DraftAttachment => ({
+  id: sent.id,
+  name: sent.name,
+  size: sent.size,
+  type: sent.type,
+  uri: sent.url ?? '',
+  picture: sent.type.startsWith('image/'),
+  status: 'ready',
+  progress: WHOLE,
+  sent,
+});

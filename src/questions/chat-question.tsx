@@ -1,0 +1,68 @@
+import { QuestionFiles } from './question-files';
+import { QuestionForm } from './question-form';
+import { QuestionPanel, type QuestionPanelProps } from './question-panel';
+import { useQuestionForm, type FormResult } from './use-question-form';
+import { sendingForm, useSendAnswers } from './use-send-answers';
+
+interface Props extends Pick<QuestionPanelProps, 'questions' | 'asking' | 'answered' | 'answers'> {
+  /** The answers may be sent. */
+  open: boolean;
+  /** Comes true when they went out. */
+  submit: (result: FormResult) => Promise<boolean>;
+  /** The caller is still sending. */
+  pending?: boolean;
+}
+
+/** Some questions that are asked and answered within a card. */
+export function ChatQuestion({ questions, open, submit, pending = false, ...shown }: Props) {
+  const form = useQuestionForm(questions);
+  const { busy: isSending, failed, send } = useSendAnswers();
+  const busy = isSending || pending;
+  const isLast = form.step === form.count - 1;
+  const canSend = !pending && open && form.answered && form.filesReady;
+
+  const proceed = () => {
+    if (!isLast) form.next();
+    else if (canSend) void send(sendingForm(form, submit));
+  };
+
+  return (
+    <QuestionPanel
+      {...shown}
+      questions={questions}
+      current={form.current}
+      busy={busy}
+      canProceed={!isLast || canSend}
+      onBack={form.back}
+      onProceed={proceed}
+    >
+      {(step, live) => {
+        const question = questions[step];
+        if (!question) return null;
+        const { selected, text, files } = form.givenTo(question);
+        return (
+          <QuestionForm
+            question={question}
+            step={step}
+            count={form.count}
+            selected={selected}
+            text={text}
+            current={live}
+            busy={busy}
+            failed={failed}
+            onChoose={form.choose}
+            onText={form.setText}
+          >
+            <QuestionFiles
+              files={files}
+              notice={form.notice}
+              onPick={form.pick}
+              onRemove={form.removeFile}
+              onRetry={form.retryFile}
+            />
+          </QuestionForm>
+        );
+      }}
+    </QuestionPanel>
+  );
+}

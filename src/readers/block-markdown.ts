@@ -1,0 +1,61 @@
+import { formatSize } from '@/foundation/file-kinds/format-size';
+
+import type { ArchiveMember, Sheet } from './contents';
+import { escapeText } from './inline-markdown';
+
+/** Code, in a fence longer than any inside it. */
+export function fenced(text: string, language = ''): string {
+  const longest = Math.max(2, ...(text.match(/`+/g) ?? []).map(({ length }) => length));
+  const fence = '`'.repeat(longest + 1);
+  return `${fence}${language}\n${text.replace(/\n+$/, '')}\n${fence}`;
+}
+
+export interface ListLine {
+  /** How deep the item stands in other lists. */
+  depth: number;
+  numbered: boolean;
+  /** Markdown. */
+  text: string;
+}
+
+const DEEPEST = 6;
+
+/** A list begins at its edge, and no item is more than one step deeper than the one before it. */
+export function list(lines: readonly ListLine[]): string {
+  let last = -1;
+  return lines
+    .map(({ depth, numbered, text }) => {
+      last = Math.min(Math.max(depth, 0), last + 1, DEEPEST);
+      return `${'    '.repeat(last)}${numbered ? '1.' : '-'} ${text.replace(/\s*\n\s*/g, ' ')}`;
+    })
+    .join('\n');
+}
+
+export const escapeCell = (text: string) => escapeText(text.replace(/\s*\n\s*/g, ' ').trim()).replaceAll('|', '\\|');
+
+/** The first row is the header. Cells are Markdown. */
+export function table(rows: readonly (readonly string[])[]): string {
+  const columns = Math.max(0, ...rows.map(({ length }) => length));
+  if (columns === 0) return '';
+  const line = (cells: readonly string[]) => `| ${Array.from({ length: columns }, (_, column) => cells[column] ?? '').join(' | ')} |`;
+  const [header = [], ...others] = rows;
+  return [line(header), line(Array.from({ length: columns }, () => '---')), ...others.map(line)].join('\n');
+}
+
+/** Cells are plain text. */
+export const rowsMarkdown = (rows: readonly (readonly string[])[]) => table(rows.map((row) => row.map(escapeCell)));
+
+/** `most` counts the rows under the header. */
+export function sheetsMarkdown(sheets: readonly Sheet[], most: number): { markdown: string; clipped: boolean } {
+  const blocks = sheets.flatMap(({ name, rows }) => [
+    ...(sheets.length > 1 ? [`## ${escapeText(name)}`] : []),
+    rows.length > 0 ? rowsMarkdown(rows.slice(0, most + 1)) : '*Empty*',
+  ]);
+  const clipped = sheets.some(({ rows, more }) => more || rows.length > most + 1);
+  return { markdown: blocks.join('\n\n'), clipped };
+}
+
+export function archiveMarkdown(members: readonly ArchiveMember[]): string {
+  const files = members.filter(({ directory }) => !directory);
+  return files.length > 0 ? rowsMarkdown([['File', 'Size'], ...files.map(({ path, size }) => [path, formatSize(size)])]) : '';
+}

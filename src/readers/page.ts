@@ -1,0 +1,65 @@
+import { LIMITS } from '@/foundation/file-kinds/limits';
+import { mediaTypeOf } from '@/foundation/file-kinds/media-types';
+import { extensionOf } from '@/foundation/file-kinds/paths';
+
+import type { PageContent, PagePicture } from './contents';
+import { escapeSigns } from './inline-markdown';
+
+const PICTURES: ReadonlySet<string> = new Set(['png', 'jpg', 'jpeg', 'gif', 'webp', 'bmp', 'svg']);
+
+/** The media type of a picture that the app can draw. */
+export function pictureType(name: string): string | undefined {
+  const extension = extensionOf(name);
+  return PICTURES.has(extension) ? mediaTypeOf(extension) : undefined;
+}
+
+const SCHEME = 'korvu-picture:';
+
+/** Stands for a picture until its bytes are made into an address. */
+export const pictureAddress = (index: number) => `${SCHEME}${index}`;
+
+export const isPictureAddress = (address: string) => address.startsWith(SCHEME);
+
+const PLACEHOLDER = new RegExp(`(!\\[(?:\\\\.|[^\\]\\\\])*\\])\\(${SCHEME}(\\d+)\\)`, 'g');
+
+/** Puts addresses in the places of the pictures. Without one, the picture goes. */
+export const placePictures = (markdown: string, resolve: (index: number) => string | undefined) =>
+  markdown.replace(PLACEHOLDER, (_, alt: string, index: string) => {
+    const address = resolve(Number(index));
+    return address ? `${alt}(${address})` : '';
+  });
+
+/** Gathers what a reader finds, up to what a preview holds. */
+export class Page {
+  length = 0;
+  clipped = false;
+  readonly blocks: string[] = [];
+  readonly pictures: PagePicture[] = [];
+
+  add(block: string) {
+    const text = block.trimEnd();
+    if (text === '' || this.clipped) return;
+    if (this.length + text.length > LIMITS.pageText) {
+      this.clipped = true;
+      return;
+    }
+    this.blocks.push(text);
+    this.length += text.length;
+  }
+
+  /** The Markdown for a picture's place; empty when the page can't take it. */
+  picture(bytes: Uint8Array | undefined, name: string, alt = ''): string {
+    const type = pictureType(name);
+    if (!type || !bytes?.length || bytes.length > LIMITS.pictureBytes || this.pictures.length >= LIMITS.pictures) return '';
+    this.pictures.push({ type, bytes });
+    return `![${escapeSigns(alt)}](${pictureAddress(this.pictures.length - 1)})`;
+  }
+
+  get markdown() {
+    return this.blocks.join('\n\n');
+  }
+
+  content(): PageContent {
+    return { view: 'page', markdown: this.markdown, pictures: this.pictures, clipped: this.clipped };
+  }
+}

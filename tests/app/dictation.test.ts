@@ -1,0 +1,34 @@
+import { expect, it } from 'vitest';
+
+import { button, openSignedIn, service } from './app';
+
+it('puts spoken words at the caret, though the connection breaks while they are found', async () => {
+  const { page, account } = await openSignedIn();
+  // A voice of one tone.
+  await page.evaluate(() => {
+    const devices = {
+      async getUserMedia() {
+        const sound = new AudioContext();
+        const voice = sound.createOscillator();
+        const microphone = sound.createMediaStreamDestination();
+        voice.connect(microphone);
+        voice.start();
+        return microphone.stream;
+      },
+    };
+    Object.defineProperty(navigator, 'mediaDevices', { value: devices });
+  });
+  await service('run', { account, call: 'voiceInput.setWords', args: { words: ' two eggs ' } });
+  await service('cut', { account, call: 'messages.generateAttachmentUploadUrl', when: 'after' });
+
+  const field = page.getByRole('textbox', { name: 'Message' });
+  await field.fill('Buy and milk');
+  await field.evaluate((element: HTMLTextAreaElement) => element.setSelectionRange(4, 4));
+  await button(page, 'Dictate').click();
+  await page.getByLabel('Recording, 1 seconds').waitFor();
+  await button(page, 'Done').click();
+  await page.getByRole('progressbar', { name: 'Transcribing' }).waitFor();
+  await service('cut');
+  await expect.poll(() => field.inputValue()).toBe('Buy two eggs and milk');
+  expect(await field.evaluate((element: HTMLTextAreaElement) => element.selectionStart)).toBe('Buy two eggs'.length);
+});

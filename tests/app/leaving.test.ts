@@ -1,0 +1,71 @@
+import type { Clerk } from '@clerk/clerk-js';
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+
+import { button, newAccount, openApp, say, service, signIn, threadRow } from './app';
+
+declare const window: { Clerk: Clerk };
+
+it('sends nothing of a person as the next one', async () => {
+  const [first, second] = [await newAccount(), await newAccount()];
+  const page = await openApp();
+  let isReachable = true;
+  // The sign-in service can be reached all the time.
+  await page.context().routeWebSocket(/\/sync$/, (socket) => void (isReachable ? socket.connectToServer() : socket.close()));
+  await page.reload();
+  await signIn(page, first);
+  await button(page, 'Send').waitFor();
+  isReachable = false;
+  await service('cut', { account: first.email });
+  await say(page, 'A secret of the first');
+  await page.getByText('A secret of the first').first().waitFor();
+
+  await page.evaluate(() => window.Clerk.signOut(() => {}));
+  await signIn(page, second);
+  isReachable = true;
+  await say(page, 'Hello from the second');
+  await button(page, 'Open sidebar').click();
+  await threadRow(page, 'Hello from the second').waitFor();
+  expect(await page.getByText('A secret of the first').count()).toBe(0);
+});
+
+const heldOf = (page: Page) => page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('korvu.file.')).length);
+
+it('signs out only when the service has heard of it', async () => {
+  const account = await newAccount();
+  const page = await openApp();
+  await signIn(page, account);
+  await button(page, 'Send').waitFor();
+  await page.goto('/gallery');
+  const leave = async () => {
+    await button(page, 'Sign out').first().click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Sign out' }).click();
+  };
+  await button(page, 'Sign out').first().waitFor();
+  await page.context().setOffline(true);
+  await leave();
+  await page.getByRole('alertdialog', { name: "Couldn't sign out" }).getByRole('button').click();
+  await page.context().setOffline(false);
+  await page.goto('/');
+  await button(page, 'Send').waitFor();
+
+  await page.goto('/gallery');
+  await leave();
+  await expect.poll(() => heldOf(page)).toBe(0);
+  await page.goto('/');
+  await page.waitForURL('**/sign-in');
+});
+
+it('forgets a person whose session ended while the app was closed', async () => {
+  const account = await newAccount();
+  const page = await openApp();
+  await signIn(page, account);
+  await say(page, 'A secret');
+  await expect.poll(() => heldOf(page)).toBeGreaterThan(0);
+  await page.goto('about:blank');
+  await service('revoke', { account: account.email });
+  await page.goto('/');
+  await page.waitForURL('**/sign-in');
+  await expect.poll(() => heldOf(page)).toBe(0);
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('A secret');
+});

@@ -1,0 +1,53 @@
+import { expect, test } from 'vitest';
+
+import { button, openSignedIn, say, service } from './app';
+
+test('a question is answered by tap, by typing and with a file', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  await say(page, 'show question');
+  await page.getByRole('radio', { name: 'Four to six' }).tap();
+  await button(page, 'Next').tap();
+  await page.getByRole('checkbox', { name: 'Nuts' }).tap();
+  await button(page, 'Next').tap();
+  // The field has the focus.
+  await page.getByRole('textbox', { name: 'Is there anything you would love to eat?' }).and(page.locator(':focus')).fill('Soup');
+  await button(page, 'Next').tap();
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Files').tap();
+  await (await chooser).setFiles({ name: 'fridge.txt', mimeType: 'text/plain', buffer: Buffer.from('milk') });
+  await page.getByText('TXT · 4 B').waitFor();
+  await button(page, 'Send').first().tap();
+
+  await page.getByText('Answered', { exact: true }).waitFor();
+  for (const words of ['Four to six', 'Nuts', 'Soup', 'Attached fridge.txt']) await page.getByText(words, { exact: true }).waitFor();
+  await page.getByText('This came with your message').waitFor();
+  expect(await page.getByRole('radio').count()).toBe(0);
+});
+
+test('a secret leaves the phone sealed and stays nowhere', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  const told: string[] = [];
+  page.on('console', (line) => told.push(line.text()));
+  page.on('request', (request) => told.push(request.url(), request.postData() ?? ''));
+  // The socket is there already: a reload opens one that can be heard.
+  page.on('websocket', (socket) => socket.on('framesent', ({ payload }) => told.push(String(payload))));
+  await page.reload();
+
+  await say(page, 'show secret');
+  await page.getByLabel('Password of your booking').fill('open sesame');
+  await page.keyboard.press('Enter');
+  await page.getByText('The page took it: 11 characters.').waitFor();
+  await page.getByText('Password entered').waitFor();
+  await button(page, "Don't enter it").tap();
+  await page.getByText('Not entered').waitFor();
+  await page.getByText('9:40').waitFor();
+
+  expect(told.join('\n')).toContain('secureInput:answer');
+  const kept = await page.evaluate(async () => {
+    const databases = await indexedDB.databases();
+    return JSON.stringify([{ ...localStorage }, { ...sessionStorage }, databases, document.documentElement.outerHTML]);
+  });
+  expect([...told, kept].filter((text) => text.includes('sesame'))).toEqual([]);
+});
