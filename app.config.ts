@@ -47,6 +47,13 @@ const config: ExpoConfig = {
       'expo-audio',
       { microphonePermission: 'Korvu turns what you say into words.', enableBackgroundPlayback: false },
     ],
+    [
+      'expo-image-picker',
+      {
+        photosPermission: 'Korvu adds the photos that you choose to your messages.',
+        cameraPermission: 'Korvu adds the photos that you take to your messages.',
+      },
+    ],
     'expo-secure-store',
     'expo-web-browser',
   ],

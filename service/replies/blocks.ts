@@ -42,7 +42,7 @@ const TAGS = block(`
 <quote by="A taxi driver">Up is up, and down is up, too.</quote>
 <row><badge tone="blue">Sunny</badge><spacer/><badge solid>22 °C</badge></row>
 <grid cols="2">
-  <stat label="Distance" value="12" unit="km" change="-3%"/>
+  <stat label="Distance" value="12 km" change="-3%"/>
   <stat label="Steps" value="17500"/>
 </grid>
 <divider/>

@@ -4,6 +4,7 @@ import path from 'node:path';
 import type { Reply } from '../chat/reply';
 import { blocks, manyBlocks } from './blocks';
 import { bursts } from './bursts';
+import { charts } from './charts';
 import { allowed, computer } from './computer';
 import { error } from './error';
 import { files } from './files';
@@ -26,6 +27,7 @@ const withSteps: Record<string, Reply> = {
   allowed,
   blocks,
   bursts,
+  charts,
   code,
   computer,
   error,

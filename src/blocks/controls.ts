@@ -1,5 +1,5 @@
 import { attr, flag } from './attributes';
-import { elementsOf, type UiElement } from './ui-node';
+import { elementsOf, type UiElement, type UiNode } from './ui-node';
 import type { UiValue } from './ui-values';
 
 /** The name under which expressions read a control's value. */
@@ -37,3 +37,19 @@ export function rightOption(options: readonly string[], answer: string | undefin
   if (position >= 1 && position <= options.length) return position - 1;
   return word.length === 1 ? 'abcdefgh'.indexOf(word) : -1;
 }
+
+const PRESSABLE = new Set(
+  'button input slider choice toggle check quiz tabs details image chart a'.split(' '),
+);
+
+const ACTIONS = ['send', 'href', 'set', 'copy'];
+const PICTURES = ['avatar', 'thumbnail', 'image', 'cover'];
+
+/** Whether anything within the element takes presses of its own. */
+export const holdsControls = ({ attrs, children }: UiElement): boolean =>
+  PICTURES.some((name) => attrs.has(name)) || children.some(takesPresses);
+
+const takesPresses = (node: UiNode): boolean =>
+  node.type === 'element'
+    ? PRESSABLE.has(node.tag) || ACTIONS.some((name) => node.attrs.has(name)) || holdsControls(node)
+    : /\]\(/.test(node.text);

@@ -2,6 +2,8 @@ import type { ReactNode, Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { GlassSurface } from '@/controls/glass-surface';
+import { SolidGroundContext } from '@/foundation/theme/theme';
+import { HAS_GLASS } from '@/platform/glass';
 
 import { RADIUS } from './metrics';
 
@@ -18,7 +20,10 @@ export function Capsule({ ref, dimmed = false, children }: Props) {
   return (
     <View ref={ref} collapsable={false}>
       <GlassSurface radius={RADIUS} style={StyleSheet.absoluteFill} />
-      <View style={[styles.content, dimmed && styles.dimmed]}>{children}</View>
+      <View style={[styles.content, dimmed && styles.dimmed]}>
+        {/* Without glass it has a flat ground. */}
+        <SolidGroundContext value={!HAS_GLASS}>{children}</SolidGroundContext>
+      </View>
     </View>
   );
 }

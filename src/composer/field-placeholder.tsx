@@ -1,7 +1,10 @@
+import { useEffect } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
-import Animated, { Keyframe, LayoutAnimationConfig } from 'react-native-reanimated';
+import Animated, { useAnimatedStyle, useSharedValue, withDelay, withTiming } from 'react-native-reanimated';
 
+import { useSwap } from '@/controls/use-swap';
 import { ease } from '@/foundation/motion';
+import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useColors } from '@/foundation/theme/theme';
 
 import { FIELD_SCALE, FIELD_TEXT } from './field-text';
@@ -11,17 +14,8 @@ const GO_MS = 140;
 const COME_MS = 240;
 const RISE = 7;
 
-const COME = new Keyframe({
-  0: { opacity: 0, transform: [{ translateY: RISE }] },
-  100: { opacity: 1, transform: [{ translateY: 0 }], easing: ease },
-})
-  .duration(COME_MS)
-  .delay(GO_MS / 2);
-
-const GO = new Keyframe({
-  0: { opacity: 1, transform: [{ translateY: 0 }] },
-  100: { opacity: 0, transform: [{ translateY: -RISE }], easing: ease },
-}).duration(GO_MS);
+const COME = { duration: COME_MS, easing: ease };
+const GO = { duration: GO_MS, easing: ease };
 
 interface Props {
   words: string;
@@ -32,17 +26,35 @@ interface Props {
 
 /** Takes the place of the field's own placeholder while nobody types, as that can't change its words in a motion. */
 export function FieldPlaceholder({ words, shown, inset }: Props) {
-  const { foregroundMuted } = useColors();
+  const { shown: current, leaving, count } = useSwap(words, null, useReducedMotion());
   return (
     <View aria-hidden style={[styles.layer, !shown && styles.unseen]}>
-      <LayoutAnimationConfig skipEntering>
-        <Animated.View key={words} entering={COME} exiting={GO} style={[styles.line, { top: inset }]}>
-          <Text numberOfLines={1} {...FIELD_SCALE} style={[FIELD_TEXT, { color: foregroundMuted }]}>
-            {words}
-          </Text>
-        </Animated.View>
-      </LayoutAnimationConfig>
+      <Line key={count} way={count > 0 ? 'comes' : 'stays'} inset={inset} words={current} />
+      {leaving && <Line key={`old ${count}`} way="goes" inset={inset} words={leaving.shown} />}
     </View>
+  );
+}
+
+/** The words rise as they come, and on as they go. */
+function Line({ words, way, inset }: Pick<Props, 'words' | 'inset'> & { way: 'comes' | 'goes' | 'stays' }) {
+  const { foregroundMuted } = useColors();
+  const done = useSharedValue(way === 'stays' ? 1 : 0);
+  useEffect(() => {
+    if (way === 'comes') done.set(withDelay(GO_MS / 2, withTiming(1, COME)));
+    if (way === 'goes') done.set(withTiming(1, GO));
+  }, [done, way]);
+  const moving = useAnimatedStyle(() => {
+    const part = done.get();
+    return way === 'goes'
+      ? { opacity: 1 - part, transform: [{ translateY: -RISE * part }] }
+      : { opacity: part, transform: [{ translateY: RISE * (1 - part) }] };
+  });
+  return (
+    <Animated.View style={[styles.line, { top: inset }, moving]}>
+      <Text numberOfLines={1} {...FIELD_SCALE} style={[FIELD_TEXT, { color: foregroundMuted }]}>
+        {words}
+      </Text>
+    </Animated.View>
   );
 }
 

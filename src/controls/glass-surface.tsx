@@ -2,7 +2,7 @@ import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
-import { glassTintOf, useTheme } from '@/foundation/theme/theme';
+import { glassTintOf, SolidGroundContext, useTheme } from '@/foundation/theme/theme';
 import { GlassView, HAS_GLASS } from '@/platform/glass';
 
 interface GlassSurfaceProps {
@@ -60,7 +60,7 @@ export function GlassSurface({
           ]}
         />
       )}
-      {children}
+      <SolidGroundContext value={!HAS_GLASS}>{children}</SolidGroundContext>
     </Animated.View>
   );
 }

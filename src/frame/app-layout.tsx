@@ -6,7 +6,8 @@ import { Fragment } from 'react';
 import { ActivitySync } from '@/activities/activity-sync';
 import { SCREENS } from '@/app-state/screens';
 import { HoldRedeemCode, ResumeRedeem } from '@/billing/resume-redeem';
-import { useColors } from '@/foundation/theme/theme';
+import { SolidGroundContext, useColors } from '@/foundation/theme/theme';
+import { RootOverlayHost } from '@/platform/root-overlay';
 import { PushSync } from '@/push/push-sync';
 
 import { AppearanceSync } from './appearance-sync';
@@ -35,6 +36,7 @@ export function AppLayout() {
       <ActivitySync />
       <DeviceContextSync />
       <AppStack />
+      <RootOverlayHost />
     </Fragment>
   );
 }
@@ -45,7 +47,13 @@ function AppStack() {
   return (
     // A browser's sheets know no content style: their ground is that of the navigation.
     <ThemeProvider value={{ ...theme, colors: { ...theme.colors, background: colors.sheet } }}>
-      <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.background } }}>
+      <Stack
+        screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.background } }}
+        // Only the home screen shows the wallpaper.
+        screenLayout={({ route, children }) => (
+          <SolidGroundContext value={route.name !== 'index'}>{children}</SolidGroundContext>
+        )}
+      >
         <Stack.Screen
           name="index"
           // The link of a sheet gives its parameters to the home screen below, too, whose address would then show them.

@@ -45,7 +45,7 @@ const STATES: DraftAttachment[] = [
   draft('6', { ...photo, type: 'video/mp4', durationMs: 61_001, preview: PICTURE }),
   draft('7', { ...photo, type: 'video/mp4' }),
   draft('8', {}),
-  draft('9', { name: 'a.ts', type: 'video/mp2t', size: 1023, status: 'uploading' }, 0),
+  draft('9', { name: 'a.ts', type: 'text/plain', size: 1023, status: 'uploading' }, 0),
   draft('10', { status: 'reading' }),
   draft('11', FAILED),
   draft('12', { ...FAILED, library: { kind: 'document', id: '1' } }),

@@ -3,6 +3,8 @@ import { Platform, StyleSheet, View } from 'react-native';
 import { OverKeyboardView } from 'react-native-keyboard-controller';
 import { FullWindowOverlay } from 'react-native-screens';
 
+import { RootOverlay } from './root-overlay';
+
 /** Over the keyboard, or over the whole app but below the keyboard, for as long as somebody types in the layer. */
 export type LayerHost = 'keyboard' | 'app';
 
@@ -14,6 +16,9 @@ interface OverKeyboardProps {
   /** Escape, in a browser. Android's back button is heard elsewhere. */
   onBack: () => void;
 }
+
+const isIos = Platform.OS === 'ios';
+const AppOverlay = isIos ? FullWindowOverlay : RootOverlay;
 
 /** The new host needs a moment until it shows something. The old one stays for so long. */
 const BRIDGE_MS = 200;
@@ -30,7 +35,7 @@ export function OverKeyboard({ children, host, isOpen: _, onBack: __ }: OverKeyb
 
   return (
     <View style={styles.anchor}>
-      {isBelow && Platform.OS === 'ios' && <FullWindowOverlay>{children}</FullWindowOverlay>}
+      {isBelow && <AppOverlay>{children}</AppOverlay>}
       <OverKeyboardView visible={isAbove}>{isAbove && children}</OverKeyboardView>
     </View>
   );
@@ -38,5 +43,8 @@ export function OverKeyboard({ children, host, isOpen: _, onBack: __ }: OverKeyb
 
 /** A field in a layer over the keyboard can't have the keyboard. It has to stand in the app below. */
 export const LAYER_HAS_FIELDS: boolean = false;
+
+/** Android's layer takes the touches that are meant for the keyboard below it. */
+export const LAYER_BLOCKS_KEYBOARD: boolean = !isIos;
 
 const styles = StyleSheet.create({ anchor: { position: 'absolute', width: 0, height: 0 } });

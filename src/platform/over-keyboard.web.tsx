@@ -10,3 +10,5 @@ export const OverKeyboard = (({ children, isOpen, onBack }) => (
 )) satisfies typeof phone.OverKeyboard;
 
 export const LAYER_HAS_FIELDS = true satisfies typeof phone.LAYER_HAS_FIELDS;
+
+export const LAYER_BLOCKS_KEYBOARD = false satisfies typeof phone.LAYER_BLOCKS_KEYBOARD;

@@ -1,7 +1,8 @@
 import type { ViewProps } from 'react-native';
 
 interface SliderSteps {
-  /** The step that it stands on, and the last one. */
+  /** The first step, 0 unless another is named, the one that it stands on, and the last one. */
+  first?: number;
   at: number;
   last: number;
   step: (by: 1 | -1) => void;

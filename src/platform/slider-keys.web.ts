@@ -2,9 +2,9 @@ import type { KeyboardEvent } from 'react';
 
 import type { sliderKeys as phone } from './slider-keys';
 
-export const sliderKeys = (({ at, last, step }) => ({
+export const sliderKeys = (({ first = 0, at, last, step }) => ({
   tabIndex: 0,
-  'aria-valuemin': 0,
+  'aria-valuemin': first,
   'aria-valuemax': last,
   'aria-valuenow': at,
   onKeyDown(event: KeyboardEvent) {

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 
 import { imageLimitBlock } from '@/billing/limit-sentinel';
+import { ChartCard } from '@/charts/chart-card';
 import { ComputerRequest } from '@/code/computer-request/computer-request';
 import { PythonFiles } from '@/files/python-files';
 import type { Phase, PhaseKind, PhaseOf } from '@/message/phases';
@@ -41,6 +42,7 @@ const CARDS: Cards = {
   question: (props) => <QuestionCard {...props} />,
   steer: ({ phase }) => <SteerMessage content={phase.content} />,
   weather: ({ phase }) => <WeatherCard phase={phase} />,
+  chart: ({ phase }) => <ChartCard chart={phase.chart} pending={phase.pending} />,
   computer: ({ phase, messageId }) => <ComputerRequest phase={phase} messageId={messageId} />,
 };
 

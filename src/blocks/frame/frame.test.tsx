@@ -47,7 +47,7 @@ function Button({ node }: UiPartProps) {
   const action = useUiAction(node, { sendsItsWords: node.tag === 'button' });
   if (!action) return null;
   return (
-    <PressBox action={action} accessibilityLabel={action.leads}>
+    <PressBox action={action} node={node} accessibilityLabel={action.leads}>
       <Text>press</Text>
     </PressBox>
   );

@@ -5,7 +5,7 @@ import Animated, { useAnimatedStyle, useSharedValue, type DerivedValue } from 'r
 import { GlassPane } from '@/controls/glass-pane';
 import { clamp } from '@/foundation/clamp';
 import { usePress } from '@/foundation/press';
-import type { Scheme } from '@/foundation/theme/palettes';
+import { palettes, type Scheme } from '@/foundation/theme/palettes';
 
 import { LayerPressable } from './layer-pressable';
 import { CONTROL } from './measures';
@@ -45,8 +45,16 @@ export function ControlPane({ shown, height, interactive = true, scheme, tint }:
     // Of a pane without any size, its rim would still be seen.
     return { left: side, right: side, top: (height * (1 - by)) / 2, height: height * by, opacity: by > 0 ? 1 : 0 };
   });
+  const fallback = tint ?? palettes[scheme].glassFill;
   return (
-    <GlassPane radius={radius} style={grown} interactive={interactive} scheme={scheme} tint={tint} fallback={tint} />
+    <GlassPane
+      radius={radius}
+      style={grown}
+      interactive={interactive}
+      scheme={scheme}
+      tint={tint}
+      fallback={fallback}
+    />
   );
 }
 

@@ -6,7 +6,7 @@ import { detent } from '@/foundation/haptics';
 import { usePressWash } from '@/foundation/press';
 import { createThemedStyles } from '@/foundation/theme/theme';
 
-import { chosenState } from './chosen-state';
+import { chosenState } from '@/controls/chosen-state';
 import { LayerPressable } from './layer-pressable';
 import { MAX_TEXT_SCALE, ROW_HEIGHT } from './measures';
 

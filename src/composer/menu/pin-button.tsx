@@ -8,7 +8,7 @@ import { detent } from '@/foundation/haptics';
 import { Icon } from '@/foundation/icon';
 import { spring } from '@/foundation/motion';
 
-import { chosenState } from './chosen-state';
+import { chosenState } from '@/controls/chosen-state';
 import { LayerPressable } from './layer-pressable';
 
 interface Props {

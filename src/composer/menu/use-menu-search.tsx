@@ -1,7 +1,7 @@
 import { useDeferredValue, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { Keyboard, type TextInput } from 'react-native';
 
-import type { LayerHost } from '@/platform/over-keyboard';
+import { LAYER_BLOCKS_KEYBOARD, type LayerHost } from '@/platform/over-keyboard';
 
 import { SearchProxy } from './search-proxy';
 import type { MenuState } from './use-menu-state';
@@ -50,7 +50,7 @@ export function useMenuSearch({ open, menu: { geometry, panel, panelUp, motion }
   if (panel === null && query !== '') setQuery('');
 
   // It stays where it is while the menu closes.
-  const wanted: LayerHost = searching && isLifted ? 'app' : 'keyboard';
+  const wanted: LayerHost = searching && (isLifted || LAYER_BLOCKS_KEYBOARD) ? 'app' : 'keyboard';
   const [host, setHost] = useState(wanted);
   if (host !== wanted && (open || !geometry)) setHost(wanted);
 

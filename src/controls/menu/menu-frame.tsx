@@ -4,7 +4,7 @@ import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-na
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { duration, spring } from '@/foundation/motion';
-import { createThemedStyles } from '@/foundation/theme/theme';
+import { createThemedStyles, SolidGroundContext } from '@/foundation/theme/theme';
 import { radius, spacing } from '@/foundation/theme/tokens';
 import { Layer } from '@/platform/layer';
 
@@ -39,12 +39,14 @@ export function MenuFrame({ head, children, onClose, onBack = onClose }: MenuFra
       </Fading>
       <Animated.View style={[styles.dock, { paddingBottom: spacing.sm + insets.bottom }, rising]}>
         <View style={styles.panel}>
-          <FitHeight hold="top">
-            {head}
-            <ScrollView bounces={false} keyboardShouldPersistTaps="handled" style={{ maxHeight: MOST_OF_WINDOW * height }}>
-              {children}
-            </ScrollView>
-          </FitHeight>
+          <SolidGroundContext value={true}>
+            <FitHeight hold="top">
+              {head}
+              <ScrollView bounces={false} keyboardShouldPersistTaps="handled" style={{ maxHeight: MOST_OF_WINDOW * height }}>
+                {children}
+              </ScrollView>
+            </FitHeight>
+          </SolidGroundContext>
         </View>
       </Animated.View>
     </Layer>

@@ -7,6 +7,8 @@ import { Icon, type IconPair } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 
+import { chosenState } from '../chosen-state';
+
 /** From the panel's edge to what a row shows. */
 export const MENU_INSET = 20;
 
@@ -41,7 +43,7 @@ export function MenuRow({ item, onPress }: { item: MenuItem; onPress: () => void
     <Pressable
       role="button"
       aria-disabled={disabled}
-      aria-checked={checked}
+      {...chosenState(item.checked)}
       disabled={disabled}
       onPress={onPress}
       style={(state) => [styles.row, standsOut(state) && styles.held]}

@@ -63,3 +63,16 @@ it('leaves a submenu whose row has gone', () => {
   rerender(menu(items.filter(({ key }) => key !== 'move')));
   expect(screen.getByText('Rename')).toBeTruthy();
 });
+
+it('tells the chosen row, and says nothing of the kind about others', () => {
+  render(menu([{ key: 'a', label: 'Rename' }, { key: 'b', label: 'Hikes', checked: true }, { key: 'c', label: 'Bread', checked: false }]));
+  const toldOf = (name: string) => {
+    const row = screen.getByRole('button', { name });
+    return ['aria-selected', 'aria-pressed', 'aria-checked'].map((state) => row.getAttribute(state));
+  };
+  expect(['Rename', 'Hikes', 'Bread'].map(toldOf)).toEqual([
+    [null, null, null],
+    ['true', 'true', null],
+    ['false', 'false', null],
+  ]);
+});

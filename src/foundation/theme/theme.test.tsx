@@ -1,4 +1,5 @@
 import { act, renderHook } from '@testing-library/react';
+import type { ReactNode } from 'react';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { colorScheme } from '@/platform/color-scheme';
@@ -8,7 +9,7 @@ import { forgetAccountLook } from '../look/account-look';
 import { wallpaperPref } from '../look/wallpaper';
 import { palettes, withAlpha } from './palettes';
 import { schemeChanged } from './scheme';
-import { createThemedStyles, glassTintOf, useTextHalo, useTheme } from './theme';
+import { createThemedStyles, glassTintOf, SolidGroundContext, useTextHalo, useTheme } from './theme';
 
 const DUSK = { background: { kind: 'preset', id: 'dusk' } } as const;
 
@@ -45,6 +46,17 @@ describe('useTheme', () => {
       primaryForeground: '#340f0e',
       primaryGlass: 'rgba(255, 145, 137, 0.86)',
     });
+  });
+
+  it('keeps its muted ink muted on a ground of its own', () => {
+    wear({ pictured: true, accent: 'cherry' });
+    const wrapper = ({ children }: { children: ReactNode }) => <SolidGroundContext value={true}>{children}</SolidGroundContext>;
+    const { result, rerender } = renderHook(() => useTheme(), { wrapper });
+    const onMenu = result.current;
+    rerender();
+    expect(result.current).toBe(onMenu);
+    wear({ accent: 'cherry' });
+    expect(onMenu.colors).toEqual(themeNow().colors);
   });
 
   it('softens text, bubbles and cards over a wallpaper', () => {

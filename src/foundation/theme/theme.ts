@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react';
+import { createContext, useContext, useSyncExternalStore } from 'react';
 import { StyleSheet, type TextStyle } from 'react-native';
 
 import { colorScheme } from '@/platform/color-scheme';
@@ -91,7 +91,28 @@ function currentTheme(): Theme {
   return theme;
 }
 
-export const useTheme = (): Theme => useSyncExternalStore(followTheme, currentTheme, currentTheme);
+/**
+ * On around what stands on a ground of its own, such as a menu, and not on the wallpaper. Inks that are made for a picture
+ * would tell no muted words from live ones there.
+ */
+export const SolidGroundContext = createContext(false);
+
+/** By a theme with a wallpaper, the same one without. */
+const plainThemes = new Map<Theme, Theme>();
+
+function plainThemeOf(theme: Theme): Theme {
+  const known = plainThemes.get(theme);
+  if (known) return known;
+  const { foregroundSoft, foregroundMuted, bubble, card } = palettes[theme.scheme];
+  const plain = { ...theme, colors: { ...theme.colors, foregroundSoft, foregroundMuted, bubble, card }, pictured: false };
+  plainThemes.set(theme, plain);
+  return plain;
+}
+
+export function useTheme(): Theme {
+  const theme = useSyncExternalStore(followTheme, currentTheme, currentTheme);
+  return useContext(SolidGroundContext) && theme.pictured ? plainThemeOf(theme) : theme;
+}
 
 export const useColors = (): Palette => useTheme().colors;
 

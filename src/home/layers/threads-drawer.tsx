@@ -7,7 +7,8 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { PAGE } from '@/app-state/shell-geometry';
 import { GlassSurface } from '@/controls/glass-surface';
 import { withAlpha } from '@/foundation/theme/palettes';
-import { useTheme } from '@/foundation/theme/theme';
+import { SolidGroundContext, useTheme } from '@/foundation/theme/theme';
+import { HAS_GLASS } from '@/platform/glass';
 import { whenIdle } from '@/platform/idle';
 import { ReachableView } from '@/platform/reachable-view';
 import { ThreadsPage } from '@/threads/threads-page';
@@ -41,7 +42,9 @@ export function ThreadsDrawer({ width, ...page }: Props) {
   return (
     <ReachableView isReachable={docked || isOut} style={[styles.drawer, docked ? [styles.docked, { left, width }] : { left, right }]}>
       {docked && <DockedGlass />}
-      <ThreadsPage {...page} />
+      <SolidGroundContext value={docked && !HAS_GLASS}>
+        <ThreadsPage {...page} />
+      </SolidGroundContext>
     </ReachableView>
   );
 }

@@ -10,6 +10,7 @@ import { useShellFrame, useShellInsets } from '@/app-state/shell-geometry';
 import { duration, ease } from '@/foundation/motion';
 import { useStore, type Store } from '@/foundation/store';
 import { spacing } from '@/foundation/theme/tokens';
+import { usePageShort } from '@/platform/page-short';
 
 import { Greeting } from './greeting';
 import { MARK_SIZE } from './greeting-mark';
@@ -39,8 +40,10 @@ export function HomePage({ greeting, bottomInset, composerRise, ...starters }: H
   const { width } = useWindowDimensions();
   const { top } = useShellInsets();
   const { left, right } = useShellFrame();
-  // A temporary chat keeps the room, so that the greeting stays where it is.
-  const startersRoom = useStore(showSuggestionsPref) ? STARTERS_GAP + SUGGESTIONS_HEIGHT : 0;
+  // A temporary chat keeps the room, so that the greeting stays where it is. A keyboard that makes the page shorter
+  // leaves none.
+  const hasStartersRoom = useStore(showSuggestionsPref) && !usePageShort();
+  const startersRoom = hasStartersRoom ? STARTERS_GAP + SUGGESTIONS_HEIGHT : 0;
   const { offset, isPlaced, measureArea, measureBlock } = useColumn(startersRoom, composerRise);
 
   const markY = useDerivedValue(() => top + offset.get() + MARK_SIZE / 2);

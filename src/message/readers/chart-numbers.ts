@@ -4,7 +4,7 @@ import type { ChartSpec } from './chart';
 
 /** How numbers read in charts, in the device's own language. */
 
-type NumberStyle = Pick<ChartSpec, 'format' | 'currency'>;
+export type NumberStyle = Pick<ChartSpec, 'format' | 'currency'>;
 
 /** As many digits after the point as still tell something. */
 function digitsOf(value: number): number {
@@ -17,19 +17,38 @@ const plain = (value: number, digits = digitsOf(value)) => formatNumber(value, {
 
 const withMinus = (text: string) => text.replace('-', '−');
 
-export function formatChartValue(value: number, { format, currency }: NumberStyle): string {
-  if (format === 'percent') return withMinus(`${plain(value)}%`);
-  if (format === 'compact') return withMinus(compactNumber(value, 1));
-  const money = format === 'currency' && currency ? inCurrency(value, currency, Math.abs(value) >= 1000 ? 0 : 2) : null;
-  return withMinus(money ?? plain(value));
+/**
+ * The unit in which a value is written, and how many digits at most stand after its point. More of them can be asked
+ * for, where values would otherwise read alike.
+ */
+export function valueGrain(value: number, { format, currency }: NumberStyle, digits = 0) {
+  const magnitude = Math.abs(value);
+  if (format === 'compact') {
+    const [unit] = SIZES.find(([size]) => magnitude >= size) ?? [1];
+    return { unit, digits: Math.max(1, digits) };
+  }
+  if (format !== 'currency' || !currency) return { unit: 1, digits: Math.max(digitsOf(value), digits) };
+  return { unit: 1, digits: magnitude < 1000 || digits > 0 ? Math.max(2, digits) : 0 };
 }
 
-export function formatChartTick(value: number, { format, currency }: NumberStyle): string {
-  if (format === 'percent') return withMinus(`${plain(value, 1)}%`);
+/** With as many more digits after the point as are asked for. */
+export function formatChartValue(value: number, style: NumberStyle, more = 0): string {
+  const { format, currency } = style;
+  const { digits } = valueGrain(value, style, more);
+  if (format === 'percent') return withMinus(`${plain(value, digits)}%`);
+  if (format === 'compact') return withMinus(compactNumber(value, digits));
+  const money = format === 'currency' && currency ? inCurrency(value, currency, digits) : null;
+  return withMinus(money ?? plain(value, Math.max(digitsOf(value), more)));
+}
+
+/** With as many more digits after the point as are asked for. */
+export function formatChartTick(value: number, { format, currency }: NumberStyle, more = 0): string {
+  if (format === 'percent') return withMinus(`${plain(value, Math.max(1, more))}%`);
   const magnitude = Math.abs(value);
   const short = magnitude >= 10_000 || format === 'compact';
   const sign = format === 'currency' && currency ? signOf(currency) : '';
-  return `${value < 0 ? '−' : ''}${sign}${short ? compactNumber(magnitude, 2) : plain(magnitude)}`;
+  const digits = Math.max(short ? 2 : digitsOf(value), more);
+  return `${value < 0 ? '−' : ''}${sign}${short ? compactNumber(magnitude, digits) : plain(magnitude, digits)}`;
 }
 
 export function formatShare(fraction: number): string {

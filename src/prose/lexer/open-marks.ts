@@ -80,9 +80,14 @@ const MATH_SIGNS = /(?:^|\n)\$\$?\s*$/;
 /** Marks and a word that may be bold, or part of a name, a sum or a pattern: "__init__.py", "x**2", "f(**options)". */
 const UNDECIDED = /(?<!\w)__\w*\.?$|(?<=\w)\*\*\d+\*?$|(?<=\()\*\*?\w*$|\*\*\/\*?$/;
 
+function withoutUndecided(text: string): string {
+  const mark = Math.max(text.lastIndexOf('*'), text.lastIndexOf('_'));
+  return mark < 0 || /\s/.test(text.slice(mark)) ? text : text.replace(UNDECIDED, '');
+}
+
 /** Takes the words that are still being written, code spans closed. */
 export function closeMarks(words: string): string {
-  const text = words.replace(MATH_SIGNS, '').replace(UNDECIDED, '');
+  const text = withoutUndecided(words.replace(MATH_SIGNS, ''));
   if (!text.startsWith('$$')) return closeEmphasis(closeLink(text));
   // Math shows as it is written.
   return text.includes('$$', 2) ? text : `${text.replace(/\$$/, '')}$$`;

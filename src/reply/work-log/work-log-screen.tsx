@@ -5,6 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { goBackOr } from '@/auth/go-back';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
+import { sheetOverhang } from '@/platform/sheet-overhang';
 import { SoftProseContext } from '@/prose/inks';
 
 import { LocalProse } from '../local-prose';
@@ -56,6 +57,7 @@ export function WorkLog({ fold, messageId, threadId }: OpenLog) {
               </LogRail>
             );
           })}
+          <View style={sheetOverhang} />
         </ScrollView>
       </SoftProseContext>
     </View>

@@ -1,0 +1,45 @@
+import { formatNumber } from '@/foundation/format-number';
+
+import { toNumber } from './ui-values';
+
+/** Numbers as people type them, in the writing of their device. */
+
+const LATIN = [...'0123456789'];
+/** The digits of Arabic and of Persian keyboards, whichever of them the device writes with. */
+const OTHERS = ['٠١٢٣٤٥٦٧٨٩', '۰۱۲۳۴۵۶۷۸۹'];
+
+function readWriting() {
+  const digits = LATIN.map((digit) => formatNumber(Number(digit), {}));
+  const signIn = (text: string) => [...text].find((sign) => !digits.includes(sign));
+  return { digits, decimal: signIn(formatNumber(1.5, {})) ?? '.', group: signIn(formatNumber(12_345_678, {})) };
+}
+
+let known: ReturnType<typeof readWriting> | undefined;
+
+/** The digits and signs that the device writes numbers with. */
+const writing = () => (known ??= readWriting());
+
+const SIGNS = /[.,’'٫٬]/g;
+
+/** A sign between digits is the decimal sign, unless the device parts thousands with it and three digits follow. */
+export function readTyped(text: string): number | undefined {
+  const { digits, decimal, group } = writing();
+  const plain = [...text.replace(/[\u200e\u200f\u061c]/g, '')]
+    .map((sign) => LATIN[[digits, ...OTHERS.map((row) => [...row])].map((row) => row.indexOf(sign)).find((at) => at >= 0) ?? -1] ?? sign)
+    .join('')
+    .replace('\u2212', '-');
+  const signs: readonly string[] = plain.match(SIGNS) ?? [];
+  const last = signs.at(-1);
+  if (last === undefined) return toNumber(plain);
+  const at = plain.lastIndexOf(last);
+  const partsThousands = last === group && last !== decimal && /^\d{3}(?!\d)/.test(plain.slice(at + 1));
+  const isDecimal = signs.indexOf(last) === signs.length - 1 && !partsThousands;
+  const whole = plain.slice(0, at).replace(SIGNS, '');
+  return toNumber(`${whole}${isDecimal ? '.' : ''}${plain.slice(at + 1)}`);
+}
+
+/** Written to be typed on: without signs between the thousands. */
+export function writeTyped(value: number): string {
+  const { digits, decimal } = writing();
+  return [...String(value)].map((sign) => (sign === '.' ? decimal : (digits[LATIN.indexOf(sign)] ?? sign))).join('');
+}

@@ -1,0 +1,6 @@
+import { useWindowDimensions } from 'react-native';
+
+const SIZE = 11;
+
+/** Of the texts around a plot: it follows the phone's text size as far as there is room. */
+export const useAxisTextSize = () => SIZE * Math.min(Math.max(useWindowDimensions().fontScale, 0.9), 1.3);

@@ -1,0 +1,26 @@
+import { useLayoutEffect, useRef } from 'react';
+import { StyleSheet, Text } from 'react-native';
+
+import type { FittingText as phone, FittingTextProps } from './fitting-text';
+
+/** Browsers shrink no text by themselves. */
+export const FittingText = (({ least, style, ...text }: FittingTextProps) => {
+  const line = useRef<Text>(null);
+  const { fontSize = 14 } = StyleSheet.flatten(style) ?? {};
+  const { children: words } = text;
+
+  useLayoutEffect(() => {
+    const element = line.current as unknown as HTMLElement;
+    const fit = () => {
+      element.style.fontSize = `${fontSize}px`;
+      const share = element.clientWidth / element.scrollWidth;
+      if (share < 1) element.style.fontSize = `${Math.max(least, share) * fontSize}px`;
+    };
+    fit();
+    const watcher = new ResizeObserver(fit);
+    watcher.observe(element.parentElement!);
+    return () => watcher.disconnect();
+  }, [fontSize, least, words]);
+
+  return <Text {...text} ref={line} numberOfLines={1} style={style} />;
+}) satisfies typeof phone;

@@ -1,0 +1,95 @@
+import { expect, test } from 'vitest';
+
+import { button, openSignedIn, say, service, threadRow } from './app';
+
+type Page = Awaited<ReturnType<typeof openSignedIn>>['page'];
+type File = { name: string; mimeType: string; buffer: Buffer };
+
+const pdf = (name: string): File => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(`%PDF-1.4 ${name}`) });
+
+async function attach(page: Page, row: string, files: File[]) {
+  await button(page, 'Add photos, files and more').click();
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, row).click();
+  await (await chooser).setFiles(files);
+}
+
+/** A photo as a camera takes it, too large to be sent as it is. */
+async function photo(page: Page, name: string): Promise<File> {
+  const data = await page.evaluate(() => {
+    const canvas = document.createElement('canvas');
+    [canvas.width, canvas.height] = [2100, 1400];
+    canvas.getContext('2d')!.fillRect(0, 0, 900, 900);
+    return canvas.toDataURL('image/jpeg').split(',')[1]!;
+  });
+  return { name, mimeType: 'image/jpeg', buffer: Buffer.from(data, 'base64') };
+}
+
+test('a message carries a photo and a file, also after a reload', async () => {
+  const { page } = await openSignedIn();
+  await attach(page, 'Photos', [await photo(page, 'cat.jpg')]);
+  await button(page, 'Remove cat.jpg').waitFor();
+  await attach(page, 'Files', [pdf('plan.pdf')]);
+  await button(page, 'Remove plan.pdf').waitFor();
+  await page.getByRole('textbox', { name: 'Message' }).fill('Both of them');
+  // The button waits for the uploads.
+  await button(page, 'Send').click();
+  await page.getByText('cat.jpg (image/jpeg').waitFor();
+
+  await page.reload();
+  await button(page, 'Open sidebar').click();
+  await threadRow(page, 'Both of them').click();
+  await page.getByText('plan.pdf', { exact: true }).waitFor();
+  const picture = page.locator('img[src*="/api/storage/"]').first();
+  await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1568);
+});
+
+test('a file that fails says so and goes out at the second try', async () => {
+  const { page, account } = await openSignedIn();
+  await service('uploads', { account, next: ['garble'] });
+  await attach(page, 'Files', [pdf('a.pdf'), pdf('b.pdf')]);
+  const failed = page.getByRole('button', { name: /Couldn’t upload this file/ });
+  await failed.waitFor();
+  await page.getByText(/^Couldn’t upload “[ab].pdf”/).waitFor();
+  await failed.click();
+  await expect.poll(() => failed.count()).toBe(0);
+  await say(page, 'Here');
+  await page.getByText('b.pdf (application/pdf').waitFor();
+});
+
+test('one touch opens the photo strip, chooses a photo and is over', async () => {
+  const { page } = await openSignedIn();
+  // Phones show their own photos there. A browser has none, so it is given some.
+  await page.addInitScript(() => {
+    const canvas = document.createElement('canvas');
+    const photos = Array.from({ length: 9 }, (_, n) => ({ id: `${canvas.toDataURL('image/png')}#${n}`, filename: `IMG_${n}.HEIC` }));
+    const allowed = async () => ({ granted: true, canAskAgain: false });
+    const library = {
+      permission: allowed,
+      askPermission: allowed,
+      page: async (_: unknown, offset: number, limit: number) => photos.slice(offset, offset + limit),
+      fileOf: async (id: string) => ({ uri: id, name: 'a.png', type: 'image/png', size: 100 }),
+      onChange: () => () => {},
+    };
+    Object.assign(globalThis, { korvuPictures: { photos: library } });
+  });
+  await page.reload();
+  const plus = (await button(page, 'Add photos, files and more').boundingBox())!;
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x = 0, y = 0) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [{ x, y }] });
+
+  await touch('touchStart', plus.x + 20, plus.y + 20);
+  const second = page.getByRole('button', { name: 'Add photo to message' }).nth(1);
+  await second.waitFor();
+  // The strip has come to rest.
+  await expect.poll(async () => (await second.boundingBox())?.y).toBeLessThan(plus.y - 50);
+  const { x, y } = (await second.boundingBox())!;
+  await touch('touchMove', x + 30, y + 60);
+  await touch('touchMove', x + 40, y + 50);
+  await touch('touchEnd');
+
+  await button(page, 'Remove IMG_1.jpg').waitFor();
+  await button(page, 'Close photos').waitFor({ state: 'detached' });
+  await page.getByRole('textbox', { name: 'Message' }).click();
+});

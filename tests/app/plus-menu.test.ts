@@ -1,0 +1,44 @@
+import { expect, it } from 'vitest';
+
+import { button, openSignedIn, say } from './app';
+
+it('leaves nothing over the page, however fast the plus is tapped', async () => {
+  const { page } = await openSignedIn();
+  const box = await button(page, 'Add photos, files and more').boundingBox();
+  if (!box) throw new Error('No plus button');
+  for (const wait of [0, 30, 80, 150, 250, 0, 30, 80, 150, 250]) {
+    await page.touchscreen.tap(box.x + 20, box.y + 20);
+    await page.waitForTimeout(wait);
+    await page.touchscreen.tap(200, 120);
+  }
+  await page.locator('dialog').waitFor({ state: 'detached' });
+  await say(page, 'echo Still here');
+  await page.getByText('Still here').first().waitFor();
+});
+
+it('keeps the chosen model and how hard it thinks', async () => {
+  const { page } = await openSignedIn();
+  await button(page, 'Add photos, files and more').tap();
+  await button(page, 'Model, Auto').tap();
+  await page.getByRole('searchbox', { name: 'Search models' }).fill('grand');
+  await button(page, 'Ember Grand').tap();
+  const slider = page.getByRole('slider', { name: 'Thinking' });
+  await slider.press('ArrowRight');
+  await slider.press('ArrowRight');
+  await expect.poll(() => slider.getAttribute('aria-valuetext')).toBe('Max');
+
+  const sent = page.waitForEvent('websocket').then(
+    (socket) =>
+      new Promise<string>((resolve) =>
+        socket.on('framesent', ({ payload }) => {
+          if (String(payload).includes('messages:sendUserMessage')) resolve(String(payload));
+        }),
+      ),
+  );
+  await page.reload();
+  await button(page, 'Add photos, files and more').tap();
+  await button(page, 'Model, Ember Grand').waitFor();
+  await page.keyboard.press('Escape');
+  await say(page, 'Hello');
+  expect(await sent).toMatch(/"effort":"max".*"model":"kiln\/ember-grand"/);
+});
