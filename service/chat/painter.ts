@@ -3,13 +3,19 @@ import zlib from 'node:zlib';
 import type { MutationContext } from '../backend/functions';
 import type { Attachment } from './rows';
 
-const SIDE = 512;
+/** In pixels. */
+interface Size {
+  width: number;
+  height: number;
+}
+
+const SQUARE: Size = { width: 512, height: 512 };
 
 /** Paints hills at dusk in colours that follow from the words, and stores the picture. */
-export function paintPicture({ files }: MutationContext, words: string): Attachment & { url: string } {
-  const png = encodePng(SIDE, hills(words));
+export function paintPicture({ files }: MutationContext, words: string, size = SQUARE): Attachment & { url: string } {
+  const png = encodePng(size, hills(words));
   const id = files.store('image/png', png);
-  return { id, name: 'Picture.png', size: png.length, type: 'image/png', storageId: id, url: files.url(id), width: SIDE, height: SIDE };
+  return { id, name: 'Picture.png', size: png.length, type: 'image/png', storageId: id, url: files.url(id), ...size };
 }
 
 type Colour = [red: number, green: number, blue: number];
@@ -45,17 +51,17 @@ function channel(place: number, lightness: number, reach: number): number {
   return Math.round(255 * (lightness - reach * Math.max(-1, Math.min(within - 3, 9 - within, 1))));
 }
 
-function encodePng(side: number, columns: (x: number) => (y: number) => Colour): Buffer {
+function encodePng({ width, height }: Size, columns: (x: number) => (y: number) => Colour): Buffer {
   const header = Buffer.alloc(13);
-  header.writeUInt32BE(side, 0);
-  header.writeUInt32BE(side, 4);
+  header.writeUInt32BE(width, 0);
+  header.writeUInt32BE(height, 4);
   header.set([8, 2], 8); // 8 bits a channel, red green blue
-  const rows = Buffer.alloc(side * (1 + side * 3)); // each row begins with a zero: no filter
-  for (let x = 0; x < side; x += 1) {
-    const column = columns(x / side);
-    for (let y = 0; y < side; y += 1) {
-      const at = y * (1 + side * 3) + 1 + x * 3;
-      [rows[at], rows[at + 1], rows[at + 2]] = column(y / side);
+  const rows = Buffer.alloc(height * (1 + width * 3)); // each row begins with a zero: no filter
+  for (let x = 0; x < width; x += 1) {
+    const column = columns(x / width);
+    for (let y = 0; y < height; y += 1) {
+      const at = y * (1 + width * 3) + 1 + x * 3;
+      [rows[at], rows[at + 1], rows[at + 2]] = column(y / height);
     }
   }
   return Buffer.concat([Buffer.from('\x89PNG\r\n\x1a\n', 'latin1'), chunk('IHDR', header), chunk('IDAT', zlib.deflateSync(rows, { level: 3 })), chunk('IEND', Buffer.alloc(0))]);

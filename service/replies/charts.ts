@@ -90,3 +90,27 @@ export const charts: Reply = {
     'Each of them turns over into its numbers.',
   ],
 };
+
+const POINTS = 5000;
+
+/** For measuring how long a large one takes. */
+export const longChart: Reply = {
+  about: `one chart of ${POINTS.toLocaleString('en')} points`,
+  title: 'A long chart',
+  parts: [
+    'All of it at once:',
+    {
+      step: { kind: 'chart' },
+      takes: 900,
+      done: {
+        chart: {
+          type: 'line',
+          title: 'Water level',
+          categories: Array.from({ length: POINTS }, (_, i) => `${i + 1}`),
+          series: [{ name: 'Level', values: Array.from({ length: POINTS }, (_, i) => 3 + Math.sin(i / 200) + Math.sin(i / 7) / 5) }],
+        } satisfies Chart,
+      },
+    },
+    'That was it.',
+  ],
+};

@@ -4,12 +4,13 @@ import path from 'node:path';
 import type { Reply } from '../chat/reply';
 import { blocks, manyBlocks } from './blocks';
 import { bursts } from './bursts';
-import { charts } from './charts';
+import { charts, longChart } from './charts';
 import { allowed, computer } from './computer';
 import { error } from './error';
 import { files } from './files';
 import { feature, limit, overloaded, pictureLimit, sessionLimit } from './limits';
 import { picture } from './picture';
+import { pictures } from './pictures';
 import { plan } from './plan';
 import { python } from './python';
 import { question } from './question';
@@ -34,10 +35,12 @@ const withSteps: Record<string, Reply> = {
   feature,
   files,
   limit,
+  'long chart': longChart,
   'many blocks': manyBlocks,
   overloaded,
   picture,
   'picture limit': pictureLimit,
+  pictures,
   plan,
   python,
   question,

@@ -1,7 +1,7 @@
 import type { TextStyle } from 'react-native';
 
 import { serif } from '@/foundation/theme/tokens';
-import { MONO } from '@/prose/text-shapes';
+import { MONO } from '@/foundation/theme/mono';
 
 import { attr, flag, toneOf } from './attributes';
 import type { Tone } from './tones';

@@ -73,7 +73,7 @@ it('gives values the digits that tell them apart', () => {
     return values.map((value) => valueText(value, spec));
   };
   expect(texts([1.0812, 1.0834, 1.0865])).toEqual(['1.0812', '1.0834', '1.0865']);
-  expect(texts([39_121, 39_127], { format: 'compact' })).toEqual(['39.121K', '39.127K']);
+  expect(texts([39_121, 39_123, 39_127], { format: 'compact' })).toEqual(['39.121K', '39.123K', '39.127K']);
   expect(texts([1234.56, 1300.2, 0.123])).toEqual(['1,235', '1,300', '0.12']);
   const dots: ChartSpec = { type: 'scatter', title: '', series: [{ name: '', points: [{ x: 1.25, y: 0.0001 }, { x: 3.25, y: 0.0002 }] }] };
   expect(chartTable(dots, 1).rows.map(({ cells }) => cells)).toEqual([['1.3', '0.0001'], ['3.3', '0.0002']]);

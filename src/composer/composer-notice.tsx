@@ -2,6 +2,7 @@ import IconAlertCircleFilled from '@tabler/icons-react-native/IconAlertCircleFil
 import IconGauge from '@tabler/icons-react-native/IconGauge';
 import { Pressable, Text, View } from 'react-native';
 
+import { useAnnounced } from '@/controls/form/announced';
 import { screenStands } from '@/app-state/screens';
 import type { Notice } from '@/attachments/notice';
 import { FitHeight } from '@/controls/fit-height';
@@ -37,6 +38,7 @@ export function ComposerNotice({ notice, onTarget, ...line }: Props) {
 
 export function NoticeLine({ notice: { message, action, upgradeReason, tone }, onDismiss, onUpgrade }: LineProps) {
   const styles = useStyles();
+  useAnnounced(message);
   const openSettings = () => {
     links.openAppSettings().catch(() => {});
     onDismiss();

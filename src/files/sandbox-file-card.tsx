@@ -2,7 +2,7 @@ import { OpenCard } from '@/controls/open-card';
 import { describeFile } from '@/foundation/file-kinds/describe-file';
 import { FILE_ICONS } from '@/foundation/file-kinds/file-icons';
 import { formatSize } from '@/foundation/file-kinds/format-size';
-import { showImages } from '@/media/picture-viewer';
+import { usePicturePresenter } from '@/media/picture-viewer';
 import type { PhaseOf } from '@/message/phases';
 
 import { openFile } from './open-file';
@@ -16,9 +16,10 @@ const MAX_DRAWING_BYTES = 262_144;
 export function SandboxFileCard({ file }: { file: SandboxFile }) {
   const { name, size, url } = file;
   const { kind, glyph, label } = describeFile(file);
+  const present = usePicturePresenter();
   const sizeInWords = formatSize(size);
   const open = () => {
-    if (kind === 'svg') showImages([{ url, caption: `${name} · ${sizeInWords}` }]);
+    if (kind === 'svg' && present) present([{ url, caption: `${name} · ${sizeInWords}` }]);
     else openFile(file);
   };
   return (

@@ -12,6 +12,7 @@ import { createStore, useStore } from '@/foundation/store';
 import { useColors } from '@/foundation/theme/theme';
 import { PagerGestureContext } from '@/foundation/visibility';
 import { forgetAllKeys } from '@/locked/thread-keys';
+import { ImageViewerHost } from '@/media/viewer/image-viewer-host';
 import { onBackButton } from '@/platform/back-button';
 import { clipped } from '@/platform/clipped';
 import { useWheelSwipe } from '@/platform/wheel-swipe';
@@ -50,6 +51,7 @@ export function AppShell() {
       </DrawerPan>
       <TranscriptWarmer />
       <HighlightHost />
+      <ImageViewerHost />
       <ComposerWaker shell={shell} />
       <BackToChat shell={shell} />
     </>

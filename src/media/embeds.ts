@@ -86,8 +86,8 @@ const PROVIDERS = {
   },
   tiktok: {
     shape: 'tall',
-    match: ({ host, segments: [user, kind, video] }) =>
-      host === 'tiktok.com' && kind === 'video' ? found(`${user}/${video}`, /^@[\w.-]+\/\d+$/) : null,
+    match: ({ host, segments: [user, kind, video, more] }) =>
+      host === 'tiktok.com' && kind === 'video' && more === undefined ? found(`${user}/${video}`, /^@[\w.-]+\/\d+$/) : null,
   },
   spotify: {
     shape: 'strip',
@@ -111,7 +111,7 @@ const PROVIDERS = {
   },
 } satisfies Record<string, Provider>;
 
-type ProviderKey = keyof typeof PROVIDERS;
+export type ProviderKey = keyof typeof PROVIDERS;
 
 /** The item of a media site that an address points to. */
 export function matchEmbed({ hostname, pathname, searchParams }: URL): EmbedMatch | null {

@@ -2,7 +2,9 @@ import { createContext, useContext } from 'react';
 import type { View } from 'react-native';
 import type { AnimatedRef, SharedValue } from 'react-native-reanimated';
 
+import { createDoor } from '@/app-state/door';
 import { clamp } from '@/foundation/clamp';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
 
 export interface ViewerImage {
@@ -20,6 +22,8 @@ export type ThumbnailVisibility = 'visible' | 'hidden' | 'gone';
 export interface ThumbnailHandle {
   /** What the thumbnail shows; a preview until the full picture has come. */
   uri: string;
+  /** Under which the image cache keeps it, instead of its address. */
+  cacheKey?: string;
   /** Can be measured on the UI thread. */
   ref: AnimatedRef<View>;
   visibility: SharedValue<ThumbnailVisibility>;
@@ -51,18 +55,30 @@ export interface ViewerRequest {
 /** What the app's one picture viewer shows. */
 export const imageViewer = createStore<ViewerRequest | null>(null);
 
+const door = createDoor<ViewerRequest>();
+
+/** Makes the calling component the one that draws `imageViewer`. */
+export const useDrawsPictures = () => door.useHost(imageViewer.set);
+
 export type PresentPictures = (images: readonly ViewerImage[], index?: number, origin?: ViewerOrigin) => void;
 
 export const showImages: PresentPictures = (images, index = 0, origin) => {
   if (images.length === 0) return;
-  imageViewer.set({ images, index: clamp(index, 0, images.length - 1), origin });
+  door.open({ images, index: clamp(index, 0, images.length - 1), origin });
 };
 
 export const closeImages = () => imageViewer.set(null);
 
-const PicturePresenterContext = createContext<PresentPictures>(showImages);
+forgetOnSignOut('pictures in view', closeImages);
+
+const PicturePresenterContext = createContext<PresentPictures | null>(null);
 
 /** A sheet that lies above the app's viewer shows its pictures in a viewer of its own. */
 export const PicturePresenterProvider = PicturePresenterContext.Provider;
 
-export const usePicturePresenter = () => useContext(PicturePresenterContext);
+/** What opens pictures from here, or nothing where they can't be opened. */
+export function usePicturePresenter(): PresentPictures | undefined {
+  const own = useContext(PicturePresenterContext);
+  const stands = door.useStands();
+  return own ?? (stands ? showImages : undefined);
+}

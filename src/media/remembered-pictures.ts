@@ -1,7 +1,9 @@
-import { dropOldest } from '@/foundation/drop-oldest';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 
 /** The natural sizes of pictures loaded in this run, so that their frames keep their shape when they load again. */
 const MOST = 400;
+/** Of all addresses together: that of a picture inside a document is the picture itself. */
+const MOST_CHARACTERS = 4_000_000;
 
 export interface PictureSize {
   width: number;
@@ -10,12 +12,23 @@ export interface PictureSize {
 
 /** By address, the one written longest ago first. */
 const sizes = new Map<string, PictureSize>();
+let characters = 0;
+
+function forget(url: string) {
+  if (sizes.delete(url)) characters -= url.length;
+}
+
+forgetOnSignOut('sizes of pictures', () => [...sizes.keys()].forEach(forget));
 
 export function rememberPicture(url: string, width: number, height: number) {
   if (!(width > 0 && height > 0)) return;
-  sizes.delete(url);
+  forget(url);
   sizes.set(url, { width, height });
-  dropOldest(sizes, MOST);
+  characters += url.length;
+  for (const oldest of sizes.keys()) {
+    if (sizes.size <= MOST && characters <= MOST_CHARACTERS) return;
+    forget(oldest);
+  }
 }
 
 export const rememberedPicture = (url: string) => sizes.get(url);

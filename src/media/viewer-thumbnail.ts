@@ -10,7 +10,7 @@ const makeVisibility = () => makeMutable<ThumbnailVisibility>('visible');
  * For a view that shows a picture and can open it: the viewer flies out of the view and back into it. `ref` and `style`
  * go on the picture's box; `locate` finds its place in the window when it is pressed.
  */
-export function useViewerThumbnail(uri: string | undefined) {
+export function useViewerThumbnail(uri: string | undefined, cacheKey?: string) {
   const ref = useAnimatedRef<View>();
 
   // A viewer that still holds the handle of an earlier address must not hide the new picture.
@@ -30,7 +30,7 @@ export function useViewerThumbnail(uri: string | undefined) {
     view.measure((_x, _y, _width, _height, pageX, pageY) =>
       view.measureInWindow((x, y, width, height) => {
         if (visibility.get() === 'gone') return;
-        const thumbnail = { uri, ref, visibility, offsetX: x - pageX, offsetY: y - pageY };
+        const thumbnail = { uri, cacheKey, ref, visibility, offsetX: x - pageX, offsetY: y - pageY };
         present({ x, y, width, height, radius, contentFit, thumbnail });
       }),
     );

@@ -6,7 +6,13 @@ export interface FittingTextProps extends Omit<TextProps, 'children'> {
   children: string;
 }
 
-/** One line that gets smaller where it would not fit. */
-export const FittingText = ({ least, ...text }: FittingTextProps) => (
-  <Text {...text} numberOfLines={1} adjustsFontSizeToFit minimumFontScale={least} />
+/** One line, mostly a number, that gets smaller where it would not fit. */
+export const FittingText = ({ least, style, ...text }: FittingTextProps) => (
+  <Text
+    {...text}
+    numberOfLines={1}
+    adjustsFontSizeToFit
+    minimumFontScale={least}
+    style={[style, { fontVariant: ['tabular-nums'] }]}
+  />
 );

@@ -7,7 +7,8 @@ import type { FittingText as phone, FittingTextProps } from './fitting-text';
 export const FittingText = (({ least, style, ...text }: FittingTextProps) => {
   const line = useRef<Text>(null);
   const { fontSize = 14 } = StyleSheet.flatten(style) ?? {};
-  const { children: words } = text;
+  // Measuring makes the browser lay out the page. Digits are equally wide, so a number that counts up is not measured.
+  const shape = text.children.replace(/\d/g, '0');
 
   useLayoutEffect(() => {
     const element = line.current as unknown as HTMLElement;
@@ -20,7 +21,7 @@ export const FittingText = (({ least, style, ...text }: FittingTextProps) => {
     const watcher = new ResizeObserver(fit);
     watcher.observe(element.parentElement!);
     return () => watcher.disconnect();
-  }, [fontSize, least, words]);
+  }, [fontSize, least, shape]);
 
-  return <Text {...text} ref={line} numberOfLines={1} style={style} />;
+  return <Text {...text} ref={line} numberOfLines={1} style={[style, { fontVariant: ['tabular-nums'] }]} />;
 }) satisfies typeof phone;

@@ -1,4 +1,4 @@
-import { AudioModule, getRecordingPermissionsAsync, requestRecordingPermissionsAsync, setAudioModeAsync } from 'expo-audio';
+import { AudioModule, getRecordingPermissionsAsync, requestRecordingPermissionsAsync } from 'expo-audio';
 
 /** One channel of 16-bit samples. */
 export type Samples = Int16Array<ArrayBuffer>;
@@ -21,21 +21,11 @@ export interface Listener {
 export interface Microphone {
   /** Asks the person when nobody has yet. */
   isAllowed(): Promise<boolean>;
-  /** Gives what the microphone hears, as it comes. */
+  /** Gives what the microphone hears, as it comes. The phone's sound must be ready for it. */
   listen(options: Listening): Promise<Listener>;
 }
 
 const audio: typeof AudioModule = AudioModule;
-
-/** Other apps fall silent while this one listens. */
-const RECORDING = {
-  allowsRecording: true,
-  playsInSilentMode: true,
-  shouldPlayInBackground: false,
-  interruptionMode: 'doNotMix',
-} as const;
-
-const afterRecording = { ...RECORDING, allowsRecording: false, playsInSilentMode: false };
 
 export const microphone = {
   async isAllowed() {
@@ -59,12 +49,8 @@ export const microphone = {
         // It has stopped by itself.
       }
       stream.release();
-      setAudioModeAsync(afterRecording).catch((error: unknown) =>
-        console.warn('Couldn’t put the audio session back after recording.', error),
-      );
     };
     try {
-      await setAudioModeAsync(RECORDING);
       await stream.start();
     } catch (error) {
       stop();

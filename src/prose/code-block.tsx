@@ -11,7 +11,7 @@ import type { Spans } from './highlight-jobs';
 import { useInk } from './inks';
 import { PlainDiff } from './mono-text';
 import { SelectableText } from './selectable-text';
-import { SideScroll } from './side-scroll';
+import { SideScroll } from '@/controls/side-scroll';
 import { DENSE_SCALE, shape } from './text-shapes';
 import { useCodeRuns } from './use-code-runs';
 import { useHighlights } from './use-highlights';

@@ -4,7 +4,7 @@ import { Text, type StyleProp, type TextStyle } from 'react-native';
 
 import { tap } from '@/foundation/haptics';
 import { openLink } from '@/foundation/open-link';
-import { showImages } from '@/media/picture-viewer';
+import { usePicturePresenter, type ViewerImage } from '@/media/picture-viewer';
 import { unbroken } from '@/platform/unbroken';
 
 import type { FadeFrame } from './fade-clock';
@@ -168,13 +168,9 @@ function link({ href, tokens }: Tokens.Link, walk: InlineWalk, key: string) {
 function pictureLink({ href, text }: Tokens.Image, walk: InlineWalk, key: string) {
   const words = withinLink(walk, () => plainRun(text || 'Image', walk, key));
   return (
-    <LinkText
-      key={key}
-      style={linkStyle(walk)}
-      onPress={() => showImages([{ url: href, caption: text || undefined }])}
-    >
+    <PictureLink key={key} style={linkStyle(walk)} url={href} caption={text || undefined}>
       {words}
-    </LinkText>
+    </PictureLink>
   );
 }
 
@@ -195,6 +191,16 @@ interface LinkTextProps {
   style?: StyleProp<TextStyle>;
   onPress: () => void;
   children: ReactNode;
+}
+
+function PictureLink({ url, caption, style, children }: Omit<LinkTextProps, 'onPress'> & ViewerImage) {
+  const present = usePicturePresenter();
+  if (!present) return children;
+  return (
+    <LinkText style={style} onPress={() => present([{ url, caption }])}>
+      {children}
+    </LinkText>
+  );
 }
 
 function LinkText({ style, onPress, children }: LinkTextProps) {

@@ -17,7 +17,7 @@ import { displayMath, readingDirection } from './markup-text';
 import { picturesOnly, ProseImages } from './prose-images';
 import { ProseText } from './prose-text';
 import { SelectableText } from './selectable-text';
-import { SideScroll } from './side-scroll';
+import { SideScroll } from '@/controls/side-scroll';
 import { TableBlock } from './table-block';
 import { DENSE_SCALE, shape, type TextRole } from './text-shapes';
 

@@ -4,7 +4,7 @@ import { View } from 'react-native';
 
 import { usePicturePresenter } from '@/media/picture-viewer';
 
-import { Picture } from './picture';
+import { Picture } from '@/media/picture';
 
 const isBlank = (token: Token) => token.type === 'br' || (token.type === 'text' && token.raw.trim() === '');
 
@@ -44,7 +44,7 @@ export function ProseImages({ images, onEmpty }: Props) {
           radius={12}
           moving={isGif(image.href)}
           accessibilityLabel={image.text || 'Image'}
-          onPress={(origin) => present(gallery, index, origin)}
+          onPress={present && ((origin) => present(gallery, index, origin))}
           onError={() => setFailed((before) => new Set(before).add(image.href))}
         />
       ))}

@@ -1,16 +1,10 @@
+import { addressOf } from '@/foundation/web-address';
+
 /** The web pages that a reply cites or read, and the sites that their icons stand for. */
 
 interface SourceItem {
   url: string;
 }
-
-export const addressOf = (url: string) => {
-  try {
-    return new URL(url);
-  } catch {
-    return null;
-  }
-};
 
 const withoutWww = (host: string) => host.replace(/^www\./, '');
 

@@ -9,7 +9,7 @@ import type { FadeClock } from './fade-clock';
 import { useInk } from './inks';
 import { readingDirection } from './markup-text';
 import { ProseText } from './prose-text';
-import { SideScroll } from './side-scroll';
+import { SideScroll } from '@/controls/side-scroll';
 import { CELL_INSET, columnBox, columnWidths } from './table-columns';
 
 interface Shared {

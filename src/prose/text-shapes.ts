@@ -1,10 +1,8 @@
-import { Platform, type TextStyle } from 'react-native';
+import type { TextStyle } from 'react-native';
 
+import { MONO } from '@/foundation/theme/mono';
 import { PROSE_SCALE } from '@/foundation/theme/text-scale';
 import { spacing } from '@/foundation/theme/tokens';
-
-/** The platform's monospace face. iPhones know it by another name and would draw "monospace" in the sans face. */
-export const MONO = Platform.OS === 'ios' ? 'ui-monospace' : 'monospace';
 
 /** How far the phone's text size may enlarge text that stands in narrow or wide boxes. */
 export const DENSE_SCALE = 1.35;

@@ -1,6 +1,6 @@
 import { fenceAfter, lineAt } from '@/blocks/code-fence';
+import { classifyLink } from '@/media/classify-link';
 import type { LinkedMedia } from '@/media/linked-media';
-import { classifyLink } from '@/prose/classify-link';
 
 /** Prose, or something that a link on its own line is shown as. */
 export type LinePart =

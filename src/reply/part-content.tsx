@@ -1,14 +1,15 @@
 import { UiBlock } from '@/blocks/ui-block';
+import { DiagramCard } from '@/charts/diagrams/diagram-card';
+import { LinkedMediaView } from '@/media/linked-media-view';
 import type { Phase } from '@/message/phases';
 import type { FadePace } from '@/prose/fade-clock';
-import { Prose } from '@/prose/reply-prose';
 import { useMessageFields } from '@/secure/fields-provider';
 import { SecureField } from '@/secure/secure-field';
 
 import type { SavedFile } from './local-files';
 import { LocalProse } from './local-prose';
 import { PhaseCard } from './phase-cards';
-import type { FenceItem, MediaItem, RenderItem } from './render-item';
+import type { RenderItem } from './render-item';
 import { StepRun } from './steps/step-run';
 
 export interface PartContentProps {
@@ -61,8 +62,9 @@ export function PartContent({ item, ...rest }: PartContentProps) {
       return <UiBlock {...{ threadId, messageId, source, start, closed, live }} settled={!live} />;
     }
     case 'diagram':
+      return <DiagramCard source={item.source} closed={item.closed} live={growing} />;
     case 'media':
-      return <Prose id={`${messageId}:${item.start}`} text={asWritten(item)} live={growing} reveal={false} fresh={false} />;
+      return <LinkedMediaView media={item.media} />;
     case 'field':
       return <FieldAt messageId={messageId} place={item.index} />;
   }
@@ -71,12 +73,4 @@ export function PartContent({ item, ...rest }: PartContentProps) {
 function FieldAt({ messageId, place }: { messageId: string; place: number }) {
   const field = useMessageFields(messageId)?.get(place);
   return field ? <SecureField field={field} /> : null;
-}
-
-/** Blocks and links that this version can't draw yet are shown as the reply wrote them. */
-function asWritten(item: FenceItem | MediaItem): string {
-  if (item.type === 'media') return `[${item.media.title ?? item.media.url}](${item.media.url})`;
-  const fence = '`'.repeat(Math.max(3, ...(item.source.match(/`+/g) ?? []).map(({ length }) => length + 1)));
-  const name = item.type === 'ui' ? 'ui' : 'mermaid';
-  return `${fence}${name}\n${item.source}${item.closed ? fence : ''}`;
 }

@@ -4,6 +4,7 @@ import { imageLimitBlock } from '@/billing/limit-sentinel';
 import { ChartCard } from '@/charts/chart-card';
 import { ComputerRequest } from '@/code/computer-request/computer-request';
 import { PythonFiles } from '@/files/python-files';
+import { FoundImages } from '@/media/found-images';
 import type { Phase, PhaseKind, PhaseOf } from '@/message/phases';
 import { WeatherCard } from '@/weather/weather-card';
 
@@ -34,6 +35,7 @@ const CARDS: Cards = {
     const block = imageLimitBlock(phase);
     return block && <LimitBlockCard block={block} />;
   },
+  imageSearch: ({ phase, live }) => <FoundImages phase={phase} live={live} />,
   presented: ({ phase }) => <PythonFiles files={phase.files} />,
   python: ({ phase }) => phase.files && <PythonFiles files={phase.files} />,
   plan: ({ phase, phases = [], live, status }) => (

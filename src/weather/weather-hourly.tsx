@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { withAlpha } from '@/foundation/theme/palettes';
 import { createThemedStyles, useColors, useTheme } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
-import { SideScroll } from '@/prose/side-scroll';
+import { SideScroll } from '@/controls/side-scroll';
 
 import { CardText } from './card-text';
 import type { ForecastHour } from './forecast';

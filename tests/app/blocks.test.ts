@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { button, openSignedIn, say, service } from './app';
+import { button, openApp, openSignedIn, PASSWORD, say, service, signIn, threadRow } from './app';
 
 it('shows no half-written mark while blocks arrive, and copies them as Markdown', async () => {
   const { page, account } = await openSignedIn({ permissions: ['clipboard-read', 'clipboard-write'] });
@@ -20,4 +20,40 @@ it('shows no half-written mark while blocks arrive, and copies them as Markdown'
   expect(copied).toContain('| Ticket | Price |\n| --- | --- |\n| Day | €7 |');
   expect(copied).not.toMatch(/<|```/);
   expect(await page.evaluate(() => (globalThis as { seen?: string[] }).seen)).toEqual([]);
+});
+
+it('keeps what people set in blocks, also for their other devices', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 50 });
+  await say(page, 'show blocks');
+  await button(page, 'Copy').waitFor();
+
+  await page.getByRole('radio', { name: 'Tejo' }).click();
+  const slider = page.getByRole('slider', { name: 'Each month' });
+  await slider.scrollIntoViewIfNeeded();
+  const { x, y, width, height } = (await slider.boundingBox())!;
+  await page.mouse.move(x + width / 2, y + height / 2);
+  await page.mouse.down();
+  await page.mouse.move(x + width / 2 + 20, y + height / 2, { steps: 3 });
+  await page.mouse.move(x + width + 20, y + height / 2, { steps: 3 });
+  await page.mouse.up();
+  await page.getByRole('radio', { name: 'Sunday' }).click();
+  await page.getByRole('textbox', { name: 'Name' }).fill('Ada');
+
+  const check = async (shown: typeof page) => {
+    await shown.getByText('€60,000', { exact: true }).waitFor();
+    await expect.poll(() => shown.getByRole('slider', { name: 'Each month' }).getAttribute('aria-valuetext')).toBe('€500');
+    await shown.getByText('It comes from Spain').waitFor();
+    await shown.getByText('Nothing at all.').waitFor();
+    expect(await shown.getByRole('textbox', { name: 'Name' }).inputValue()).toBe('Ada');
+  };
+  await check(page);
+  await page.reload();
+  await check(page);
+
+  const other = await openApp();
+  await signIn(other, { email: account, password: PASSWORD });
+  await button(other, 'Open sidebar').click();
+  await threadRow(other, 'Things to try').click();
+  await check(other);
 });

@@ -27,13 +27,12 @@ it('keeps the chosen model and how hard it thinks', async () => {
   await slider.press('ArrowRight');
   await expect.poll(() => slider.getAttribute('aria-valuetext')).toBe('Max');
 
-  const sent = page.waitForEvent('websocket').then(
-    (socket) =>
-      new Promise<string>((resolve) =>
-        socket.on('framesent', ({ payload }) => {
-          if (String(payload).includes('messages:sendUserMessage')) resolve(String(payload));
-        }),
-      ),
+  const sent = new Promise<string>((resolve) =>
+    page.on('websocket', (socket) =>
+      socket.on('framesent', ({ payload }) => {
+        if (String(payload).includes('messages:sendUserMessage')) resolve(String(payload));
+      }),
+    ),
   );
   await page.reload();
   await button(page, 'Add photos, files and more').tap();

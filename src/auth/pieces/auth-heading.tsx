@@ -4,6 +4,7 @@ import { Text, View } from 'react-native';
 import { TwirlMark } from '@/controls/twirl-mark';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
+import { breaksLongWords } from '@/platform/long-words';
 
 import { MarkEntrance } from './mark-entrance';
 
@@ -46,6 +47,6 @@ const useStyles = createThemedStyles((colors) => ({
   heading: { alignItems: 'center', gap: spacing.xl, marginBottom: spacing.xxl },
   words: { alignItems: 'center', gap: spacing.sm },
   title: { ...typography.title, textAlign: 'center', color: colors.foreground },
-  intro: { ...typography.subtitle, textAlign: 'center', color: colors.foregroundSoft },
-  emphasis: { fontWeight: '600', color: colors.foreground },
+  intro: { ...typography.subtitle, ...breaksLongWords, textAlign: 'center', color: colors.foregroundSoft },
+  emphasis: { ...breaksLongWords, fontWeight: '600', color: colors.foreground },
 }));

@@ -22,7 +22,7 @@ import { useUiValue } from './use-ui-value';
 const { setStringAsync } = vi.hoisted(() => ({ setStringAsync: vi.fn(async () => true) }));
 vi.mock('expo-clipboard', () => ({ setStringAsync }));
 vi.mock('@/platform/links', () => ({ links: { open: vi.fn(async () => {}) } }));
-vi.mock('@/prose/picture', () => ({ Picture: ({ uri }: { uri: string }) => <Text>{`picture ${uri}`}</Text> }));
+vi.mock('@/media/picture', () => ({ Picture: ({ uri }: { uri: string }) => <Text>{`picture ${uri}`}</Text> }));
 
 const drawn: string[] = [];
 

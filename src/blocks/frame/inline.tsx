@@ -4,7 +4,7 @@ import { Text, View, type TextStyle } from 'react-native';
 import { openLink } from '@/foundation/open-link';
 import type { Palette } from '@/foundation/theme/palettes';
 import { useColors } from '@/foundation/theme/theme';
-import { MONO } from '@/prose/text-shapes';
+import { MONO } from '@/foundation/theme/mono';
 
 import { flag, toneOf } from '../attributes';
 import { passes } from '../expressions/evaluate';

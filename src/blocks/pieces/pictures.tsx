@@ -3,8 +3,8 @@ import { View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { usePicturePresenter } from '@/media/picture-viewer';
 import { rememberedRatio } from '@/media/remembered-pictures';
-import { usePictureSize } from '@/prose/message-measures';
-import { Picture } from '@/prose/picture';
+import { usePictureSize } from '@/media/message-measures';
+import { Picture } from '@/media/picture';
 
 import { attr, pointsOf, widthOf } from '../attributes';
 import type { UiPartProps } from '../frame/runtime';
@@ -61,7 +61,7 @@ export function PictureFrame({ src, alt, caption, contain = false, radius = RADI
       radius={radius}
       contentFit={contain ? 'contain' : 'cover'}
       accessibilityLabel={alt ? `View image: ${alt}` : 'View image'}
-      onPress={(origin) => present([{ url: src, caption: (caption ?? alt) || undefined }], 0, origin)}
+      onPress={present && ((origin) => present([{ url: src, caption: (caption ?? alt) || undefined }], 0, origin))}
       onError={() => setFailed(src)}
     />
   );

@@ -29,7 +29,7 @@ export function NumberSlider({ label, valueText, ground, ...slide }: Props) {
   const { value, min, max, step, onChange } = slide;
   const { primary } = useColors();
   const { hoverStrong } = useBlockInks();
-  const { width, offset, held, measure, gesture } = useSlide(slide);
+  const { width, offset, held, measure, beyond, gesture } = useSlide(slide);
 
   const adjust = (by: 1 | -1) => {
     const next = snap(value + by * step, min, max, step);
@@ -53,6 +53,7 @@ export function NumberSlider({ label, valueText, ground, ...slide }: Props) {
           if (actionName === 'decrement') adjust(-1);
         }}
         {...sliderKeys({ first: min, at: value, last: max, step: adjust })}
+        {...beyond}
         onLayout={({ nativeEvent }) => measure(nativeEvent.layout.width)}
         style={styles.track}
       >

@@ -6,6 +6,7 @@ import { UiButton } from './button';
 import { UiCallout } from './callout';
 import { UiCard } from './card';
 import { UiCarousel } from './carousel';
+import { UiChart } from './chart';
 import { UiCheck } from './check';
 import { UiChecklist } from './checklist';
 import { UiChoice } from './choice';
@@ -59,6 +60,7 @@ export const UI_REGISTRY: UiRegistry = new Map([
   ['list', UiList],
   ['item', UiItem],
   ['table', UiTable],
+  ['chart', UiChart],
   ['button', UiButton],
   ['input', UiInput],
   ['slider', UiSlider],

@@ -90,14 +90,7 @@ const styles = StyleSheet.create({
   label: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   shrinks: { flexShrink: 1 },
   values: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: 8 },
-  value: {
-    maxWidth: '100%',
-    fontSize: 26,
-    lineHeight: 32,
-    fontWeight: '600',
-    letterSpacing: -0.4,
-    fontVariant: ['tabular-nums'],
-  },
+  value: { maxWidth: '100%', fontSize: 26, lineHeight: 32, fontWeight: '600', letterSpacing: -0.4 },
   change: { flexDirection: 'row', alignItems: 'center', gap: 2, flexShrink: 1 },
   changeWords: { flexShrink: 1, fontSize: 13, lineHeight: 18, fontWeight: '500', fontVariant: ['tabular-nums'] },
 });

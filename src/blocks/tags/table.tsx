@@ -2,7 +2,7 @@ import { StyleSheet, View, type TextStyle } from 'react-native';
 
 import { PROSE_SCALE, useTextScale } from '@/foundation/theme/text-scale';
 import { useColors } from '@/foundation/theme/theme';
-import { SideScroll } from '@/prose/side-scroll';
+import { SideScroll } from '@/controls/side-scroll';
 import { columnBox, fitColumn } from '@/prose/table-columns';
 
 import { interpolate } from '../expressions/interpolate';

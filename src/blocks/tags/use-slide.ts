@@ -8,6 +8,7 @@ import { select } from '@/foundation/haptics';
 import { spring } from '@/foundation/motion';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { usePagerGesture } from '@/foundation/visibility';
+import { dragBeyond } from '@/platform/drag-beyond';
 
 import { snap } from './snap';
 
@@ -114,11 +115,16 @@ export function useSlide({ value, min, max, step, onChange }: Slide) {
     settle();
   });
 
+  const dragged = (x: number) => {
+    if (isDragging.get()) follow(x);
+  };
+
   return {
     width,
     offset,
     held,
     measure,
+    beyond: dragBeyond(dragged),
     gesture: Gesture.Race(pager ? pan.blocksExternalGesture(pager) : pan, tap),
   };
 }

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 
-import { useReplyActions } from '@/chat/use-reply-actions';
+import { useReplyActions } from '@/thread-data/use-reply-actions';
 import { useQuestionRoom, useSayAskedQuestion, type AskedQuestion } from '@/questions/asked-question';
 import { NO_LOCKED_FILES } from '@/locked/locked-send';
 import type { ChatMessage } from '@/message/message';

@@ -4,7 +4,7 @@ import { Text, View } from 'react-native';
 import { LayoutAnimationConfig } from 'react-native-reanimated';
 
 import { useLiveReply } from '@/chat/live-reply';
-import { useReplyActions } from '@/chat/use-reply-actions';
+import { useReplyActions } from '@/thread-data/use-reply-actions';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';

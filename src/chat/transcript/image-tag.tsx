@@ -9,7 +9,7 @@ import { formatSize } from '@/foundation/file-kinds/format-size';
 import { tap } from '@/foundation/haptics';
 import { Icon } from '@/foundation/icon';
 import { spacing } from '@/foundation/theme/tokens';
-import { showImages } from '@/media/picture-viewer';
+import { usePicturePresenter } from '@/media/picture-viewer';
 import type { ChatAttachment } from '@/message/message';
 import { InlinePill } from '@/prose/inline-pill';
 import { BUBBLE_LEAD, BUBBLE_PAD_X, BUBBLE_TEXT } from '@/reply/bubble';
@@ -27,13 +27,15 @@ export function ImageTag({ attachment, gallery = [attachment] }: Props) {
   const { width } = useWindowDimensions();
   const { name, type, size, url } = attachment;
   const picture = isPicture(attachment);
+  const present = usePicturePresenter();
+  const canOpen = picture ? present !== undefined : Boolean(url);
 
   const open = () => {
     tap();
     if (!url) return;
     if (!picture) return openFile({ name, type, size, url });
     const pictures = gallery.filter(isPicture);
-    showImages(
+    present?.(
       pictures.map((each) => viewerImageOf(each, nameAndKnownSize)),
       pictures.findIndex(({ id }) => id === attachment.id),
     );
@@ -45,10 +47,10 @@ export function ImageTag({ attachment, gallery = [attachment] }: Props) {
       label={name}
       maxWidth={width - 2 * spacing.lg - BUBBLE_LEAD - 2 * BUBBLE_PAD_X}
       face={(side) => <Face attachment={attachment} size={side} />}
-      onPress={url ? open : undefined}
+      onPress={canOpen ? open : undefined}
       accessibilityRole={picture ? 'imagebutton' : 'link'}
       accessibilityLabel={size > 0 ? `${name}, ${formatSize(size)}` : name}
-      accessibilityHint={url && (picture ? 'Opens the picture.' : 'Opens the file.')}
+      accessibilityHint={canOpen ? (picture ? 'Opens the picture.' : 'Opens the file.') : undefined}
     />
   );
 }

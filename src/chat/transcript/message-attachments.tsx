@@ -9,10 +9,10 @@ import { openFile } from '@/files/open-file';
 import { formatSize } from '@/foundation/file-kinds/format-size';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { radius, typography } from '@/foundation/theme/tokens';
-import { showImages, type ViewerOrigin } from '@/media/picture-viewer';
+import { usePicturePresenter, type ViewerOrigin } from '@/media/picture-viewer';
 import { rememberedRatio } from '@/media/remembered-pictures';
 import type { ChatAttachment } from '@/message/message';
-import { Picture } from '@/prose/picture';
+import { Picture } from '@/media/picture';
 
 import { isArriving, isPicture, thumbnailSize, viewerImageOf } from './message-pictures';
 
@@ -28,8 +28,9 @@ export const MessageAttachments = memo(function MessageAttachments({ attachments
   const files = placed.filter((each) => !inRow(each));
   const shown = attachments.filter(isPicture);
 
+  const present = usePicturePresenter();
   const open = (attachment: ChatAttachment, origin: ViewerOrigin) =>
-    showImages(
+    present?.(
       shown.map((each) => viewerImageOf(each)),
       shown.findIndex((each) => each === attachment),
       origin,
@@ -42,7 +43,7 @@ export const MessageAttachments = memo(function MessageAttachments({ attachments
           {pictures.map(({ attachment, place }) => (
             <FlightTile key={attachment.id} index={place}>
               {isPicture(attachment) ? (
-                <Thumbnail attachment={attachment} onPress={(origin) => open(attachment, origin)} />
+                <Thumbnail attachment={attachment} onPress={present && ((origin) => open(attachment, origin))} />
               ) : (
                 <View accessible aria-label={attachment.name} style={styles.arriving} />
               )}
@@ -61,7 +62,7 @@ export const MessageAttachments = memo(function MessageAttachments({ attachments
 
 interface ThumbnailProps {
   attachment: ChatAttachment & { url: string };
-  onPress: (origin: ViewerOrigin) => void;
+  onPress?: (origin: ViewerOrigin) => void;
 }
 
 export function Thumbnail({ attachment, onPress }: ThumbnailProps) {

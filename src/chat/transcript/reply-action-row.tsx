@@ -3,14 +3,14 @@ import { memo, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { plainReply } from '@/blocks/copy-text';
-import { useReplyActions } from '@/chat/use-reply-actions';
+import { useReplyActions } from '@/thread-data/use-reply-actions';
 import { ICON_BUTTON, ICON_GLYPH, IconButton } from '@/controls/icon-button';
 import type { AssistantMessage } from '@/message/message';
 import { CheckpointMenu } from '@/reply/checkpoint-menu';
 import { StatsLine } from '@/reply/stats/stats-line';
 
 import { CopyButton } from './copy-button';
-import { LockedThreadContext } from './locked-thread-context';
+import { LockedThreadContext } from '@/locked/locked-thread-context';
 
 const RETRY = { sf: 'arrow.clockwise', fallback: IconRefresh } as const;
 

@@ -8,13 +8,13 @@ import { RowNearContext } from '@/foundation/visibility';
 import { isTerminal } from '@/message/questions';
 import { ChatScrollRow, type RowLayout } from '@/platform/chat-scroll-view';
 import { rectInNow } from '@/platform/view-rects';
-import { MessageMeasuresContext, useMeasuresFor } from '@/prose/message-measures';
+import { MessageMeasuresContext, useMeasuresFor } from '@/media/message-measures';
 import { RowLeadContext } from '@/reply/questions-context';
 import { useTranscriptHost } from '@/reply/transcript-host';
 import { isNear, useNear } from '@/reply/viewport';
 import { isFromUser, isReply } from '@/thread-data/drawn-rows';
 
-import { LockedThreadContext } from './locked-thread-context';
+import { LockedThreadContext } from '@/locked/locked-thread-context';
 import { ReplyRow } from './reply-row';
 import { RowBoundary } from './row-boundary';
 import type { PlannedRow } from './transcript-plan';

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 
-import { useReplyActions } from '@/chat/use-reply-actions';
+import { useReplyActions } from '@/thread-data/use-reply-actions';
 import { copyWords, shareWords } from '@/files/text-sharing';
 import type { UserMessage as SentMessage } from '@/message/message';
 import { BUBBLE_LEAD } from '@/reply/bubble';

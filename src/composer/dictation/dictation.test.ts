@@ -5,6 +5,7 @@ import { microphone } from '@/platform/microphone';
 import { createDictation, type Dictation } from './dictation';
 import { VoiceError } from './voice-error';
 
+vi.mock('@/platform/audio-mode', () => ({ setAudioMode: async () => {} }));
 vi.mock('@/platform/microphone', () => ({ microphone: { isAllowed: vi.fn(), listen: vi.fn() } }));
 
 const LOUD = Int16Array.from({ length: 16_000 }, (_, at) => (at % 2 ? 9000 : -9000));

@@ -1,9 +1,10 @@
 import { makeMutable } from 'react-native-reanimated';
 
+import { enterRecordingMode, leaveRecordingMode } from '@/app-state/audio-modes';
 import type { Notice } from '@/attachments/notice';
 import { Aborted } from '@/foundation/calling-off';
 import { createStore } from '@/foundation/store';
-import { microphone, type Listener } from '@/platform/microphone';
+import { microphone, type Listener, type Microphone } from '@/platform/microphone';
 
 import { createClip, type Clip } from './clip';
 import { pushLevel, type Levels } from './levels';
@@ -62,7 +63,7 @@ export function createDictation({ transcribe, onTranscript, onProblem }: Options
   async function listen(signal: AbortSignal) {
     const clip = createClip();
     let heard: Levels = [];
-    const listener = await microphone.listen({
+    const listener = await listenAlone({
       rate: RATE,
       onSamples(samples) {
         heard = pushLevel(heard, clip.add(samples));
@@ -131,4 +132,22 @@ export function createDictation({ transcribe, onTranscript, onProblem }: Options
       if (state.get() !== IDLE) rest();
     },
   };
+}
+
+/** Other apps fall silent while this one listens. */
+async function listenAlone(options: Parameters<Microphone['listen']>[0]): Promise<Listener> {
+  try {
+    await enterRecordingMode();
+    const { rate, stop } = await microphone.listen(options);
+    return {
+      rate,
+      stop() {
+        stop();
+        leaveRecordingMode();
+      },
+    };
+  } catch (error) {
+    leaveRecordingMode();
+    throw error;
+  }
 }

@@ -6,6 +6,8 @@ import { duration, ease } from '@/foundation/motion';
 import { usePress } from '@/foundation/press';
 import { useColors } from '@/foundation/theme/theme';
 import { radius, size, spacing, typography } from '@/foundation/theme/tokens';
+import { breaksLongWords } from '@/platform/long-words';
+import { keepsFieldFocus } from '@/platform/keeps-field-focus';
 
 import { GlassSurface } from '../glass-surface';
 
@@ -54,6 +56,7 @@ export function GlassButton({
     <Animated.View style={scaleStyle}>
       <Pressable
         {...handlers}
+        {...keepsFieldFocus}
         role="button"
         aria-label={accessibilityLabel}
         aria-busy={loading}
@@ -76,7 +79,7 @@ export function GlassButton({
           />
           <Animated.View style={[styles.row, labelStyle]}>
             {icon}
-            <Text numberOfLines={1} style={[styles.label, { color: ink }]}>
+            <Text style={[styles.label, { color: ink }]}>
               {label}
             </Text>
           </Animated.View>
@@ -94,9 +97,10 @@ const useFollowing = (flag: boolean) =>
   useDerivedValue(() => withTiming(flag ? 1 : 0, { duration: duration.fast, easing: ease }));
 
 const styles = StyleSheet.create({
-  capsule: { height: size.control, justifyContent: 'center', paddingHorizontal: spacing.xl },
+  // It grows with the phone's text size.
+  capsule: { minHeight: size.control, justifyContent: 'center', paddingHorizontal: spacing.xl, paddingVertical: spacing.sm },
   wash: { ...StyleSheet.absoluteFill, borderRadius: radius.control, pointerEvents: 'none' },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: spacing.sm + 2 },
-  label: { ...typography.button, flexShrink: 1 },
+  label: { ...typography.button, ...breaksLongWords, flexShrink: 1, textAlign: 'center' },
   spinner: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', pointerEvents: 'none' },
 });

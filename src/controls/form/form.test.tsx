@@ -19,6 +19,20 @@ it('takes no presses while it is busy, and says that it is', () => {
   expect(onPress).toHaveBeenCalledOnce();
 });
 
+it('leaves the text field its focus when a button beside it is pressed', () => {
+  render(
+    <>
+      <TextField placeholder="Password" secure />
+      <GlassButton label="Send" onPress={() => {}} />
+    </>,
+  );
+  const press = (name: string) => fireEvent.mouseDown(screen.getByRole('button', { name }));
+  const takesFocus = () => [press('Send'), press('Show password')];
+  expect(takesFocus()).toEqual([true, true]);
+  screen.getByLabelText('Password').focus();
+  expect(takesFocus()).toEqual([false, false]);
+});
+
 it('shows an error before a hint', () => {
   const { rerender } = render(<TextField placeholder="Name" hint="As on your card." error="Enter a name." />);
   expect(screen.queryByText('As on your card.')).toBeNull();

@@ -4,6 +4,7 @@ import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { usePress } from '@/foundation/press';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
+import { keepsFieldFocus } from '@/platform/keeps-field-focus';
 
 interface TextActionProps {
   label: string;
@@ -21,6 +22,7 @@ export function TextAction({ label, onPress, disabled = false, tone = 'default' 
   return (
     <Pressable
       {...handlers}
+      {...keepsFieldFocus}
       role="button"
       aria-label={label}
       disabled={disabled}

@@ -24,6 +24,7 @@ import { Icon } from '@/foundation/icon';
 import { duration, ease, spring } from '@/foundation/motion';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { radius, size, spacing, typography } from '@/foundation/theme/tokens';
+import { keepsFieldFocus } from '@/platform/keeps-field-focus';
 
 import { useAnnounced } from './announced';
 import { fieldInks } from './field-inks';
@@ -106,6 +107,7 @@ function useShake(error: string | undefined) {
 function RevealToggle({ isRevealed, onPress }: { isRevealed: boolean; onPress: () => void }) {
   return (
     <Pressable
+      {...keepsFieldFocus}
       role="button"
       aria-label={isRevealed ? 'Hide password' : 'Show password'}
       hitSlop={spacing.md}
@@ -142,7 +144,8 @@ function Note({ error, hint }: { error?: string; hint?: string }) {
 
 const useStyles = createThemedStyles((colors) => ({
   capsule: {
-    height: size.control,
+    // It grows with the phone's text size.
+    minHeight: size.control,
     borderRadius: radius.control,
     paddingHorizontal: FIELD_INSET,
     flexDirection: 'row',

@@ -4,11 +4,6 @@ const NEAR = 1e-5;
 const FLAT = 1e-6;
 const TOO_FAR = 1e-4;
 
-export function lerp(from: number, to: number, t: number): number {
-  'worklet';
-  return from + (to - from) * t;
-}
-
 /** The timing function that CSS calls `cubic-bezier`. */
 export function cubicBezier(x1: number, y1: number, x2: number, y2: number): (x: number) => number {
   const [ax, bx, cx] = coefficients(x1, x2);

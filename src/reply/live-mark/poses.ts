@@ -1,6 +1,7 @@
 import { clamp } from '@/foundation/clamp';
+import { lerp } from '@/foundation/lerp';
 
-import { cubicBezier, lerp } from './easing';
+import { cubicBezier } from './easing';
 import { DOT_RADIUS, polar, RING_RADIUS, toRadians } from './geometry';
 import type { Petal } from './measured-petals';
 

@@ -4,7 +4,8 @@ import { changedFiles, lineCounts } from '@/code/step-words/changed-files';
 import type { FileChangeStep } from '@/code/step-words/step';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { EndText } from '@/platform/end-text';
-import { DENSE_SCALE, MONO } from '@/prose/text-shapes';
+import { MONO } from '@/foundation/theme/mono';
+import { DENSE_SCALE } from '@/prose/text-shapes';
 
 import { MonoBlock } from './mono-block';
 

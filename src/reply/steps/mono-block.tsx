@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 
 import type { Inks } from '@/prose/inks';
 import { MonoText, PlainDiff } from '@/prose/mono-text';
-import { SideScroll } from '@/prose/side-scroll';
+import { SideScroll } from '@/controls/side-scroll';
 
 interface MonoBlockProps {
   text: string;

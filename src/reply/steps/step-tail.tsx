@@ -5,7 +5,7 @@ import { codeCommand } from '@/code/step-words/shell-command';
 import type { FileChangeStep, Step } from '@/code/step-words/step';
 import { STEP_TEXT_SCALE, stepLine } from '@/controls/step/step-line';
 import { useStepStyles } from '@/controls/step/step-styles';
-import { MONO } from '@/prose/text-shapes';
+import { MONO } from '@/foundation/theme/mono';
 import { LineCounts } from '@/pulls/line-counts';
 
 /** What stands behind the label of a told step: the lines that it changed, or the command that it ran. */

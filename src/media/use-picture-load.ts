@@ -1,7 +1,7 @@
 import type { ImageLoadEventData } from 'expo-image';
 import { useEffect, useState } from 'react';
 
-import { rememberedPicture, rememberPicture, type PictureSize } from '@/media/remembered-pictures';
+import { rememberedPicture, rememberPicture, type PictureSize } from './remembered-pictures';
 
 /** How long a picture dissolves in. */
 export const ARRIVAL_MS = 500;

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 
 import { MessageMeasuresContext } from './message-measures';
 import { Picture } from './picture';
-import { Prose } from './reply-prose';
+import { Prose } from '@/prose/reply-prose';
 
 const imagesIn = (container: HTMLElement) => [...container.querySelectorAll('img')];
 

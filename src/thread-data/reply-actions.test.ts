@@ -8,14 +8,14 @@ import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
 import type { Question } from '@/message/questions';
 import type { ServerRow } from '@/message/server-row';
 import { showAlert, type ShowAlert } from '@/platform/alert';
-import { cachedRows } from '@/thread-data/cached-rows';
-import { beginSend, dropSend, settleSend, stopSendsUnderWay, type SentTurn } from '@/thread-data/chat-book';
-import { forgetShownText, noteShownText } from '@/thread-data/shown-text';
-import { findLiveRow, stopLiveReply, stopRow } from '@/thread-data/stop-reply';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
+import { cachedRows } from './cached-rows';
+import { beginSend, dropSend, settleSend, stopSendsUnderWay, type SentTurn } from './chat-book';
 import { createReplyActions } from './reply-actions';
+import { forgetShownText, noteShownText } from './shown-text';
+import { findLiveRow, stopLiveReply, stopRow } from './stop-reply';
 
 vi.mock('@/platform/alert', () => ({ showAlert: vi.fn<ShowAlert>() }));
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));

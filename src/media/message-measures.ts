@@ -2,6 +2,7 @@ import { useConvex } from 'convex/react';
 import { createContext, useContext } from 'react';
 
 import { isWebPicture, type CardSizes, type PictureSizes, type Size } from '@/message/measured-sizes';
+
 import { reportCard, reportPicture, type CardReport, type SendSizes } from './size-reports';
 
 interface Reporter {

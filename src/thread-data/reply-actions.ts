@@ -8,11 +8,12 @@ import { threadApi } from '@/foundation/backend/thread-api';
 import { record } from '@/foundation/readers';
 import { serializeAnswers, type Answer, type Question } from '@/message/questions';
 import type { ServerRow } from '@/message/server-row';
-import { isLocalId } from '@/thread-data/chat-book';
-import { isLockedThread } from '@/thread-data/kept-threads';
-import { changeRow, changeRows } from '@/thread-data/optimistic-rows';
-import { stopLiveReply, stopPaint, type PaintUnderWay } from '@/thread-data/stop-reply';
-import { tellFailure } from '@/thread-data/tell-failure';
+
+import { isLocalId } from './chat-book';
+import { isLockedThread } from './kept-threads';
+import { changeRow, changeRows } from './optimistic-rows';
+import { stopLiveReply, stopPaint, type PaintUnderWay } from './stop-reply';
+import { tellFailure } from './tell-failure';
 
 /** What can be done with the messages of a thread. Each comes true when it went through; a failure has been told. */
 export interface ReplyActions {

@@ -1,9 +1,9 @@
 import { mediaTypeOf } from '@/foundation/file-kinds/media-types';
 import { extensionOf } from '@/foundation/file-kinds/paths';
-import { matchEmbed } from '@/media/embeds';
-import type { LinkedMedia } from '@/media/linked-media';
+import { addressOf } from '@/foundation/web-address';
 
-import { addressOf } from './sources';
+import { matchEmbed } from './embeds';
+import type { LinkedMedia } from './linked-media';
 
 const VIDEO = new Set(['mp4', 'webm', 'mov', 'm4v', 'ogv']);
 const AUDIO = new Set(['mp3', 'm4a', 'aac', 'wav', 'flac']);

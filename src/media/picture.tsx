@@ -6,12 +6,12 @@ import Animated from 'react-native-reanimated';
 import { tap } from '@/foundation/haptics';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useRowNear } from '@/foundation/visibility';
-import type { PictureFit, ViewerOrigin } from '@/media/picture-viewer';
-import { useViewerThumbnail } from '@/media/viewer-thumbnail';
 
 import { useMessageMeasures, usePictureSize } from './message-measures';
 import { PictureGleam } from './picture-gleam';
+import type { PictureFit, ViewerOrigin } from './picture-viewer';
 import { ARRIVAL_MS, usePictureLoad } from './use-picture-load';
+import { useViewerThumbnail } from './viewer-thumbnail';
 
 interface Props {
   /** On the web or on the phone. */
@@ -62,7 +62,7 @@ export function Picture({
   const dissolves = entrance === 'dissolve' && !isReduced;
   const load = usePictureLoad(uri, dissolves);
   const { stage } = load;
-  const { ref, style: thumbnailStyle, locate } = useViewerThumbnail(uri);
+  const { ref, style: thumbnailStyle, locate } = useViewerThumbnail(uri, cacheKey);
   const image = useAnimationControl((moving || load.isAnimated) && stage !== 'failed', isNear, stage);
 
   const given = width && height ? { width, height } : undefined;

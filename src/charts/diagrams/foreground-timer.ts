@@ -1,0 +1,28 @@
+import { appState } from '@/platform/app-state';
+
+/** Calls back after so much time in front. A phone's pages sleep while the app is behind, so that time doesn't count. */
+export function afterInFront(ms: number, run: () => void): () => void {
+  let left = ms;
+  let began = 0;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+
+  const rest = () => {
+    if (timer === undefined) return;
+    clearTimeout(timer);
+    timer = undefined;
+    left -= Date.now() - began;
+  };
+  const follow = () => {
+    if (appState.get() !== 'active') return rest();
+    if (timer !== undefined) return;
+    began = Date.now();
+    timer = setTimeout(run, Math.max(left, 0));
+  };
+
+  follow();
+  const unsubscribe = appState.subscribe(follow);
+  return () => {
+    unsubscribe();
+    clearTimeout(timer);
+  };
+}

@@ -1,0 +1,60 @@
+import { useEffect, useRef, useState } from 'react';
+
+import { succeed, warn } from '@/foundation/haptics';
+import { showAlert } from '@/platform/alert';
+import { links } from '@/platform/links';
+
+import { saveImage, type SaveResult } from './save-image';
+
+/** How long a save is told of, in milliseconds. */
+const TOLD_MS = 1800;
+
+function tellFailure(result: Exclude<SaveResult, 'saved'>) {
+  warn();
+  if (result === 'refused') {
+    showAlert('Photos access is off', 'Turn on photos access for Korvu in Settings to save images.', [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Open Settings', onPress: () => void links.openAppSettings() },
+    ]);
+  } else if (result === 'unsupported') {
+    showAlert("Couldn't save the image", "This kind of image can't be saved to Photos.");
+  } else {
+    showAlert("Couldn't save the image", 'Something went wrong. Try again in a moment.');
+  }
+}
+
+/** For a view that shows one picture at a time. Another picture's save goes on, but is not told of here. */
+export function useSaveImage(url: string) {
+  const [held, setHeld] = useState<{ url: string; phase: 'saving' | 'saved' } | null>(null);
+  const run = useRef({ isBusy: false, isGone: false, timer: undefined as ReturnType<typeof setTimeout> | undefined });
+
+  useEffect(() => {
+    const now = run.current;
+    now.isGone = false;
+    return () => {
+      now.isGone = true;
+      clearTimeout(now.timer);
+    };
+  }, []);
+
+  const save = async () => {
+    const now = run.current;
+    if (now.isBusy) return;
+    now.isBusy = true;
+    clearTimeout(now.timer);
+    setHeld({ url, phase: 'saving' });
+    const result = await saveImage(url);
+    now.isBusy = false;
+    if (now.isGone) return;
+    if (result === 'saved') {
+      succeed();
+      setHeld({ url, phase: 'saved' });
+      now.timer = setTimeout(() => setHeld(null), TOLD_MS);
+    } else {
+      setHeld(null);
+      tellFailure(result);
+    }
+  };
+
+  return { phase: held?.url === url ? held.phase : ('idle' as const), save: () => void save() };
+}

@@ -1,0 +1,64 @@
+import { useEffect } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+
+import { Icon, type IconPair } from '@/foundation/icon';
+import { usePress } from '@/foundation/press';
+
+/** The diameter. */
+export const VIEWER_DISC = 40;
+/** What can be touched around it. */
+export const VIEWER_DISC_SLOP = 6;
+
+export const CHROME_FADE = { duration: 200 };
+
+interface Props {
+  icon: IconPair;
+  /** Read out by assistive technology. */
+  label: string;
+  onPress: () => void;
+  on?: boolean;
+  shown?: boolean;
+}
+
+/** A round button over a picture. */
+export function ViewerDisc({ icon, label, onPress, on = false, shown = true }: Props) {
+  const { handlers, scaleStyle, tapped } = usePress({ scaleTo: 0.9 });
+  const there = useSharedValue(shown ? 1 : 0);
+  useEffect(() => there.set(withTiming(shown ? 1 : 0, CHROME_FADE)), [there, shown]);
+  const fade = useAnimatedStyle(() => ({ opacity: there.get() }));
+  return (
+    <Animated.View style={[fade, { pointerEvents: shown ? 'auto' : 'none' }]}>
+      <Animated.View style={scaleStyle}>
+        <Pressable
+          {...handlers}
+          role="button"
+          aria-label={label}
+          aria-selected={on}
+          aria-hidden={!shown}
+          focusable={shown}
+          hitSlop={VIEWER_DISC_SLOP}
+          onPress={() => {
+            tapped();
+            onPress();
+          }}
+          style={[styles.disc, on && styles.on]}
+        >
+          <Icon {...icon} size={17} weight="semibold" color="#ffffff" />
+        </Pressable>
+      </Animated.View>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  disc: {
+    width: VIEWER_DISC,
+    height: VIEWER_DISC,
+    borderRadius: VIEWER_DISC / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(44, 44, 44, 0.72)',
+  },
+  on: { backgroundColor: 'rgba(96, 96, 96, 0.8)' },
+});

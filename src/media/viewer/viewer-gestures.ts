@@ -1,0 +1,86 @@
+import { Gesture } from 'react-native-gesture-handler';
+import { makeMutable, withTiming } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
+
+import { clamp } from '@/foundation/clamp';
+import { ease } from '@/foundation/motion';
+
+import { AT_REST, createDrag } from './drag';
+import { doubleTapZoom, panBounds } from './geometry';
+import { createPinch } from './pinch';
+import type { ViewerMotion } from './viewer-motion';
+
+const DRAG_START = 10;
+const DOUBLE_TAP_REACH = 24;
+const SINGLE_TAP_REACH = 12;
+const DOUBLE_TAP_MS = 280;
+/** A finger that has rested for so long before it leaves was not flung. */
+const REST_MS = 100;
+
+function zoomAt({ ready, zoom, panX, panY, fits, active, screen }: ViewerMotion, x: number, y: number) {
+  'worklet';
+  if (!ready.get()) return;
+  const timing = { duration: DOUBLE_TAP_MS, easing: ease };
+  if (zoom.get() > AT_REST) {
+    for (const pan of [panX, panY]) pan.set(withTiming(0, timing));
+    zoom.set(withTiming(1, timing));
+    return;
+  }
+  const fit = fits.get()[active.get()];
+  if (!fit) return;
+  const { width, height } = screen.get();
+  const target = doubleTapZoom(fit, screen.get());
+  const bounds = panBounds(fit, target, screen.get());
+  zoom.set(withTiming(target, timing));
+  panX.set(withTiming(clamp((x - width / 2) * (1 - target), -bounds.x, bounds.x), timing));
+  panY.set(withTiming(clamp((y - height / 2) * (1 - target), -bounds.y, bounds.y), timing));
+}
+
+/** Everything that fingers do to the pictures. `pinch` and `drag` are also led by a trackpad. */
+export function createGestures(motion: ViewerMotion, onToggleChrome: () => void) {
+  const { ready } = motion;
+  const pinching = makeMutable(false);
+  const drag = createDrag(motion, pinching);
+  const pinch = createPinch(motion, pinching);
+  /** Where the finger came down: a drag is told of what follows its first points only. */
+  const down = makeMutable({ x: 0, y: 0 });
+  const last = makeMutable({ x: 0, y: 0, time: 0 });
+
+  const panGesture = Gesture.Pan()
+    .maxPointers(1)
+    .minDistance(DRAG_START)
+    .onBegin(({ absoluteX, absoluteY }) => down.set({ x: absoluteX, y: absoluteY }))
+    .onStart(({ absoluteX, absoluteY }) => {
+      last.set({ x: absoluteX, y: absoluteY, time: performance.now() });
+      drag.begin(absoluteX - down.get().x, absoluteY - down.get().y);
+    })
+    .onUpdate(({ absoluteX, absoluteY }) => {
+      const { x, y } = last.get();
+      last.set({ x: absoluteX, y: absoluteY, time: performance.now() });
+      drag.move(absoluteX - x, absoluteY - y);
+    })
+    .onEnd(({ velocityX, velocityY }, isDone) => {
+      const rested = performance.now() - last.get().time > REST_MS;
+      drag.end(rested ? 0 : velocityX, rested ? 0 : velocityY, !isDone);
+    });
+
+  const pinchGesture = Gesture.Pinch()
+    .onStart(({ scale, focalX, focalY }) => pinch.begin(scale, focalX, focalY))
+    .onUpdate(({ scale, focalX, focalY }) => pinch.move(scale, focalX, focalY))
+    .onEnd(() => pinch.end());
+
+  const doubleTap = Gesture.Tap()
+    .numberOfTaps(2)
+    .maxDistance(DOUBLE_TAP_REACH)
+    .onEnd(({ x, y }, isDone) => {
+      if (isDone) zoomAt(motion, x, y);
+    });
+  const singleTap = Gesture.Tap()
+    .maxDistance(SINGLE_TAP_REACH)
+    .onEnd((_, isDone) => {
+      if (isDone && ready.get()) scheduleOnRN(onToggleChrome);
+    });
+
+  const gesture = Gesture.Simultaneous(pinchGesture, panGesture, Gesture.Exclusive(doubleTap, singleTap));
+  return { gesture, pinch };
+}

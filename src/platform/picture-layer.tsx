@@ -1,0 +1,34 @@
+import { StatusBar } from 'expo-status-bar';
+import type { ReactNode } from 'react';
+import { Modal, StyleSheet } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+
+interface Props {
+  children?: ReactNode;
+  /** The layer can be seen. */
+  onShow: () => void;
+  /** The phone's back gesture or button, and Escape. */
+  onBack: () => void;
+  /** An arrow key asks for the next picture, or the one before. The function must stay the same. */
+  onTurn: (by: 1 | -1) => void;
+}
+
+/** A dark stage over the whole window, as long as it is drawn, with gestures of its own. */
+export function PictureLayer({ children, onShow, onBack }: Props) {
+  return (
+    <Modal
+      transparent
+      animationType="none"
+      supportedOrientations={['portrait', 'landscape']}
+      statusBarTranslucent
+      navigationBarTranslucent
+      onShow={onShow}
+      onRequestClose={onBack}
+    >
+      <StatusBar style="light" />
+      <GestureHandlerRootView style={styles.fill}>{children}</GestureHandlerRootView>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,0 +1,25 @@
+import { useCallback, useEffect, useEffectEvent } from 'react';
+
+import { DialogLayer } from './dialog-layer';
+import type { DialogKeys } from './modal-dialog';
+import type * as phone from './picture-layer';
+
+const TURNS: Partial<Record<string, 1 | -1>> = { ArrowRight: 1, ArrowLeft: -1 };
+
+export const PictureLayer = (({ children, onShow, onBack, onTurn }) => {
+  const show = useEffectEvent(onShow);
+  useEffect(() => show(), []);
+  const keys: DialogKeys = useCallback(
+    (_, key) => {
+      const by = TURNS[key];
+      if (by) onTurn(by);
+      return by !== undefined;
+    },
+    [onTurn],
+  );
+  return (
+    <DialogLayer onBack={onBack} keys={keys}>
+      {children}
+    </DialogLayer>
+  );
+}) satisfies typeof phone.PictureLayer;

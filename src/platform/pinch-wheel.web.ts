@@ -1,0 +1,40 @@
+import { useEffect } from 'react';
+
+import type { usePinchWheel as phone } from './pinch-wheel';
+
+/** In milliseconds: the fingers are gone when nothing has come for so long. */
+const QUIET = 120;
+/** How much one turn changes the scale. A mouse's wheel tells hundreds of points at once, fingers a few. */
+const SPEED = 0.01;
+const MOST_TURN = 20;
+
+/** A browser tells a pinch as turns of the wheel with the control key, and would zoom the page. */
+export const usePinchWheel = ((view, { begin, move, end }) => {
+  useEffect(() => {
+    const element = view.current as unknown as HTMLElement | null;
+    if (!element) return;
+    let scale = 1;
+    let quiet: ReturnType<typeof setTimeout> | undefined;
+    const rest = () => {
+      quiet = undefined;
+      end();
+    };
+    const turn = (event: WheelEvent) => {
+      if (!event.ctrlKey) return;
+      event.preventDefault();
+      if (quiet === undefined) {
+        scale = 1;
+        begin(scale, event.clientX, event.clientY);
+      }
+      clearTimeout(quiet);
+      quiet = setTimeout(rest, QUIET);
+      scale *= Math.exp(-Math.max(-MOST_TURN, Math.min(MOST_TURN, event.deltaY)) * SPEED);
+      move(scale, event.clientX, event.clientY);
+    };
+    element.addEventListener('wheel', turn, { passive: false });
+    return () => {
+      clearTimeout(quiet);
+      element.removeEventListener('wheel', turn);
+    };
+  }, [view, begin, move, end]);
+}) satisfies typeof phone;

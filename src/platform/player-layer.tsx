@@ -1,0 +1,32 @@
+import { StatusBar } from 'expo-status-bar';
+import type { ReactNode } from 'react';
+import { Modal, StyleSheet } from 'react-native';
+import { GestureHandlerRootView } from 'react-native-gesture-handler';
+
+interface Props {
+  children?: ReactNode;
+  /** It has slid up. */
+  onShow: () => void;
+  /** The phone's back gesture or button, and Escape. */
+  onBack: () => void;
+}
+
+/** A black stage that slides up over the whole window, with gestures of its own. */
+export function PlayerLayer({ children, onShow, onBack }: Props) {
+  return (
+    <Modal
+      animationType="slide"
+      presentationStyle="overFullScreen"
+      supportedOrientations={['portrait', 'landscape']}
+      statusBarTranslucent
+      navigationBarTranslucent
+      onShow={onShow}
+      onRequestClose={onBack}
+    >
+      <StatusBar style="light" />
+      <GestureHandlerRootView style={styles.stage}>{children}</GestureHandlerRootView>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({ stage: { flex: 1, backgroundColor: '#000000' } });

@@ -1,0 +1,97 @@
+import { memo, useEffect, useImperativeHandle, useMemo, useRef, type Ref } from 'react';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { WebView as NativeWebView } from 'react-native-webview';
+
+export interface WebViewHandle {
+  /** Runs a script in the page. */
+  run(script: string): void;
+}
+
+export interface WebViewProps {
+  /** A web address, or a "data:" address that holds the page itself. */
+  uri?: string;
+  /**
+   * In place of an address: a page that the app has made to play other sites' media, which may start by themselves. To
+   * these sites it comes from `site`.
+   */
+  player?: { html: string; site: string };
+  /** A script that runs in the page before its own content loads. */
+  beforeLoad?: string;
+  /** Gets each text that the page hands to `ReactNativeWebView.postMessage`. */
+  onMessage?: (data: string) => void;
+  /** The system has ended the page, which is blank from then on. */
+  onLost?: () => void;
+  /** The page scrolls within something that scrolls itself. */
+  scrolls?: boolean;
+  /** The page scrolls and bounces. */
+  pageScrolls?: boolean;
+  style?: StyleProp<ViewStyle>;
+  ref?: Ref<WebViewHandle>;
+}
+
+/** Shows a web page. Until that paints, what lies below is seen. */
+export const WebView = memo(function WebView(props: WebViewProps) {
+  const { uri = '', player, beforeLoad, scrolls = false, pageScrolls = false, style, ref } = props;
+  const view = useRef<NativeWebView>(null);
+  const latest = useRef(props);
+  useEffect(() => {
+    latest.current = props;
+  });
+
+  // Other handlers or another source would build the page anew.
+  const { html, site } = player ?? {};
+  const source = useMemo(() => (html === undefined ? { uri } : { html, baseUrl: site }), [html, site, uri]);
+  const handlers = useMemo(() => {
+    const onLost = () => latest.current.onLost?.();
+    return {
+      onMessage: ({ nativeEvent }: { nativeEvent: { data: string } }) => latest.current.onMessage?.(nativeEvent.data),
+      onContentProcessDidTerminate: onLost,
+      onRenderProcessGone: onLost,
+    };
+  }, []);
+
+  useImperativeHandle(ref, () => ({
+    run(script) {
+      try {
+        view.current?.injectJavaScript(`try { ${script}\n } catch (_) {} true;`);
+      } catch {
+        // The page is just going.
+      }
+    },
+  }), []);
+
+  return (
+    <View style={[styles.box, style]}>
+      <NativeWebView
+        ref={view}
+        source={source}
+        {...handlers}
+        injectedJavaScriptBeforeContentLoaded={beforeLoad}
+        injectedJavaScriptBeforeContentLoadedForMainFrameOnly={!player}
+        // Pages that the app makes itself come as "data:" addresses.
+        originWhitelist={['http://*', 'https://*', 'data:*', 'about:*']}
+        scrollEnabled={pageScrolls}
+        bounces={pageScrolls}
+        nestedScrollEnabled={scrolls}
+        showsVerticalScrollIndicator={scrolls}
+        showsHorizontalScrollIndicator={false}
+        automaticallyAdjustContentInsets={false}
+        automaticallyAdjustsScrollIndicatorInsets={false}
+        contentInsetAdjustmentBehavior="never"
+        hideKeyboardAccessoryView
+        allowsInlineMediaPlayback
+        mediaPlaybackRequiresUserAction={!player}
+        allowsPictureInPictureMediaPlayback={Boolean(player)}
+        allowsAirPlayForMediaPlayback={Boolean(player)}
+        allowsFullscreenVideo={Boolean(player)}
+        webviewDebuggingEnabled={false}
+        style={styles.page}
+      />
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  box: { overflow: 'hidden', backgroundColor: 'transparent' },
+  page: { flex: 1, backgroundColor: 'transparent' },
+});

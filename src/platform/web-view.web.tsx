@@ -1,0 +1,76 @@
+import { memo, useEffect, useEffectEvent, useImperativeHandle, useMemo, useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import type * as phone from './web-view';
+
+/** A page may run scripts, but in an origin of its own, away from the app's storage. */
+const SANDBOX = 'allow-scripts allow-forms allow-popups';
+/** The players of other sites work only in their own origins. None of them may take the app's place in the window. */
+const PLAYER_SANDBOX = `${SANDBOX} allow-popups-to-escape-sandbox allow-presentation allow-same-origin`;
+const PLAYER_MAY = 'autoplay; encrypted-media; fullscreen; picture-in-picture';
+
+/** What phones offer a page: a way to tell the app something, and the other way round. */
+const BRIDGE = `
+  window.ReactNativeWebView = { postMessage: (text) => parent.postMessage({ korvuSays: String(text) }, '*') };
+  addEventListener('message', ({ source, data }) => {
+    if (source !== parent || typeof data?.korvuRuns !== 'string') return;
+    const script = document.createElement('script');
+    script.textContent = data.korvuRuns;
+    document.documentElement.append(script);
+    script.remove();
+  });`;
+
+/** In an iframe. Only pages that the app has made itself can be talked to: no script gets into those of others. */
+export const WebView = memo(function WebView(props: phone.WebViewProps) {
+  const { uri = '', player, beforeLoad, scrolls, pageScrolls, style, ref } = props;
+  const frame = useRef<HTMLIFrameElement>(null);
+  const html = player?.html;
+  const content = useMemo(() => {
+    const page = html ?? pageIn(uri);
+    return page === null ? { src: uri } : { srcDoc: withScript(page, `${BRIDGE}\n${beforeLoad ?? ''}`) };
+  }, [beforeLoad, html, uri]);
+
+  const hear = useEffectEvent(({ source, data }: MessageEvent) => {
+    if (source === frame.current?.contentWindow && typeof data?.korvuSays === 'string') props.onMessage?.(data.korvuSays);
+  });
+  useEffect(() => {
+    const listener = (event: MessageEvent) => hear(event);
+    window.addEventListener('message', listener);
+    return () => window.removeEventListener('message', listener);
+  }, []);
+
+  useImperativeHandle(ref, () => ({
+    run: (script) => frame.current?.contentWindow?.postMessage({ korvuRuns: script }, '*'),
+  }), []);
+
+  return (
+    <View style={[styles.box, style]}>
+      <iframe
+        ref={frame}
+        {...content}
+        title="Page"
+        sandbox={player ? PLAYER_SANDBOX : SANDBOX}
+        allow={player && PLAYER_MAY}
+        scrolling={scrolls || pageScrolls ? 'auto' : 'no'}
+        style={{ flex: 1, width: '100%', border: 0, background: 'transparent' }}
+      />
+    </View>
+  );
+}) satisfies typeof phone.WebView;
+
+/** The text of a page that its address holds. */
+function pageIn(uri: string): string | null {
+  const found = /^data:text\/html[^,]*?(;base64)?,(.*)$/is.exec(uri);
+  if (!found) return null;
+  const [, isBase64, data = ''] = found;
+  if (!isBase64) return decodeURIComponent(data);
+  return new TextDecoder().decode(Uint8Array.from(atob(decodeURIComponent(data)), (char) => char.charCodeAt(0)));
+}
+
+/** Before all else but the line that says which kind of page it is. */
+function withScript(page: string, script: string): string {
+  const start = /^\s*<!doctype[^>]*>/i.exec(page)?.[0] ?? '';
+  return `${start}<script>${script.replace(/<\/(script)/gi, '<\\/$1')}</script>${page.slice(start.length)}`;
+}
+
+const styles = StyleSheet.create({ box: { overflow: 'hidden' } });
