@@ -54,6 +54,10 @@ const config: ExpoConfig = {
         cameraPermission: 'Korvu adds the photos that you take to your messages.',
       },
     ],
+    [
+      'expo-media-library',
+      { savePhotosPermission: 'Korvu saves the pictures that you choose to your photos.', granularPermissions: ['photo', 'video'] },
+    ],
     'expo-secure-store',
     'expo-web-browser',
   ],

@@ -47,6 +47,8 @@ const noExpoSetup: Plugin = {
 
 export default defineConfig({
   test: {
+    // What was compiled once stays so until its file changes.
+    experimental: { fsModuleCache: true },
     projects: [
       {
         plugins: [worklets(), animatedStyles, noExpoSetup],
@@ -78,8 +80,6 @@ export default defineConfig({
           testTimeout: 60_000,
           hookTimeout: 30_000,
           expect: { poll: { timeout: 20_000 } },
-          // A browser on a busy machine now and then drops a frame or a click.
-          retry: 1,
         },
       },
       {

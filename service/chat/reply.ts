@@ -11,7 +11,7 @@ export type Step = {
   takes?: number;
   /** The step waits for the person instead of taking a time. Gives the words with which the reply then goes on. */
   waitsFor?: (ctx: MutationContext, reply: Message) => string | undefined;
-  done?: Fields | ((ctx: MutationContext) => Fields);
+  done?: Fields | ((ctx: MutationContext, begun: Phase) => Fields);
 };
 
 /** Text that arrives all at once, so many milliseconds after what comes before it. */

@@ -111,9 +111,10 @@ class ReplyWriter {
     // By the time it is over, a reply that was stopped may still have this step under way: pictures are painted to the end.
     ctx.after(takes, (later) => {
       const row = later.db.get(messages, this.messageId);
-      if (row?.streamId !== this.streamId || !row.phases?.[index]?.pending) return;
+      const begun = row?.phases?.[index];
+      if (row?.streamId !== this.streamId || !begun?.pending) return;
       if (!isLive(row) && step.kind !== 'image') return;
-      this.changePhase(later, index, { pending: undefined, ...(typeof done === 'function' ? done(later) : done) });
+      this.changePhase(later, index, { pending: undefined, ...(typeof done === 'function' ? done(later, begun) : done) });
     });
     return yield* this.wait(takes);
   }

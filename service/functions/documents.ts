@@ -1,6 +1,16 @@
 import { v } from 'convex/values';
 
-import { query } from '../backend/functions';
+import { mutation, query } from '../backend/functions';
 import { documents } from '../chat/artifacts';
+import { revise, tailOf } from '../chat/making';
 
-export const getDocument = query({ documentId: v.string() }, ({ db }, { documentId }) => db.get(documents, documentId) ?? null);
+const documentId = v.string();
+
+export const getDocument = query({ documentId }, ({ db }, args) => db.get(documents, args.documentId) ?? null);
+
+/** The last lines of a document, also while it is being written. */
+export const getDocumentTail = query({ documentId, lines: v.number() }, ({ db }, args) => tailOf(db.get(documents, args.documentId), args.lines));
+
+export const updateDocumentContent = mutation({ documentId, content: v.string() }, (ctx, args) =>
+  revise(ctx, { documentId: args.documentId }, args.content, { by: 'user', how: 'edited' }),
+);

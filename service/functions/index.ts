@@ -29,6 +29,7 @@ import * as messages from './messages';
 import * as modelFavorites from './modelFavorites';
 import * as modelMode from './modelMode';
 import * as models from './models';
+import * as projects from './projects';
 import * as push from './push';
 import * as replyContinue from './replyContinue';
 import * as sandboxRuns from './sandbox/runs';
@@ -40,6 +41,7 @@ import * as threads from './threads';
 import * as uiState from './uiState';
 import * as usageLimits from './usageLimits';
 import * as userContext from './userContext';
+import * as versionHistory from './versions/history';
 import * as voiceInput from './voiceInput';
 
 /** Every function of the backend. A module's name here is the one that the app calls it by. */
@@ -74,6 +76,7 @@ export const functions = functionsOf({
   modelFavorites,
   modelMode,
   models,
+  projects,
   push,
   replyContinue,
   'sandbox.runs': sandboxRuns,
@@ -85,5 +88,6 @@ export const functions = functionsOf({
   uiState,
   usageLimits,
   userContext,
+  'versions.history': versionHistory,
   voiceInput,
 });

@@ -1,5 +1,12 @@
+import path from 'node:path';
+
+import type { MutationContext } from '../backend/functions';
 import { codeTasks, documents, pages } from '../chat/artifacts';
+import { paintPicture } from '../chat/painter';
 import type { Reply } from '../chat/reply';
+import { startRun } from '../chat/sandbox';
+import type { Entry } from './samples/archives';
+import { pageFiles, readableFiles, tableFile } from './samples/files';
 
 const PLAN = `# Open workshop
 
@@ -29,8 +36,23 @@ const CLOCK = `<!doctype html>
 </script>
 `;
 
+const TYPES: Record<string, string> = { csv: 'text/csv', css: 'text/css', html: 'text/html', js: 'text/javascript', json: 'application/json', md: 'text/markdown', svg: 'image/svg+xml' };
+
+/** Keeps files as those that a run has left in its folder. */
+const kept = ({ files }: MutationContext, entries: readonly Entry[]) =>
+  entries.map(([place, content]) => {
+    const bytes = Buffer.from(content);
+    const type = TYPES[path.extname(place).slice(1)] ?? 'application/octet-stream';
+    return { name: path.basename(place), path: `/mnt/data/${place}`, type, size: bytes.length, url: files.url(files.store(type, bytes)) };
+  });
+
+const picture = (ctx: MutationContext) => {
+  const { url, size, width, height } = paintPicture(ctx, 'The hall at dusk', { width: 640, height: 400 });
+  return { name: 'hall.png', path: '/mnt/data/hall.png', type: 'image/png', size, url, width, height };
+};
+
 export const files: Reply = {
-  about: 'A reply that writes a document and a page and starts a code session',
+  about: 'A reply that writes a document and a page, starts a code session, and hands over a picture, a page and one file of each kind',
   title: 'An open workshop',
   parts: [
     'I’ll write the invitation first.\n\n',
@@ -56,5 +78,14 @@ export const files: Reply = {
         taskId: db.add(codeTasks, { session: 'sample-session', title: 'Build the sign-up form', computerId: 'sample-computer', projectId: 'sample-project', pulls: [] }).id,
       }),
     },
+    'Now a picture of the hall, and a page that tells people their table.\n\n',
+    {
+      step: { kind: 'python', summary: 'Build the page' },
+      begins: (ctx) => ({ runId: startRun(ctx, { code: 'build("site")', takes: 1200, ok: true, result: "'site/index.html'" }) }),
+      takes: 1200,
+      done: { ok: true, durationMs: 1200 },
+    },
+    'Here is everything for the workshop, in whatever form people ask for it:\n\n',
+    { step: { kind: 'presented' }, takes: 600, begins: (ctx) => ({ files: [picture(ctx), ...kept(ctx, [...pageFiles, tableFile, ...readableFiles()])] }) },
   ],
 };

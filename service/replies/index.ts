@@ -6,12 +6,16 @@ import { blocks, manyBlocks } from './blocks';
 import { bursts } from './bursts';
 import { charts, longChart } from './charts';
 import { allowed, computer } from './computer';
+import { document, longBook } from './document';
 import { error } from './error';
 import { files } from './files';
 import { feature, limit, overloaded, pictureLimit, sessionLimit } from './limits';
+import { media } from './media';
+import { painting } from './painting';
 import { picture } from './picture';
 import { pictures } from './pictures';
 import { plan } from './plan';
+import { project } from './project';
 import { python } from './python';
 import { question } from './question';
 import { code, secret } from './secret';
@@ -20,6 +24,7 @@ import { sources } from './sources';
 import { spreadsheet } from './spreadsheet';
 import { steps } from './steps';
 import { stopped } from './stopped';
+import { visuals } from './visuals';
 import { weather } from './weather';
 import { stack, work } from './work';
 
@@ -31,17 +36,22 @@ const withSteps: Record<string, Reply> = {
   charts,
   code,
   computer,
+  document,
   error,
   feature,
   files,
   limit,
   'long chart': longChart,
+  'long document': longBook,
   'many blocks': manyBlocks,
+  media,
   overloaded,
+  painting,
   picture,
   'picture limit': pictureLimit,
   pictures,
   plan,
+  project,
   python,
   question,
   secret,
@@ -52,6 +62,7 @@ const withSteps: Record<string, Reply> = {
   stack,
   steps,
   stopped,
+  visuals,
   weather,
   work,
 };

@@ -13,8 +13,12 @@ export async function serveStoredFiles(backend: Backend, url: URL, request: Inco
     response.writeHead(204, { 'Access-Control-Allow-Methods': 'GET, POST', 'Access-Control-Allow-Headers': '*', 'Access-Control-Max-Age': '86400' }).end();
     return;
   }
-  const name = url.pathname.split('/').at(-1) ?? '';
+  // What follows the id is for people.
+  const name = url.pathname.split('/storage/')[1]?.split('/')[0] ?? '';
   if (request.method === 'POST' && name === 'upload') return takeUpload(backend, url, request, response);
+
+  // For pages that must do without a picture.
+  if (name === 'never') return;
 
   const file = backend.files.get(name);
   if (!file) throw new HttpError(404, 'There is no such file.');

@@ -21,7 +21,7 @@ export const SCREENS = {
   settings: { presentation: 'modal', stands: false },
   store: { presentation: 'modal', stands: false },
   library: { presentation: 'modal', stands: false },
-  files: { presentation: 'tallSheet', stands: false },
+  files: { presentation: 'tallSheet', stands: true },
   pricing: { presentation: 'tallSheet', stands: false },
   work: { presentation: 'workSheet', stands: true },
   update: { presentation: 'fittedSheet', stands: true },

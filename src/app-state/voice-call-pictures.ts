@@ -1,3 +1,4 @@
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';
 
 interface PictureOfCall {
@@ -17,7 +18,7 @@ export interface PaintedPicture extends PictureOfCall {
 }
 
 /** What the assistant paints during a call. */
-export type CallPicture = PaintedPicture | (PictureOfCall & { state: 'painting' });
+export type CallPicture = PaintedPicture | (PictureOfCall & { state: 'painting' | 'failed' });
 
 const NONE: readonly CallPicture[] = [];
 const pictures = createStore(NONE);
@@ -32,6 +33,8 @@ export function setCallPictures(next: readonly CallPicture[]): void {
 }
 
 export const clearCallPictures = () => pictures.set(NONE);
+
+forgetOnSignOut('pictures of a voice call', clearCallPictures);
 
 const isSameList = (some: readonly CallPicture[], others: readonly CallPicture[]) =>
   some.length === others.length && some.every((picture, place) => isSame(picture, others[place]!));

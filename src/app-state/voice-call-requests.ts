@@ -1,3 +1,4 @@
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStorePart } from '@/foundation/store';
 
 /** Asks the frame, which holds the calls, for one. */
@@ -36,3 +37,5 @@ export function onVoiceRequest(listener: () => void): () => void {
     if (taker.get() === listener) taker.set(null);
   };
 }
+
+forgetOnSignOut('wanted voice call', () => void (pending = null));

@@ -1,3 +1,4 @@
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';
 
 import { clearCallPictures } from './voice-call-pictures';
@@ -89,3 +90,5 @@ export function clearVoiceCall(): void {
   clearCallPictures();
   call.set(null);
 }
+
+forgetOnSignOut('voice call', clearVoiceCall);

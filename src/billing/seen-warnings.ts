@@ -1,4 +1,4 @@
-import { createJsonPref } from '@/foundation/prefs';
+import { createJsonPref, personal } from '@/foundation/prefs';
 import { compact, record, text } from '@/foundation/readers';
 
 import type { Limits } from './billing-record';
@@ -6,10 +6,10 @@ import type { Limits } from './billing-record';
 type Warning = NonNullable<Limits['warning']>;
 
 /** For each pot of usage the last warning that the person has seen. */
-const seenWarnings = createJsonPref<Partial<Record<string, string>>>('limits.warnings-seen', {}, (stored) => {
+const seenWarnings = personal(createJsonPref<Partial<Record<string, string>>>('limits.warnings-seen', {}, (stored) => {
   const seen = record(stored);
   return seen && compact({ session: text(seen.session), weekly: text(seen.weekly) });
-});
+}));
 
 const markOf = ({ threshold, resetsAt }: Warning) => `${threshold}@${resetsAt ?? 'none'}`;
 

@@ -6,28 +6,25 @@ import { toNumber } from './ui-values';
 
 const LATIN = [...'0123456789'];
 /** The digits of Arabic and of Persian keyboards, whichever of them the device writes with. */
-const OTHERS = ['٠١٢٣٤٥٦٧٨٩', '۰۱۲۳۴۵۶۷۸۹'];
+const OTHERS = [[...'٠١٢٣٤٥٦٧٨٩'], [...'۰۱۲۳۴۵۶۷۸۹']];
 
-function readWriting() {
+/** The digits and signs that the device writes numbers with. */
+function writing() {
   const digits = LATIN.map((digit) => formatNumber(Number(digit), {}));
   const signIn = (text: string) => [...text].find((sign) => !digits.includes(sign));
   return { digits, decimal: signIn(formatNumber(1.5, {})) ?? '.', group: signIn(formatNumber(12_345_678, {})) };
 }
-
-let known: ReturnType<typeof readWriting> | undefined;
-
-/** The digits and signs that the device writes numbers with. */
-const writing = () => (known ??= readWriting());
 
 const SIGNS = /[.,’'٫٬]/g;
 
 /** A sign between digits is the decimal sign, unless the device parts thousands with it and three digits follow. */
 export function readTyped(text: string): number | undefined {
   const { digits, decimal, group } = writing();
-  const plain = [...text.replace(/[\u200e\u200f\u061c]/g, '')]
-    .map((sign) => LATIN[[digits, ...OTHERS.map((row) => [...row])].map((row) => row.indexOf(sign)).find((at) => at >= 0) ?? -1] ?? sign)
-    .join('')
-    .replace('\u2212', '-');
+  const inLatin = (sign: string) => {
+    const row = [digits, ...OTHERS].find((known) => known.includes(sign));
+    return row ? LATIN[row.indexOf(sign)]! : sign;
+  };
+  const plain = [...text.replace(/[\u200e\u200f\u061c]/g, '').replace('\u2212', '-')].map(inLatin).join('');
   const signs: readonly string[] = plain.match(SIGNS) ?? [];
   const last = signs.at(-1);
   if (last === undefined) return toNumber(plain);

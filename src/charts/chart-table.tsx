@@ -1,9 +1,8 @@
 import { memo, useState } from 'react';
 import { ScrollView, Text, useWindowDimensions, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native';
-import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 
+import { SideScroll } from '@/controls/side-scroll';
 import { createThemedStyles } from '@/foundation/theme/theme';
-import { usePagerGesture } from '@/foundation/visibility';
 import type { ChartSpec } from '@/message/readers/chart';
 
 import { CELL_SIZE, chartTable, TITLE_SIZE, type Table, type TableColumn } from './table';
@@ -33,32 +32,16 @@ export const ChartTable = memo(function ChartTable({ spec, height }: ChartTableP
   return (
     <View {...box} aria-label={`${spec.title}, table`} style={{ height }}>
       {width > 0 && (
-        <Sideways scrolls={total > width}>
+        <SideScroll>
           <View style={{ width: Math.max(total, width), height }}>
             <Cells texts={columns.map(({ title }) => title)} columns={columns} isHead />
             <Rows rows={table.rows} columns={columns} rowHeight={LINE * scale + 2 * PADDING + RULE} />
           </View>
-        </Sideways>
+        </SideScroll>
       )}
     </View>
   );
 });
-
-/** While there is more beside it, a swipe moves the table and not the pager that holds it. */
-function Sideways({ scrolls, children }: { scrolls: boolean; children: React.ReactNode }) {
-  const pager = usePagerGesture();
-  const pan = Gesture.Native();
-  return (
-    <GestureDetector
-      gesture={scrolls && pager ? pan.blocksExternalGesture(pager) : pan}
-      touchAction={scrolls ? 'auto' : 'pan-y'}
-    >
-      <ScrollView horizontal scrollEnabled={scrolls} bounces={false} showsHorizontalScrollIndicator={false}>
-        {children}
-      </ScrollView>
-    </GestureDetector>
-  );
-}
 
 interface RowsProps {
   rows: Table['rows'];

@@ -1,3 +1,4 @@
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';
 
 /** The code session that the next message of a thread goes to, in place of the chat. */
@@ -25,3 +26,5 @@ export function useCodeTarget(threadKey: string | null): CodeSendTarget | null {
   const target = useStore(chosen);
   return target?.threadKey === threadKey ? target : null;
 }
+
+forgetOnSignOut('code session to write to', clearCodeTarget);

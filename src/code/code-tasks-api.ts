@@ -1,4 +1,4 @@
-import type { OpenableFile } from '@/files/open-file';
+import type { ViewerFile } from '@/files/file-viewer';
 import { action, mutation, query } from '@/foundation/backend/reference';
 
 /** The backend functions of code sessions. */
@@ -8,7 +8,7 @@ export const codeTasksApi = {
   dismissNotice: mutation<{ taskId: string }>('codeTasks:dismissNotice'),
   /** Files of the computer that the thread's sessions work on. */
   desk: {
-    preview: action<{ threadId: string; path: string }, OpenableFile | null>('codeTasks/desk:preview'),
+    preview: action<{ threadId: string; path: string }, ViewerFile | null>('codeTasks/desk:preview'),
     /** Answers a link that opens the session in the coding tool. */
     sessionForFile: action<{ threadId: string; path: string }, string>('codeTasks/desk:sessionForFile'),
   },

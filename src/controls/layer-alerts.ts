@@ -1,3 +1,4 @@
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { showAlert } from '@/platform/alert';
 
 interface LayerAlert {
@@ -33,3 +34,5 @@ export function holdLayerAlerts(): () => void {
 }
 
 const joined = (texts: readonly (string | undefined)[], by: string) => texts.filter(Boolean).join(by);
+
+forgetOnSignOut('alerts that wait', () => void (waiting = []));

@@ -1,4 +1,4 @@
-import { createJsonPref } from '@/foundation/prefs';
+import { createJsonPref, personal } from '@/foundation/prefs';
 import { number, record, text } from '@/foundation/readers';
 import { useStore } from '@/foundation/store';
 
@@ -13,13 +13,13 @@ interface KeptSize {
 const DEFAULT_SIZE = { width: 2560, height: 1600 };
 
 /** The size of the wallpaper's picture, so that it is known before the picture has loaded again. */
-const sizePref = createJsonPref<KeptSize | null>('wallpaper-size', null, (stored) => {
+const sizePref = personal(createJsonPref<KeptSize | null>('wallpaper-size', null, (stored) => {
   const fields = record(stored);
   const key = text(fields?.key);
   const width = number(fields?.width) ?? 0;
   const height = number(fields?.height) ?? 0;
   return key && width > 0 && height > 0 ? { key, width, height } : null;
-});
+}));
 
 export function notePictureSize(key: string, width: number, height: number): void {
   if (!(width > 0 && height > 0)) return;

@@ -1,11 +1,9 @@
+import { createDoor } from '@/app-state/door';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
+import type { ReadableFile } from '@/readers/preview';
 
-import type { OpenableFile } from './open-file';
-
-export interface ViewerFile extends OpenableFile {
-  /** The line to show. */
-  line?: number;
-}
+export type ViewerFile = ReadableFile;
 
 /** A file on one of the person's computers, which has yet to be fetched. */
 export interface FileToLoad {
@@ -14,5 +12,19 @@ export interface FileToLoad {
   load: () => Promise<ViewerFile>;
 }
 
+export type FileRequest = ViewerFile | FileToLoad;
+
 /** What the app's one file sheet shows. */
-export const fileViewer = createStore<ViewerFile | FileToLoad | null>(null);
+export const fileViewer = createStore<FileRequest | null>(null);
+
+const door = createDoor<FileRequest>();
+
+/** Makes the calling component the one that draws `fileViewer`. */
+export const useDrawsFiles = () => door.useHost(fileViewer.set);
+
+/** Shows a file in the file sheet. False when there is none here. */
+export const showFile = (file: FileRequest): boolean => door.open(file);
+
+export const closeFile = () => fileViewer.set(null);
+
+forgetOnSignOut('file in view', closeFile);

@@ -1,13 +1,14 @@
+import { fileKind, type FileDescriptor } from '@/foundation/file-kinds/describe-file';
 import { openLink } from '@/foundation/open-link';
 
-export interface OpenableFile {
-  name: string;
-  /** The media type. */
-  type: string;
-  /** In bytes. */
-  size: number;
-  url: string;
+import { showFile, type ViewerFile } from './file-viewer';
+
+/** Sound and films go to the players that the phone has for them. */
+export function opensInSheet(file: FileDescriptor): boolean {
+  const kind = fileKind(file);
+  return kind !== 'audio' && kind !== 'video';
 }
 
-/** Opens a file outside the app, in whatever the phone has for it. */
-export const openFile = ({ url }: OpenableFile) => openLink(url);
+export function openFile(file: ViewerFile): void {
+  if (!opensInSheet(file) || !showFile(file)) openLink(file.url);
+}

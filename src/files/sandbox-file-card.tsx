@@ -14,13 +14,13 @@ const MAX_DRAWING_BYTES = 262_144;
 
 /** A file that the assistant's code has made. */
 export function SandboxFileCard({ file }: { file: SandboxFile }) {
-  const { name, size, url } = file;
+  const { name, size, type, url, assets } = file;
   const { kind, glyph, label } = describeFile(file);
   const present = usePicturePresenter();
   const sizeInWords = formatSize(size);
   const open = () => {
     if (kind === 'svg' && present) present([{ url, caption: `${name} · ${sizeInWords}` }]);
-    else openFile(file);
+    else openFile({ name, size, type, url, assets });
   };
   return (
     <OpenCard

@@ -1,6 +1,7 @@
 import { Keyboard } from 'react-native';
 import { makeMutable, ReduceMotion } from 'react-native-reanimated';
 
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { realKeyboard } from '@/platform/real-keyboard';
 import type { Rect } from '@/platform/view-rects';
 
@@ -77,3 +78,7 @@ export function dismissKeyboardForFlight(): void {
   if (realKeyboard.isUsed()) return;
   requestAnimationFrame(() => Keyboard.dismiss());
 }
+
+forgetOnSignOut('flights of messages', () => {
+  for (const localId of [...waiting.keys()]) takeFlight(localId);
+});

@@ -20,3 +20,6 @@ export const spring = {
 
 /** Item n of a staggered entrance starts n times this many milliseconds after the first. */
 export const STAGGER_STEP = 55;
+
+/** How long what a reply gains takes to fade in, in milliseconds. */
+export const ARRIVE_MS = 320;

@@ -2,7 +2,8 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { secureStore } from '@/platform/secure-store';
 
-import { createBoolPref, createJsonPref, createPref } from './prefs';
+import { forgetUser } from './forget-user';
+import { createBoolPref, createJsonPref, createPref, personal } from './prefs';
 
 const isReplyEnter = (text: string): text is 'steer' | 'queue' => text === 'steer' || text === 'queue';
 
@@ -72,4 +73,25 @@ it('keeps the value in memory when it cannot be written', () => {
   expect(pref.get()).toBeUndefined();
   expect(secureStore.get('broken')).toBeNull();
   expect(warn).toHaveBeenCalledWith('Couldn\'t remember "broken" on this device.', expect.any(Error));
+});
+
+it('forgets what the person chose when they leave, also on screens that were not opened since', async () => {
+  const pref = personal(createPref('model', 'auto', () => true));
+  pref.set('fast');
+  vi.runAllTimers();
+  vi.resetModules();
+  // The next run of the app, in which nothing has created that pref.
+  const next = await import('./prefs');
+  const other = next.personal(next.createBoolPref('hidden', false));
+  const phone = next.createBoolPref('phone', false);
+  other.set(true);
+  phone.set(true);
+  vi.runAllTimers();
+  (await import('./forget-user')).forgetUser();
+  vi.runAllTimers();
+  expect([secureStore.get('model'), other.get(), phone.get()]).toEqual([null, false, true]);
+
+  pref.set('slow');
+  forgetUser();
+  expect(pref.get()).toBe('auto');
 });

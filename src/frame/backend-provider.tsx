@@ -2,7 +2,7 @@ import { useAuth } from '@clerk/expo';
 import { ConvexProviderWithClerk } from 'convex/react-clerk';
 import { useEffect, useRef, useState, type ReactNode } from 'react';
 
-import { createConvexClient } from '@/foundation/backend/client';
+import { createConvexClient, retireConvexClient } from '@/foundation/backend/client';
 import { convexUrl } from '@/foundation/build-settings';
 
 import { useSharedTokenAuth } from './session-token';
@@ -22,7 +22,7 @@ export function BackendProvider({ children }: { children: ReactNode }) {
   const last = useRef(client);
   useEffect(() => {
     if (last.current === client) return;
-    void last.current.close();
+    retireConvexClient(last.current);
     last.current = client;
   }, [client]);
 

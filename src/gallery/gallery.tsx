@@ -31,6 +31,8 @@ const PAGES: Record<string, LazyExoticComponent<ComponentType>> = {
   Replies: lazy(() => import('./replies-page')),
   Questions: lazy(() => import('./questions-page')),
   Cards: lazy(() => import('./cards-page')),
+  Charts: lazy(() => import('./charts-page')),
+  Painting: lazy(() => import('./painting-page')),
 };
 
 /** Every shared piece in every state, for development: `/gallery`, or `/gallery?page=Prose` for one page alone. */

@@ -7,6 +7,7 @@ import { PAGE, useShellFrame, type Page } from '@/app-state/shell-geometry';
 import { setThreadHost } from '@/app-state/thread-host';
 import { ChatCover, ShellTopBar } from '@/chat/thread/thread-view';
 import { TranscriptWarmer } from '@/chat/transcript-warmer';
+import { FileViewerHost } from '@/files/file-viewer-host';
 import { useKeyboardLiftSource } from '@/foundation/keyboard-lift';
 import { createStore, useStore } from '@/foundation/store';
 import { useColors } from '@/foundation/theme/theme';
@@ -51,6 +52,7 @@ export function AppShell() {
       </DrawerPan>
       <TranscriptWarmer />
       <HighlightHost />
+      <FileViewerHost />
       <ImageViewerHost />
       <ComposerWaker shell={shell} />
       <BackToChat shell={shell} />

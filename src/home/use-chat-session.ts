@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react';
 
 import { draftOfSent, draftPlace, giveBack } from '@/composer/returned-drafts';
 import { api } from '@/foundation/backend/api';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { useStore } from '@/foundation/store';
 import { returnUndelivered } from '@/thread-data/undelivered';
 import { useSendMessage } from '@/thread-data/use-send-message';
@@ -12,6 +13,8 @@ import { createChatSession } from './chat-session';
 
 /** Once in a run of the app, the temporary chats that were left behind are cleared. */
 let hasCleared = false;
+forgetOnSignOut('cleared temporary chats', () => void (hasCleared = false));
+
 
 /** The home screen's session, which lives as long as the screen. Components follow its stores. */
 export function useChatSession() {

@@ -1,9 +1,12 @@
 import { useEffect } from 'react';
 
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';
 
 /** The locked thread whose gate is on screen, in place of its messages. */
 const gatedThread = createStore<string | null>(null);
+forgetOnSignOut('gate of a locked thread', () => gatedThread.set(null));
+
 
 export function useNoteGateShown(threadId: string): void {
   useEffect(() => {

@@ -1,3 +1,4 @@
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStorePart } from '@/foundation/store';
 
 /** A reply of a locked thread while this phone writes it. */
@@ -13,3 +14,5 @@ export const lockedTurns = createStore<ReadonlyMap<string, LockedTurn>>(new Map(
 
 export const useLockedTurn = (replyId: string | null) =>
   useStorePart(lockedTurns, (turns) => (replyId === null ? undefined : turns.get(replyId)));
+
+forgetOnSignOut('replies of locked threads', () => lockedTurns.set(new Map()));

@@ -1,3 +1,4 @@
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStorePart } from '@/foundation/store';
 import { appState } from '@/platform/app-state';
 
@@ -81,3 +82,5 @@ function startSweeping() {
     unsubscribe();
   };
 }
+
+forgetOnSignOut('keys of locked threads', forgetAllKeys);

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 
 import { dropOldest } from '@/foundation/drop-oldest';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { record, text } from '@/foundation/readers';
 
 /** What a media site tells of an item. Nothing at all where it doesn't answer. */
@@ -16,6 +17,7 @@ const MOST = 100;
 
 /** By the address that was asked, the one used longest ago first. */
 const known = new Map<string, Promise<EmbedDetails> | EmbedDetails>();
+forgetOnSignOut('details of embeds', () => known.clear());
 
 function remember(address: string, answer: Promise<EmbedDetails> | EmbedDetails) {
   known.delete(address);

@@ -1,9 +1,11 @@
+import { renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
 
-import { imageViewer, showImages } from './picture-viewer';
+import { imageViewer, showImages, useDrawsPictures, usePicturePresenter } from './picture-viewer';
 import { rememberedPicture, rememberedRatio, rememberPicture } from './remembered-pictures';
 
 test('a request keeps its index within its pictures, and no pictures are no request', () => {
+  renderHook(useDrawsPictures);
   const images = ['a', 'b', 'c'].map((url) => ({ url }));
   showImages(images, 7);
   expect(imageViewer.get()?.index).toBe(2);
@@ -12,6 +14,15 @@ test('a request keeps its index within its pictures, and no pictures are no requ
   expect(request?.index).toBe(0);
   showImages([]);
   expect(imageViewer.get()).toBe(request);
+});
+
+test('pictures can be opened only while a viewer stands', () => {
+  const { result } = renderHook(usePicturePresenter);
+  expect(result.current).toBeUndefined();
+  const host = renderHook(useDrawsPictures);
+  expect(result.current).toBe(showImages);
+  host.unmount();
+  expect(result.current).toBeUndefined();
 });
 
 test('the last 400 sizes written are remembered', () => {
@@ -23,4 +34,10 @@ test('the last 400 sizes written are remembered', () => {
   expect(rememberedPicture('1')).toBeUndefined();
   expect(rememberedPicture('flat')).toBeUndefined();
   expect(rememberedPicture('2')).toEqual({ width: 2, height: 1 });
+});
+
+test('pictures written out in their addresses push the oldest out long before', () => {
+  const documents = ['a', 'b', 'c'].map((letter) => `data:image/png;base64,${letter.repeat(1_500_000)}`);
+  for (const url of documents) rememberPicture(url, 2, 1);
+  expect(documents.map((url) => rememberedRatio(url))).toEqual([undefined, 2, 2]);
 });

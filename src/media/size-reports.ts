@@ -1,5 +1,6 @@
 import { threadApi } from '@/foundation/backend/thread-api';
 import { dropOldest } from '@/foundation/drop-oldest';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 
 /** Newly measured sizes go to the backend in batches. Nobody waits for them, and no failure here is worth a word. */
 
@@ -96,3 +97,9 @@ async function sendAll(kind: Kind, threadId: string, batch: Batch) {
     if (/could not find public function/i.test(message)) missing[kind] = true;
   }
 }
+
+forgetOnSignOut('measured sizes', () => {
+  for (const { timer } of pending.values()) clearTimeout(timer);
+  pending.clear();
+  seen.clear();
+});

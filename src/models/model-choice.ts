@@ -1,4 +1,5 @@
-import { createPref } from '@/foundation/prefs';
+import { forgetOnSignOut } from '@/foundation/forget-user';
+import { createPref, personal } from '@/foundation/prefs';
 
 import { isCatalogKey, type ModelEntry } from './catalog';
 import { isLevelWord, levelFor, NO_THINKING } from './levels';
@@ -19,12 +20,12 @@ export const AUTO: ModelEntry = {
   thinkingLevels: NO_THINKING,
 };
 
-export const chosenModel = createPref(
+export const chosenModel = personal(createPref(
   'model-choice',
   AUTO_KEY,
   (key) => key === AUTO_KEY || isSubscriptionKey(key) || isCatalogKey(key),
-);
-export const chosenLevel = createPref('model-reasoning', 'low', isLevelWord);
+));
+export const chosenLevel = personal(createPref('model-reasoning', 'low', isLevelWord));
 
 export const chooseModel = chosenModel.set;
 export const chooseLevel = chosenLevel.set;
@@ -83,6 +84,8 @@ export function resolveChoice({ key, level, catalog, groups, ...loaded }: Source
 }
 
 let current = ROUTED;
+forgetOnSignOut('chosen model', () => void (current = ROUTED));
+
 
 /** Takes the choice that the person sees as the one for the next send. */
 export const noteChoice = (choice: ModelChoice): void => void (current = choice);

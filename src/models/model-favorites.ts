@@ -33,6 +33,7 @@ let saving = 0;
 forgetOnSignOut('pinned models', () => {
   pins.set({ owner: null });
   heard = undefined;
+  saving = 0;
 });
 
 const TIERS: readonly string[] = V2_TIER_KEYS;

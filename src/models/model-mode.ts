@@ -4,7 +4,8 @@ import { useEffect } from 'react';
 import { alertAfterLayer } from '@/controls/layer-alerts';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { mutation, query } from '@/foundation/backend/reference';
-import { createPref } from '@/foundation/prefs';
+import { forgetOnSignOut } from '@/foundation/forget-user';
+import { createPref, personal } from '@/foundation/prefs';
 import { useStore } from '@/foundation/store';
 
 /** Who chooses the model that answers: the service for each message, or the person. */
@@ -17,12 +18,17 @@ export const modelModeApi = {
 
 const isModelMode = (value: unknown): value is ModelMode => value === 'auto' || value === 'custom';
 
-export const modelMode = createPref<ModelMode>('model-mode', 'auto', isModelMode);
+export const modelMode = personal(createPref<ModelMode>('model-mode', 'auto', isModelMode));
 
 /** What the account was last heard to hold. A choice that it could not be told stays until it changes. */
 let heard: ModelMode | undefined;
 /** How many choices of this phone are on their way to the account. */
 let saving = 0;
+forgetOnSignOut('model mode', () => {
+  heard = undefined;
+  saving = 0;
+});
+
 
 /** The mode, as chosen on this phone or on another one. */
 export function useModelMode(): ModelMode {

@@ -1,5 +1,5 @@
 import { action, mutation, query } from '@/foundation/backend/reference';
-import { createPref } from '@/foundation/prefs';
+import { createPref, personal } from '@/foundation/prefs';
 import { compact, list, record, text } from '@/foundation/readers';
 
 import type { ModelEntry } from './catalog';
@@ -121,7 +121,7 @@ export function missingSubscriptionModel(key: string): ModelEntry | undefined {
 }
 
 /** The ids of the providers that the pickers don't show, joined by commas. */
-export const hiddenSubscriptions = createPref('subscriptions-hidden', '', (ids) => /^[a-z0-9,-]*$/.test(ids));
+export const hiddenSubscriptions = personal(createPref('subscriptions-hidden', '', (ids) => /^[a-z0-9,-]*$/.test(ids)));
 
 export const hiddenIn = (ids: string): ReadonlySet<string> => new Set(ids.split(',').filter(Boolean));
 

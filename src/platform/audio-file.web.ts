@@ -11,10 +11,12 @@ export const openAudioFile = ((source) => {
   files += 1;
   let refusal: string | undefined;
 
+  /** One that can't be played is never said to have paused. */
+  const isPlaying = () => !media.paused && !media.ended && !media.error;
   const read = (): AudioStatus => ({
     currentTime: media.currentTime,
     duration: Number.isFinite(media.duration) ? media.duration : 0,
-    playing: !media.paused && !media.ended,
+    playing: isPlaying(),
     rate: media.playbackRate,
     loaded: media.readyState >= media.HAVE_CURRENT_DATA,
     error: media.error ? media.error.message || 'It can’t be played.' : refusal,
@@ -39,7 +41,7 @@ export const openAudioFile = ((source) => {
       listeners.add(listener);
       return () => void listeners.delete(listener);
     },
-    isPlaying: () => !media.paused,
+    isPlaying,
     play() {
       media.play().catch((error: unknown) => {
         // A pause that comes first ends it too.

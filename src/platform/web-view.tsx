@@ -2,6 +2,8 @@ import { memo, useEffect, useImperativeHandle, useMemo, useRef, type Ref } from 
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { WebView as NativeWebView } from 'react-native-webview';
 
+import { pageIn } from './page-address';
+
 export interface WebViewHandle {
   /** Runs a script in the page. */
   run(script: string): void;
@@ -29,6 +31,8 @@ export interface WebViewProps {
   ref?: Ref<WebViewHandle>;
 }
 
+const mayOpen = ({ url }: { url: string }) => /^(https?|data|blob|about):/i.test(url);
+
 /** Shows a web page. Until that paints, what lies below is seen. */
 export const WebView = memo(function WebView(props: WebViewProps) {
   const { uri = '', player, beforeLoad, scrolls = false, pageScrolls = false, style, ref } = props;
@@ -40,7 +44,11 @@ export const WebView = memo(function WebView(props: WebViewProps) {
 
   // Other handlers or another source would build the page anew.
   const { html, site } = player ?? {};
-  const source = useMemo(() => (html === undefined ? { uri } : { html, baseUrl: site }), [html, site, uri]);
+  const source = useMemo(() => {
+    // Android leaves a page blank whose address is longer than two million characters.
+    const page = html ?? pageIn(uri);
+    return page === null ? { uri } : { html: page, baseUrl: site };
+  }, [html, site, uri]);
   const handlers = useMemo(() => {
     const onLost = () => latest.current.onLost?.();
     return {
@@ -68,8 +76,9 @@ export const WebView = memo(function WebView(props: WebViewProps) {
         {...handlers}
         injectedJavaScriptBeforeContentLoaded={beforeLoad}
         injectedJavaScriptBeforeContentLoadedForMainFrameOnly={!player}
-        // Pages that the app makes itself come as "data:" addresses.
-        originWhitelist={['http://*', 'https://*', 'data:*', 'about:*']}
+        // What is not on this list is handed to the system, without anybody having touched it: `mayOpen` decides.
+        originWhitelist={['*']}
+        onShouldStartLoadWithRequest={mayOpen}
         scrollEnabled={pageScrolls}
         bounces={pageScrolls}
         nestedScrollEnabled={scrolls}

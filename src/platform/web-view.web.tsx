@@ -1,6 +1,7 @@
 import { memo, useEffect, useEffectEvent, useImperativeHandle, useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { pageIn } from './page-address';
 import type * as phone from './web-view';
 
 /** A page may run scripts, but in an origin of its own, away from the app's storage. */
@@ -9,13 +10,16 @@ const SANDBOX = 'allow-scripts allow-forms allow-popups';
 const PLAYER_SANDBOX = `${SANDBOX} allow-popups-to-escape-sandbox allow-presentation allow-same-origin`;
 const PLAYER_MAY = 'autoplay; encrypted-media; fullscreen; picture-in-picture';
 
-/** What phones offer a page: a way to tell the app something, and the other way round. */
+/**
+ * What phones offer a page: a way to tell the app something, and the other way round. The app's scripts find the page on top
+ * of the window, where it is on phones.
+ */
 const BRIDGE = `
   window.ReactNativeWebView = { postMessage: (text) => parent.postMessage({ korvuSays: String(text) }, '*') };
   addEventListener('message', ({ source, data }) => {
     if (source !== parent || typeof data?.korvuRuns !== 'string') return;
     const script = document.createElement('script');
-    script.textContent = data.korvuRuns;
+    script.textContent = '(function (top) {' + data.korvuRuns + '\\n})(window);';
     document.documentElement.append(script);
     script.remove();
   });`;
@@ -27,7 +31,7 @@ export const WebView = memo(function WebView(props: phone.WebViewProps) {
   const html = player?.html;
   const content = useMemo(() => {
     const page = html ?? pageIn(uri);
-    return page === null ? { src: uri } : { srcDoc: withScript(page, `${BRIDGE}\n${beforeLoad ?? ''}`) };
+    return page === null ? { src: uri } : { srcDoc: withScript(page, `${BRIDGE}\n(function (top) {${beforeLoad ?? ''}\n})(window);`) };
   }, [beforeLoad, html, uri]);
 
   const hear = useEffectEvent(({ source, data }: MessageEvent) => {
@@ -57,15 +61,6 @@ export const WebView = memo(function WebView(props: phone.WebViewProps) {
     </View>
   );
 }) satisfies typeof phone.WebView;
-
-/** The text of a page that its address holds. */
-function pageIn(uri: string): string | null {
-  const found = /^data:text\/html[^,]*?(;base64)?,(.*)$/is.exec(uri);
-  if (!found) return null;
-  const [, isBase64, data = ''] = found;
-  if (!isBase64) return decodeURIComponent(data);
-  return new TextDecoder().decode(Uint8Array.from(atob(decodeURIComponent(data)), (char) => char.charCodeAt(0)));
-}
 
 /** Before all else but the line that says which kind of page it is. */
 function withScript(page: string, script: string): string {

@@ -1,11 +1,14 @@
 import { Image } from 'expo-image';
-import { useState } from 'react';
+import { createContext, useContext, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { faviconOrigin } from '@/foundation/build-settings';
 import { createThemedStyles } from '@/foundation/theme/theme';
 
 import { hostOf, hostsOf } from './sources';
+
+/** Off around what somebody else wrote: the icon of a site would tell its owner that the file was opened. */
+export const SiteIconsContext = createContext(true);
 
 interface FaviconProps {
   /** An address, or a host alone. */
@@ -18,7 +21,7 @@ export function Favicon({ url, size = 16 }: FaviconProps) {
   const styles = useStyles();
   const host = hostOf(url);
   const [failedHost, setFailedHost] = useState<string | null>(null);
-  const isBlank = !host || !faviconOrigin || host === failedHost;
+  const isBlank = !useContext(SiteIconsContext) || !host || !faviconOrigin || host === failedHost;
   return (
     <View aria-hidden style={[styles.disc, isBlank && styles.blank, { width: size, height: size, borderRadius: size / 2 }]}>
       {isBlank ? (

@@ -1,4 +1,5 @@
 import { dropOldest } from '@/foundation/drop-oldest';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
 
 /**
@@ -80,3 +81,9 @@ export function finishHighlight(id: number, spans: Spans | null) {
   advance();
   for (const listener of listeners) listener(spans);
 }
+
+forgetOnSignOut('coloured code of pull requests', () => {
+  queue.clear();
+  results.clear();
+  advance();
+});

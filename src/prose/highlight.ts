@@ -1,4 +1,5 @@
 import { dropOldest } from '@/foundation/drop-oldest';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import type { Scheme } from '@/foundation/theme/palettes';
 
 import { grammarFor } from './highlight/grammars';
@@ -67,3 +68,5 @@ export function codeRuns(code: string, language: string | undefined, keep = true
   dropOldest(kept, KEPT);
   return runs;
 }
+
+forgetOnSignOut('coloured code', () => kept.clear());

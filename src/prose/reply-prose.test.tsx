@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
-import { imageViewer } from '@/media/picture-viewer';
+import { imageViewer, useDrawsPictures } from '@/media/picture-viewer';
 
 import { ProseFilesContext, type ProseFiles } from './prose-files';
 import { Prose } from './reply-prose';
@@ -119,7 +119,11 @@ test('blocks that draw nothing leave no gap', () => {
 });
 
 test('a picture among words is a link that opens it', () => {
-  render(reply('Look ![](https://example.com/a.png) here'));
+  const Host = () => {
+    useDrawsPictures();
+    return reply('Look ![](https://example.com/a.png) here');
+  };
+  render(<Host />);
   fireEvent.click(screen.getByText('Image'));
   expect(imageViewer.get()?.images).toEqual([{ url: 'https://example.com/a.png', caption: undefined }]);
 });

@@ -80,7 +80,7 @@ function ProseBody(props: BodyProps) {
 }
 
 /** Left alone while its token stays the same: in a long reply even the views around the blocks would add up. */
-const SpacedBlock = memo(function SpacedBlock({ gap, ...block }: ComponentProps<typeof ProseBlock> & { gap: ViewStyle }) {
+export const SpacedBlock = memo(function SpacedBlock({ gap, ...block }: ComponentProps<typeof ProseBlock> & { gap: ViewStyle }) {
   const [isEmpty, setEmpty] = useState(false);
   return (
     <View style={!isEmpty && gap}>
@@ -90,10 +90,10 @@ const SpacedBlock = memo(function SpacedBlock({ gap, ...block }: ComponentProps<
 });
 
 /** A link that streams before its definition is resolved only when the whole text is read at the end. */
-const definitionsIn = (blocks: readonly Token[]) =>
+export const definitionsIn = (blocks: readonly Token[]) =>
   blocks.map((block) => (block.type === 'def' ? block.raw : '')).join('');
 
-function gapBetween(above: Token | undefined, block: Token) {
+export function gapBetween(above: Token | undefined, block: Token) {
   if (!above) return gaps.none;
   if (block.type === 'heading') return gaps.heading;
   return above.type === 'heading' ? gaps.afterHeading : gaps.block;

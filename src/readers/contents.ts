@@ -34,3 +34,45 @@ export interface ArchiveMember {
   size: number;
   directory: boolean;
 }
+
+export interface ArchiveContent {
+  view: 'archive';
+  members: ArchiveMember[];
+  /** How many there are, as far as it is known; more than those listed when the listing was cut. */
+  total: number;
+}
+
+export interface HunkLine {
+  kind: 'added' | 'removed' | 'context';
+  text: string;
+  /** Its number in the old file. */
+  before?: number;
+  /** Its number in the new file. */
+  after?: number;
+}
+
+export interface DiffHunk {
+  /** Often the name of the function around it. */
+  heading: string;
+  lines: HunkLine[];
+}
+
+export interface DiffFile {
+  /** Its path after the change. */
+  name: string;
+  state: 'changed' | 'added' | 'deleted' | 'renamed';
+  /** As it was written, perhaps in quotes and with escapes. */
+  renamedFrom?: string;
+  binary: boolean;
+  /** Of all its lines, also those that were left out. */
+  added: number;
+  removed: number;
+  hunks: DiffHunk[];
+}
+
+export interface DiffContent {
+  view: 'diff';
+  files: DiffFile[];
+  /** Lines were left out. */
+  clipped: boolean;
+}

@@ -2,10 +2,7 @@ import type { ReactNode } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 
-import { ease } from '@/foundation/motion';
-
-/** In milliseconds. */
-export const ARRIVE_MS = 320;
+import { ARRIVE_MS, ease } from '@/foundation/motion';
 
 const ARRIVAL = FadeIn.duration(ARRIVE_MS).easing(ease);
 

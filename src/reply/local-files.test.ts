@@ -1,7 +1,8 @@
+import { renderHook } from '@testing-library/react';
 import type { ConvexReactClient } from 'convex/react';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
-import { fileViewer } from '@/files/file-viewer';
+import { fileViewer, useDrawsFiles } from '@/files/file-viewer';
 
 import { openSession, previewFile, type FileSource } from './local-files';
 
@@ -10,6 +11,7 @@ const opened = vi.hoisted(() => vi.fn(async (_: string) => {}));
 vi.mock('@/platform/alert', () => ({ showAlert: alerts }));
 vi.mock('@/platform/links', () => ({ links: { open: opened } }));
 
+beforeEach(() => void renderHook(useDrawsFiles));
 afterEach(() => vi.clearAllMocks());
 
 const PLOT = { name: 'plot.svg', url: 'https://example.com/plot.svg', type: 'image/svg+xml', size: 1 };

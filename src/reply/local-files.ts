@@ -1,7 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { codeTasksApi } from '@/code/code-tasks-api';
-import { fileViewer, type ViewerFile } from '@/files/file-viewer';
+import { showFile, type ViewerFile } from '@/files/file-viewer';
 import { copyWords } from '@/files/text-sharing';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { showAlert } from '@/platform/alert';
@@ -30,7 +30,7 @@ export function previewFile({ path, line }: LocalFile, { client, threadId, saved
     if (!file) throw new Error('No connected project');
     return { ...file, line };
   };
-  fileViewer.set({ path, name: basename(path), load });
+  showFile({ path, name: basename(path), load });
 }
 
 /** Offers what else can be done with a file. */

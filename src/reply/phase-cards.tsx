@@ -4,10 +4,13 @@ import { imageLimitBlock } from '@/billing/limit-sentinel';
 import { ChartCard } from '@/charts/chart-card';
 import { ComputerRequest } from '@/code/computer-request/computer-request';
 import { PythonFiles } from '@/files/python-files';
+import { HtmlPhase } from '@/files/visuals/html-phase';
 import { FoundImages } from '@/media/found-images';
 import type { Phase, PhaseKind, PhaseOf } from '@/message/phases';
 import { WeatherCard } from '@/weather/weather-card';
 
+import { PaintedImages } from './painted-images';
+import { ProjectSuggestion } from './project-suggestion';
 import { QuestionCard } from './question-card';
 import { LimitBlockCard } from './reply-error';
 import { SteerMessage } from './steer-message';
@@ -31,9 +34,10 @@ type Cards = { [K in PhaseKind]?: (props: CardProps<K>) => ReactNode };
 
 /** The card of each kind of phase. A kind that is not here takes no room. */
 const CARDS: Cards = {
-  image({ phase }) {
+  html: (props) => <HtmlPhase {...props} />,
+  image({ phase, threadId }) {
     const block = imageLimitBlock(phase);
-    return block && <LimitBlockCard block={block} />;
+    return block ? <LimitBlockCard block={block} /> : <PaintedImages phase={phase} threadId={threadId} />;
   },
   imageSearch: ({ phase, live }) => <FoundImages phase={phase} live={live} />,
   presented: ({ phase }) => <PythonFiles files={phase.files} />,
@@ -41,6 +45,7 @@ const CARDS: Cards = {
   plan: ({ phase, phases = [], live, status }) => (
     <PlanCard plan={phase} phases={phases} live={live} status={status} />
   ),
+  projectSuggestion: (props) => <ProjectSuggestion {...props} />,
   question: (props) => <QuestionCard {...props} />,
   steer: ({ phase }) => <SteerMessage content={phase.content} />,
   weather: ({ phase }) => <WeatherCard phase={phase} />,
@@ -53,6 +58,8 @@ export function PhaseCard(props: CardProps<PhaseKind>) {
   return draw?.(props) ?? null;
 }
 
-/** Whether there is anything to draw. Of pictures only their limits can be shown yet. */
-export const hasCard = (phase: Phase) =>
-  phase.kind === 'image' ? !phase.pending && imageLimitBlock(phase) !== null : Object.hasOwn(CARDS, phase.kind);
+/** Whether there is anything to draw. A painting that came to nothing is told in the reply's own words. */
+export function hasCard(phase: Phase): boolean {
+  if (phase.kind !== 'image') return Object.hasOwn(CARDS, phase.kind);
+  return phase.pending === true || (phase.images?.length ?? 0) > 0 || imageLimitBlock(phase) !== null;
+}

@@ -1,8 +1,8 @@
-import { createPref } from '@/foundation/prefs';
+import { createPref, personal } from '@/foundation/prefs';
 import { useStore } from '@/foundation/store';
 
 /** The folders that are folded in the thread list, as their ids with commas between them. */
-const foldedPref = createPref('threads.folded-folders', '', () => true);
+const foldedPref = personal(createPref('threads.folded-folders', '', () => true));
 
 const idsIn = (stored: string): ReadonlySet<string> => new Set(stored ? stored.split(',') : []);
 const store = (ids: Iterable<string>) => foldedPref.set([...ids].join(','));

@@ -5,8 +5,9 @@ import type { ThreadSummary } from '@/thread-data/thread-summaries';
 import type { MenuDeps } from './menu-deps';
 import { buildThreadMenu } from './thread-menu';
 
-const { showAlert } = vi.hoisted(() => ({ showAlert: vi.fn() }));
+const { showAlert, push } = vi.hoisted(() => ({ showAlert: vi.fn(), push: vi.fn() }));
 vi.mock('@/platform/alert', () => ({ showAlert }));
+vi.mock('expo-router', () => ({ router: { push } }));
 afterEach(() => vi.clearAllMocks());
 
 const thread: ThreadSummary = { id: 't', title: 'Tides', createdAt: 0, updatedAt: 0, locked: false };
@@ -36,9 +37,11 @@ const menuOf = (fields: Partial<ThreadSummary> = {}, known = folders) => {
 };
 
 test('a thread offers what can be done with it', () => {
-  expect(menuOf().labels).toEqual(['Rename', 'Regenerate title', 'Pin', 'Move to project', 'Share', 'Delete']);
+  expect(menuOf().labels).toEqual(['Rename', 'Regenerate title', 'Pin', 'Move to project', 'Files', 'Share', 'Delete']);
   expect(menuOf({ locked: true, pinnedAt: 5 }).labels).toEqual(['Unpin', 'Move to project', 'Delete']);
   expect(menuOf({ titleStatus: 'generating' }).find('regenerate-title')?.disabled).toBe(true);
+  menuOf().find('files')?.onPress?.();
+  expect(push).toHaveBeenCalledWith({ pathname: '/files', params: { thread: 't' } });
 });
 
 test('the project that it is in is checked, and a press on it takes the thread out', () => {

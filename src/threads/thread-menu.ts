@@ -1,3 +1,4 @@
+import IconFilesFilled from '@tabler/icons-react-native/IconFilesFilled';
 import IconFolderFilled from '@tabler/icons-react-native/IconFolderFilled';
 import IconFolderMinus from '@tabler/icons-react-native/IconFolderMinus';
 import IconFolderPlus from '@tabler/icons-react-native/IconFolderPlus';
@@ -9,6 +10,7 @@ import IconShare2 from '@tabler/icons-react-native/IconShare2';
 import IconSparkles from '@tabler/icons-react-native/IconSparkles';
 import IconTrashFilled from '@tabler/icons-react-native/IconTrashFilled';
 
+import { openScreen } from '@/app-state/screens';
 import type { MenuItem } from '@/controls/menu/menu-row';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { run } from '@/foundation/backend/run';
@@ -56,6 +58,13 @@ export function buildThreadMenu(thread: ThreadSummary, folders: readonly Folder[
       sf: 'folder',
       icon: IconFolderSymlink,
       children: folderItems(thread, folders, deps),
+    },
+    !locked && {
+      key: 'files',
+      label: 'Files',
+      sf: 'doc',
+      icon: IconFilesFilled,
+      onPress: () => openScreen('files', { thread: id }),
     },
     !locked && {
       key: 'share',

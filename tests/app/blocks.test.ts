@@ -47,13 +47,16 @@ it('keeps what people set in blocks, also for their other devices', async () => 
     await shown.getByText('Nothing at all.').waitFor();
     expect(await shown.getByRole('textbox', { name: 'Name' }).inputValue()).toBe('Ada');
   };
+  const reopen = async (shown: typeof page) => {
+    await button(shown, 'Open sidebar').click();
+    await threadRow(shown, 'Things to try').click();
+    await check(shown);
+  };
   await check(page);
   await page.reload();
-  await check(page);
+  await reopen(page);
 
   const other = await openApp();
   await signIn(other, { email: account, password: PASSWORD });
-  await button(other, 'Open sidebar').click();
-  await threadRow(other, 'Things to try').click();
-  await check(other);
+  await reopen(other);
 });

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, openSignedIn, say, service, threadRow } from './app';
+import { button, openApp, openSignedIn, PASSWORD, say, service, signIn, threadRow } from './app';
 
 /** The top of a message that was just sent rests here, under the top bar. */
 const ANCHOR = 56 + 12;
@@ -62,9 +62,7 @@ it('leaves no empty screen behind a message that could not be sent', async () =>
   await service('fail', { account, call: 'messages.sendUserMessage', words: 'No room.', typed: true });
   await say(page, 'echo again');
   await button(page, 'OK').click();
-  await page.waitForTimeout(500);
-  const { y } = (await button(page, 'Retry').boundingBox())!;
-  expect(y).toBeGreaterThan(600);
+  await expect.poll(async () => (await button(page, 'Retry').boundingBox())!.y).toBeGreaterThan(600);
 });
 
 it('stands at the end of a thread, also while earlier messages come in and when the phone is turned', async () => {
@@ -93,6 +91,68 @@ it('stands at the end of a thread, also while earlier messages come in and when 
 
   const away = () => view.evaluate((list) => Math.round(list.scrollHeight - list.clientHeight - list.scrollTop));
   await page.setViewportSize({ width: 700, height: 390 });
-  await page.waitForTimeout(300);
-  await expect.poll(away, { timeout: 3000 }).toBe(0);
+  await expect.poll(away).toBe(0);
+
+  // Who reads further up stays there, also while the list stands beside the chat.
+  await page.setViewportSize({ width: 390, height: 844 });
+  await expect.poll(away).toBe(0);
+  await page.mouse.move(200, 400);
+  await page.mouse.wheel(0, -1500);
+  await expect.poll(away).toBeGreaterThan(1400);
+  const left = await settled(away);
+  await page.setViewportSize({ width: 844, height: 390 });
+  await button(page, 'Open sidebar').waitFor({ state: 'detached' });
+  await settled(away);
+  await page.setViewportSize({ width: 390, height: 844 });
+  await button(page, 'Open sidebar').waitFor();
+  expect(Math.abs((await settled(away)) - left)).toBeLessThan(30);
+});
+
+/** The value once it has been the same for a while. */
+async function settled(read: () => Promise<number>) {
+  let last = Number.NaN;
+  await expect
+    .poll(
+      async () => {
+        const before = last;
+        last = await read();
+        return last === before;
+      },
+      { interval: 400 },
+    )
+    .toBe(true);
+  return last;
+}
+
+it('brings a message to the top that is sent while the thread still fills up', async () => {
+  const { page, account } = await openSignedIn();
+  await service('run', { account, call: 'threads.seed', args: { title: 'Long', turns: 60 } });
+  await button(page, 'Open sidebar').click();
+  await threadRow(page, 'Long').click();
+  await page.getByLabel('echo Thank you. That was all.').last().waitFor();
+  await say(page, 'echo soon');
+  const place = async () => Math.round((await bubble(page, 'echo soon').boundingBox())?.y ?? 0);
+  await expect.poll(place).toBe(ANCHOR);
+  expect(await settled(place)).toBe(ANCHOR);
+});
+
+it('leaves someone who reads further up alone when another device sends', async () => {
+  const { page, account } = await openSignedIn();
+  await service('run', { account, call: 'threads.seed', args: { title: 'Long', turns: 20 } });
+  const other = await openApp();
+  await signIn(other, { email: account, password: PASSWORD });
+  for (const each of [page, other]) {
+    await button(each, 'Open sidebar').click();
+    await threadRow(each, 'Long').click();
+    await each.getByLabel('echo Thank you. That was all.').last().waitFor();
+  }
+  const last = page.getByLabel('echo Thank you. That was all.').last();
+  const place = async () => Math.round((await last.boundingBox())!.y);
+  await page.mouse.move(200, 400);
+  await page.mouse.wheel(0, -900);
+  await expect.poll(place).toBeGreaterThan(900);
+  const before = await settled(place);
+  await say(other, 'echo from the other phone');
+  await bubble(page, 'echo from the other phone').waitFor({ state: 'attached' });
+  expect(await settled(place)).toBe(before);
 });

@@ -12,10 +12,10 @@ import { parse } from './syntax';
 
 const LONE_EXPRESSION = /^\s*\{([^{}]*)\}\s*$/;
 
-function read(text: string, scope: BlockScope): Result {
+function read(text: string, scope: BlockScope, waiting = false): Result {
   const [, expression] = LONE_EXPRESSION.exec(text) ?? [];
   const parsed = expression === undefined ? null : parse(expression);
-  return parsed ? walk(parsed.tree, scope) : interpolate(text, scope);
+  return parsed ? walk(parsed.tree, scope) : interpolate(text, scope, { waiting });
 }
 
 export const valueIn = (text: string | undefined, scope: BlockScope): UiValue =>
@@ -41,14 +41,15 @@ function itemsOf(value: Result, separator: string): Result[] {
   return plain.split(inner).flatMap((item) => item.trim() || []);
 }
 
-const resultsIn = (text: string | undefined, scope: BlockScope): Result[] => {
+const resultsIn = (text: string | undefined, scope: BlockScope, waiting = false): Result[] => {
   if (!text) return [];
   const { pieces, separator } = piecesOf(text);
-  return pieces.flatMap((piece) => (piece.trim() ? itemsOf(read(piece, scope), separator) : []));
+  return pieces.flatMap((piece) => (piece.trim() ? itemsOf(read(piece, scope, waiting), separator) : []));
 };
 
 /** The items of a list that can hold expressions. What has no value keeps its place. */
-export const listIn = (text: string | undefined, scope: BlockScope): UiValue[] => resultsIn(text, scope).map(plainValue);
+export const listIn = (text: string | undefined, scope: BlockScope, waiting = false): UiValue[] =>
+  resultsIn(text, scope, waiting).map(plainValue);
 
 export const numbersIn = (text: string | undefined, scope: BlockScope): (number | undefined)[] =>
   resultsIn(text, scope).map(numberOf);

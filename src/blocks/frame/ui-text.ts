@@ -24,15 +24,15 @@ export function useUiText(): TextOf {
  * number that is written out in the device's language can't be read back.
  */
 export function useUiValues() {
-  const { scope } = useUiRuntime();
+  const { scope, live } = useUiRuntime();
   return useMemo(
     () => ({
       value: (text: string | undefined) => valueIn(text, scope),
       number: (text: string | undefined) => numberIn(text, scope),
       /** What has no value keeps its place. */
-      list: (text: string | undefined) => listIn(text, scope),
+      list: (text: string | undefined) => listIn(text, scope, live),
       numbers: (text: string | undefined) => numbersIn(text, scope),
     }),
-    [scope],
+    [scope, live],
   );
 }

@@ -42,4 +42,4 @@ export function forgetSavedCache(): void {
   forgetAllSaved();
 }
 
-forgetOnSignOut('saved block states', forgetSavedCache);
+forgetOnSignOut('whose saved values were read', forgetSavedCache);

@@ -1,4 +1,5 @@
 import { createFollowers } from '@/foundation/followers';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { number, record } from '@/foundation/readers';
 
 import { sameValue, type UiValue } from '../ui-values';
@@ -88,6 +89,8 @@ export function forgetAllSaved(): void {
   refused.clear();
   tell(held);
 }
+
+forgetOnSignOut('saved values of blocks', forgetAllSaved);
 
 function isSavedRow(value: unknown): value is SavedRow {
   const fields = record(value) ?? {};

@@ -13,7 +13,7 @@ import { DiagramNotice } from './diagram-notice';
 import { DiagramSource } from './diagram-source';
 import { DiagramStage } from './diagram-stage';
 import { DiagramViewer } from './diagram-viewer';
-import { noticeHeight, sourceHeight } from './source-height';
+import { sourceHeight } from './source-height';
 import { useCopySource } from './source-sharing';
 import { useDiagramCard } from './use-diagram-card';
 
@@ -35,7 +35,7 @@ export const DiagramCard = memo(function DiagramCard({ source, closed, live = fa
   const isCovered = useLingering(isMaking, GHOST_LEAVE_MS);
   const [isExpanded, setIsExpanded] = useState(false);
 
-  const height = plain ? sourceHeight(source, fontScale) : failure ? noticeHeight(source, fontScale) : card.height;
+  const height = plain ? sourceHeight(source, fontScale) : card.height;
 
   return (
     <Surface>
@@ -61,7 +61,7 @@ export const DiagramCard = memo(function DiagramCard({ source, closed, live = fa
         {plain ? (
           <DiagramSource source={source} height={height} />
         ) : failure ? (
-          <DiagramNotice reason={failure} source={source} fontScale={fontScale} onRetry={diagram.retry} />
+          <DiagramNotice reason={failure} source={source} height={height} onRetry={diagram.retry} />
         ) : (
           <DiagramStage source={source} card={card} />
         )}

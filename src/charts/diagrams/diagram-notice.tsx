@@ -7,19 +7,22 @@ import { createThemedStyles } from '@/foundation/theme/theme';
 
 import { DiagramSource } from './diagram-source';
 import { FAILURE_WORDS, type Failure } from './drawing';
-import { NOTICE_LINE, NOTICE_RULE, sourceHeight } from './source-height';
+import { shownSource } from './source-sharing';
+
+const LINE = 48;
+const RULE = 1;
 
 interface DiagramNoticeProps {
   reason: Failure;
   source: string;
-  fontScale: number;
+  /** That of the stage before it, so that nothing moves when a drawing fails. */
+  height: number;
   onRetry: () => void;
 }
 
 /** Stands in for a diagram that couldn't be drawn, over its text. */
-export function DiagramNotice({ reason, source, fontScale, onRetry }: DiagramNoticeProps) {
+export function DiagramNotice({ reason, source, height, onRetry }: DiagramNoticeProps) {
   const styles = useStyles();
-  const height = sourceHeight(source, fontScale);
   return (
     <>
       <View style={styles.line}>
@@ -29,10 +32,10 @@ export function DiagramNotice({ reason, source, fontScale, onRetry }: DiagramNot
         </Text>
         {reason !== 'syntax' && <PillButton label="Try again" onPress={onRetry} />}
       </View>
-      {height > 0 && (
+      {shownSource(source) !== '' && (
         <>
           <View style={styles.rule} />
-          <DiagramSource source={source} height={height} />
+          <DiagramSource source={source} height={height - LINE - RULE} />
         </>
       )}
     </>
@@ -40,7 +43,7 @@ export function DiagramNotice({ reason, source, fontScale, onRetry }: DiagramNot
 }
 
 const useStyles = createThemedStyles((colors) => ({
-  line: { height: NOTICE_LINE, paddingLeft: 12, paddingRight: 8, flexDirection: 'row', alignItems: 'center', gap: 8 },
+  line: { height: LINE, paddingLeft: 12, paddingRight: 8, flexDirection: 'row', alignItems: 'center', gap: 8 },
   words: { flex: 1, fontSize: 13, lineHeight: 18, color: colors.foregroundMuted },
-  rule: { height: NOTICE_RULE, backgroundColor: colors.hairline },
+  rule: { height: RULE, backgroundColor: colors.hairline },
 }));

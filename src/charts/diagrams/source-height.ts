@@ -6,18 +6,9 @@ export const SOURCE_LINE = 19;
 export const SOURCE_PADDING = 12;
 const SOURCE_MAX = 256;
 
-export const NOTICE_LINE = 48;
-export const NOTICE_RULE = 1;
-
 export function sourceHeight(source: string, fontScale: number): number {
   const text = shownSource(source);
   if (text === '') return 0;
   const lines = text.split('\n').length * SOURCE_LINE * Math.min(fontScale, SOURCE_TEXT_SCALE);
   return Math.min(SOURCE_MAX, Math.ceil(lines) + 2 * SOURCE_PADDING);
-}
-
-/** Of a notice with the text below it. */
-export function noticeHeight(source: string, fontScale: number): number {
-  const below = sourceHeight(source, fontScale);
-  return NOTICE_LINE + (below > 0 ? NOTICE_RULE + below : 0);
 }

@@ -23,8 +23,15 @@ export function createWebSlots() {
     claims = [claim, ...claims.filter((other) => other !== claim)];
   };
 
-  /** Those that have nothing to show yet take their turn before those that have, or some would never be drawn. */
-  const rank = ({ urgent, settled, awaited }: Claim) => (urgent ? 0 : !settled ? 1 : awaited ? 2 : 3);
+  /**
+   * Those that have nothing to show yet take their turn before those that have, or some would never be drawn. One that
+   * is at it isn't disturbed.
+   */
+  const rank = ({ id, urgent, settled, awaited }: Claim) => {
+    if (urgent) return 0;
+    if (!settled) return granted.includes(id) ? 1 : 2;
+    return awaited ? 3 : 4;
+  };
 
   const recount = () => {
     const first = [...claims].sort((a, b) => rank(a) - rank(b)).slice(0, SLOTS);

@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest';
 
-import { FOLLOW_OMEGA, followStep, type SpringState } from './follow-spring';
+import { followStep, type SpringState } from '@/foundation/follow-step';
+
+import { FOLLOW_OMEGA } from './follow-spring';
 
 const step = (state: SpringState, end: number, seconds = 0.016) => followStep(state, end, seconds, FOLLOW_OMEGA);
 

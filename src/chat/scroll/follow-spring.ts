@@ -9,6 +9,7 @@ import {
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { followStep } from '@/foundation/follow-step';
 import type { ChatScrollHandle } from '@/platform/chat-scroll-view';
 
 /** The spring's natural rate, per second. */
@@ -16,35 +17,6 @@ export const FOLLOW_OMEGA = 10;
 /** A longer frame is stepped as one of this length, so that a stall does not throw the view far. */
 const LONGEST_FRAME_MS = 64;
 const USUAL_FRAME_MS = 16;
-const ARRIVED_PX = 0.5;
-/** In points per second. */
-const ARRIVED_SPEED = 8;
-
-export interface SpringState {
-  at: number;
-  /** In points per second. */
-  speed: number;
-}
-
-/**
- * The exact step of a critically damped spring, the same whatever the length of the frame. Gives null when the spring
- * has arrived.
- */
-export function followStep({ at, speed }: SpringState, end: number, seconds: number, rate: number): SpringState | null {
-  'worklet';
-  const distance = at - end;
-  const decay = Math.exp(-rate * seconds);
-  const lean = (speed + rate * distance) * seconds;
-  let nextDistance = (distance + lean) * decay;
-  let nextSpeed = (speed - rate * lean) * decay;
-  if (distance * nextDistance < 0) {
-    nextDistance = 0;
-    nextSpeed = 0;
-  }
-  if (!Number.isFinite(nextDistance) || !Number.isFinite(nextSpeed)) return null;
-  if (Math.abs(nextDistance) < ARRIVED_PX && Math.abs(nextSpeed) < ARRIVED_SPEED) return null;
-  return { at: end + nextDistance, speed: nextSpeed };
-}
 
 export interface Follow {
   /** Moves the view to an offset, or bends the motion under way towards it. */

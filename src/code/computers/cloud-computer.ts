@@ -2,6 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
 import { mutation, query } from '@/foundation/backend/reference';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 
 /** The computer that the service keeps for people who pay. */
 export const cloudApi = {
@@ -17,6 +18,11 @@ const REST_AFTER_FAILURE_MS = 300_000;
 
 let isAsking = false;
 let notBefore = 0;
+forgetOnSignOut('cloud computer', () => {
+  isAsking = false;
+  notBefore = 0;
+});
+
 
 /** Makes sure that the person has a cloud computer. Several screens may ask at once, and again after a failure. */
 export async function ensureCloudComputer(client: Client): Promise<void> {

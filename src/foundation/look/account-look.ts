@@ -12,7 +12,6 @@ import {
   type HueChroma,
   type PicturePalette,
 } from './accent';
-import { forgetFrostReady } from './frost';
 import { forgetLooks, forgetLooksExcept, lookFor, putOnLook, refileLook, rememberLook, sameJson } from './look-memory';
 import { readPalette } from './picture-light';
 import {
@@ -162,7 +161,6 @@ export function forgetAccountLook() {
   fullBlurPref.set(false);
   accountImages.set(null);
   forgetLooks();
-  forgetFrostReady();
 }
 
 forgetOnSignOut('account look', forgetAccountLook);

@@ -1,3 +1,4 @@
+import { forgetOnSignOut } from '../forget-user';
 import { createStore, useStore } from '../store';
 import type { PictureSource } from './wallpaper';
 
@@ -42,6 +43,8 @@ export function markFrostReady(frost: Frost) {
 }
 
 export const forgetFrostReady = () => readyFrosts.set(NONE_READY);
+
+forgetOnSignOut('blurred wallpapers', forgetFrostReady);
 
 /** The frost to draw now: until a new blur is ready the previous one stays, already under the new veil. */
 export function useShownFrost(frost: Frost | null): Frost | null {

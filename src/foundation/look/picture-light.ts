@@ -1,6 +1,6 @@
 import { Dimensions } from 'react-native';
 
-import { createJsonPref } from '../prefs';
+import { createJsonPref, personal } from '../prefs';
 import { record } from '../readers';
 import { useStore } from '../store';
 import { readPicturePalette, type PicturePalette } from './accent';
@@ -37,7 +37,7 @@ function readLight(stored: unknown): PictureLight | null {
 }
 
 /** Of the picture studied last only. */
-const lightPref = createJsonPref<PictureLight | null>('wallpaper-light', null, readLight);
+const lightPref = personal(createJsonPref<PictureLight | null>('wallpaper-light', null, readLight));
 
 /** The blur tells the picture's areas apart, and a small decoding is enough for it. */
 const BLUR = { maxWidth: 64, across: 6, down: 4 };

@@ -20,6 +20,7 @@ it('takes a prompt that is shown and in reserve once, as it is shown', () => {
 
 it('keeps the first six for their owner, and writes only what has changed', () => {
   const write = vi.spyOn(secureStore, 'set');
+  const writes = () => write.mock.calls.filter(([key]) => key === ENTRY).length;
   keepSuggestions('ana', rows('abcdefghi'));
   expect(keptSuggestions('ana')).toEqual(rows('abcdef'));
   expect([keptSuggestions('ben'), keptSuggestions(null)]).toEqual([null, null]);
@@ -27,10 +28,10 @@ it('keeps the first six for their owner, and writes only what has changed', () =
   vi.runAllTimers();
   keepSuggestions('ana', rows('abcdefxyz'));
   vi.runAllTimers();
-  expect(write).toHaveBeenCalledTimes(1);
+  expect(writes()).toBe(1);
   keepSuggestions('ana', rows('abcdef', 'map'));
   vi.runAllTimers();
-  expect(write).toHaveBeenCalledTimes(2);
+  expect(writes()).toBe(2);
 });
 
 it.each([

@@ -1,5 +1,5 @@
 import { jsonEqual } from '@/foundation/json-equal';
-import { createBoolPref, createJsonPref } from '@/foundation/prefs';
+import { createBoolPref, createJsonPref, personal } from '@/foundation/prefs';
 import { record } from '@/foundation/readers';
 
 /** A starter prompt. No two of a list have the same prompt, so it serves as the suggestion's name. */
@@ -43,10 +43,10 @@ interface KeptSuggestions {
 }
 
 /** The last ones that this phone knows. */
-const keptPref = createJsonPref<KeptSuggestions | null>('home-suggestion-rows', null, (stored) => {
+const keptPref = personal(createJsonPref<KeptSuggestions | null>('home-suggestion-rows', null, (stored) => {
   const { owner, rows } = record(stored) ?? {};
   return typeof owner === 'string' && Array.isArray(rows) ? { owner, rows: rows.filter(isSuggestion) } : null;
-});
+}));
 
 function isSuggestion(row: unknown): row is Suggestion {
   const { prompt, icon } = record(row) ?? {};

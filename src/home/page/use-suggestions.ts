@@ -5,6 +5,7 @@ import { useEffect, useMemo } from 'react';
 import { api } from '@/foundation/backend/api';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { run } from '@/foundation/backend/run';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';
 
 import {
@@ -24,6 +25,8 @@ const ENOUGH = SHOWN_SUGGESTIONS + 1;
  * have to be left out of what the phone has kept.
  */
 const dismissed = createStore<ReadonlySet<string>>(new Set());
+forgetOnSignOut('dismissed suggestions', () => dismissed.set(new Set()));
+
 
 /** What the home page suggests: the backend's suggestions or, until it has answered, the last ones known. */
 export function useSuggestions({ replenishes }: { replenishes: boolean }) {

@@ -1,4 +1,5 @@
 import { voiceCallOn } from '@/app-state/voice-call';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStorePart } from '@/foundation/store';
 import { openAudioFile, type AudioFile } from '@/platform/audio-file';
 
@@ -37,3 +38,5 @@ export function releaseAudioFile(owner?: string): void {
     }
   }
 }
+
+forgetOnSignOut('open sound file', () => releaseAudioFile());

@@ -39,7 +39,7 @@ export function MediaCaption({ title, link: { label, url }, onExpand }: CaptionP
     <View style={styles.caption}>
       {title !== undefined && (
         <Text {...TEXT_SCALE} numberOfLines={1} style={[themed.words, styles.title]}>
-          {title} ·{' '}
+          {`${title} ·\u00a0`}
         </Text>
       )}
       <Pressable

@@ -17,6 +17,10 @@ interface Inputs {
   host: string;
 }
 
+/** A frame is seen through only where its page has the colour scheme of what is around it. */
+const STYLE = `:root{color-scheme:light dark}html,body{margin:0;height:100%;overflow:hidden;background:transparent}
+video,iframe{display:block;width:100%;height:100%;border:0}iframe{color-scheme:light}`;
+
 /** The whole page of a player. Its words come from replies, so they get in as data only. */
 export function playerPage({ source, title, start, host }: Inputs): string {
   const input =
@@ -25,7 +29,7 @@ export function playerPage({ source, title, start, host }: Inputs): string {
       : { title, start, url: embedAddress(source, start, host), site: source.embed.provider };
   return `<!doctype html><html><head><meta charset="utf-8"><meta name="viewport" content="width=device-width, initial-scale=1">
 <meta name="referrer" content="strict-origin-when-cross-origin">
-<style>html,body{margin:0;height:100%;overflow:hidden;background:transparent}video,iframe{display:block;width:100%;height:100%;border:0}</style>
+<style>${STYLE}</style>
 </head><body><script>(${source.kind === 'file' ? PLAY_FILE : PLAY_EMBED})(${asData(input)}, ${asData(PLAYER_SAYS)}, ${SAY});</script></body></html>`;
 }
 

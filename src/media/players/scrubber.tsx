@@ -44,6 +44,11 @@ const SCROLLS_FROM = 12;
 /** In seconds. */
 const KEY_STEP = 10;
 
+const timeNow = () => {
+  'worklet';
+  return Date.now();
+};
+
 /** The bar of a sound file. It follows the finger by itself; the script only hears of it. */
 export function Scrubber({ progress, held, at, duration, inks, onScrub, onSeek }: Props) {
   const pager = usePagerGesture();
@@ -65,7 +70,7 @@ export function Scrubber({ progress, held, at, duration, inks, onScrub, onSeek }
       if (width.get() <= 0) return;
       place(x);
       const second = Math.floor(clamp(x / width.get()) * duration);
-      const now = Date.now();
+      const now = timeNow();
       if (second === told.get().second || now - told.get().at < TELL_EVERY_MS) return;
       told.set({ second, at: now });
       scheduleOnRN(scrub, second);

@@ -25,7 +25,6 @@ const DISMISS_SPAN = 0.4;
 
 /** What a drag of one finger does. */
 export const Mode = { Idle: 0, Paging: 1, Dismissing: 2, Panning: 3 } as const;
-export type Mode = (typeof Mode)[keyof typeof Mode];
 
 /** The visible part of a way beyond a bound. It never reaches `span`. */
 export function rubber(past: number, span: number): number {

@@ -45,7 +45,7 @@ function makeValues(index: number, origin: ViewerOrigin | undefined, fits: reado
     rawPanY: makeMutable(0),
     dragX: makeMutable(0),
     dragY: makeMutable(0),
-    mode: makeMutable<Mode>(Mode.Idle),
+    mode: makeMutable<number>(Mode.Idle),
     /** Where each picture stands unzoomed. */
     fits: makeMutable(fits),
     screen: makeMutable(screen),

@@ -1,4 +1,5 @@
 import { openScreen } from '@/app-state/screens';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
 
 import type { Fold } from '../worked-fold';
@@ -21,3 +22,5 @@ export function openWorkLog(log: OpenLog) {
 
 /** Lets go of a log, unless another has taken its place. */
 export const releaseWorkLog = (log: OpenLog) => openLog.set((now) => (now === log ? null : now));
+
+forgetOnSignOut('open work log', () => openLog.set(null));

@@ -1,4 +1,4 @@
-import { FOLDER, HEADING, ROW } from '../list-metrics';
+import { FOLDER, HEADING, ROW } from '@/controls/list-metrics';
 
 import type { ListItem } from './list-items';
 

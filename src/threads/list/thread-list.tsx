@@ -1,6 +1,7 @@
 import { memo, useDeferredValue, useEffect, useRef, useState } from 'react';
 import { Keyboard, ScrollView, useWindowDimensions, View } from 'react-native';
 
+import { SectionHeading } from '@/controls/section-heading';
 import { searchTerm } from '@/foundation/search-text';
 import { scrollsDown } from '@/platform/scrolls-down';
 import { useFoldedFolders } from '@/thread-data/folded-folders';
@@ -12,7 +13,6 @@ import { PageMessage } from '../page-message';
 import { EmptyFolderRow, FolderListRow } from '../row/folder-row';
 import { ShortcutRows } from '../row/shortcut-rows';
 import { ThreadListRow } from '../row/thread-list-row';
-import { SectionHeading } from '../section-heading';
 import { useToday } from '../use-today';
 import { buildThreadListItems, type ListItem } from './list-items';
 import { endOf, openHeight, placesBetween, placesOf, type Place } from './row-places';

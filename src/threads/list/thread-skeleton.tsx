@@ -2,13 +2,13 @@ import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import { Fading } from '@/controls/fading';
+import { HEADING, ROW } from '@/controls/list-metrics';
+import { usePulse } from '@/controls/use-pulse';
 import { duration } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useTheme } from '@/foundation/theme/theme';
 
-import { HEADING, ROW } from '../list-metrics';
 import { useListTop } from '../list-top';
-import { usePulse } from '../use-pulse';
 
 const TITLE_WIDTHS = [72, 54, 84, 61, 68, 47, 79, 58, 66, 51, 75, 56];
 const DIMMEST = 0.5;

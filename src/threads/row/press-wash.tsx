@@ -1,11 +1,10 @@
 import { useEffect, useRef, useState } from 'react';
 import { View, type GestureResponderEvent } from 'react-native';
 
+import { ROW } from '@/controls/list-metrics';
 import { createStore, useStore, type Store } from '@/foundation/store';
 import { withAlpha } from '@/foundation/theme/palettes';
 import { createThemedStyles } from '@/foundation/theme/theme';
-
-import { ROW } from '../list-metrics';
 
 /** How long a row is held until its menu opens. */
 export const HOLD_MS = 320;

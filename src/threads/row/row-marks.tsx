@@ -8,6 +8,7 @@ import Animated from 'react-native-reanimated';
 
 import { backJustNow } from '@/app-state/back-just-now';
 import { Fading } from '@/controls/fading';
+import { ROW } from '@/controls/list-metrics';
 import { POP_IN, popIn } from '@/controls/pop-in';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { duration } from '@/foundation/motion';
@@ -16,8 +17,6 @@ import { spacing } from '@/foundation/theme/tokens';
 import { usePageShown } from '@/foundation/visibility';
 import { useIsThreadOpen } from '@/locked/thread-keys';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
-
-import { ROW } from '../list-metrics';
 
 const LOCKED: IconPair = { sf: 'lock.fill', fallback: IconLockFilled };
 const UNLOCKED: IconPair = { sf: 'lock.open.fill', fallback: IconLockOpen };

@@ -3,11 +3,11 @@ import IconPlug from '@tabler/icons-react-native/IconPlug';
 import { Pressable, Text } from 'react-native';
 
 import { openScreen, screenStands, type ScreenName } from '@/app-state/screens';
+import { ROW } from '@/controls/list-metrics';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 
-import { ROW } from '../list-metrics';
 import { FOCUS_RING, ROW_TOUCH, RowHighlight, usePressWash } from './press-wash';
 
 /** The ways from the thread list to other lists. */

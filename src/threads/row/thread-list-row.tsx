@@ -1,10 +1,10 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { ROW } from '@/controls/list-metrics';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 import { SheetContextMenu } from '../context-menu';
-import { ROW } from '../list-metrics';
 import { formatThreadDate } from '../thread-dates';
 import { useThreadFolders, useThreadListContext } from '../thread-list-context';
 import { buildThreadMenu } from '../thread-menu';

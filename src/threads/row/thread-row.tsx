@@ -1,6 +1,7 @@
 import { useContext } from 'react';
 import { Pressable, Text, View } from 'react-native';
 
+import { FOLDER, ROW } from '@/controls/list-metrics';
 import type { MenuItem } from '@/controls/menu/menu-row';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
 import { menuRequest } from '@/platform/menu-request';
@@ -8,7 +9,6 @@ import { CodeWaiting } from '@/thread-data/thread-marks';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 import { flattenMenu, menuActions } from '../flatten-menu';
-import { FOLDER, ROW } from '../list-metrics';
 import { FOCUS_RING, holdWash, ROW_TOUCH, RowHighlight, usePressWash, Wash } from './press-wash';
 import { CodeClock, LeadingGlyph, RowStatus } from './row-marks';
 import { ThreadTitle } from './thread-title';

@@ -2,10 +2,9 @@ import { useState, type ComponentProps } from 'react';
 import { Text } from 'react-native';
 import Animated from 'react-native-reanimated';
 
+import { ROW } from '@/controls/list-metrics';
+import { usePulse } from '@/controls/use-pulse';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
-
-import { ROW } from '../list-metrics';
-import { usePulse } from '../use-pulse';
 
 const DIMMEST = 0.45;
 

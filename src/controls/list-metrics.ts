@@ -1,3 +1,5 @@
+import { PixelRatio } from 'react-native';
+
 import { spacing } from '@/foundation/theme/tokens';
 
 /** In points, as the lists of threads, projects and files share them. */
@@ -37,3 +39,8 @@ export const HEADING = {
   between: spacing.xl,
   bottom: 6,
 } as const;
+
+/** About how high a row with a title and a line below it is, for lists that have yet to measure theirs. */
+export const ROW_ESTIMATE = PixelRatio.roundToNearestPixel(
+  2 * ROW.paddingVertical + ROW.gap + (ROW.titleLine + ROW.metaLine) * PixelRatio.getFontScale(),
+);

@@ -1,0 +1,35 @@
+// `node scripts/build-pages.mjs [NAME]`: bundles the scripts that run in web pages of their own into `assets/pages`. Run it
+// after a change to one of them or to a package in it.
+import { build } from 'esbuild';
+import fs from 'node:fs/promises';
+import path from 'node:path';
+
+const root = path.resolve(import.meta.dirname, '..');
+
+const PAGES = {
+  'visual-runtime': {
+    entry: 'src/files/visuals/runtime/runtime.tsx',
+    page: (script) => `<!doctype html>\n<script id="korvu-artifact-runtime">\n${script}\n</script>\n`,
+  },
+};
+
+const [, , only] = process.argv;
+for (const [name, { entry, page }] of Object.entries(PAGES)) {
+  if (only && only !== name) continue;
+  const { outputFiles } = await build({
+    entryPoints: [path.join(root, entry)],
+    bundle: true,
+    minify: true,
+    write: false,
+    format: 'iife',
+    jsx: 'automatic',
+    target: ['safari16', 'chrome100'],
+    legalComments: 'none',
+    define: { 'process.env.NODE_ENV': '"production"' },
+  });
+  const script = outputFiles[0].text.trim();
+  const file = path.join(root, 'assets/pages', `${name}.html`);
+  await fs.mkdir(path.dirname(file), { recursive: true });
+  await fs.writeFile(file, page(script));
+  console.log(`${path.relative(root, file)}: ${Math.round(script.length / 1024)} KB`);
+}

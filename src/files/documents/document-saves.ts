@@ -1,0 +1,134 @@
+import { useConvex, type ConvexReactClient } from 'convex/react';
+import { useCallback, useEffect, useSyncExternalStore } from 'react';
+
+import { describeConvexError } from '@/foundation/backend/errors';
+import { threadApi } from '@/foundation/backend/thread-api';
+import { forgetOnSignOut } from '@/foundation/forget-user';
+import { showAlert } from '@/platform/alert';
+import { appState } from '@/platform/app-state';
+
+/** From the last edit until it is sent. */
+export const SAVE_DELAY_MS = 600;
+
+export interface SaveStatus {
+  unsaved: boolean;
+  /** The last failure in words. */
+  error: string | null;
+}
+
+const SAVED: SaveStatus = { unsaved: false, error: null };
+
+/** What a document has that may not be saved yet. */
+interface Unsaved {
+  content: string;
+  timer?: ReturnType<typeof setTimeout>;
+  /** Saves are counted: only the answer to the newest one decides. */
+  sent: number;
+  taken: number;
+  sending?: string;
+  status: SaveStatus;
+}
+
+type Client = Pick<ConvexReactClient, 'mutation'>;
+
+/** Edits outlive the sheet in which they were made. */
+const table = new Map<string, Unsaved>();
+const listeners = new Map<string, Set<() => void>>();
+
+forgetOnSignOut('unsaved documents', () => {
+  for (const { timer } of table.values()) clearTimeout(timer);
+  const ids = [...table.keys()];
+  table.clear();
+  ids.forEach(tell);
+});
+
+function tell(documentId: string) {
+  for (const listener of listeners.get(documentId) ?? []) listener();
+}
+
+function setError(documentId: string, entry: Unsaved, error: string | null) {
+  if (entry.status.error !== error) entry.status = { unsaved: true, error };
+  tell(documentId);
+}
+
+/** What the person typed last, if it may not be saved yet. */
+export const unsavedContent = (documentId: string): string | undefined => table.get(documentId)?.content;
+
+export function saveSoon(client: Client, documentId: string, content: string): void {
+  let entry = table.get(documentId);
+  if (!entry) {
+    entry = { content, sent: 0, taken: 0, status: { unsaved: true, error: null } };
+    table.set(documentId, entry);
+    tell(documentId);
+  }
+  entry.content = content;
+  clearTimeout(entry.timer);
+  entry.timer = setTimeout(() => saveNow(client, documentId), SAVE_DELAY_MS);
+}
+
+/** Sends what is not saved yet, unless it is on its way already. */
+export function saveNow(client: Client, documentId: string): void {
+  const entry = table.get(documentId);
+  if (!entry) return;
+  clearTimeout(entry.timer);
+  entry.timer = undefined;
+  const { content } = entry;
+  if (content === entry.sending && entry.taken < entry.sent && entry.status.error === null) return;
+
+  const mine = ++entry.sent;
+  entry.sending = content;
+  const isNewest = () => table.get(documentId) === entry && entry.sent === mine;
+  client.mutation(threadApi.documents.updateDocumentContent, { documentId, content }).then(
+    () => {
+      entry.taken = Math.max(entry.taken, mine);
+      if (!isNewest()) return;
+      if (entry.timer === undefined && entry.content === content) {
+        table.delete(documentId);
+        tell(documentId);
+      } else {
+        setError(documentId, entry, null);
+      }
+    },
+    (failure: unknown) => {
+      if (!isNewest()) return;
+      const error = describeConvexError(failure);
+      setError(documentId, entry, error);
+      if (!listeners.has(documentId)) showAlert("Couldn't save your changes", error);
+    },
+  );
+}
+
+function follow(documentId: string, listener: () => void) {
+  const others = listeners.get(documentId) ?? new Set();
+  listeners.set(documentId, others.add(listener));
+  return () => {
+    others.delete(listener);
+    if (others.size === 0) listeners.delete(documentId);
+  };
+}
+
+/** Saves a document while it is open, and at once when it closes or the app is left. */
+export function useDocumentSaves(documentId: string) {
+  const client = useConvex();
+  const subscribe = useCallback((listener: () => void) => follow(documentId, listener), [documentId]);
+  const read = () => table.get(documentId)?.status ?? SAVED;
+  const status = useSyncExternalStore(subscribe, read, read);
+
+  useEffect(() => {
+    // What failed is tried again when the document is opened again.
+    if (table.get(documentId)?.status.error) saveNow(client, documentId);
+    const stop = appState.subscribe(() => {
+      if (appState.get() !== 'active') saveNow(client, documentId);
+    });
+    return () => {
+      stop();
+      saveNow(client, documentId);
+    };
+  }, [client, documentId]);
+
+  return {
+    status,
+    save: (content: string) => saveSoon(client, documentId, content),
+    saveNow: () => saveNow(client, documentId),
+  };
+}

@@ -1,0 +1,68 @@
+import { useEffect, useMemo, useState } from 'react';
+import { parse, type JsxAST, type Middleware, type XmlAST } from 'react-native-svg';
+
+export type Drawing = JsxAST;
+
+const PICTURES = ['image', 'feImage'];
+const DATA = /^\s*data:/i;
+const LENGTH = /^\s*(\d*\.?\d+)(?:px)?\s*$/i;
+
+function sideOf(value: unknown): number | null {
+  const side = typeof value === 'string' ? Number(LENGTH.exec(value)?.[1] ?? 0) : value;
+  return typeof side === 'number' && side > 0 ? side : null;
+}
+
+const isFetched = ({ tag, props }: XmlAST) => {
+  const link = props.href ?? props.xlinkHref;
+  return PICTURES.includes(tag) && !(typeof link === 'string' && DATA.test(link));
+};
+
+function dropFetched(element: XmlAST) {
+  element.children = element.children.filter((child) => typeof child === 'string' || !isFetched(child));
+  for (const child of element.children) if (typeof child !== 'string') dropFetched(child);
+}
+
+/** Keeps a drawing from loading anything from elsewhere, and lets it fill its box. Changes it in place. */
+export function tidyDrawing(root: XmlAST): XmlAST {
+  dropFetched(root);
+  const width = sideOf(root.props.width);
+  const height = sideOf(root.props.height);
+  if (!root.props.viewBox && width && height) root.props.viewBox = `0 0 ${width} ${height}`;
+  return root;
+}
+
+const HAS_STYLES = /<style[\s>]/i;
+
+/** Reads style sheets into the elements' own styles. It is large and seldom needed. */
+let inlineStyles: Middleware | null = null;
+
+function draw(text: string): Drawing | null {
+  try {
+    const drawing = parse(text, (root) => tidyDrawing(HAS_STYLES.test(text) && inlineStyles ? inlineStyles(root) : root));
+    return drawing?.tag === 'svg' ? drawing : null;
+  } catch {
+    return null;
+  }
+}
+
+/** The drawing that an SVG text holds, null when there is none. Undefined for the moment that it takes to get ready. */
+export function useSvgDrawing(text: string | null): Drawing | null | undefined {
+  const [isReady, setReady] = useState(inlineStyles !== null);
+  const waits = !isReady && text !== null && HAS_STYLES.test(text);
+  useEffect(() => {
+    if (!waits) return;
+    let isWanted = true;
+    import('react-native-svg/css')
+      .then((css) => {
+        inlineStyles = css.inlineStyles;
+      })
+      .catch(() => {
+        // Without its style sheet it is still a drawing.
+      })
+      .finally(() => isWanted && setReady(true));
+    return () => {
+      isWanted = false;
+    };
+  }, [waits]);
+  return useMemo(() => (text === null ? null : waits ? undefined : draw(text)), [text, waits]);
+}

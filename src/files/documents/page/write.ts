@@ -1,0 +1,268 @@
+import type { Token } from 'marked';
+import type { Fragment, Node } from 'prosemirror-model';
+
+import { readInline, sameWords, type Piece } from './inline';
+import { readAlone, type Book, type Origin } from './read';
+import { schema } from './schema';
+import { fenceFor, patched, writeInline, type Place } from './write-inline';
+
+const { nodes } = schema;
+const BETWEEN_BLOCKS = '\n\n';
+
+/**
+ * Writes a document as Markdown. A block that nobody has touched is written as it was read, to the letter; of one that
+ * was changed only the change is written anew, as far as that can be.
+ */
+export function createWriter(book: Book) {
+  /** What blocks came to that have changed since they were read. */
+  const written = new WeakMap<Node, string>();
+
+  const originOf = (node: Node): Origin | undefined => book.origins[node.attrs.origin as number];
+
+  const isUntouched = (node: Node, origin = originOf(node)): origin is Origin =>
+    origin !== undefined && (origin.node === node || origin.node.eq(node));
+
+  function write(node: Node): string {
+    const origin = originOf(node);
+    if (isUntouched(node, origin)) return origin.raw;
+    let text = written.get(node);
+    if (text === undefined) {
+      text = writeBlock(node, origin);
+      written.set(node, text);
+    }
+    return text;
+  }
+
+  function writeBlock(node: Node, origin: Origin | undefined): string {
+    switch (node.type) {
+      case nodes.paragraph:
+        return writeWords(node, origin, 'block', (words) => words);
+      case nodes.heading:
+        return writeWords(node, origin, 'heading', (words) => `${'#'.repeat(node.attrs.level as number)} ${words}`);
+      case nodes.blockquote:
+        return prefixed(writeAll(node.content), '> ', '> ');
+      case nodes.bullet_list:
+      case nodes.ordered_list:
+        return writeList(node);
+      case nodes.code_block:
+        return withinOrigin(node, origin) ?? writeCode(node);
+      case nodes.math_block:
+        return withinOrigin(node, origin) ?? `$$\n${node.textContent}\n$$`;
+      case nodes.horizontal_rule:
+        return '---';
+      case nodes.table:
+        return writeTable(node);
+      default:
+        return node.textContent;
+    }
+  }
+
+  /** Code and formulas keep what stood around them. */
+  function withinOrigin(node: Node, origin: Origin | undefined): string | undefined {
+    const before = origin?.node.textContent;
+    const start = before ? origin!.raw.indexOf(before) : -1;
+    if (start < 0) return undefined;
+    const source = origin!.raw.slice(0, start) + node.textContent + origin!.raw.slice(start + before!.length);
+    const read = readAlone(source, '')?.node;
+    return read?.type === node.type && read.textContent === node.textContent ? source : undefined;
+  }
+
+  /** Takes the first way to write it that reads as what is on the page. */
+  function writeWords(node: Node, origin: Origin | undefined, place: Place, wrap: (words: string) => string): string {
+    const shown = withoutLastBreaks(node.content);
+    if (shown.size === 0) return place === 'heading' ? wrap('').trimEnd() : '';
+    const saysTheSame = (source: string) => {
+      const read = readAlone(source, book.definitions)?.node;
+      return read?.type === node.type && read.attrs.level === node.attrs.level && sameWords(read.content, shown);
+    };
+    const known = origin && readAlone(origin.raw, book.definitions);
+    let nearest: string | undefined;
+    if (known) {
+      const { pieces, content } = readInline(tokensOf(known.token));
+      const words = pieces.map(({ raw }) => raw).join('');
+      const start = origin.raw.indexOf(words);
+      const isSameKind = known.node.type === node.type && known.node.attrs.level === node.attrs.level;
+      for (const way of start < 0 ? [] : patched(pieces, content, shown, place)) {
+        const lines = isSameKind ? origin.raw.slice(0, start) + way + origin.raw.slice(start + words.length) : wrap(way);
+        // Blanks that have come to stand first, as after a split, would make a block of code.
+        const source = /^\s/.test(origin.raw) ? lines : lines.trimStart();
+        if (saysTheSame(source)) return source;
+        nearest ??= source;
+      }
+    }
+    for (const escapes of [false, true]) {
+      const source = wrap(writeInline(shown, { place, escapes }).trimStart());
+      if (saysTheSame(source)) return source;
+    }
+    return nearest ?? wrap(writeInline(shown, { place, escapes: true }));
+  }
+
+  /** Blocks with what lies between them: what was there before, as long as the same two meet. */
+  function writeAll(content: Fragment, between = BETWEEN_BLOCKS): string {
+    let text = '';
+    let last: Node | null = null;
+    content.forEach((node) => {
+      const block = write(node);
+      // Markdown has no empty paragraphs.
+      if (!block && node.type === nodes.paragraph) return;
+      if (last) text += gapBetween(last, node, between);
+      text += block;
+      last = node;
+    });
+    return text;
+  }
+
+  function gapBetween(above: Node, below: Node, between: string): string {
+    const origin = originOf(above);
+    const next = originOf(below);
+    if (!origin || !next || origin === next) return between;
+    const isSameKind = origin.node.type === above.type && next.node.type === below.type;
+    return isSameKind && origin.next === below.attrs.origin ? origin.gap || between : between;
+  }
+
+  function writeList(list: Node): string {
+    const isOrdered = list.type === nodes.ordered_list;
+    const marker = (list.attrs.marker as string | null) ?? (isOrdered ? '.' : '-');
+    const start = isOrdered ? (list.attrs.start as number) : 0;
+    const between = list.attrs.loose ? BETWEEN_BLOCKS : '\n';
+    const [one, two] = beginnings(originOf(list)?.node);
+    // Many write "1." before each item and leave the counting to others.
+    const isCounted = !one?.count || one.count !== two?.count;
+    let text = '';
+    list.forEach((item, _offset, index) => {
+      const count = isOrdered ? String(isCounted ? start + index : start) : '';
+      const origin = originOf(item);
+      if (index > 0) text += gapBetween(list.child(index - 1), item, between);
+      text +=
+        (isUntouched(item, origin) ? withMarker(origin.raw, count, marker) : null) ??
+        writeItem(item, count + marker, (origin && beginningOf(origin.raw)) ?? one);
+    });
+    return text;
+  }
+
+  /** How the first items of a list began. */
+  const beginnings = (list: Node | undefined) =>
+    [0, 1].map((index) => {
+      const item = list?.maybeChild(index);
+      return item ? beginningOf(originOf(item)?.raw ?? '') : undefined;
+    });
+
+  function writeItem(item: Node, marker: string, { indent, space }: Beginning = { indent: '', space: ' ' }): string {
+    const first = indent + marker + space;
+    const box = item.attrs.checked === null ? '' : item.attrs.checked ? '[x] ' : '[ ] ';
+    const isTight = item.childCount === 2 && [nodes.bullet_list, nodes.ordered_list].includes(item.child(1).type);
+    return prefixed(box + writeAll(item.content, isTight ? '\n' : BETWEEN_BLOCKS), first, ' '.repeat(first.length)).trimEnd();
+  }
+
+  function writeTable(table: Node): string {
+    let text = '';
+    table.forEach((row, _offset, index) => {
+      const origin = originOf(row);
+      const line = isUntouched(row, origin) ? origin.raw : writeRow(row, origin);
+      if (index > 0) text += '\n';
+      text += line;
+      if (index === 0) text += `\n${dividerOf(row, origin)}`;
+    });
+    return text;
+  }
+
+  function dividerOf(row: Node, origin: Origin | undefined): string {
+    const signs: string[] = [];
+    row.forEach(({ attrs }) => {
+      const align = attrs.align as string | null;
+      signs.push(`${align === 'left' || align === 'center' ? ':' : '-'}-${align === 'right' || align === 'center' ? ':' : '-'}`);
+    });
+    const isSame = origin?.node.childCount === row.childCount && origin.gap.startsWith('\n');
+    return isSame ? origin.gap.trim() : `| ${signs.join(' | ')} |`;
+  }
+
+  function writeRow(row: Node, origin: Origin | undefined): string {
+    const known = origin && cellsOf(origin.raw, origin.node.childCount);
+    const cells: string[] = [];
+    row.forEach((cell, _offset, index) => {
+      const before = origin?.node.maybeChild(index);
+      const raw = known?.[index];
+      if (raw !== undefined && before?.eq(cell)) cells.push(raw);
+      else cells.push(writeCell(cell.firstChild!, before?.firstChild ? raw : undefined));
+    });
+    return `| ${cells.join(' | ')} |`;
+  }
+
+  function writeCell(words: Node, raw: string | undefined): string {
+    const read = (source: string) => {
+      const table = readAlone(`| ${source} |\n| --- |`, book.definitions);
+      return table?.token.type === 'table' ? (table.token as unknown as { header: { tokens: Token[] }[] }).header : [];
+    };
+    const saysTheSame = (source: string) => {
+      const [cell, other] = read(source);
+      return cell !== undefined && !other && sameWords(readInline(cell.tokens).content, words.content);
+    };
+    if (words.content.size === 0) return '';
+    const [cell] = raw === undefined ? [] : read(raw);
+    if (cell) {
+      const { pieces, content } = readInline(cell.tokens);
+      for (const way of patched(withBars(pieces), content, words.content, 'cell')) if (saysTheSame(way)) return way;
+    }
+    const plain = writeInline(words.content, { place: 'cell', escapes: false });
+    return saysTheSame(plain) ? plain : writeInline(words.content, { place: 'cell', escapes: true });
+  }
+
+  return (doc: Node): string => book.lead + writeAll(doc.content) + book.tail;
+}
+
+/** A line break at the end of a block can't be written. */
+function withoutLastBreaks(content: Fragment): Fragment {
+  let end = content.size;
+  for (let index = content.childCount - 1; content.maybeChild(index)?.type === nodes.hard_break; index--) end--;
+  return content.cut(0, end);
+}
+
+const tokensOf = (token: Token) => (token.type === 'text' && !('tokens' in token && token.tokens) ? [token] : (token as { tokens?: Token[] }).tokens);
+
+/** Bars in a cell are written with a sign before them. */
+const withBars = (pieces: readonly Piece[]): Piece[] =>
+  pieces.map((piece) => (piece.raw.includes('|') ? { raw: piece.raw.replace(/(?<!\\)\|/g, '\\|'), size: piece.size } : piece));
+
+/** The sources of a row's cells; undefined when they can't be told apart. */
+function cellsOf(line: string, count: number): string[] | undefined {
+  const cells = line.trim().replace(/^\|/, '').replace(/(?<!\\)\|$/, '').split(/(?<!\\)\|/);
+  return cells.length === count ? cells.map((cell) => cell.trim()) : undefined;
+}
+
+const prefixed = (text: string, first: string, rest: string) =>
+  text
+    .split('\n')
+    .map((line, index) => (index === 0 ? first + line : line ? rest + line : rest.trimEnd()))
+    .join('\n');
+
+interface Beginning {
+  indent: string;
+  /** Of a numbered item. */
+  count?: string;
+  marker?: string;
+  space: string;
+}
+
+function beginningOf(item: string): Beginning | undefined {
+  const [, indent = '', count, marker, space = ''] = /^(\s*)(\d+)?([-*+.)])( {1,4}(?=\S))?/.exec(item) ?? [];
+  return marker ? { indent, count, marker, space: space || ' ' } : undefined;
+}
+
+/** An untouched item in a list that may count or be marked in another way now; null when it must be written anew. */
+function withMarker(item: string, count: string, marker: string): string | null {
+  const began = beginningOf(item);
+  if (began?.marker !== marker || Boolean(began.count) !== Boolean(count)) return null;
+  const { indent, count: before = '' } = began;
+  if (Number(before) === Number(count)) return item;
+  // With more digits the words of further lines would stand elsewhere.
+  if (before.length !== count.length && item.includes('\n')) return null;
+  return indent + count + item.slice(indent.length + before.length);
+}
+
+function writeCode({ attrs, textContent: text }: Node): string {
+  const { fence, language } = attrs as { fence: string; language: string };
+  if (!fence) return text.replace(/^(?=.)/gm, '    ');
+  const isWave = fence.startsWith('~');
+  const signs = isWave ? (text.includes(fence) ? `${fence}~` : fence) : fenceFor(text, fence.length);
+  return `${signs}${language}\n${text}${text ? '\n' : ''}${signs}`;
+}

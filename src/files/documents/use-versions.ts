@@ -1,0 +1,101 @@
+import { useConvex } from 'convex/react';
+import { useEffect, useMemo, useRef, useState } from 'react';
+
+import { describeConvexError } from '@/foundation/backend/errors';
+import { useLiveQuery } from '@/foundation/backend/live-query';
+import { threadApi } from '@/foundation/backend/thread-api';
+import { fail } from '@/foundation/haptics';
+import { jsonEqual } from '@/foundation/json-equal';
+import { showAlert } from '@/platform/alert';
+
+import { readVersions, readWholeVersion, type Version, type WholeVersion } from './version';
+
+export interface Versions {
+  /** Newest first. Undefined until it was asked for and is there. */
+  list: readonly Version[] | Error | undefined;
+  /** Begins to follow the list. */
+  ask: () => void;
+  /** The earlier version on view; null while it is the latest. */
+  shown: WholeVersion | null;
+  show: (version: Version) => void;
+  showLatest: () => void;
+  restoring: boolean;
+  /** Makes the version on view the latest. */
+  restore: () => void;
+}
+
+const CANT_OPEN = "Couldn't open that version";
+
+function refuse(title: string, message: string) {
+  fail();
+  showAlert(title, message);
+}
+
+/** The versions of a document or a page, and the one that is looked at. */
+export function useVersions(kind: 'document' | 'html', id: string): Versions {
+  const client = useConvex();
+  const [isAsked, setAsked] = useState(false);
+  const [shown, setShown] = useState<WholeVersion | null>(null);
+  const [restoring, setRestoring] = useState(false);
+  const list = useVersionList(kind, id, isAsked);
+
+  const isOpen = useRef(true);
+  const request = useRef(0);
+  const isRestoring = useRef(false);
+  useEffect(() => {
+    isOpen.current = true;
+    return () => {
+      isOpen.current = false;
+    };
+  }, []);
+
+  const show = async ({ id: versionId }: Version) => {
+    const mine = ++request.current;
+    const isWanted = () => isOpen.current && request.current === mine;
+    try {
+      const version = readWholeVersion(await client.query(threadApi.versions.get, { versionId }));
+      if (!isWanted()) return;
+      if (version) setShown(version);
+      else refuse(CANT_OPEN, "It isn't there any more.");
+    } catch (error) {
+      if (isWanted()) refuse(CANT_OPEN, describeConvexError(error));
+    }
+  };
+
+  const restore = async () => {
+    if (!shown || isRestoring.current) return;
+    isRestoring.current = true;
+    setRestoring(true);
+    try {
+      await client.mutation(threadApi.versions.restore, { versionId: shown.id });
+      if (isOpen.current) setShown((current) => (current?.id === shown.id ? null : current));
+    } catch (error) {
+      refuse("Couldn't restore that version", describeConvexError(error));
+    }
+    isRestoring.current = false;
+    if (isOpen.current) setRestoring(false);
+  };
+
+  return {
+    list,
+    ask: () => setAsked(true),
+    shown,
+    show: (version) => void show(version),
+    showLatest() {
+      request.current++;
+      setShown(null);
+    },
+    restoring,
+    restore: () => void restore(),
+  };
+}
+
+/** Stays the same object as long as its content does, and comes back after a failure. */
+function useVersionList(kind: 'document' | 'html', id: string, isAsked: boolean) {
+  const thing = kind === 'document' ? { documentId: id } : { htmlId: id };
+  const answer = useLiveQuery(threadApi.versions.list, isAsked ? { thing } : null);
+  const fresh = useMemo(() => (answer === undefined || answer instanceof Error ? undefined : readVersions(answer)), [answer]);
+  const [kept, setKept] = useState(fresh);
+  if (fresh && fresh !== kept && !jsonEqual(fresh, kept)) setKept(fresh);
+  return answer instanceof Error ? answer : kept;
+}

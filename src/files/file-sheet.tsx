@@ -1,0 +1,119 @@
+import IconShare2 from '@tabler/icons-react-native/IconShare2';
+import IconWorld from '@tabler/icons-react-native/IconWorld';
+import { useEffect, useState } from 'react';
+
+import { NativeSheet, type SheetAction } from '@/controls/sheet/native-sheet';
+import { describeConvexError } from '@/foundation/backend/errors';
+import { clamp } from '@/foundation/clamp';
+import { describeFile } from '@/foundation/file-kinds/describe-file';
+import { formatSize } from '@/foundation/file-kinds/format-size';
+import { fail } from '@/foundation/haptics';
+import { openLink } from '@/foundation/open-link';
+import { PicturePresenterProvider, type PresentPictures, type ViewerRequest } from '@/media/picture-viewer';
+import { ImageViewer } from '@/media/viewer/image-viewer';
+import { showAlert } from '@/platform/alert';
+import { PageSheet } from '@/platform/page-sheet';
+import { share } from '@/platform/share';
+
+import { FileBody, Waiting } from './file-body';
+import type { FileRequest, ViewerFile } from './file-viewer';
+import { FrameNotice } from './frame-notice';
+
+/** A sheet that doesn't say when it has come in counts as in after this time. */
+const LANDING_MS = 800;
+
+interface Props {
+  file: FileRequest;
+  visible: boolean;
+  onClose: () => void;
+}
+
+/** Shows one file: its name, what can be done with it, and what it holds. */
+export function FileSheet({ file, visible, onClose }: Props) {
+  const { known, error, retry } = useKnownFile(file, visible);
+  const [landed, setLanded] = useState(false);
+  if (!visible && landed) setLanded(false);
+  useEffect(() => {
+    if (!visible) return;
+    const timer = setTimeout(() => setLanded(true), LANDING_MS);
+    return () => clearTimeout(timer);
+  }, [visible]);
+
+  const [pictures, setPictures] = useState<{ request: ViewerRequest; key: number } | null>(null);
+  const [present] = useState((): PresentPictures => (images, index = 0, origin) => {
+    if (images.length === 0) return;
+    const request = { images, index: clamp(index, 0, images.length - 1), origin };
+    setPictures((shown) => ({ request, key: (shown?.key ?? 0) + 1 }));
+  });
+
+  return (
+    <PageSheet visible={visible} onClose={onClose} onShow={() => setLanded(true)}>
+      <PicturePresenterProvider value={present}>
+        <NativeSheet
+          title={file.name}
+          detail={known ? `${describeFile(known).label} · ${formatSize(known.size)}` : 'Dovra Code'}
+          actions={known ? actionsOf(known) : []}
+          onClose={onClose}
+          overlay={
+            pictures && (
+              <ImageViewer key={pictures.key} request={pictures.request} onClosed={() => setPictures(null)} />
+            )
+          }
+        >
+          {known ? (
+            <FileBody file={known} landed={visible && landed} />
+          ) : error !== undefined ? (
+            <FrameNotice title={error} action={{ label: 'Try again', onPress: retry }} />
+          ) : (
+            <Waiting label="Opening file" />
+          )}
+        </NativeSheet>
+      </PicturePresenterProvider>
+    </PageSheet>
+  );
+}
+
+/** The file itself, which may have to be fetched first. */
+function useKnownFile(request: FileRequest, visible: boolean) {
+  const [outcome, setOutcome] = useState<{ request: FileRequest; file?: ViewerFile; error?: string } | null>(null);
+  const [attempt, setAttempt] = useState(0);
+
+  useEffect(() => {
+    if (!visible || !('load' in request)) return;
+    let isWanted = true;
+    const end = (result: { file: ViewerFile } | { error: string }) => {
+      if (isWanted) setOutcome({ request, ...result });
+    };
+    request.load().then(
+      (file) => end({ file }),
+      (error: unknown) => end({ error: describeConvexError(error) }),
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [request, visible, attempt]);
+
+  const current = outcome?.request === request ? outcome : null;
+  return {
+    known: 'load' in request ? current?.file : request,
+    error: current?.error,
+    retry() {
+      setOutcome(null);
+      setAttempt((count) => count + 1);
+    },
+  };
+}
+
+const actionsOf = ({ name, url }: ViewerFile): SheetAction[] => [
+  { key: 'share', label: 'Share', sf: 'square.and.arrow.up', fallback: IconShare2, onPress: () => void shareFile(name, url) },
+  { key: 'browser', label: 'Open in browser', sf: 'safari', fallback: IconWorld, onPress: () => openLink(url) },
+];
+
+async function shareFile(name: string, url: string) {
+  try {
+    await share({ message: url, title: name });
+  } catch {
+    fail();
+    showAlert("Couldn't share the file", 'Something went wrong. Try again in a moment.');
+  }
+}

@@ -1,0 +1,21 @@
+import { useState } from 'react';
+
+import type { ViewerRequest } from '@/media/picture-viewer';
+
+import type { ViewerFile } from './file-viewer';
+
+/** What a row of the files screen opens. */
+export type OpenedFile =
+  | { kind: 'document' | 'page' | 'visual'; id: string }
+  | { kind: 'pictures'; request: ViewerRequest }
+  | { kind: 'file'; file: ViewerFile };
+
+/** Holds what is open. The same file opened again has another key, so that it is drawn afresh. */
+export function useOpenedFile() {
+  const [opened, setOpened] = useState<{ file: OpenedFile; key: number } | null>(null);
+  const [{ open, closeOpened }] = useState(() => ({
+    open: (file: OpenedFile) => setOpened((last) => ({ file, key: (last?.key ?? 0) + 1 })),
+    closeOpened: () => setOpened(null),
+  }));
+  return { opened, open, closeOpened };
+}

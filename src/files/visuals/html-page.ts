@@ -1,0 +1,96 @@
+import { schemeScript } from '@/readers/scheme-script';
+
+import type { FrameTheme } from './frame-theme';
+import { FRAME_STYLES } from './frame-styles';
+import { HEIGHT, LINK_SCRIPT, MEASURE, THEME } from './protocol';
+
+interface Options {
+  theme: FrameTheme;
+  /** The frame fills a fixed box. */
+  fill: boolean;
+  /** The page keeps away from the frame's edges. */
+  inset: boolean;
+  /** The page has a ground of its own. */
+  ground?: boolean;
+}
+
+/** The document of a visual that is a page: its own text in the app's colours. */
+export function buildHtmlDocument(page: string, { theme, fill, inset, ground = false }: Options): string {
+  const tokens = Object.entries(theme.tokens).map(([name, value]) => `${name}: ${value};`);
+  return `<!doctype html>
+<html lang="en"${ground ? ' class="grounded"' : ''}>
+<head>
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1, maximum-scale=1">
+<meta name="color-scheme" content="light dark">
+${schemeScript(theme.dark, THEME)}
+<style>
+:root { ${tokens.join(' ')} color-scheme: ${theme.dark ? 'dark' : 'light'}; }
+${baseRules(fill, inset)}
+</style>
+<script>${LINK_SCRIPT}</script>
+</head>
+<body>
+${pageFragment(page)}
+<script>${closingScript(fill)}</script>
+</body>
+</html>`;
+}
+
+const baseRules = (fill: boolean, inset: boolean) => `${FRAME_STYLES}
+${fill ? 'html, body { height: 100%; }' : ''}
+body {
+  padding: ${inset ? '14px' : '0'};
+  font: 14px/1.55 var(--korvu-font-sans); color: var(--korvu-fg); background: ${fill ? 'var(--korvu-bg)' : 'transparent'};
+  -webkit-font-smoothing: antialiased; text-rendering: optimizeLegibility;
+  max-width: 100%; overflow-x: auto; overflow-wrap: anywhere;
+}
+.grounded body { background: var(--korvu-bg); }
+a { color: var(--korvu-accent); }
+img, svg, canvas, video { max-width: 100%; height: auto; }
+code, pre, kbd, samp { font-family: var(--korvu-font-mono); }`;
+
+const closingScript = (fill: boolean) => `(function () {
+  var root = document.documentElement;
+  var report = function () {
+    var height = root.getBoundingClientRect().height;
+    if (height > 0) {
+      parent.postMessage({ type: '${HEIGHT}', height: Math.ceil(height), loaded: document.readyState === 'complete' }, '*');
+    }
+  };
+  ${
+    fill
+      ? ''
+      : `report();
+  addEventListener('load', report);
+  if (window.ResizeObserver) new ResizeObserver(report).observe(root);`
+  }
+  addEventListener('message', function (event) {
+    var data = event.data;
+    if (event.source !== parent || !data) return;
+    ${fill ? '' : `if (data.type === '${MEASURE}') report();`}
+    if (data.type !== '${THEME}' || !data.tokens) return;
+    Object.keys(data.tokens).forEach(function (name) {
+      if (name.indexOf('--') === 0) root.style.setProperty(name, String(data.tokens[name]));
+    });
+    root.style.colorScheme = data.dark ? 'dark' : 'light';
+    root.classList.toggle('grounded', data.ground === true);
+  });
+})();`;
+
+const KEPT_OF_HEAD =
+  /<style\b[^>]*>[\s\S]*?<\/style\s*>|<script\b[^>]*>[\s\S]*?<\/script\s*>|<link\b[^>]*\brel\s*=\s*["']?stylesheet\b[^>]*>/gi;
+
+const FRAME_OF_PAGE = /<title\b[^>]*>[\s\S]*?<\/title\s*>|<meta\b[^>]*>|<\/?(?:html|head|body)\b[^>]*>/gi;
+
+/** What of a whole page goes into the body of another one. */
+export function pageFragment(page: string): string {
+  const text = page
+    .trim()
+    .replace(/^<!doctype[^>]*>/i, '')
+    .trim();
+  const body = /<body\b[^>]*>([\s\S]*)<\/body\s*>/i.exec(text);
+  if (!body) return text.replace(FRAME_OF_PAGE, '').trim();
+  const kept = text.slice(0, body.index).match(KEPT_OF_HEAD) ?? [];
+  return `${kept.join('\n')}\n${body[1]}`.trim();
+}

@@ -1,0 +1,127 @@
+import { useState } from 'react';
+
+import { openLink } from '@/foundation/open-link';
+import {
+  artifactIdToRead,
+  describeArtifact,
+  makingLine,
+  readsLiveData,
+  UNAVAILABLE,
+  type HtmlArtifact,
+} from '@/message/artifacts';
+import type { PhaseOf } from '@/message/phases';
+
+import { ARTIFACT_ICONS } from '../artifact-icons';
+import { htmlMenu } from '../documents/artifact-menus';
+import { ArtifactTile } from '../documents/artifact-tile';
+import { ArtifactUnavailable } from '../documents/artifact-unavailable';
+import { rollerLanguage } from '../documents/roller-language';
+import { useHtmlArtifact } from '../made-artifacts';
+import { QuietTile } from '../quiet-tile';
+import type { BodySource } from '../roller/use-body-tail';
+import { threadOnWeb } from '../thread-on-web';
+import { cardLine } from '../version-words';
+import { PagePreview } from './page-preview';
+import { PageViewer } from './page-viewer';
+import { VisualCard } from './visual-card';
+
+interface Props {
+  phase: PhaseOf<'html'>;
+  /** The reply is arriving. */
+  live: boolean;
+  /** The card came while the reply did. */
+  arriving: boolean;
+  /** Null in a chat that has no thread yet. */
+  threadId: string | null;
+}
+
+/** The card of a page or a visual that a reply builds. */
+export function HtmlPhase({ phase, live, arriving, threadId }: Props) {
+  const id = artifactIdToRead(phase);
+  const artifact = useHtmlArtifact(id);
+  const making = phase.pending === true && live;
+  const isNew = phase.op !== 'edit';
+  const isInline = (artifact?.kind ?? phase.mode) === 'inline';
+  const [rollSource, setRollSource] = useState<BodySource | null>(null);
+  const sourceId = making && isNew ? phase.htmlId : undefined;
+  if (rollSource?.id !== sourceId) setRollSource(sourceId === undefined ? null : { kind: 'html', id: sourceId });
+
+  if (phase.ok === false || phase.error) return <ArtifactUnavailable text={phase.error || UNAVAILABLE.htmlFailed} />;
+  const isLoading = id !== undefined && artifact === undefined;
+  if (!artifact && !making && !isLoading) return <ArtifactUnavailable text={UNAVAILABLE.htmlGone} />;
+
+  if (isInline && isNew) {
+    return (
+      <VisualCard
+        artifact={(!phase.pending && artifact) || undefined}
+        making={making}
+        title={phase.title}
+        heightKey={phase.htmlId}
+        threadId={threadId}
+        source={rollSource}
+        arriving={arriving}
+      />
+    );
+  }
+  return <PageTile {...{ phase, making, arriving, threadId }} artifact={artifact ?? undefined} source={rollSource} />;
+}
+
+interface TileProps extends Omit<Props, 'live'> {
+  artifact?: HtmlArtifact;
+  making: boolean;
+  source: BodySource | null;
+}
+
+function PageTile({ phase, artifact, making, source, arriving, threadId }: TileProps) {
+  const isNew = phase.op !== 'edit';
+  const [wasMaking] = useState(making);
+  const [wasNew] = useState(making && isNew);
+  const [isOpen, setIsOpen] = useState(false);
+
+  const isRolling = making && isNew;
+  const isBusy = making || (wasMaking && !artifact);
+  const leaves = artifact !== undefined && readsLiveData(artifact);
+  const known = artifact && describeArtifact(artifact);
+  const isVisual = phase.mode === 'inline';
+  const icon = ARTIFACT_ICONS[known?.kind ?? (isVisual ? 'visual' : 'page')];
+  const open = openingOf(artifact, threadId, () => setIsOpen(true));
+
+  return (
+    <>
+      <ArtifactTile
+        icon={icon}
+        title={known?.title || phase.title?.trim() || (isVisual ? 'Visual' : 'Page')}
+        detail={cardLine(phase, artifact, known?.detail)}
+        busyLine={isBusy ? makingLine('app', !isNew && !wasNew) : undefined}
+        scene={isBusy ? 'building' : undefined}
+        rolling={isRolling}
+        source={source}
+        landed={artifact !== undefined && !isRolling}
+        ending={leaves ? 'tile' : 'preview'}
+        under={
+          artifact &&
+          ((afterRoll, onReady) =>
+            leaves ? (
+              <QuietTile icon={icon} label={known?.detail ?? ''} arriving={afterRoll} />
+            ) : (
+              <PagePreview artifact={artifact} ground="background" onReady={onReady} afterCode={afterRoll} />
+            ))
+        }
+        language={rollerLanguage({ kind: 'html', react: artifact?.runtime === 'react' })}
+        arriving={arriving}
+        onOpen={open}
+        menu={artifact && htmlMenu(artifact, open, threadId, leaves ? 'Open on the web' : 'Open')}
+      />
+      {artifact && !leaves && (
+        <PageViewer artifact={artifact} threadId={threadId} visible={isOpen} onClose={() => setIsOpen(false)} />
+      )}
+    </>
+  );
+}
+
+/** A page that reads live data does so only on the web. */
+function openingOf(artifact: HtmlArtifact | undefined, threadId: string | null, show: () => void) {
+  if (!artifact) return undefined;
+  if (!readsLiveData(artifact)) return show;
+  return threadId === null ? undefined : () => openLink(threadOnWeb(threadId));
+}

@@ -1,0 +1,41 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+
+import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useRowNear } from '@/foundation/visibility';
+
+import { useLiveFrame } from './use-live-frame';
+import type { Visual } from './use-visual-host';
+import { VisualCover } from './visual-cover';
+import { NOTHING_SHOWN, VisualFrame } from './visual-frame';
+
+interface Props {
+  artifact: Visual;
+  ground: 'surface' | 'background';
+  /** The preview is up, each time that it is. */
+  onReady: () => void;
+  /** The preview takes the place of rolling code. */
+  afterCode?: boolean;
+}
+
+/** The running page, only to be looked at. */
+export function PagePreview({ artifact, ground, onReady, afterCode = false }: Props) {
+  const box = useRef<View>(null);
+  const isOn = useLiveFrame(useRowNear(), box);
+  const [state, setState] = useState(NOTHING_SHOWN);
+  if (!isOn && state !== NOTHING_SHOWN) setState(NOTHING_SHOWN);
+  const isShown = state.shown || state.notice;
+  const tellReady = useSteadyCallback(onReady);
+  useEffect(() => {
+    if (isShown) tellReady();
+  }, [isShown, tellReady]);
+
+  return (
+    <View ref={box} collapsable={false} aria-hidden style={styles.preview}>
+      {isOn && <VisualFrame artifact={artifact} fill onState={setState} style={StyleSheet.absoluteFill} />}
+      <VisualCover covering={!isShown} ground={ground} afterCode={afterCode} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ preview: { flex: 1, pointerEvents: 'none' } });

@@ -1,0 +1,59 @@
+import IconExternalLink from '@tabler/icons-react-native/IconExternalLink';
+import IconShare2 from '@tabler/icons-react-native/IconShare2';
+import { StyleSheet, View } from 'react-native';
+
+import { NativeSheet, type SheetAction } from '@/controls/sheet/native-sheet';
+import { openLink } from '@/foundation/open-link';
+import { describeArtifact, type HtmlArtifact } from '@/message/artifacts';
+import { PageSheet } from '@/platform/page-sheet';
+
+import { shareVisualLink, visualLink } from '../share-links';
+import { threadOnWeb } from '../thread-on-web';
+import { withVersion } from '../version-words';
+import { PageFrame } from './page-frame';
+
+interface PageProps {
+  artifact: HtmlArtifact;
+  threadId: string | null;
+  onClose: () => void;
+}
+
+/** Shows a page or a visual in its full size. */
+export const PageViewer = ({ visible, ...page }: PageProps & { visible: boolean }) => (
+  <PageSheet visible={visible} onClose={page.onClose}>
+    {visible && <OpenPage {...page} />}
+  </PageSheet>
+);
+
+function OpenPage({ artifact, threadId, onClose }: PageProps) {
+  const { title, detail } = describeArtifact(artifact);
+  return (
+    <NativeSheet
+      title={title}
+      detail={withVersion(detail, artifact) ?? ''}
+      actions={actionsOf(artifact, title, threadId)}
+      onClose={onClose}
+    >
+      <View style={styles.fill}>
+        <PageFrame visual={artifact} />
+      </View>
+    </NativeSheet>
+  );
+}
+
+function actionsOf(artifact: HtmlArtifact, title: string, threadId: string | null): SheetAction[] {
+  const link = visualLink(artifact);
+  const page = link ?? (threadId === null ? null : threadOnWeb(threadId));
+  const actions: SheetAction[] = [];
+  if (link !== null) {
+    const onPress = () => void shareVisualLink(link, title);
+    actions.push({ key: 'share', label: 'Share', sf: 'square.and.arrow.up', fallback: IconShare2, onPress });
+  }
+  if (page !== null) {
+    const onPress = () => openLink(page);
+    actions.push({ key: 'browser', label: 'Open in browser', sf: 'safari', fallback: IconExternalLink, onPress });
+  }
+  return actions;
+}
+
+const styles = StyleSheet.create({ fill: { flex: 1 } });

@@ -1,0 +1,66 @@
+import { MAX_FRAME_HEIGHT, MIN_FRAME_HEIGHT } from './frame-heights';
+
+/**
+ * Runs in the host page, as text: makes the function that takes the heights which a page reports, and passes on those that
+ * its frame shall have.
+ *
+ * A page may grow only because its frame did. Such a page is held after some quick growths. One that then goes on changing
+ * moves by itself: it gets the height at which it comes to rest.
+ */
+export const SETTLE_HEIGHTS = `function (pass, overdue) {
+  var QUIET = 160, LIMIT = 2000, QUICK = 400, REST = 400, GROWTHS = 5;
+  var settled = false, latest = 0, taken = 0, quiet = 0, limit = 0;
+  var grown = -Infinity, growths = 0, stuck = false, rest = 0;
+
+  var take = function (height) {
+    settled = true;
+    clearTimeout(quiet);
+    clearTimeout(limit);
+    if (height === taken) return;
+    if (height > taken && taken > 0) {
+      if (stuck) return;
+      var now = Date.now();
+      growths = now - grown < QUICK ? growths + 1 : 1;
+      grown = now;
+      if (growths > GROWTHS) {
+        stuck = true;
+        return;
+      }
+    } else {
+      growths = 0;
+    }
+    taken = height;
+    pass(height);
+  };
+
+  var release = function () {
+    stuck = false;
+    growths = 0;
+    grown = -Infinity;
+    take(latest);
+  };
+
+  var settle = function (reported, loaded) {
+    if (!(reported > 0)) return;
+    var height = Math.min(${MAX_FRAME_HEIGHT}, Math.max(${MIN_FRAME_HEIGHT}, Math.ceil(reported)));
+    var changed = height !== latest;
+    latest = height;
+    if (settled) {
+      if (stuck && changed) {
+        clearTimeout(rest);
+        rest = setTimeout(release, REST);
+      }
+      take(height);
+      return;
+    }
+    clearTimeout(quiet);
+    if (loaded) quiet = setTimeout(function () { take(latest); }, QUIET);
+    if (!limit) limit = setTimeout(function () { take(latest); overdue(); }, LIMIT);
+  };
+  settle.stop = function () {
+    clearTimeout(quiet);
+    clearTimeout(limit);
+    clearTimeout(rest);
+  };
+  return settle;
+}`;

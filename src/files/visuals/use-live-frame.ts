@@ -1,0 +1,31 @@
+import { useEffect, useState, useSyncExternalStore, type RefObject } from 'react';
+import { Dimensions, type View } from 'react-native';
+
+import { windowRectNow } from '@/platform/view-rects';
+
+import { createLiveFrames } from './live-frames';
+
+/** A thread that is flung past starts no frames. */
+const WAIT_MS = 120;
+
+const frames = createLiveFrames(() => Dimensions.get('window').height);
+let lastId = 0;
+
+/** Whether a card may run its frame now. The box tells where the card is when more want to than can. */
+export function useLiveFrame(wanted: boolean, box: RefObject<View | null>): boolean {
+  const [id] = useState(() => ++lastId);
+  useEffect(() => {
+    if (!wanted) return;
+    const place = () => {
+      const rect = box.current && windowRectNow(box.current);
+      return rect && { top: rect.y, bottom: rect.y + rect.height };
+    };
+    const timer = setTimeout(() => frames.claim(id, place), WAIT_MS);
+    return () => {
+      clearTimeout(timer);
+      frames.release(id);
+    };
+  }, [box, id, wanted]);
+  const runs = useSyncExternalStore(frames.subscribe, () => frames.runs(id));
+  return wanted && runs;
+}

@@ -1,0 +1,180 @@
+import { useEffect, useMemo, useRef, useState } from 'react';
+
+import { openLink } from '@/foundation/open-link';
+import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useScheme } from '@/foundation/theme/scheme';
+import type { HtmlArtifact } from '@/message/artifacts';
+import { colorScheme } from '@/platform/color-scheme';
+import { randomId } from '@/platform/random-id';
+import type { WebViewHandle } from '@/platform/web-view';
+
+import { compileVisual, type Compiled } from './compile-visual';
+import { buildReactPage } from './component-page';
+import { frameTheme, needsGround, themeCommand, type Look } from './frame-theme';
+import { hostPageUri } from './host-page';
+import { buildHtmlDocument } from './html-page';
+import { hostCommandScript, keyScript, readHostMessage, type Gone, type HostCommand } from './protocol';
+import { loadVisualRuntime } from './visual-runtime';
+import { htmlWrittenForLight, writtenForLight } from './written-for-light';
+
+/** The key may be put on the page too early: until the page is up it is put there again. */
+const KEY_AGAIN_MS = [250, 750, 2000];
+/** A link opens only right after a touch, and not twice for one. */
+const TOUCH_MS = 1500;
+const LINK_GAP_MS = 800;
+
+export interface Visual extends Pick<HtmlArtifact, 'id' | 'kind' | 'content' | 'runtime'> {}
+
+interface Options {
+  artifact: Visual;
+  fill: boolean;
+  onHeight?: (height: number) => void;
+}
+
+function lookOf({ content, runtime }: Visual): Look {
+  return (runtime === 'react' ? writtenForLight(content) : htmlWrittenForLight(content)) ? 'light' : 'app';
+}
+
+/**
+ * The address of a visual's page, in the colours of the moment: another scheme is sent to the page, which goes on with
+ * what it is at. A component's page is the same for all of them.
+ */
+function pageOf(content: string | null, isInline: boolean, fill: boolean, look: Look): string {
+  if (content === null) return hostPageUri({ kind: 'react', fill, page: buildReactPage() });
+  const scheme = colorScheme.get();
+  const options = { theme: frameTheme(scheme, look), ground: needsGround(scheme, look), fill, inset: !fill || isInline };
+  return hostPageUri({ kind: 'html', fill, page: buildHtmlDocument(content, options) });
+}
+
+/** The app's side of one visual on the screen. */
+export function useVisualHost({ artifact, fill, onHeight }: Options) {
+  const { id, kind, content, runtime } = artifact;
+  const isComponent = runtime === 'react';
+  const web = useRef<WebViewHandle>(null);
+  const [key] = useState(randomId);
+  const [page, setPage] = useState<{ generation: number; shown: boolean; gone: Gone | null }>({
+    generation: 0,
+    shown: false,
+    gone: null,
+  });
+  const { generation } = page;
+  const setGone = (gone: Gone) => setPage((before) => ({ ...before, gone }));
+
+  const scheme = useScheme();
+  const look = useMemo(() => lookOf({ id, kind, content, runtime }), [id, kind, content, runtime]);
+  const text = isComponent ? null : content;
+  const uri = useMemo(() => pageOf(text, kind === 'inline', fill, look), [text, kind, fill, look]);
+  const beforeLoad = keyScript(key);
+  const compiled = useCompiled(isComponent ? artifact : null, generation, () => setGone('never'));
+  const code = compiled?.ok ? compiled.code : null;
+
+  const isUp = useRef(false);
+  const isHere = useRef(false);
+  const touchedAt = useRef(-Infinity);
+  const linkedAt = useRef(-Infinity);
+
+  const send = (command: HostCommand) => web.current?.run(hostCommandScript(command));
+  const sendCode = () => {
+    if (code !== null) send({ type: 'code', code });
+  };
+  const sendRuntime = async () => {
+    const source = await loadVisualRuntime();
+    if (!isHere.current) return;
+    if (source === null) setGone('never');
+    else send({ type: 'runtime', source });
+  };
+
+  const openPressed = (href: string, pressed: boolean | null) => {
+    const now = Date.now();
+    const isAsked = pressed === true || now - touchedAt.current < TOUCH_MS;
+    if (!isAsked || now - linkedAt.current < LINK_GAP_MS) return;
+    linkedAt.current = now;
+    openLink(href);
+  };
+
+  const onMessage = useSteadyCallback((message: string) => {
+    const report = readHostMessage(key, message);
+    switch (report?.type) {
+      case 'up':
+        isUp.current = true;
+        send(themeCommand(scheme, look));
+        return sendCode();
+      case 'runtime':
+        return void sendRuntime();
+      case 'ready':
+        return sendCode();
+      case 'height':
+        return onHeight?.(report.height);
+      case 'shown':
+        return setPage((before) => ({ ...before, shown: true }));
+      case 'link':
+        return openPressed(report.href, report.pressed);
+      case 'gone':
+        return setGone(report.reason);
+    }
+  });
+
+  useEffect(() => {
+    isHere.current = true;
+    return () => {
+      isHere.current = false;
+    };
+  }, []);
+  useEffect(() => {
+    isUp.current = false;
+    const timers = KEY_AGAIN_MS.map((ms) =>
+      setTimeout(() => {
+        if (!isUp.current) web.current?.run(beforeLoad);
+      }, ms),
+    );
+    return () => timers.forEach(clearTimeout);
+  }, [beforeLoad, generation, uri]);
+  useEffect(() => {
+    if (isUp.current) web.current?.run(hostCommandScript(themeCommand(scheme, look)));
+  }, [scheme, look]);
+  useEffect(() => {
+    if (isUp.current && code !== null) web.current?.run(hostCommandScript({ type: 'code', code }));
+  }, [code]);
+
+  const reload = useSteadyCallback(() => {
+    isUp.current = false;
+    setPage((before) => ({ generation: before.generation + 1, shown: false, gone: null }));
+  });
+  const lose = useSteadyCallback(() => setGone('never'));
+  const noteTouch = useSteadyCallback(() => {
+    touchedAt.current = Date.now();
+  });
+
+  return {
+    web,
+    uri,
+    beforeLoad,
+    onMessage,
+    reload,
+    lose,
+    noteTouch,
+    ...page,
+    /** Why a component can't run at all. */
+    failure: compiled?.ok === false ? compiled.reason : null,
+  };
+}
+
+/** Null while it is compiled. Each generation of the page is another try. */
+function useCompiled(component: Visual | null, generation: number, onFailed: () => void): Compiled | null {
+  const [made, setMade] = useState<{ source: string; result: Compiled } | null>(null);
+  const failed = useSteadyCallback(onFailed);
+  const id = component?.id;
+  const source = component?.content;
+  useEffect(() => {
+    if (id === undefined || source === undefined) return;
+    let isWanted = true;
+    compileVisual(id, source).then(
+      (result) => isWanted && setMade({ source, result }),
+      () => isWanted && failed(),
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [failed, generation, id, source]);
+  return made && made.source === source ? made.result : null;
+}

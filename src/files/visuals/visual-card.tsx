@@ -1,0 +1,131 @@
+import IconArrowsDiagonal from '@tabler/icons-react-native/IconArrowsDiagonal';
+import { memo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { FadeIn } from 'react-native-reanimated';
+
+import { Surface } from '@/controls/surface';
+import type { IconPair } from '@/foundation/icon';
+import { ARRIVE_MS } from '@/foundation/motion';
+import { openLink } from '@/foundation/open-link';
+import { useRowNear } from '@/foundation/visibility';
+import { dataSourcesLine, type HtmlArtifact } from '@/message/artifacts';
+
+import { CardBorder } from '../card-border';
+import { htmlMenu } from '../documents/artifact-menus';
+import { rollerLanguage } from '../documents/roller-language';
+import { FrameNotice, NOTICE_HEIGHT } from '../frame-notice';
+import { GlassMenuButton } from '../glass-menu-button';
+import { rollerHeight, rowsFitting } from '../peeks/measures';
+import type { BodySource } from '../roller/use-body-tail';
+import { threadOnWeb } from '../thread-on-web';
+import { UnfoldBox } from '../unfold-box';
+import { PageViewer } from './page-viewer';
+import { useFrameBox } from './use-frame-box';
+import { useLiveFrame } from './use-live-frame';
+import { VisualCover } from './visual-cover';
+import { NOTHING_SHOWN, VisualFrame } from './visual-frame';
+
+const FULL_SCREEN: IconPair = { sf: 'arrow.up.left.and.arrow.down.right', fallback: IconArrowsDiagonal };
+const ARRIVAL = FadeIn.duration(ARRIVE_MS);
+
+interface Props {
+  /** Absent while it is being made. */
+  artifact?: HtmlArtifact;
+  making: boolean;
+  title?: string;
+  /** What its heights are remembered by. */
+  heightKey?: string;
+  threadId: string | null;
+  /** Its code, while that is being written. */
+  source: BodySource | null;
+  arriving: boolean;
+}
+
+/** A visual that runs within the reply. */
+export const VisualCard = memo(function VisualCard(props: Props) {
+  const { artifact, making, heightKey, threadId, source, arriving } = props;
+  const [wasMaking] = useState(making);
+  const [entrance] = useState(() => (arriving ? ARRIVAL : undefined));
+  const [isOpen, setIsOpen] = useState(false);
+  const [state, setState] = useState(NOTHING_SHOWN);
+  const [everShown, setEverShown] = useState(false);
+
+  const isNear = useRowNear();
+  const isReady = artifact !== undefined && !making;
+  const bindings = artifact?.bindings?.length ? artifact.bindings : null;
+  const runs = isReady && !bindings;
+  const hasNotice = bindings !== null || state.notice;
+  const { box, onLayout, target, take } = useFrameBox(heightKey, {
+    override: hasNotice ? NOTICE_HEIGHT : undefined,
+    settled: runs,
+  });
+  const isOn = useLiveFrame(isNear && runs, box);
+  if (!isOn && state !== NOTHING_SHOWN) setState(NOTHING_SHOWN);
+  if (state.shown && !everShown) setEverShown(true);
+
+  const covering = !isReady || !(state.shown || hasNotice);
+  const isDrawing = wasMaking && !everShown;
+  const rows = rowsFitting(target);
+  const title = artifact?.title || props.title?.trim() || 'Visual';
+  const open = () => setIsOpen(true);
+
+  return (
+    <>
+      <UnfoldBox
+        unfold={arriving}
+        overlay={
+          runs && (
+            <View style={styles.corner}>
+              <GlassMenuButton
+                icon={FULL_SCREEN}
+                label={`Open ${title} full screen`}
+                onPress={open}
+                items={htmlMenu(artifact, open, threadId, 'Full screen')}
+                shown={state.shown}
+              />
+            </View>
+          )
+        }
+      >
+        <Animated.View entering={entrance}>
+          <Surface>
+            <View ref={box} collapsable={false} onLayout={onLayout} style={[styles.box, { height: target }]}>
+              {isOn && artifact && (
+                <VisualFrame artifact={artifact} onHeight={take} onState={setState} style={[styles.frame, { height: target }]} />
+              )}
+              {bindings && (
+                <FrameNotice
+                  title={dataSourcesLine(bindings)}
+                  action={
+                    threadId === null
+                      ? undefined
+                      : { label: 'Open on the web', haptic: false, onPress: () => openLink(threadOnWeb(threadId)) }
+                  }
+                />
+              )}
+              <VisualCover
+                covering={covering}
+                drawing={isDrawing}
+                roll={{
+                  source: isDrawing ? source : null,
+                  visible: rows,
+                  height: Math.min(target, rollerHeight(rows)),
+                  language: rollerLanguage({ kind: 'html', react: artifact?.runtime === 'react' }),
+                  running: isNear && covering,
+                }}
+              />
+            </View>
+            <CardBorder />
+          </Surface>
+        </Animated.View>
+      </UnfoldBox>
+      {runs && <PageViewer artifact={artifact} threadId={threadId} visible={isOpen} onClose={() => setIsOpen(false)} />}
+    </>
+  );
+});
+
+const styles = StyleSheet.create({
+  corner: { position: 'absolute', top: 10, right: 10 },
+  box: { width: '100%', overflow: 'hidden' },
+  frame: { position: 'absolute', top: 0, left: 0, right: 0 },
+});

@@ -1,0 +1,50 @@
+import { renderHook } from '@testing-library/react';
+import { beforeEach, expect, it, vi } from 'vitest';
+
+import { dataOwner, forgetOnSignOut, noteDataOwner } from '@/foundation/forget-user';
+
+import { useForgetOnSignOut } from './forget-on-sign-out';
+
+const session = vi.hoisted(() => ({ isLoaded: false, userId: undefined as string | null | undefined }));
+vi.mock('@clerk/expo', () => ({ useAuth: () => session }));
+
+const forget = vi.fn();
+forgetOnSignOut('test', forget);
+
+/** Starts the app, whose sign-in kit then tells of one person after the other. */
+const start = (...users: (string | null | undefined)[]) => {
+  Object.assign(session, { isLoaded: false, userId: undefined });
+  const { rerender, unmount } = renderHook(useForgetOnSignOut);
+  for (const userId of users) {
+    Object.assign(session, { isLoaded: userId !== undefined, userId });
+    rerender();
+  }
+  unmount();
+};
+
+beforeEach(() => {
+  start(null);
+  forget.mockClear();
+});
+
+it.each([
+  ['nothing when a person signs in', [null, 'ana'], 0],
+  ['nothing while the kit looks who is there', ['ana', undefined, 'ana'], 0],
+  ['a person who signs out, once', ['ana', undefined, null, null], 1],
+  ['a person whose place another takes', ['ana', 'ben'], 1],
+])('forgets %s', (_, users, times) => {
+  start(...users);
+  expect(forget).toHaveBeenCalledTimes(times);
+  expect(dataOwner()).toBe(users.at(-1));
+});
+
+it.each([
+  ['ana', 0],
+  ['ben', 1],
+  [null, 1],
+])('at a start with the data of "ana" and %s signed in', (userId, times) => {
+  noteDataOwner('ana');
+  start(userId);
+  expect(forget).toHaveBeenCalledTimes(times);
+  expect(dataOwner()).toBe(userId);
+});

@@ -1,0 +1,48 @@
+import { memo, useMemo, type ReactElement } from 'react';
+import { FlatList, type StyleProp, type ViewStyle } from 'react-native';
+
+import { lexBlocks } from './lexer';
+import { drawsNothing } from './prose-blocks';
+import { definitionsIn, gapBetween, SpacedBlock } from './reply-prose';
+
+interface Props {
+  /** Markdown. */
+  text: string;
+  /** Of what scrolls. */
+  contentStyle?: StyleProp<ViewStyle>;
+  /** What lies over the lower edge. */
+  bottom?: number;
+  /** Comes after the text. */
+  footer?: ReactElement | null;
+}
+
+/** A finished text on a page of its own. However long it is, only the blocks near what is seen are there. */
+export const LongProse = memo(function LongProse({ text, contentStyle, bottom = 0, footer }: Props) {
+  const { rows, definitions } = useMemo(() => {
+    const blocks = lexBlocks(text);
+    const drawn = blocks.map((block, index) => ({ block, index })).filter(({ block }) => !drawsNothing(block));
+    return {
+      rows: drawn.map(({ block, index }, place) => ({ block, index, gap: gapBetween(drawn[place - 1]?.block, block) })),
+      definitions: definitionsIn(blocks),
+    };
+  }, [text]);
+
+  return (
+    <FlatList
+      data={rows}
+      keyExtractor={({ index }) => String(index)}
+      renderItem={({ item: { block, index, gap } }) => (
+        <SpacedBlock gap={gap} block={block} settled path={String(index)} definitions={definitions} />
+      )}
+      initialNumToRender={12}
+      maxToRenderPerBatch={12}
+      windowSize={7}
+      ListFooterComponent={footer}
+      contentContainerStyle={contentStyle}
+      scrollIndicatorInsets={{ bottom }}
+      style={fill}
+    />
+  );
+});
+
+const fill: ViewStyle = { flex: 1 };

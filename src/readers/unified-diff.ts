@@ -1,0 +1,106 @@
+import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
+
+import type { DiffContent, DiffFile, DiffHunk } from './contents';
+
+const HUNK = /^@@ -(\d+)(?:,(\d+))? \+(\d+)(?:,(\d+))? @@ ?(.*)$/;
+const GIT = 'diff --git ';
+
+/** A carriage return inside a line must not end it: whatever follows would be hidden from the reader of the changes. */
+const linesOf = (text: string) =>
+  text.includes('\n') ? text.split('\n').map((line) => (line.endsWith('\r') ? line.slice(0, -1) : line)) : text.split('\r');
+
+/** The second path of "diff --git a/PATH b/PATH". Paths without these prefixes can't be told apart. */
+function nameInGitLine(line: string): string {
+  const first = line.indexOf(' a/', GIT.length - 1);
+  const second = line.lastIndexOf(' b/', line.length - 4);
+  return first >= 0 && second > first + 3 ? line.slice(second + 3) : '';
+}
+
+/** The path of a "---" or "+++" line; empty when the file isn't there. */
+function pathIn(line: string): string {
+  const path = line.slice(4).replace(/\t.*$/s, '').trim().replace(/^"/, '').replace(/"$/, '');
+  return path === '/dev/null' ? '' : path.replace(/^[ab]\//, '');
+}
+
+function readHeader(file: DiffFile, line: string) {
+  if (line.startsWith('--- ')) {
+    const path = pathIn(line);
+    if (!path) file.state = 'added';
+    else file.name ||= path;
+  } else if (line.startsWith('+++ ')) {
+    const path = pathIn(line);
+    if (!path) file.state = 'deleted';
+    else file.name = path;
+  } else if (line.startsWith('new file mode')) file.state = 'added';
+  else if (line.startsWith('deleted file mode')) file.state = 'deleted';
+  else if (line.startsWith('rename from ')) {
+    file.state = 'renamed';
+    file.renamedFrom = line.slice('rename from '.length);
+  } else if (line.startsWith('rename to ')) file.name = line.slice('rename to '.length);
+  else if (line.startsWith('Binary files ') || line.startsWith('GIT binary patch')) file.binary = true;
+}
+
+/** Reads the changes of a unified diff, plain or as git writes it. */
+export function readDiff(text: string): DiffContent {
+  const files: DiffFile[] = [];
+  let hunk: DiffHunk | null = null;
+  /** The numbers of the next lines, and how many of the hunk's lines are still to come. */
+  let before = 0;
+  let after = 0;
+  let oldLeft = 0;
+  let newLeft = 0;
+  let kept = 0;
+  let clipped = false;
+
+  const begin = (name = ''): DiffFile => {
+    const file: DiffFile = { name, state: 'changed', binary: false, added: 0, removed: 0, hunks: [] };
+    files.push(file);
+    return file;
+  };
+
+  for (const line of linesOf(text)) {
+    const file = files.at(-1);
+    const marker = line[0] ?? ' ';
+    if (file && hunk && (oldLeft > 0 || newLeft > 0) && ' +-\\'.includes(marker)) {
+      if (marker === '\\') continue;
+      const isOld = marker !== '+';
+      const isNew = marker !== '-';
+      if (!isOld) file.added++;
+      if (!isNew) file.removed++;
+      if (kept < LIMITS.diffLines) {
+        kept++;
+        hunk.lines.push({
+          kind: !isOld ? 'added' : !isNew ? 'removed' : 'context',
+          text: line.slice(1),
+          ...(isOld && { before }),
+          ...(isNew && { after }),
+        });
+      } else clipped = true;
+      if (isOld) {
+        before++;
+        oldLeft--;
+      }
+      if (isNew) {
+        after++;
+        newLeft--;
+      }
+      continue;
+    }
+
+    hunk = null;
+    const found = HUNK.exec(line);
+    if (found) {
+      const [, oldStart, oldCount = '1', newStart, newCount = '1', heading = ''] = found;
+      [before, after, oldLeft, newLeft] = [oldStart, newStart, oldCount, newCount].map(Number) as [number, number, number, number];
+      hunk = { heading: heading.trim(), lines: [] };
+      (file ?? begin()).hunks.push(hunk);
+    } else if (line.startsWith(GIT)) begin(nameInGitLine(line));
+    else if (line.startsWith('--- ') && (!file || file.hunks.length > 0)) readHeader(begin(), line);
+    else if (file) readHeader(file, line);
+  }
+
+  const changed = files.filter(({ name, hunks }) => name !== '' || hunks.length > 0);
+  if (changed.length === 0) throw new FileProblem('empty', 'No changes in it.');
+  for (const file of changed) file.name ||= 'Untitled';
+  return { view: 'diff', files: changed, clipped };
+}

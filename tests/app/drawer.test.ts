@@ -1,0 +1,45 @@
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+
+import { button, openSignedIn, service, threadRow } from './app';
+
+const reachable = (page: Page, name: string) => button(page, name).and(page.locator(':not([inert] *)'));
+
+/** A finger that moves from one place to another. */
+async function swipe(page: Page, from: number, to: number) {
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints });
+  await touch('touchStart', { x: from, y: 500 });
+  for (let step = 1; step <= 20; step++) await touch('touchMove', { x: from + ((to - from) * step) / 20, y: 500 });
+  await touch('touchEnd');
+}
+
+it('a finger draws the thread list out over a thread and puts it away over the list, and a mouse opens nothing by it', async () => {
+  const { page, account } = await openSignedIn();
+  for (const title of ['Long', 'Other']) {
+    await service('run', { account, call: 'threads.seed', args: { title, turns: 12 } });
+  }
+  await button(page, 'Open sidebar').click();
+  await threadRow(page, 'Long').click();
+  await reachable(page, 'Thread options').waitFor();
+  await reachable(page, 'Back to Chat').waitFor({ state: 'detached' });
+
+  await swipe(page, 100, 340);
+  await reachable(page, 'Open sidebar').waitFor({ state: 'detached' });
+  // What the list covers is out of reach for keys, too.
+  expect(await reachable(page, 'Thread options').count()).toBe(0);
+  await swipe(page, 280, 30);
+  await reachable(page, 'Open sidebar').waitFor();
+
+  await button(page, 'Open sidebar').click();
+  const row = threadRow(page, 'Other');
+  await expect.poll(async () => (await row.boundingBox())?.x).toBeGreaterThanOrEqual(0);
+  const { y } = (await row.boundingBox())!;
+  await page.mouse.move(280, y + 20);
+  await page.mouse.down();
+  await page.mouse.move(30, y + 20, { steps: 10 });
+  await page.mouse.up();
+  await reachable(page, 'Thread options').click();
+  await page.getByRole('dialog').getByText('Long', { exact: true }).waitFor();
+});

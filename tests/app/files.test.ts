@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+
+import { button, openSignedIn, say, service } from './app';
+
+const file = (name: string) => new RegExp(`^${name.replaceAll('.', '\\.')}, `);
+
+test('files that a reply hands over open in the app, and tell nobody', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  await say(page, 'show files');
+  const card = (name: string) => page.getByRole('button', { name: file(name) });
+  await card('notes.md.gz').waitFor();
+
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(request.url()));
+  await card('notes.md').click();
+  await page.getByText('Bring something that is broken.').waitFor();
+  // The picture in it is a link, and the links have no icons of their sites.
+  await page.getByRole('link', { name: 'The hall' }).waitFor();
+  await button(page, 'Close').click();
+
+  await card('tables.csv').click();
+  await page.getByText('Lamps and radios').waitFor();
+  expect(asked.filter((url) => /example\.com|\/ip3\//.test(url))).toEqual([]);
+});
+
+test('a thread lists what was sent in it and shows it', async () => {
+  const { page } = await openSignedIn();
+  await button(page, 'Add photos, files and more').click();
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Files').click();
+  await (await chooser).setFiles([{ name: 'plan.md', mimeType: 'text/markdown', buffer: Buffer.from('# Harvest\n\nOn Monday.') }]);
+  await button(page, 'Remove plan.md').waitFor();
+  await say(page, 'Read this');
+  await button(page, 'Thread options').click();
+  await button(page, 'Files').click();
+  await page.getByRole('button', { name: file('plan.md') }).last().click();
+  await page.getByText('On Monday.').waitFor();
+});

@@ -1,0 +1,109 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+
+import { button, openSignedIn, say } from './app';
+
+type Point = [x: number, y: number];
+
+const thumbnail = (page: Page) => page.locator('[aria-label^="View image: The old road"]');
+const viewer = (page: Page) => page.getByRole('dialog');
+
+/** The box that the viewer's open picture is cropped to, or null when there is none. */
+const frameOf = (page: Page) =>
+  page.evaluate(() => {
+    const picture = document.querySelector('dialog img[alt^="The old road"]');
+    const { x, y, width, height } = picture?.closest('[data-expoimage]')?.parentElement?.parentElement?.parentElement?.getBoundingClientRect() ?? {};
+    return picture && [x, y, width, height].map((value) => Math.round(value!));
+  });
+
+test('a picture flies out of its place, follows fingers without a redraw, and flies back to where that is', async () => {
+  const { page } = await openSignedIn();
+  await page.addInitScript(() => {
+    const counts = { commits: 0 };
+    const nothing = () => {};
+    Object.assign(window, {
+      counts,
+      __REACT_DEVTOOLS_GLOBAL_HOOK__: {
+        supportsFiber: true,
+        renderers: new Map(),
+        inject: () => 1,
+        checkDCE: nothing,
+        onCommitFiberUnmount: nothing,
+        onPostCommitFiberRoot: nothing,
+        onCommitFiberRoot: () => (counts.commits += 1),
+      },
+    });
+  });
+  await page.reload();
+  await say(page, 'show pictures');
+  // One of the nine can't be loaded, and the others close the gap.
+  await page.getByText('+2').waitFor();
+  await page.getByText('hear the crickets').waitFor();
+
+  const finger = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: Point[]) =>
+    finger.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y], id) => ({ x, y, id })) });
+  const commits = () => page.evaluate(() => (window as unknown as { counts: { commits: number } }).counts.commits);
+
+  await thumbnail(page).tap();
+  await expect.poll(() => frameOf(page)).toEqual([0, 130, 390, 585]);
+  await button(page, 'Share').waitFor();
+
+  // Two fingers make it six times as large, of which four remain.
+  await touch('touchStart', [190, 400]);
+  await touch('touchStart', [190, 400], [210, 420]);
+  for (let step = 1; step <= 20; step += 1) await touch('touchMove', [190 - step * 8, 400 - step * 12], [210 + step * 8, 420 + step * 12]);
+  await touch('touchEnd');
+  await expect.poll(async () => (await frameOf(page))?.[2]).toBe(390 * 4);
+
+  const before = await commits();
+  await touch('touchStart', [200, 400]);
+  for (let step = 1; step <= 20; step += 1) await touch('touchMove', [200 + step * 5, 400 + step * 5]);
+  expect(await commits()).toBe(before);
+  await touch('touchEnd');
+
+  await page.touchscreen.tap(200, 420);
+  await page.touchscreen.tap(200, 420);
+  await expect.poll(() => frameOf(page)).toEqual([0, 130, 390, 585]);
+
+  // The place moves while the picture is open.
+  await thumbnail(page).evaluate((view) => (view.closest<HTMLElement>('[aria-label^="Images for"]')!.style.marginTop = '50px'));
+  const place = (await thumbnail(page).boundingBox())!;
+  const closing = page.evaluate(async () => {
+    let last: number | undefined;
+    for (;;) {
+      await new Promise(requestAnimationFrame);
+      const picture = document.querySelector('dialog img[alt^="The old road"]');
+      if (!picture) return last;
+      last = picture.closest('[data-expoimage]')!.parentElement!.parentElement!.parentElement!.getBoundingClientRect().y;
+    }
+  });
+  await touch('touchStart', [200, 300]);
+  for (let step = 1; step <= 10; step += 1) await touch('touchMove', [200, 300 + step * 20]);
+  await touch('touchEnd');
+  expect(await closing).toBeCloseTo(place.y, 0);
+  await expect.poll(() => viewer(page).count()).toBe(0);
+});
+
+test('keys page and close, and a picture can be saved', async () => {
+  const { page } = await openSignedIn();
+  await say(page, 'show pictures');
+  await page.getByText('+2').waitFor();
+  await thumbnail(page).focus();
+  await page.keyboard.press('Enter');
+  await viewer(page).getByText('2 of 8').waitFor();
+  await button(page, 'Save image').waitFor();
+  // Keys count once the picture has come to rest.
+  const turn = async () => {
+    await page.keyboard.press('ArrowRight');
+    return viewer(page).getByText('3 of 8').waitFor({ timeout: 2000 }).then(() => true, () => false);
+  };
+  await expect.poll(turn).toBe(true);
+  const download = page.waitForEvent('download');
+  await button(page, 'Save image').click();
+  expect((await download).suggestedFilename()).toMatch(/^korvu-.*\.png$/);
+  await button(page, 'Saved').waitFor();
+  await page.keyboard.press('Escape');
+  await expect.poll(() => viewer(page).count()).toBe(0);
+  await page.getByRole('textbox', { name: 'Message' }).fill('The page below can be used');
+});
