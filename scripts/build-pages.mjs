@@ -7,6 +7,11 @@ import path from 'node:path';
 const root = path.resolve(import.meta.dirname, '..');
 
 const PAGES = {
+  'document-editor': {
+    entry: 'src/files/documents/page/editor-page.ts',
+    page: (script) =>
+      `<!doctype html>\n<html lang="en">\n<meta charset="utf-8">\n<meta name="viewport" content="width=device-width, initial-scale=1, maximum-scale=1">\n<body><div id="root"></div>\n<script>\n${script.replaceAll('</script', '<\\/script')}\n</script>\n`,
+  },
   'visual-runtime': {
     entry: 'src/files/visuals/runtime/runtime.tsx',
     page: (script) => `<!doctype html>\n<script id="korvu-artifact-runtime">\n${script}\n</script>\n`,
@@ -25,6 +30,7 @@ for (const [name, { entry, page }] of Object.entries(PAGES)) {
     jsx: 'automatic',
     target: ['safari16', 'chrome100'],
     legalComments: 'none',
+    loader: { '.svg': 'text' },
     define: { 'process.env.NODE_ENV': '"production"' },
   });
   const script = outputFiles[0].text.trim();

@@ -22,6 +22,8 @@ interface GlassButtonProps {
   haptic?: boolean;
   shown?: boolean;
   weight?: SymbolWeight;
+  /** In the colour of main buttons. */
+  prominent?: boolean;
 }
 
 /** A round button with a glyph. */
@@ -33,6 +35,7 @@ export function GlassButton({
   haptic = true,
   shown = true,
   weight = 'semibold',
+  prominent = false,
 }: GlassButtonProps) {
   const styles = useStyles();
   const appearing = useAppearing(shown);
@@ -59,8 +62,8 @@ export function GlassButton({
           })
         }
       >
-        <Animated.View style={[styles.disc, scaleStyle]}>
-          <Icon {...icon} size={GLYPH} weight={weight} ink="foreground" />
+        <Animated.View style={[styles.disc, prominent && styles.prominent, scaleStyle]}>
+          <Icon {...icon} size={GLYPH} weight={weight} ink={prominent ? 'primaryForeground' : 'foreground'} />
         </Animated.View>
       </Pressable>
     </Animated.View>
@@ -77,4 +80,5 @@ const useStyles = createThemedStyles((colors) => ({
     justifyContent: 'center',
     backgroundColor: colors.secondary,
   },
+  prominent: { backgroundColor: colors.primary },
 }));

@@ -2,6 +2,9 @@ import type { ComponentType } from 'react';
 
 import type { DocumentArtifact, HtmlArtifact } from '@/message/artifacts';
 
+import { DocumentViewer } from './documents/document-sheet';
+import { PageViewer } from './visuals/page-viewer';
+
 interface ViewerProps<A> {
   artifact: A;
   threadId: string | null;
@@ -13,4 +16,4 @@ interface ViewerProps<A> {
 export const ARTIFACT_VIEWERS: {
   document?: ComponentType<ViewerProps<DocumentArtifact>>;
   html?: ComponentType<ViewerProps<HtmlArtifact>>;
-} = {};
+} = { document: DocumentViewer, html: PageViewer };

@@ -46,8 +46,8 @@ const sources = new Map(
 const files = (fits: (text: string) => boolean) => [...sources].filter(([, text]) => fits(text)).map(([file]) => file);
 
 const forgets = (text: string) => /^ *forgetOnSignOut\(/m.test(text);
-/** Constants are written in capitals. */
-const HOLDS = /^(?:export )?const [a-z]\w*(?:: .*)? = (createStore|new (?:Map|Set)(?=(?:<.*>)?\(\)))/m;
+/** Constants are written in capitals, and listeners are no data. */
+const HOLDS = /^(?:export )?const (?!listeners|followers)[a-z]\w*(?:: .*)? = (createStore|new (?:Map|Set)(?=(?:<.*>)?\(\)))/m;
 
 /** What these hold is no person's, but the phone's, the app's or the backend's. */
 const OF_NOBODY = [
@@ -61,6 +61,8 @@ const OF_NOBODY = [
   'blocks/expressions/syntax.ts',
   'charts/diagrams/look.ts',
   'code/computers/use-devices.ts',
+  // It runs in the page of a visual, which goes with its frame.
+  'files/visuals/runtime/live-data.ts',
   'foundation/file-kinds/media-types.ts',
   'foundation/format-number.ts',
   'foundation/glyphs/glyph-for.ts',
@@ -76,7 +78,8 @@ const OF_NOBODY = [
 
 it('every module that holds something of a person says how it is forgotten', () => {
   const silent = files((text) => HOLDS.test(text) && !forgets(text));
-  expect(silent.filter((file) => !OF_NOBODY.includes(file))).toEqual([]);
+  const missing = silent.filter((file) => !OF_NOBODY.includes(file));
+  expect(missing, 'These need a forgetOnSignOut(…), or a place in OF_NOBODY').toEqual([]);
 });
 
 it('every store is empty once the person has left', async () => {

@@ -11,7 +11,6 @@ import { OpenCard } from '@/controls/open-card';
 import { PhaseText } from '@/controls/phase-text';
 import { Shimmer } from '@/controls/shine/shimmer';
 import { DisclosureChevron } from '@/controls/step/disclosure-chevron';
-import { STEP_GLYPHS, StepGlyph, type StepMark } from '@/controls/step/step-glyph';
 import { StepLabel } from '@/controls/step/step-label';
 import { StepRail } from '@/controls/step/step-rail';
 import { useStepStyles } from '@/controls/step/step-styles';
@@ -21,6 +20,9 @@ import { useColors } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 import { formatAge } from '@/foundation/time-words';
 import { RowNearContext } from '@/foundation/visibility';
+import type { PhaseKind } from '@/message/phases';
+import { STEP_KINDS } from '@/message/steps/kinds';
+import { KindGlyph } from '@/reply/steps/kind-glyph';
 
 import { Choice } from './choice';
 import { Section, Stage } from './stage';
@@ -117,7 +119,7 @@ function Steps() {
   return (
     <Section title="Steps" stacked>
       <Pressable role="button" aria-expanded={isOpen} onPress={() => setIsOpen(!isOpen)} style={steps.row}>
-        <StepGlyph mark="thought" open={isOpen} />
+        <KindGlyph mark="thought" open={isOpen} />
         <StepLabel text="Thought for 8 seconds" open={isOpen} />
         <DisclosureChevron open={isOpen} />
       </Pressable>
@@ -128,12 +130,12 @@ function Steps() {
         </StepRail>
       </Collapsible>
       <View style={steps.row}>
-        <StepGlyph mark="fileChange" />
+        <KindGlyph mark="fileChange" />
         <StepLabel text={PATH} keepEnd strong />
       </View>
       <View style={styles.glyphs}>
-        {(Object.keys(STEP_GLYPHS) as StepMark[]).map((mark) => (
-          <StepGlyph key={mark} mark={mark} />
+        {[...(Object.keys(STEP_KINDS) as PhaseKind[]), 'look' as const].map((mark) => (
+          <KindGlyph key={mark} mark={mark} />
         ))}
       </View>
     </Section>

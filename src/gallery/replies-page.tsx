@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { QuestionSummary } from '@/questions/question-summary';
-import { limitSentinel, LIMIT_REASONS } from '@/billing/limit-sentinel';
+import { limitSentinel, LIMIT_REASONS } from '@/message/limit-sentinel';
 import { spacing } from '@/foundation/theme/tokens';
 import type { Question } from '@/message/questions';
 import { Prose } from '@/prose/reply-prose';

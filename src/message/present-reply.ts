@@ -1,31 +1,12 @@
 import type { AssistantMessage } from './message';
-import type { Phase, PhaseKind } from './phases';
+import type { Phase } from './phases';
+import { STEP_KINDS } from './steps/kinds';
 
 /** The text of a reply while it grows. It runs ahead of the reply's row. */
 export interface StreamBody {
   text?: string;
   status?: string;
 }
-
-/** Steps that are still under way for as long as no text follows them. */
-const RUNNING: ReadonlySet<PhaseKind> = new Set<PhaseKind>([
-  'thought',
-  'search',
-  'fetch',
-  'calc',
-  'mcp',
-  'skill',
-  'history',
-  'memory',
-  'file',
-  'python',
-  'question',
-  'theme',
-  'command',
-  'fileChange',
-  'work',
-  'codeAction',
-]);
 
 /** The longest text; of equal ones the first. */
 export const furthest = (...texts: (string | undefined)[]): string =>
@@ -46,7 +27,7 @@ export function presentLiveReply(message: AssistantMessage, body?: StreamBody): 
   const content = furthest(body?.text, message.content);
   const last = message.phases.at(-1);
   const isTextBeyond = last ? last.contentOffset !== undefined && content.length > last.contentOffset : content !== '';
-  const isRunning = last && !isTextBeyond && !last.pending && RUNNING.has(last.kind);
+  const isRunning = last && !isTextBeyond && !last.pending && STEP_KINDS[last.kind].runs === true;
   const phases = isRunning ? [...message.phases.slice(0, -1), asPending(last)] : message.phases;
   const status = isTextBeyond ? 'streaming' : waitingStatus(phases);
   if (content === message.content && phases === message.phases && status === message.status) return message;

@@ -17,3 +17,9 @@ export function onKeyboardTurn(listener: (isComing: boolean) => void): () => voi
   ];
   return () => turns.forEach((turn) => turn.remove());
 }
+
+/** Hears that the keyboard stands, and how high it is. Browsers don't tell. */
+export function onKeyboardShown(listener: (height: number) => void): () => void {
+  const shown = KeyboardEvents.addListener('keyboardDidShow', ({ height }) => listener(height));
+  return () => shown.remove();
+}

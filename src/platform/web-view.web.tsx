@@ -44,7 +44,8 @@ export const WebView = memo(function WebView(props: phone.WebViewProps) {
   }, []);
 
   useImperativeHandle(ref, () => ({
-    run: (script) => frame.current?.contentWindow?.postMessage({ korvuRuns: script }, '*'),
+    run: (script) =>
+      frame.current?.contentWindow?.postMessage({ korvuRuns: `try { ${script}\n } catch (_) {}` }, '*'),
   }), []);
 
   return (

@@ -12,12 +12,14 @@ interface Props {
   contentStyle?: StyleProp<ViewStyle>;
   /** What lies over the lower edge. */
   bottom?: number;
+  /** Comes before the text. */
+  header?: ReactElement | null;
   /** Comes after the text. */
   footer?: ReactElement | null;
 }
 
 /** A finished text on a page of its own. However long it is, only the blocks near what is seen are there. */
-export const LongProse = memo(function LongProse({ text, contentStyle, bottom = 0, footer }: Props) {
+export const LongProse = memo(function LongProse({ text, contentStyle, bottom = 0, header, footer }: Props) {
   const { rows, definitions } = useMemo(() => {
     const blocks = lexBlocks(text);
     const drawn = blocks.map((block, index) => ({ block, index })).filter(({ block }) => !drawsNothing(block));
@@ -37,6 +39,7 @@ export const LongProse = memo(function LongProse({ text, contentStyle, bottom = 
       initialNumToRender={12}
       maxToRenderPerBatch={12}
       windowSize={7}
+      ListHeaderComponent={header}
       ListFooterComponent={footer}
       contentContainerStyle={contentStyle}
       scrollIndicatorInsets={{ bottom }}

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 
-import { limitSentinel, parseLimitSentinel } from '@/billing/limit-sentinel';
+import { limitSentinel, parseLimitSentinel } from '@/message/limit-sentinel';
 
 import { describeLimitBlock, describeMessageError } from './error-words';
 

@@ -1,4 +1,4 @@
-import { LIMIT_SENTINEL_PREFIX, parseLimitSentinel, type LimitBlock } from '@/billing/limit-sentinel';
+import { LIMIT_SENTINEL_PREFIX, parseLimitSentinel, type LimitBlock } from '@/message/limit-sentinel';
 import { limitTitle, resetLabel, upgradeEmphasis } from '@/billing/limit-words';
 
 /** What a failed reply says about itself. */

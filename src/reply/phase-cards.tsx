@@ -1,8 +1,9 @@
 import type { ReactNode } from 'react';
 
-import { imageLimitBlock } from '@/billing/limit-sentinel';
+import { imageLimitBlock } from '@/message/limit-sentinel';
 import { ChartCard } from '@/charts/chart-card';
 import { ComputerRequest } from '@/code/computer-request/computer-request';
+import { DocumentPhase } from '@/files/documents/document-phase';
 import { PythonFiles } from '@/files/python-files';
 import { HtmlPhase } from '@/files/visuals/html-phase';
 import { FoundImages } from '@/media/found-images';
@@ -34,6 +35,7 @@ type Cards = { [K in PhaseKind]?: (props: CardProps<K>) => ReactNode };
 
 /** The card of each kind of phase. A kind that is not here takes no room. */
 const CARDS: Cards = {
+  document: (props) => <DocumentPhase {...props} />,
   html: (props) => <HtmlPhase {...props} />,
   image({ phase, threadId }) {
     const block = imageLimitBlock(phase);

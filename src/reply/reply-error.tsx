@@ -1,6 +1,6 @@
 import { threadHost } from '@/app-state/thread-host';
 import { limitsOf } from '@/billing/billing-record';
-import { parseLimitSentinel, type LimitBlock } from '@/billing/limit-sentinel';
+import { parseLimitSentinel, type LimitBlock } from '@/message/limit-sentinel';
 import { useReadyBilling } from '@/billing/use-billing';
 import { useResetNow } from '@/billing/use-reset-now';
 

@@ -1,4 +1,5 @@
 import type { PhaseKind } from '@/message/phases';
+import { STEP_KINDS } from '@/message/steps/kinds';
 
 /** A part of a reply, as far as its place among the others depends on it. */
 export type ReplyPart =
@@ -21,28 +22,14 @@ export function gapAbove(part: ReplyPart, above: ReplyPart | null): number {
   return [PART_GAP, STEP_GAP, 0][steps] ?? 0;
 }
 
-/** Cards that make room for themselves. */
-const STANDING = new Set<PhaseKind>(['image', 'document', 'html', 'code', 'codeAction', 'plan']);
-/** Cards that appear in a way of their own. */
-const SELF_SHOWING = new Set<PhaseKind>([
-  'image',
-  'imageSearch',
-  'python',
-  'presented',
-  'document',
-  'html',
-  'code',
-  'codeAction',
-]);
-
 /** Whether a part that is added to a live reply pushes the others aside in a glide. */
 export function glidesIn(part: ReplyPart): boolean {
-  if (part.type === 'card') return !STANDING.has(part.phase.kind);
+  if (part.type === 'card') return !STEP_KINDS[part.phase.kind].enters?.makesRoom;
   return part.type !== 'text' && part.type !== 'run';
 }
 
 export function fadesIn(part: ReplyPart): boolean {
-  if (part.type === 'card') return !SELF_SHOWING.has(part.phase.kind);
+  if (part.type === 'card') return !STEP_KINDS[part.phase.kind].enters?.showsItself;
   if (part.type === 'media') return part.media.kind === 'file';
   return part.type !== 'text' && part.type !== 'ui';
 }

@@ -37,3 +37,12 @@ test('a thread lists what was sent in it and shows it', async () => {
   await page.getByRole('button', { name: file('plan.md') }).last().click();
   await page.getByText('On Monday.').waitFor();
 });
+
+test('a suggested project takes the chat in', async () => {
+  const { page } = await openSignedIn();
+  await say(page, 'show project');
+  await button(page, 'Start project').click();
+  await page.getByText('Project started. This chat is in it.').waitFor();
+  await button(page, 'Open sidebar').click();
+  await page.getByRole('button', { name: /^Open workshop/ }).first().waitFor();
+});

@@ -16,6 +16,7 @@ import { useKeyboard } from '@/platform/keyboard';
 
 import { useScrollDrive } from '../flights/scroll-drive';
 
+import { useFieldInSight } from './field-in-sight';
 import { useFollow } from './follow-spring';
 import type { ScrollInputs } from './scroll-core';
 import { createScrollMachine } from './scroll-machine';
@@ -54,6 +55,7 @@ export function useTranscriptScroll({ bottomInset, liveBottomInset, openedOnSend
     });
   });
   useLayoutEffect(() => roomHeight.set(bottomInset), [bottomInset, roomHeight]);
+  useFieldInSight({ page: pageRef, list: view, foot: bottomInset - inputs.keyboardOffset });
   useEffect(() => machine.dispose, [machine]);
 
   const roomStyle = useAnimatedStyle(() => ({ height: (liveBottomInset ?? roomHeight).get() }));

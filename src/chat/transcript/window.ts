@@ -1,5 +1,7 @@
 import { clamp } from '@/foundation/clamp';
 import type { Phase } from '@/message/phases';
+import { STEP_KINDS } from '@/message/steps/kinds';
+import type { StepKindRecord } from '@/message/steps/step-kind';
 import type { DrawnRow } from '@/thread-data/merge-rows';
 
 import { isVoiceRow } from './call-items';
@@ -22,23 +24,9 @@ const ATTACHMENT = 500;
 const LIGHT_PHASE = 80;
 const HEAVY_PHASE = 900;
 
-const LIGHT_KINDS = new Set<Phase['kind']>([
-  'thought',
-  'search',
-  'fetch',
-  'calc',
-  'mcp',
-  'skill',
-  'history',
-  'memory',
-  'file',
-  'theme',
-]);
-
-function isLight(phase: Phase) {
-  if (phase.kind === 'imageSearch') return phase.quiet === true;
-  if (phase.kind === 'python') return !phase.files?.length;
-  return LIGHT_KINDS.has(phase.kind);
+function isLight(phase: Phase): boolean {
+  const rule = (STEP_KINDS[phase.kind] as unknown as StepKindRecord<object, Phase>).isLight;
+  return typeof rule === 'function' ? rule(phase) : rule === true;
 }
 
 /** About how much work a row is to draw. */

@@ -1,9 +1,8 @@
-import type { StepMark } from '@/controls/step/step-glyph';
+import { sentenceOf } from '@/message/steps/sentence';
+import { thoughtLabel } from '@/message/steps/thought';
 
 import { groupLabel } from './group-label';
-import { thoughtLabel } from './phase-label';
-import { stepMark, type Step, type StepOf } from './step';
-import { sentenceOf } from './words';
+import { stepMark, type Step, type StepMark, type StepOf } from './step';
 
 export const isThought = (step: Step): step is StepOf<'thought'> => step.kind === 'thought';
 

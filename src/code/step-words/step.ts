@@ -1,19 +1,17 @@
-import type { StepMark } from '@/controls/step/step-glyph';
-import type { Phase, PhaseOf } from '@/message/phases';
+import type { IconPair } from '@/foundation/icon';
+import type { Phase, PhaseKind, PhaseOf } from '@/message/phases';
+import { STEP_KINDS } from '@/message/steps/kinds';
+import type { StepKindRecord } from '@/message/steps/step-kind';
+import { lookGlyph, type ToldWork } from '@/message/steps/work';
 
 /** One step of a reply or of a code session, with what a coding tool can tell beyond the record of a reply. */
 export type Step =
   | Exclude<Phase, { kind: 'work' | 'command' | 'fileChange' }>
   | WorkStep
   | CommandStep
-  | FileChangeStep
-  | AgentsStep;
+  | FileChangeStep;
 
-export type WorkStep = PhaseOf<'work'> & {
-  /** The words while it is under way. */
-  action?: string;
-  tally?: Tally;
-};
+export type WorkStep = PhaseOf<'work'> & ToldWork;
 
 export type CommandStep = PhaseOf<'command'> & {
   /** By which a screen that follows the command finds its output. */
@@ -25,20 +23,14 @@ export type FileChangeStep = PhaseOf<'fileChange'> & {
   patch?: string;
 };
 
-export interface AgentsStep {
-  kind: 'agents';
-  pending?: true;
-  agents?: readonly { status?: string }[];
-}
+export type StepOf<K extends Step['kind']> = Extract<Step, { kind: K }>;
 
-/** How like steps are counted: "Read" and "file" give "Read 3 files". */
-export interface Tally {
-  verb: string;
-  noun: string;
-}
+/** What the app knows of a step's kind. */
+export const kindOf = ({ kind }: Pick<Step, 'kind'>) => STEP_KINDS[kind] as unknown as StepKindRecord<object, Step>;
 
-export type StepKind = Step['kind'];
-export type StepOf<K extends StepKind> = Extract<Step, { kind: K }>;
+/** The sign by which like steps are summed up. */
+export type StepMark = PhaseKind | 'look';
 
-/** The glyph that stands for a step, and the sign by which like steps are summed up. */
 export const stepMark = (step: Step): StepMark => (step.kind === 'work' && step.preview ? 'look' : step.kind);
+
+export const glyphOf = (mark: StepMark): IconPair => (mark === 'look' ? lookGlyph : STEP_KINDS[mark].glyph);

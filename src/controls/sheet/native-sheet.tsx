@@ -20,6 +20,8 @@ export interface SheetAction extends IconPair {
   /** Read out by assistive technology. */
   label: string;
   onPress: () => void;
+  /** The one that the person is most likely to want. */
+  prominent?: boolean;
 }
 
 /** The header's menu. */
@@ -63,8 +65,15 @@ export function NativeSheet({ title, detail, actions, menu, onClose, overlay, ch
           </Text>
         </View>
         <View style={[styles.side, styles.trailing]}>
-          {actions.map(({ key, label, sf, fallback, onPress }) => (
-            <GlassButton key={key} icon={{ sf, fallback }} label={label} haptic={false} onPress={onPress} />
+          {actions.map(({ key, label, sf, fallback, prominent, onPress }) => (
+            <GlassButton
+              key={key}
+              icon={{ sf, fallback }}
+              label={label}
+              haptic={false}
+              prominent={prominent}
+              onPress={onPress}
+            />
           ))}
         </View>
       </View>

@@ -98,6 +98,12 @@ export function saveNow(client: Client, documentId: string): void {
   );
 }
 
+/** For whoever needs a document saved without showing it. */
+export function useSaveNow() {
+  const client = useConvex();
+  return (documentId: string) => saveNow(client, documentId);
+}
+
 function follow(documentId: string, listener: () => void) {
   const others = listeners.get(documentId) ?? new Set();
   listeners.set(documentId, others.add(listener));
@@ -126,9 +132,5 @@ export function useDocumentSaves(documentId: string) {
     };
   }, [client, documentId]);
 
-  return {
-    status,
-    save: (content: string) => saveSoon(client, documentId, content),
-    saveNow: () => saveNow(client, documentId),
-  };
+  return { status, save: (content: string) => saveSoon(client, documentId, content) };
 }

@@ -30,4 +30,6 @@ class Drawn extends Component<Props, State> {
 }
 
 /** A drawing that fills its box. */
-export const SvgDrawing = memo(Drawn);
+export const SvgDrawing = memo(function SvgDrawing(props: Props) {
+  return <Drawn {...props} />;
+});

@@ -12,76 +12,86 @@ interface Claim {
   id: number;
   /** Where it stands in the window; null while it isn't drawn. */
   place: () => Place | null;
-  /** The look at which it came into view; 0 while it isn't in view. */
-  seen: number;
+  /** Its page has been stopped or has failed, and costs nothing any more. */
+  idle: boolean;
+  /** How much of it can be seen, or of the window that it fills: from 0 to 1. */
+  share: number;
+  /** The look at which half of it had come into view; 0 while less can be seen. */
+  since: number;
+  /** Points from the window's edge. */
   away: number;
 }
 
-/** Half of it can be seen, or it fills half of the window. */
-const isInView = ({ top, bottom }: Place, height: number) =>
-  Math.min(bottom, height) - Math.max(top, 0) >= Math.min(bottom - top, height) / 2;
+/** What the person looks at goes before what lies near it; of two that are as well in view, the one that came last. */
+const byAttention = (a: Claim, b: Claim) =>
+  Number(b.share > 0.95) - Number(a.share > 0.95) || b.since - a.since || a.away - b.away || b.id - a.id;
 
-/** Decides which frames run: what the person looks at, before what lies near it. */
+/** Decides which frames run. */
 export function createLiveFrames(windowHeight: () => number) {
   let claims: Claim[] = [];
   let running: readonly number[] = [];
+  /** What the last look would have run. */
   let wanted = '';
   let looks = 0;
   let timer: ReturnType<typeof setInterval> | undefined;
   const listeners = new Set<() => void>();
 
-  const run = (next: readonly Claim[]) => {
-    const ids = next.map(({ id }) => id);
+  const run = (ids: readonly number[]) => {
     if (ids.length === running.length && ids.every((id) => running.includes(id))) return;
     running = ids;
     for (const listener of listeners) listener();
   };
 
-  const look = () => {
+  const look = (): number[] => {
     looks += 1;
     const height = windowHeight();
     for (const claim of claims) {
-      const place = claim.place();
-      claim.away = place ? Math.max(0, place.top - height, -place.bottom) : Infinity;
-      if (!place || !isInView(place, height)) claim.seen = 0;
-      else if (claim.seen === 0) claim.seen = looks;
+      const { top, bottom } = claim.place() ?? { top: Infinity, bottom: Infinity };
+      const seen = Math.min(bottom, height) - Math.max(top, 0);
+      claim.share = seen > 0 ? seen / Math.min(bottom - top, height) : 0;
+      claim.away = Math.max(0, top - height, -bottom);
+      claim.since = claim.share < 0.5 ? 0 : claim.since || looks;
     }
-    return [...claims].reverse().sort((a, b) => b.seen - a.seen || a.away - b.away).slice(0, FRAMES);
+    const idle = claims.filter((claim) => claim.idle);
+    const others = claims.filter((claim) => !claim.idle).sort(byAttention);
+    return [...idle, ...others.slice(0, FRAMES)].map(({ id }) => id);
   };
 
-  /** What only flies past starts no frame: it must be the same twice. */
+  /** What only flies past starts no frame: two looks must agree. */
   const lookAgain = () => {
-    const first = look();
+    const ids = look();
     const before = wanted;
-    wanted = first.map(({ id }) => id).sort().join();
-    if (wanted === before) run(first);
+    wanted = ids.join();
+    if (wanted === before) run(ids);
   };
 
   const recount = () => {
-    if (claims.length <= FRAMES) {
-      clearInterval(timer);
-      timer = undefined;
-      wanted = '';
-      for (const claim of claims) claim.seen = 0;
-      return run(claims);
+    if (claims.filter((claim) => !claim.idle).length > FRAMES) {
+      run(look());
+      timer ??= setInterval(lookAgain, LOOK_MS);
+      return;
     }
-    run(look());
-    timer ??= setInterval(lookAgain, LOOK_MS);
-  };
-
-  const release = (id: number) => {
-    if (!claims.some((claim) => claim.id === id)) return;
-    claims = claims.filter((claim) => claim.id !== id);
-    recount();
+    clearInterval(timer);
+    timer = undefined;
+    run(claims.map(({ id }) => id));
   };
 
   return {
-    claim(id: number, place: () => Place | null) {
-      if (claims.some((claim) => claim.id === id)) return;
-      claims = [...claims, { id, place, seen: 0, away: 0 }];
+    claim(id: number, place: Claim['place']) {
+      claims = [...claims, { id, place, idle: false, share: 0, since: 0, away: 0 }];
       recount();
     },
-    release,
+    release(id: number) {
+      if (!claims.some((claim) => claim.id === id)) return;
+      claims = claims.filter((claim) => claim.id !== id);
+      recount();
+    },
+    rest(id: number, idle: boolean) {
+      const claim = claims.find((other) => other.id === id);
+      if (!claim || claim.idle === idle) return;
+      claim.idle = idle;
+      recount();
+    },
     runs: (id: number) => running.includes(id),
     subscribe(listener: () => void) {
       listeners.add(listener);

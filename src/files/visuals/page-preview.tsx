@@ -21,8 +21,8 @@ interface Props {
 /** The running page, only to be looked at. */
 export function PagePreview({ artifact, ground, onReady, afterCode = false }: Props) {
   const box = useRef<View>(null);
-  const isOn = useLiveFrame(useRowNear(), box);
   const [state, setState] = useState(NOTHING_SHOWN);
+  const isOn = useLiveFrame(useRowNear(), box, state.notice);
   if (!isOn && state !== NOTHING_SHOWN) setState(NOTHING_SHOWN);
   const isShown = state.shown || state.notice;
   const tellReady = useSteadyCallback(onReady);

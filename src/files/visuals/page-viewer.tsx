@@ -7,9 +7,12 @@ import { openLink } from '@/foundation/open-link';
 import { describeArtifact, type HtmlArtifact } from '@/message/artifacts';
 import { PageSheet } from '@/platform/page-sheet';
 
+import { useVersions } from '../documents/use-versions';
+import { VersionBar } from '../documents/version-bar';
+import { versionsMenu } from '../documents/versions-menu';
 import { shareVisualLink, visualLink } from '../share-links';
 import { threadOnWeb } from '../thread-on-web';
-import { withVersion } from '../version-words';
+import { versionOf, versionPlace, withVersion } from '../version-words';
 import { PageFrame } from './page-frame';
 
 interface PageProps {
@@ -21,22 +24,29 @@ interface PageProps {
 /** Shows a page or a visual in its full size. */
 export const PageViewer = ({ visible, ...page }: PageProps & { visible: boolean }) => (
   <PageSheet visible={visible} onClose={page.onClose}>
-    {visible && <OpenPage {...page} />}
+    <OpenPage {...page} />
   </PageSheet>
 );
 
 function OpenPage({ artifact, threadId, onClose }: PageProps) {
-  const { title, detail } = describeArtifact(artifact);
+  const versions = useVersions('html', artifact.id);
+  const earlier = versions.shown;
+  const visual = earlier ? { ...artifact, title: earlier.title, content: earlier.content } : artifact;
+  const { title, detail } = describeArtifact(visual);
   return (
     <NativeSheet
       title={title}
-      detail={withVersion(detail, artifact) ?? ''}
-      actions={actionsOf(artifact, title, threadId)}
+      detail={(earlier ? versionPlace(earlier.number, versionOf(artifact)) : withVersion(detail, artifact)) ?? ''}
+      actions={earlier ? [] : actionsOf(artifact, title, threadId)}
+      menu={versionsMenu(artifact, versions)}
       onClose={onClose}
     >
       <View style={styles.fill}>
-        <PageFrame visual={artifact} />
+        <PageFrame key={earlier?.id ?? 'latest'} visual={visual} />
       </View>
+      {earlier && (
+        <VersionBar restoring={versions.restoring} onLatest={versions.showLatest} onRestore={versions.restore} />
+      )}
     </NativeSheet>
   );
 }

@@ -11,8 +11,11 @@ const WAIT_MS = 120;
 const frames = createLiveFrames(() => Dimensions.get('window').height);
 let lastId = 0;
 
-/** Whether a card may run its frame now. The box tells where the card is when more want to than can. */
-export function useLiveFrame(wanted: boolean, box: RefObject<View | null>): boolean {
+/**
+ * Whether a card may run its frame now. The box tells where the card is when more want to than can; a card that shows a
+ * notice in place of its page leaves its turn to others, and keeps the notice.
+ */
+export function useLiveFrame(wanted: boolean, box: RefObject<View | null>, hasNotice: boolean): boolean {
   const [id] = useState(() => ++lastId);
   useEffect(() => {
     if (!wanted) return;
@@ -26,6 +29,7 @@ export function useLiveFrame(wanted: boolean, box: RefObject<View | null>): bool
       frames.release(id);
     };
   }, [box, id, wanted]);
+  useEffect(() => frames.rest(id, hasNotice), [hasNotice, id]);
   const runs = useSyncExternalStore(frames.subscribe, () => frames.runs(id));
   return wanted && runs;
 }

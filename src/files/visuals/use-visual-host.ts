@@ -23,7 +23,7 @@ const KEY_AGAIN_MS = [250, 750, 2000];
 const TOUCH_MS = 1500;
 const LINK_GAP_MS = 800;
 
-export interface Visual extends Pick<HtmlArtifact, 'id' | 'kind' | 'content' | 'runtime'> {}
+export type Visual = Pick<HtmlArtifact, 'id' | 'kind' | 'content' | 'runtime'>;
 
 interface Options {
   artifact: Visual;

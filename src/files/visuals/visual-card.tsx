@@ -59,7 +59,7 @@ export const VisualCard = memo(function VisualCard(props: Props) {
     override: hasNotice ? NOTICE_HEIGHT : undefined,
     settled: runs,
   });
-  const isOn = useLiveFrame(isNear && runs, box);
+  const isOn = useLiveFrame(isNear && runs, box, state.notice);
   if (!isOn && state !== NOTHING_SHOWN) setState(NOTHING_SHOWN);
   if (state.shown && !everShown) setEverShown(true);
 

@@ -1,11 +1,12 @@
+import { useState } from 'react';
 import { Text } from 'react-native';
 
 import { phaseLabel } from '@/code/step-words/phase-label';
-import { StepGlyph } from '@/controls/step/step-glyph';
 import { StepLabel } from '@/controls/step/step-label';
 import { STEP_TEXT_SCALE, stepLine } from '@/controls/step/step-line';
 import { useStepStyles } from '@/controls/step/step-styles';
-import { useHtmlArtifact } from '@/files/made-artifacts';
+import { DocumentSheet } from '@/files/documents/document-sheet';
+import { useDocument, useHtmlArtifact } from '@/files/made-artifacts';
 import { threadOnWeb } from '@/files/thread-on-web';
 import { counted } from '@/foundation/counted';
 import { openLink } from '@/foundation/open-link';
@@ -13,13 +14,25 @@ import { artifactIdToRead, readsLiveData } from '@/message/artifacts';
 import type { PhaseOf } from '@/message/phases';
 
 import { useEditsThread } from '../latest-edits';
+import { KindGlyph } from './kind-glyph';
 import { StepFrame } from './step-frame';
 
 type Edit = PhaseOf<'document'> | PhaseOf<'html'>;
 
 /** The row of a step that wrote or changed a document or a page. */
 export const EditStep = ({ phase }: { phase: Edit }) =>
-  phase.kind === 'html' ? <PageEdit phase={phase} /> : <EditLine phase={phase} />;
+  phase.kind === 'html' ? <PageEdit phase={phase} /> : <DocumentEdit phase={phase} />;
+
+function DocumentEdit({ phase }: { phase: PhaseOf<'document'> }) {
+  const document = useDocument(artifactIdToRead(phase));
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <>
+      <EditLine phase={phase} onPress={document ? () => setIsOpen(true) : undefined} />
+      {document && <DocumentSheet document={document} visible={isOpen} onClose={() => setIsOpen(false)} />}
+    </>
+  );
+}
 
 /** A page that reads live data works only in the browser, where its thread opens. */
 function PageEdit({ phase }: { phase: PhaseOf<'html'> }) {
@@ -35,7 +48,7 @@ function EditLine({ phase, onPress }: { phase: Edit; onPress?: () => void }) {
   const edits = phase.editCount ?? 0;
   return (
     <StepFrame label={label} onPress={onPress}>
-      <StepGlyph mark={phase.kind} />
+      <KindGlyph mark={phase.kind} />
       <StepLabel text={label} />
       {edits > 0 && (
         <Text {...stepLine.piece} maxFontSizeMultiplier={STEP_TEXT_SCALE} style={[styles.label, { flexShrink: 0, opacity: 0.7 }]}>

@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { changedFiles, lineCounts } from '@/code/step-words/changed-files';
+import { changedFiles, lineCounts } from '@/message/steps/changed-files';
 import type { FileChangeStep } from '@/code/step-words/step';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { EndText } from '@/platform/end-text';

@@ -1,7 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 
-import { STEP_GLYPH, StepGlyph, type StepMark } from '@/controls/step/step-glyph';
+import type { StepMark } from '@/code/step-words/step';
+import { STEP_GLYPH } from '@/controls/step/step-glyph';
 import { clamp } from '@/foundation/clamp';
+
+import { KindGlyph } from './kind-glyph';
 
 const MOST = 4;
 const GAP = 4;
@@ -17,7 +20,7 @@ export function KindStack({ kinds }: { kinds: readonly StepMark[] }) {
   return (
     <View aria-hidden style={styles.stack}>
       {kinds.slice(0, MOST).map((kind) => (
-        <StepGlyph key={kind} mark={kind} />
+        <KindGlyph key={kind} mark={kind} />
       ))}
     </View>
   );

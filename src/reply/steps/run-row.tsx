@@ -7,7 +7,6 @@ import { PACE_MS, usePaced } from '@/code/step-words/use-paced';
 import { Collapsible } from '@/controls/collapsible';
 import { DisclosureChevron } from '@/controls/step/disclosure-chevron';
 import { namesFile } from '@/controls/step/names-file';
-import { StepGlyph } from '@/controls/step/step-glyph';
 import { STEP_ROW_BLEED, stepLine } from '@/controls/step/step-line';
 import { StepRail } from '@/controls/step/step-rail';
 import type { Phase } from '@/message/phases';
@@ -22,6 +21,7 @@ import { sourcesOf } from './sources-of';
 import { SourcesSheet } from './sources-sheet';
 import { StackRows } from './stack-rows';
 import { stepDetail } from './step-detail';
+import { KindGlyph } from './kind-glyph';
 import { StepFrame } from './step-frame';
 import { hasStepTail, StepTail } from './step-tail';
 
@@ -116,7 +116,7 @@ export function RunRow({ phases, live, activity, told, disclosure, arrived, isSt
           {isStacked ? (
             <KindStack kinds={kinds.length > 0 ? kinds : ['thought']} />
           ) : (
-            <StepGlyph mark={head ? stepMark(head) : 'thought'} open={isOpen} />
+            <KindGlyph mark={head ? stepMark(head) : 'thought'} open={isOpen} />
           )}
         </ActivityGlyph>
         <RunLabel

@@ -1,8 +1,8 @@
 import type { ReactElement } from 'react';
 import { Text, View } from 'react-native';
 
-import { changedFiles } from '@/code/step-words/changed-files';
-import { memoryFact } from '@/code/step-words/memory-words';
+import { changedFiles } from '@/message/steps/changed-files';
+import { memoryFact } from '@/message/steps/memory';
 import type { Step } from '@/code/step-words/step';
 import type { PhaseOf } from '@/message/phases';
 

@@ -5,7 +5,6 @@ import { stepMark } from '@/code/step-words/step';
 import { Collapsible } from '@/controls/collapsible';
 import { DisclosureChevron } from '@/controls/step/disclosure-chevron';
 import { namesFile } from '@/controls/step/names-file';
-import { StepGlyph } from '@/controls/step/step-glyph';
 import { StepLabel } from '@/controls/step/step-label';
 import { STEP_ROW_BLEED } from '@/controls/step/step-line';
 import { StepRail } from '@/controls/step/step-rail';
@@ -17,6 +16,7 @@ import { EditStep } from './edit-step';
 import { sourcesOf, type Source } from './sources-of';
 import { SourcesSheet } from './sources-sheet';
 import { stepDetail } from './step-detail';
+import { KindGlyph } from './kind-glyph';
 import { StepFrame } from './step-frame';
 import { StepTail } from './step-tail';
 
@@ -45,7 +45,7 @@ type RowProps = Required<StepRowProps>;
 function StepWords({ phase, told, open = false }: RowProps & { open?: boolean }) {
   return (
     <>
-      <StepGlyph mark={stepMark(phase)} open={open} />
+      <KindGlyph mark={stepMark(phase)} open={open} />
       <StepLabel text={phaseLabel(phase, told)} open={open} keepEnd={told && namesFile(phase)} />
       {told && <StepTail phase={phase} />}
     </>

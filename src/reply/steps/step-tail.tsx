@@ -1,7 +1,7 @@
 import { Text, type TextStyle } from 'react-native';
 
-import { changedFiles } from '@/code/step-words/changed-files';
-import { codeCommand } from '@/code/step-words/shell-command';
+import { changedFiles } from '@/message/steps/changed-files';
+import { codeCommand } from '@/message/steps/shell-command';
 import type { FileChangeStep, Step } from '@/code/step-words/step';
 import { STEP_TEXT_SCALE, stepLine } from '@/controls/step/step-line';
 import { useStepStyles } from '@/controls/step/step-styles';

@@ -4,13 +4,13 @@ import { Text, View } from 'react-native';
 import { stepMark } from '@/code/step-words/step';
 import { Collapsible } from '@/controls/collapsible';
 import { DisclosureChevron } from '@/controls/step/disclosure-chevron';
-import { StepGlyph } from '@/controls/step/step-glyph';
 import { StepLabel } from '@/controls/step/step-label';
 import { STEP_ROW_BLEED, STEP_TEXT_SCALE } from '@/controls/step/step-line';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 import type { StepSources } from '@/prose/sources';
 
+import { KindGlyph } from '../steps/kind-glyph';
 import { SourceRow } from '../steps/source-row';
 import { sourcesOf, type Source } from '../steps/sources-of';
 import { stepDetail } from '../steps/step-detail';
@@ -31,7 +31,7 @@ export function LogStepRow({ step: { phase, label, time }, rail, air }: LogStepR
   const detail = sources ? <SourceList sources={sources} /> : stepDetail(phase);
 
   return (
-    <LogRail part={rail} air={air} node={<StepGlyph mark={stepMark(phase)} open={isOpen} />}>
+    <LogRail part={rail} air={air} node={<KindGlyph mark={stepMark(phase)} open={isOpen} />}>
       <View style={styles.line}>
         <View style={styles.label}>
           <StepFrame

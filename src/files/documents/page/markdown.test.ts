@@ -3,15 +3,16 @@ import { EditorState } from 'prosemirror-state';
 import type { Node } from 'prosemirror-model';
 import { describe, expect, it } from 'vitest';
 
-import { createBook, readDocument } from './read';
+import { createManuscript } from './manuscript';
 import { schema } from './schema';
-import { createWriter } from './write';
 
+/** Reads a text as the page does, with all its pieces. */
 function open(text: string) {
-  const book = createBook();
-  const doc = readDocument(book, text);
+  const { first, hasMore, readMore, write } = createManuscript(text);
+  let doc = first;
+  while (hasMore()) doc = doc.copy(doc.content.append(readMore()));
   doc.check();
-  return { doc, write: createWriter(book) };
+  return { doc, write };
 }
 
 /** The place right behind some words of the page. */
@@ -75,7 +76,7 @@ const a = 1;
 
 describe('a document', () => {
   it('comes out as it went in when nobody touched it', () => {
-    for (const text of [PAGE, '', '\n\n', 'a', '- a\n- b', PAGE.trim()]) {
+    for (const text of [PAGE, '', '\n\n', 'a', '- a\n- b', PAGE.trim(), PAGE.replaceAll('\n', '\r\n'), PAGE.repeat(60)]) {
       const { doc, write } = open(text);
       expect(write(doc)).toBe(text);
     }

@@ -1,5 +1,5 @@
 import type { Token, Tokens } from 'marked';
-import type { Node } from 'prosemirror-model';
+import { Fragment, type Node } from 'prosemirror-model';
 
 import { lex } from '@/prose/lexer/lex';
 import { displayMath } from '@/prose/markup-text';
@@ -25,6 +25,8 @@ export interface Book {
   tail: string;
   /** The addresses that links name. */
   definitions: string;
+  /** The block that was read last. */
+  last?: number;
 }
 
 const { nodes } = schema;
@@ -155,27 +157,66 @@ function readTable(book: Book, { header, rows }: Tokens.Table, raw: string, orig
   ]);
 }
 
-/** The tokens of a text whose pieces are all there; otherwise the text counts as one that can't be shown. */
-function lexWhole(text: string): Token[] {
-  const tokens = lex(text);
-  if (tokens.map(({ raw }) => raw).join('') === text) return tokens;
-  return [{ type: 'html', raw: text, text } as Token];
+/** The addresses that links name, wherever they stand. */
+export const definitionsOf = (text: string) =>
+  text.includes(']:') ? Array.from(text.matchAll(/^ {0,3}\[[^\]^\n][^\]\n]*\]:[ \t]*\S.*$/gm), ([line]) => `${line}\n`).join('') : '';
+
+/** The blocks of a part of a text, which may name links that are defined elsewhere. */
+function lexPart(text: string, definitions: string): Token[] {
+  if (definitions) {
+    const tokens: Token[] = [];
+    let left = text.length;
+    for (const token of lex(`${text}\n\n${definitions}`)) {
+      if (left <= 0) return tokens;
+      const isWhole = token.raw.length <= left;
+      // Blank lines go on beyond the part. Code that is never closed would take the definitions in.
+      if (!isWhole && token.type !== 'space' && token.raw.slice(left).trim()) break;
+      tokens.push(isWhole ? token : { ...token, raw: token.raw.slice(0, left) });
+      left -= token.raw.length;
+    }
+  }
+  return lex(text);
 }
 
-/** Reads a document into its book. */
-export function readDocument(book: Book, text: string): Node {
-  const { lead, parts } = partsOf(lexWhole(text));
-  book.lead = lead;
-  book.tail = parts.at(-1)?.gap ?? '';
-  for (const { token, raw } of parts) if (token.type === 'def') book.definitions += `${raw}\n`;
-  const blocks = readParts(book, parts);
-  return nodes.doc!.create(null, blocks.length > 0 ? blocks : nodes.paragraph!.create());
+interface Chapter {
+  blocks: Fragment;
+  /** Where the next one begins. */
+  end: number;
 }
+
+/** Reads on from a place in a text, about so far. The last block may go on after that and is left for later. */
+export function readChapter(book: Book, text: string, start: number, length: number): Chapter {
+  const isLast = start + length >= text.length;
+  const source = text.slice(start, start + length);
+  let tokens = lexPart(source, book.definitions);
+  if (!source.startsWith(tokens.map(({ raw }) => raw).join(''))) {
+    // What can't be told apart is shown as it stands, so that nothing of it is lost.
+    if (!isLast) return readChapter(book, text, start, text.length);
+    tokens = [{ type: 'html', raw: source, text: source } as Token];
+  }
+  if (!isLast) {
+    const last = tokens.findLastIndex(({ type }) => type !== 'space');
+    if (last <= 0) return readChapter(book, text, start, 2 * length);
+    tokens = tokens.slice(0, last);
+  }
+
+  const { lead, parts } = partsOf(tokens);
+  if (start === 0) book.lead = lead;
+  if (parts.length > 0) book.tail = parts.at(-1)!.gap;
+  const blocks = readParts(book, parts);
+  const first = blocks[0]?.attrs.origin as number | undefined;
+  if (book.last !== undefined) book.origins[book.last]!.next = first;
+  book.last = (blocks.at(-1)?.attrs.origin as number | undefined) ?? book.last;
+  return { blocks: Fragment.fromArray(blocks), end: start + tokens.reduce((sum, { raw }) => sum + raw.length, 0) };
+}
+
+export const documentOf = (blocks: Fragment): Node =>
+  nodes.doc!.create(null, blocks.size > 0 ? blocks : nodes.paragraph!.create());
 
 /** What a single block says when it is read by itself; null when it is not exactly one. */
 export function readAlone(source: string, definitions: string): { node: Node; token: Token } | null {
   const { parts } = partsOf(lex(definitions ? `${source}\n\n${definitions}` : source));
-  const [part, next] = parts;
-  if (!part || part.raw !== source.replace(/\n+$/, '') || (next && next.token.type !== 'def')) return null;
+  const [part] = parts;
+  if (part?.raw !== source.replace(/\n+$/, '')) return null;
   return { node: readBlock(createBook(), part.token, part.raw, 0), token: part.token };
 }

@@ -95,7 +95,7 @@ export const schema = new Schema({
       parseDOM: [{ tag: 'pre.doc-source', preserveWhitespace: 'full', priority: 60 }],
     }),
     horizontal_rule: { group: 'block', attrs: origin, parseDOM: [{ tag: 'hr' }], toDOM: () => ['hr'] },
-    table: withOrigin(tables.table),
+    table: withOrigin({ ...tables.table, toDOM: () => ['div', { class: 'tableWrapper' }, ['table', ['tbody', 0]]] }),
     table_row: withOrigin(tables.table_row),
     table_cell: withOrigin(tables.table_cell),
     table_header: withOrigin(tables.table_header),

@@ -117,7 +117,7 @@ export function createWriter(book: Book) {
     const next = originOf(below);
     if (!origin || !next || origin === next) return between;
     const isSameKind = origin.node.type === above.type && next.node.type === below.type;
-    return isSameKind && origin.next === below.attrs.origin ? origin.gap || between : between;
+    return isSameKind && origin.next === below.attrs.origin ? origin.gap : between;
   }
 
   function writeList(list: Node): string {

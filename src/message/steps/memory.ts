@@ -1,7 +1,17 @@
-import { counted } from '@/foundation/counted';
-import type { PhaseOf } from '@/message/phases';
+import IconBrain from '@tabler/icons-react-native/IconBrain';
 
-type Memory = PhaseOf<'memory'>;
+import { counted } from '@/foundation/counted';
+import { flag, number, text as readText } from '@/foundation/readers';
+
+import { toMemoryOp } from '../phases/items';
+import { stepKind, type AnyStep, type Raw } from './step-kind';
+
+interface Memory extends Pick<AnyStep, 'pending'> {
+  op: NonNullable<ReturnType<typeof toMemoryOp>>;
+  text?: string;
+  count?: number;
+  ok?: boolean;
+}
 
 const WORDS = {
   save: { doing: 'Saving to memory', done: 'Saved to memory', failed: "Couldn't save to memory" },
@@ -16,7 +26,7 @@ const GIST_MAX = 80;
 /** A cut between words may not take more than half of it. */
 const GIST_MIN = 40;
 
-export function memoryLabel(memory: Memory): string {
+function memoryLabel(memory: Memory): string {
   const { doing, done, failed } = WORDS[memory.op];
   if (memory.pending) return doing;
   if (memory.ok === false) return failed;
@@ -45,7 +55,7 @@ export const memoryFact = ({ op, pending, ok, text = '' }: Memory): string | und
   op === 'save' && !pending && ok !== false && text.length > SHORT_FACT ? text : undefined;
 
 /** Sums up several steps with the memory. */
-export function memoriesLabel(steps: readonly Memory[]): string {
+function memoriesLabel(steps: readonly Memory[]): string {
   const op = steps[0]?.op;
   if (!op || steps.some((step) => step.op !== op || step.ok === false)) return 'Used memory';
   const finished = steps.filter(({ pending }) => !pending);
@@ -61,3 +71,17 @@ export function memoriesLabel(steps: readonly Memory[]): string {
     }
   }
 }
+
+export const memory = stepKind({
+  read(raw: Raw) {
+    const op = toMemoryOp(raw.op);
+    return op ? { op, text: readText(raw.text), count: number(raw.count), ok: flag(raw.ok) } : null;
+  },
+  glyph: { sf: 'brain', fallback: IconBrain },
+  doing: memoryLabel,
+  done: memoryLabel,
+  all: memoriesLabel,
+  stacks: true,
+  runs: true,
+  isLight: true,
+});

@@ -1,8 +1,12 @@
 import { counted } from '@/foundation/counted';
-import type { PhaseOf } from '@/message/phases';
 
-type FileChange = PhaseOf<'fileChange'>;
-export type ChangedFile = NonNullable<FileChange['changed']>[number];
+import type { toChangedFiles } from '../phases/items';
+
+export type ChangedFile = NonNullable<ReturnType<typeof toChangedFiles>>[number];
+
+interface FileChange {
+  changed?: readonly ChangedFile[];
+}
 
 /** The files that steps changed, each once. */
 export function changedFiles(...steps: readonly FileChange[]): ChangedFile[] {

@@ -1,0 +1,89 @@
+import { useRef, useState } from 'react';
+import { Keyboard } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { NativeSheet } from '@/controls/sheet/native-sheet';
+import { useTextPrompt } from '@/controls/text-prompt';
+import { showAlert } from '@/platform/alert';
+
+import { DocumentPage, type Phase } from './document-page';
+import { unsavedContent } from './document-saves';
+import { askEditor, type EditorHandle } from './editor-frame';
+import { promptLink } from './prompt-link';
+import { ReadPage } from './read-page';
+import { pageIdOf, type DocumentProps } from './reading';
+import { SaveNoticeDock } from './save-notice';
+import { useDocumentActions } from './use-document-actions';
+import { useDocumentEditing } from './use-document-editing';
+import { useEditorLook } from './use-editor-look';
+
+/** Under the last line, beside the phone's own edge. */
+const ROOM = 40;
+const FRESH = { phase: 'loading' as Phase, isEditing: false };
+
+/** A Markdown document in its editor, or one of its earlier versions to be read. */
+export function EditableDocument({ document, title, detail, menu, reading, onClose, landed }: DocumentProps & { landed: boolean }) {
+  const { content, getLatest, onChange, saveError } = useDocumentEditing(document);
+  const look = useEditorLook();
+  const { bottom } = useSafeAreaInsets();
+  const editor = useRef<EditorHandle>(null);
+  const prompt = useTextPrompt();
+
+  const [{ phase, isEditing }, setPage] = useState(FRESH);
+  // The way back to the latest version leads to a page that loads anew.
+  if (reading && (phase !== 'loading' || isEditing)) setPage(FRESH);
+  const report = (next: Phase) => setPage((page) => (page.phase === 'loading' ? { phase: next, isEditing: false } : page));
+
+  const actions = useDocumentActions({
+    title,
+    getText: () => reading?.content ?? getLatest(),
+    editing: isEditing,
+    onDone() {
+      askEditor(editor.current, 'blur');
+      Keyboard.dismiss();
+    },
+  });
+
+  return (
+    <NativeSheet
+      title={title}
+      detail={detail}
+      menu={menu}
+      actions={actions}
+      onClose={onClose}
+      overlay={
+        <>
+          <SaveNoticeDock error={reading || phase === 'failed' ? null : saveError} />
+          {prompt.element}
+        </>
+      }
+    >
+      {reading ? (
+        <ReadPage id={pageIdOf(document.id, reading)} content={reading.content} format="markdown" foot={reading.foot} />
+      ) : (
+        <DocumentPage
+          ref={editor}
+          phase={phase}
+          landed={landed}
+          content={phase === 'failed' ? (unsavedContent(document.id) ?? content) : content}
+          getLatest={getLatest}
+          look={look}
+          room={bottom + ROOM}
+          onReady={() => report('ready')}
+          onFailed={() => report('failed')}
+          onChange={onChange}
+          onFocus={(isFocused) => setPage((page) => ({ ...page, isEditing: isFocused }))}
+          onLink={(present) =>
+            promptLink({
+              ask: prompt.ask,
+              present,
+              onApply: (link) => askEditor(editor.current, 'setLink', link),
+              onRemove: () => askEditor(editor.current, 'unsetLink'),
+            })
+          }
+          onRefused={(message) => showAlert(message)}
+        />
+      )}
+    </NativeSheet>
+  );
+}

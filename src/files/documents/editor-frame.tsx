@@ -1,0 +1,159 @@
+import { useEffect, useImperativeHandle, useRef, useState, type Ref } from 'react';
+import { StyleSheet } from 'react-native';
+
+import { afterInFront } from '@/charts/diagrams/foreground-timer';
+import { useLostReload } from '@/foundation/lost-reload';
+import { record } from '@/foundation/readers';
+import { readBundledPage } from '@/platform/bundled-page';
+import { pageAddress } from '@/platform/page-address';
+import { WebView, type WebViewHandle } from '@/platform/web-view';
+
+import type { Look } from '../page-style';
+import { EDITOR, type FromEditor, type ToEditor } from './editor-protocol';
+import type { TypedLink } from './prompt-link';
+
+const READY_MS = 10_000;
+
+export interface EditorHandle {
+  setLink: (link: TypedLink) => void;
+  unsetLink: () => void;
+  blur: () => void;
+}
+
+/** Does nothing while there is no page. */
+export function askEditor<Command extends keyof EditorHandle>(
+  page: EditorHandle | null,
+  command: Command,
+  ...args: Parameters<EditorHandle[Command]>
+): void {
+  (page?.[command] as ((...args: unknown[]) => void) | undefined)?.(...args);
+}
+
+interface Props {
+  content: string;
+  /** The latest words, for a page that starts, or starts again. */
+  getLatest: () => string;
+  look: Look;
+  /** To be kept clear under the text. */
+  room: number;
+  onReady: () => void;
+  onFailed: () => void;
+  onChange: (text: string) => void;
+  onFocus: (isEditing: boolean) => void;
+  onLink: (present: string | null) => void;
+  onRefused: (message: string) => void;
+  ref?: Ref<EditorHandle>;
+}
+
+/** The editor: a web page that is shipped with the app. */
+export function EditorFrame(props: Props) {
+  const { content, look, room, ref } = props;
+  const latest = useRef(props);
+  useEffect(() => {
+    latest.current = props;
+  });
+
+  const view = useRef<WebViewHandle>(null);
+  const isStarted = useRef(false);
+  /** How many of the page's changes the app knows. */
+  const seen = useRef(0);
+  const deadline = useRef<() => void>(undefined);
+
+  const [wire] = useState(() => {
+    const tell = (message: ToEditor) => {
+      if (isStarted.current) view.current?.run(`${EDITOR}(${JSON.stringify(message)})`);
+    };
+    const hear = (data: string) => {
+      const { call, value, change } = readCall(data);
+      const handlers = latest.current;
+      switch (call) {
+        case 'onStart':
+          isStarted.current = true;
+          seen.current = 0;
+          tell({ tell: 'look', look: handlers.look, room: handlers.room });
+          return tell({ tell: 'content', content: handlers.getLatest(), seen: 0 });
+        case 'onReady':
+          deadline.current?.();
+          return handlers.onReady();
+        case 'onFailed':
+          return handlers.onFailed();
+        case 'onChange':
+          seen.current = change ?? seen.current;
+          return typeof value === 'string' ? handlers.onChange(value) : undefined;
+        case 'onFocus':
+          return handlers.onFocus(value === true);
+        case 'onLink':
+          return handlers.onLink(typeof value === 'string' ? value : null);
+        case 'onRefused':
+          return typeof value === 'string' ? handlers.onRefused(value) : undefined;
+      }
+    };
+    return { tell, hear };
+  });
+
+  useEffect(() => wire.tell({ tell: 'look', look, room }), [look, room, wire]);
+  useEffect(() => wire.tell({ tell: 'content', content, seen: seen.current }), [content, wire]);
+  useEffect(() => {
+    const stop = afterInFront(READY_MS, () => latest.current.onFailed());
+    deadline.current = stop;
+    return stop;
+  }, []);
+  useImperativeHandle(
+    ref,
+    () => ({
+      setLink: (link) => wire.tell({ tell: 'setLink', link }),
+      unsetLink: () => wire.tell({ tell: 'unsetLink' }),
+      blur: () => wire.tell({ tell: 'blur' }),
+    }),
+    [wire],
+  );
+
+  const [load, setLoad] = useState(0);
+  const { lost } = useLostReload(
+    () => {
+      isStarted.current = false;
+      setLoad((count) => count + 1);
+    },
+    () => props.onFailed(),
+  );
+  const address = useEditorPage(() => latest.current.onFailed());
+  if (!address) return null;
+  return <WebView key={load} ref={view} uri={address} onMessage={wire.hear} onLost={lost} scrolls style={styles.page} />;
+}
+
+function readCall(data: string): Partial<FromEditor> {
+  try {
+    return (record(JSON.parse(data)) ?? {}) as Partial<FromEditor>;
+  } catch {
+    return {};
+  }
+}
+
+let page: Promise<string> | null = null;
+
+async function readPage(): Promise<string> {
+  const { editorFile } = await import('./editor-file');
+  return pageAddress(await readBundledPage(editorFile));
+}
+
+function useEditorPage(onFailed: () => void): string | null {
+  const [address, setAddress] = useState<string | null>(null);
+  const [fail] = useState(() => onFailed);
+  useEffect(() => {
+    let isWanted = true;
+    page ??= readPage();
+    page.then(
+      (uri) => isWanted && setAddress(uri),
+      () => {
+        page = null;
+        if (isWanted) fail();
+      },
+    );
+    return () => {
+      isWanted = false;
+    };
+  }, [fail]);
+  return address;
+}
+
+const styles = StyleSheet.create({ page: { flex: 1 } });

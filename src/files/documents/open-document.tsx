@@ -1,0 +1,52 @@
+import { fail } from '@/foundation/haptics';
+import { describeArtifact, type DocumentArtifact } from '@/message/artifacts';
+import { showAlert } from '@/platform/alert';
+
+import { versionOf, versionPlace, withVersion } from '../version-words';
+import { CodeDocument } from './code-document';
+import { unsavedContent, useSaveNow } from './document-saves';
+import { EditableDocument } from './editable-document';
+import type { DocumentProps } from './reading';
+import { useVersions } from './use-versions';
+import { VersionBar } from './version-bar';
+import { versionsMenu } from './versions-menu';
+
+interface Props {
+  document: DocumentArtifact;
+  /** The sheet has slid in. */
+  landed: boolean;
+  onClose: () => void;
+}
+
+export function OpenDocument({ document, landed, onClose }: Props) {
+  const versions = useVersions('document', document.id);
+  const saveNow = useSaveNow();
+  const { shown } = versions;
+  const onView = shown ? { ...document, title: shown.title, content: shown.content } : document;
+  const { title, detail } = describeArtifact(onView);
+
+  const restore = () => {
+    if (unsavedContent(document.id) === undefined) {
+      versions.restore();
+      return;
+    }
+    // Nobody who looks at an earlier version can do anything else that would save them.
+    saveNow(document.id);
+    fail();
+    showAlert("Couldn't restore that version", "Your latest changes haven't been saved yet. Try again in a moment.");
+  };
+
+  const props: DocumentProps = {
+    document,
+    title,
+    detail: (shown ? versionPlace(shown.number, versionOf(document)) : withVersion(detail, document)) ?? '',
+    menu: versionsMenu(document, versions),
+    reading: shown && {
+      id: shown.id,
+      content: shown.content,
+      foot: <VersionBar restoring={versions.restoring} onLatest={versions.showLatest} onRestore={restore} />,
+    },
+    onClose,
+  };
+  return document.format === 'code' ? <CodeDocument {...props} /> : <EditableDocument {...props} landed={landed} />;
+}

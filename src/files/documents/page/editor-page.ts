@@ -1,0 +1,200 @@
+import { gapCursor } from 'prosemirror-gapcursor';
+import { history } from 'prosemirror-history';
+import type { Node } from 'prosemirror-model';
+import { EditorState, Plugin, TextSelection, type Transaction } from 'prosemirror-state';
+import { tableEditing } from 'prosemirror-tables';
+import { Decoration, DecorationSet, EditorView } from 'prosemirror-view';
+
+import { pageStyle } from '../../page-style';
+import { EDITOR, type FromEditor, type ToEditor } from '../editor-protocol';
+import { setLink, unsetLink } from './commands';
+import { extraStyle } from './extra-style';
+import { createManuscript, type Manuscript } from './manuscript';
+import { schema } from './schema';
+import { createToolbar } from './toolbar';
+import { typing } from './typing';
+
+declare global {
+  interface Window {
+    ReactNativeWebView?: { postMessage: (text: string) => void };
+  }
+}
+
+/** Between two reports of what is typed. */
+const FRAME_MS = 16;
+/** Between two pieces of a long text that come in while the page is shown already. */
+const PAUSE_MS = 8;
+/** Marks what the page itself does to its document. */
+const OWN = 'own';
+
+const report = (message: FromEditor) => window.ReactNativeWebView?.postMessage(JSON.stringify(message));
+const refuse = (value: string) => void report({ call: 'onRefused', value });
+
+const make = (parent: Element, className: string) => {
+  const element = parent.appendChild(document.createElement('div'));
+  element.className = className;
+  return element;
+};
+
+const style = document.head.appendChild(document.createElement('style'));
+const shell = make(document.getElementById('root')!, 'shell');
+const bar = make(shell, 'bar');
+const page = make(make(shell, 'scroller'), 'page');
+
+let manuscript: Manuscript = createManuscript('');
+/** The text that the app knows. */
+let told: string | null = null;
+let changes = 0;
+let reported = 0;
+let waiting: ReturnType<typeof setTimeout> | undefined;
+let reading: ReturnType<typeof setTimeout> | undefined;
+/** The link is being asked for: the words that it will be on stay marked. */
+let asksForLink = false;
+
+function reportChange() {
+  clearTimeout(waiting);
+  waiting = undefined;
+  const text = manuscript.write(view.state.doc);
+  if (text === told) return;
+  told = text;
+  reported = performance.now();
+  report({ call: 'onChange', value: text, change: ++changes });
+}
+
+function changed() {
+  const rest = FRAME_MS - (performance.now() - reported);
+  if (rest <= 0) reportChange();
+  else waiting ??= setTimeout(reportChange, rest);
+}
+
+const looks = new Plugin({
+  props: {
+    decorations({ doc, selection }) {
+      const found: Decoration[] = [];
+      const first = doc.firstChild!;
+      if (doc.childCount === 1 && first.type === schema.nodes.paragraph && first.content.size === 0) {
+        found.push(Decoration.node(0, first.nodeSize, { class: 'is-editor-empty', 'data-placeholder': 'Start writing' }));
+      }
+      if (asksForLink && !selection.empty) found.push(Decoration.inline(selection.from, selection.to, { class: 'doc-editor-selection' }));
+      return DecorationSet.create(doc, found);
+    },
+  },
+});
+
+const stateOf = (doc: Node) =>
+  EditorState.create({ doc, plugins: [...typing(refuse), history(), gapCursor(), tableEditing(), looks] });
+
+const view: EditorView = new EditorView(page, {
+  state: stateOf(schema.nodes.doc!.createAndFill()!),
+  attributes: { class: 'doc-editor', role: 'textbox', 'aria-multiline': 'true', 'aria-label': 'Document', autocapitalize: 'sentences' },
+  dispatchTransaction(this: EditorView, tr: Transaction) {
+    this.updateState(this.state.apply(tr));
+    showTools(this.state);
+    if (tr.docChanged && !tr.getMeta(OWN)) changed();
+  },
+  handleDOMEvents: {
+    focus() {
+      setAsking(false);
+      report({ call: 'onFocus', value: true });
+    },
+    blur: () => void report({ call: 'onFocus', value: false }),
+    click(editor, event) {
+      const item = event.target as HTMLElement;
+      // The box hangs to the left of its item.
+      if (!item.matches('li[data-checked]') || event.offsetX >= 0) return false;
+      const at = editor.state.doc.resolve(editor.posAtDOM(item, 0));
+      const node = at.node();
+      editor.dispatch(editor.state.tr.setNodeMarkup(at.before(), null, { ...node.attrs, checked: !node.attrs.checked }));
+      return true;
+    },
+  },
+});
+
+function setAsking(asks: boolean) {
+  if (asksForLink === asks) return;
+  asksForLink = asks;
+  view.dispatch(view.state.tr.setMeta(OWN, true));
+}
+
+const showTools = createToolbar(bar, () => view, {
+  refuse,
+  onLink(present) {
+    setAsking(true);
+    report({ call: 'onLink', value: present });
+  },
+});
+
+/** Below the last block one goes on writing, also when that is a table or code. */
+page.addEventListener('click', (event) => {
+  if (event.target !== page) return;
+  const { tr, doc } = view.state;
+  if (event.clientY < view.dom.getBoundingClientRect().bottom) return;
+  if (doc.lastChild!.type !== schema.nodes.paragraph) tr.insert(doc.content.size, schema.nodes.paragraph!.create());
+  view.dispatch(tr.setSelection(TextSelection.atEnd(tr.doc)).setMeta(OWN, true));
+  view.focus();
+});
+
+/** What was typed last must not wait in a page that falls asleep. */
+for (const type of ['visibilitychange', 'pagehide', 'blur']) {
+  (type === 'visibilitychange' ? document : window).addEventListener(type, () => {
+    if (waiting !== undefined) reportChange();
+  });
+}
+
+/** Brings in the rest of a long text piece by piece. */
+function readOn() {
+  clearTimeout(reading);
+  if (!manuscript.hasMore()) return;
+  reading = setTimeout(() => {
+    const { tr } = view.state;
+    const blocks = manuscript.readMore();
+    view.dispatch(tr.insert(tr.doc.content.size, blocks).setMeta(OWN, true).setMeta('addToHistory', false));
+    readOn();
+  }, PAUSE_MS);
+}
+
+function show(text: string) {
+  told = text;
+  manuscript = createManuscript(text);
+  view.updateState(stateOf(manuscript.first));
+  showTools(view.state);
+  readOn();
+}
+
+function take(message: ToEditor) {
+  switch (message.tell) {
+    case 'look':
+      style.textContent = pageStyle(message.look, message.room) + extraStyle(message.look);
+      return;
+    case 'content': {
+      const isFirst = told === null;
+      // The app's answer to what was typed comes back here, and may be older than the last letters.
+      if (!isFirst && (message.seen < changes || waiting !== undefined || message.content === told)) return;
+      show(message.content);
+      if (!isFirst) return;
+      document.documentElement.toggleAttribute('data-ready', true);
+      report({ call: 'onReady' });
+      return;
+    }
+    case 'setLink':
+      setLink(message.link)(view.state, view.dispatch);
+      return view.focus();
+    case 'unsetLink':
+      unsetLink(view.state, view.dispatch);
+      return view.focus();
+    case 'blur':
+      return view.dom.blur();
+  }
+}
+
+Object.assign(window, {
+  [EDITOR](message: ToEditor) {
+    try {
+      take(message);
+    } catch (error) {
+      if (told !== null && document.documentElement.hasAttribute('data-ready')) throw error;
+      report({ call: 'onFailed' });
+    }
+  },
+});
+report({ call: 'onStart' });

@@ -1,0 +1,5 @@
+/** The page's script holds its icons as text. */
+declare module '@tabler/icons/*.svg' {
+  const svg: string;
+  export default svg;
+}

@@ -1,0 +1,45 @@
+import type { Fragment, Node } from 'prosemirror-model';
+
+import { createBook, definitionsOf, documentOf, readChapter } from './read';
+import { createWriter } from './write';
+
+/** As much as is read before the page shows, and in one go after that. */
+const FIRST = 6_000;
+const MORE = 12_000;
+
+export interface Manuscript {
+  /** The document as far as it has been read. */
+  first: Node;
+  hasMore: () => boolean;
+  /** Reads on and gives the next blocks. */
+  readMore: () => Fragment;
+  /** The whole text, with what hasn't been read yet. */
+  write: (doc: Node) => string;
+}
+
+/** A text on its way to the page and back. A long one is read piece by piece. */
+export function createManuscript(source: string): Manuscript {
+  // Lines end here as they do in the source.
+  const lineEnd = source.includes('\r\n') ? '\r\n' : '\n';
+  const text = source.replace(/\r\n?/g, '\n');
+  const book = createBook();
+  book.definitions = definitionsOf(text);
+  let read = 0;
+
+  const next = (length: number) => {
+    const chapter = readChapter(book, text, read, length);
+    read = chapter.end;
+    return chapter.blocks;
+  };
+  const first = documentOf(next(FIRST));
+  const write = createWriter(book);
+  return {
+    first,
+    hasMore: () => read < text.length,
+    readMore: () => next(MORE),
+    write(doc) {
+      const written = write(doc) + text.slice(read);
+      return lineEnd === '\n' ? written : written.replaceAll('\n', lineEnd);
+    },
+  };
+}

@@ -1,0 +1,96 @@
+import { baseKeymap, chainCommands, exitCode, newlineInCode } from 'prosemirror-commands';
+import { redo, undo } from 'prosemirror-history';
+import { InputRule, inputRules, textblockTypeInputRule, undoInputRule, wrappingInputRule } from 'prosemirror-inputrules';
+import { keymap } from 'prosemirror-keymap';
+import type { MarkType } from 'prosemirror-model';
+import { splitListItem } from 'prosemirror-schema-list';
+import { Plugin, type Command } from 'prosemirror-state';
+import { goToNextCell, isInTable } from 'prosemirror-tables';
+
+import { indent, outdent, toggleLook, type Refuse } from './commands';
+import { schema } from './schema';
+
+const { nodes, marks } = schema;
+
+/** Signs around words that become a look once the last one is typed. */
+const look = (pattern: RegExp, type: MarkType) =>
+  new InputRule(pattern, (state, match, start, end) => {
+    const words = match[2]!;
+    if (state.selection.$from.parent.type.spec.code || state.doc.rangeHasMark(start, end, marks.code!)) return null;
+    const from = start + match[0].indexOf(match[1]!);
+    const signs = match[1]!.length;
+    // The last sign was typed but is not there yet.
+    const tr = state.tr.delete(from + signs + words.length, end).delete(from, from + signs);
+    return tr.addMark(from, from + words.length, type.create()).removeStoredMark(type);
+  });
+
+const rules = inputRules({
+  rules: [
+    textblockTypeInputRule(/^(#{1,6})\s$/, nodes.heading!, (match) => ({ level: match[1]!.length })),
+    textblockTypeInputRule(/^```$/, nodes.code_block!),
+    wrappingInputRule(/^\s*>\s$/, nodes.blockquote!),
+    wrappingInputRule(/^\s*([-*+])\s$/, nodes.bullet_list!),
+    wrappingInputRule(
+      /^(\d{1,9})\.\s$/,
+      nodes.ordered_list!,
+      (match) => ({ start: Number(match[1]) }),
+      (match, list) => list.childCount + (list.attrs.start as number) === Number(match[1]),
+    ),
+    look(/(?<!\*)(\*\*)(?=\S)([^*]*[^*\s])\*\*$/, marks.strong!),
+    look(/(?<![\w_])(__)(?=\S)([^_]*[^_\s])__$/, marks.strong!),
+    look(/(?<![\w*])(\*)(?=[^\s*])([^*]*[^*\s])\*$/, marks.em!),
+    look(/(?<![\w_])(_)(?=[^\s_])([^_]*[^_\s])_$/, marks.em!),
+    look(/(~~)(?=\S)([^~]*[^~\s])~~$/, marks.strike!),
+    look(/(?<!`)(`)([^`]+)`$/, marks.code!),
+    new InputRule(/^\[([ x]?)\]\s$/i, (state, match, start, end) => {
+      const { $from } = state.selection;
+      if ($from.depth < 2 || $from.node(-1).type !== nodes.list_item || $from.index(-1) > 0) return null;
+      const checked = match[1]!.toLowerCase() === 'x';
+      return state.tr.delete(start, end).setNodeMarkup($from.before(-1), null, { ...$from.node(-1).attrs, checked });
+    }),
+  ],
+});
+
+const breakLine: Command = (state, dispatch) => {
+  dispatch?.(state.tr.replaceSelectionWith(nodes.hard_break!.create()).scrollIntoView());
+  return true;
+};
+
+/** A second empty line at the end leaves the code. */
+const leaveCode: Command = (state, dispatch, view) => {
+  const { $from, empty } = state.selection;
+  if (!empty || !$from.parent.type.spec.code || $from.parentOffset < $from.parent.content.size) return false;
+  if (!$from.parent.textContent.endsWith('\n')) return false;
+  if (!dispatch) return true;
+  dispatch(state.tr.delete($from.pos - 1, $from.pos));
+  return view ? exitCode(view.state, view.dispatch) : true;
+};
+
+const split = splitListItem(nodes.list_item!, { origin: null });
+
+export function typing(refuse: Refuse): Plugin[] {
+  return [
+    rules,
+    keymap({
+      'Mod-b': toggleLook(refuse, marks.strong!),
+      'Mod-i': toggleLook(refuse, marks.em!),
+      'Mod-e': toggleLook(refuse, marks.code!),
+      'Mod-z': undo,
+      'Shift-Mod-z': redo,
+      'Mod-y': redo,
+      Backspace: undoInputRule,
+      Enter: chainCommands(leaveCode, newlineInCode, (...args) => isInTable(args[0]) && breakLine(...args), (state, dispatch) => {
+        const { $from } = state.selection;
+        const item = $from.depth > 1 && $from.node(-1).type === nodes.list_item ? $from.node(-1) : null;
+        // The next task is still to be done.
+        const next = item?.attrs.checked === null ? split : splitListItem(nodes.list_item!, { origin: null, checked: false });
+        return item !== null && next(state, dispatch);
+      }),
+      'Shift-Enter': chainCommands(newlineInCode, breakLine),
+      'Mod-Enter': chainCommands(exitCode, breakLine),
+      Tab: chainCommands(goToNextCell(1), indent),
+      'Shift-Tab': chainCommands(goToNextCell(-1), outdent),
+    }),
+    keymap(baseKeymap),
+  ];
+}

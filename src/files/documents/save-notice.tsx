@@ -1,0 +1,57 @@
+import IconAlertCircleFilled from '@tabler/icons-react-native/IconAlertCircleFilled';
+import { StyleSheet, Text, View } from 'react-native';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
+
+import { DOCK_KEYBOARD_GAP, useDockBottom } from '@/app-state/shell-geometry';
+import { GlassSurface } from '@/controls/glass-surface';
+import { Icon } from '@/foundation/icon';
+import { useKeyboardLift } from '@/foundation/keyboard-lift';
+import { createThemedStyles } from '@/foundation/theme/theme';
+import { spacing, typography } from '@/foundation/theme/tokens';
+
+const RADIUS = 18;
+
+/** Says over the foot of a sheet that what was typed isn't saved, and stays clear of the keyboard. */
+export function SaveNoticeDock({ error }: { error: string | null }) {
+  const dockBottom = useDockBottom();
+  const { height, progress } = useKeyboardLift();
+  const lifted = useAnimatedStyle(() => ({
+    transform: [{ translateY: height.get() + progress.get() * (dockBottom - DOCK_KEYBOARD_GAP) }],
+  }));
+  if (!error) return null;
+  return (
+    <View style={layout.layer}>
+      <Animated.View style={[layout.dock, { marginBottom: dockBottom }, lifted]}>
+        <SaveNotice error={error} />
+      </Animated.View>
+    </View>
+  );
+}
+
+function SaveNotice({ error }: { error: string }) {
+  const styles = useStyles();
+  return (
+    <View style={layout.notice}>
+      <GlassSurface radius={RADIUS} style={StyleSheet.absoluteFill} />
+      <View role="alert" aria-live="polite" style={layout.row}>
+        <Icon sf="exclamationmark.circle.fill" fallback={IconAlertCircleFilled} size={16} ink="danger" />
+        <Text style={styles.words}>
+          {"Couldn't save your changes. "}
+          <Text style={styles.reason}>{error}</Text>
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+const layout = StyleSheet.create({
+  layer: { position: 'absolute', left: 0, right: 0, bottom: 0, pointerEvents: 'box-none' },
+  dock: { paddingHorizontal: spacing.md, pointerEvents: 'box-none' },
+  notice: { marginBottom: spacing.sm },
+  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingHorizontal: spacing.md, paddingVertical: 10 },
+});
+
+const useStyles = createThemedStyles((colors) => ({
+  words: { ...typography.footnote, flex: 1, color: colors.foreground },
+  reason: { color: colors.foregroundSoft },
+}));

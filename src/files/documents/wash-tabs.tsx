@@ -1,0 +1,102 @@
+import { useEffect, useState } from 'react';
+import { Pressable, StyleSheet, Text, View, type LayoutRectangle } from 'react-native';
+import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
+
+import { GlassSurface } from '@/controls/glass-surface';
+import { select } from '@/foundation/haptics';
+import { Icon, type IconPair } from '@/foundation/icon';
+import { spring } from '@/foundation/motion';
+import { createThemedStyles } from '@/foundation/theme/theme';
+import { HAS_GLASS } from '@/platform/glass';
+
+const HEIGHT = 44;
+const RADIUS = 12;
+const INSET = 4;
+
+export interface TabOption<Value extends string> {
+  value: Value;
+  label: string;
+  glyph: {
+    sf: IconPair['sf'];
+    sfChosen: IconPair['sf'];
+    fallback: IconPair['fallback'];
+    fallbackChosen: IconPair['fallback'];
+  };
+}
+
+interface Props<Value extends string> {
+  value: Value;
+  onChange: (value: Value) => void;
+  options: readonly TabOption<Value>[];
+  /** Read out by assistive technology. */
+  label: string;
+}
+
+/** Tabs with a wash that glides under the chosen one. */
+export function WashTabs<Value extends string>({ value, onChange, options, label }: Props<Value>) {
+  const styles = useStyles();
+  const [places] = useState(() => new Map<string, LayoutRectangle>());
+  const left = useSharedValue(0);
+  const width = useSharedValue(0);
+  const chosen = options.find((option) => option.value === value)?.value ?? options[0]?.value;
+
+  useEffect(() => {
+    const place = chosen && places.get(chosen);
+    if (!place) return;
+    left.set(withSpring(place.x, spring.glide));
+    width.set(withSpring(place.width, spring.glide));
+  }, [chosen, left, places, width]);
+  const wash = useAnimatedStyle(() => ({ width: width.get(), transform: [{ translateX: left.get() }] }));
+
+  return (
+    <View role="tablist" aria-label={label} style={styles.row}>
+      <Animated.View style={[styles.wash, wash]}>
+        {HAS_GLASS ? <GlassSurface radius={RADIUS} rim={false} style={StyleSheet.absoluteFill} /> : <View style={styles.plain} />}
+      </Animated.View>
+      {options.map((option) => {
+        const isChosen = option.value === value;
+        const { sf, sfChosen, fallback, fallbackChosen } = option.glyph;
+        return (
+          <Pressable
+            key={option.value}
+            role="tab"
+            aria-selected={isChosen}
+            aria-label={option.label}
+            onLayout={({ nativeEvent: { layout } }) => {
+              places.set(option.value, layout);
+              if (option.value !== chosen) return;
+              left.set(layout.x);
+              width.set(layout.width);
+            }}
+            onPress={() => {
+              if (isChosen) return;
+              select();
+              onChange(option.value);
+            }}
+            style={styles.tab}
+          >
+            <Icon
+              sf={isChosen ? sfChosen : sf}
+              fallback={isChosen ? fallbackChosen : fallback}
+              size={17}
+              weight="medium"
+              ink={isChosen ? 'foreground' : 'foregroundMuted'}
+            />
+            <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={[styles.label, isChosen && styles.chosen]}>
+              {option.label}
+            </Text>
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  row: { height: HEIGHT, flexDirection: 'row', justifyContent: 'space-between' },
+  wash: { position: 'absolute', top: INSET, bottom: INSET, left: 0 },
+  plain: { ...StyleSheet.absoluteFill, borderRadius: RADIUS, borderCurve: 'continuous', backgroundColor: colors.secondary },
+  tab: { flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 14 },
+  label: { fontSize: 15, fontWeight: '500', color: colors.foregroundMuted },
+  chosen: { color: colors.foreground },
+}));
