@@ -11,6 +11,7 @@ import { Backend } from './backend/backend';
 import { SyncServer } from './backend/sync-server';
 import { functions } from './functions';
 import { HttpError, originOf, sendText } from './web/http';
+import { sendEndPage, serveProviderPage } from './web/provider-page';
 import { proxyTo } from './web/proxy';
 import { PROJECT_LOOK, serveProjectLook } from './web/relay';
 import { serveSiteIcon } from './web/site-icons';
@@ -49,6 +50,8 @@ export async function startService(options: ServiceOptions): Promise<Service> {
     }
     if (url.pathname === PROJECT_LOOK) return serveProjectLook(request, response);
     if (url.pathname.startsWith('/ip3/')) return serveSiteIcon(url, response);
+    if (url.pathname.startsWith('/provider/')) return serveProviderPage(backend, url, request, response);
+    if (url.pathname.startsWith('/settings/') && url.searchParams.get('billing') === 'updated') return sendEndPage(response);
     if (url.pathname.startsWith('/service/')) return switches(url, request, response);
     if (bundler) return bundler.request(request, response);
     if (files) return files(url, request, response);

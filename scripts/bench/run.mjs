@@ -2,7 +2,7 @@
 // `npm run bench -- lexing`, runs only the benches whose file names hold that word.
 //
 // To add one, write NAME.bench.ts here. It exports `cases`: by what is timed, a function that gives the time of each
-// contender, Korvu first, as timing.ts measures them. What only the running app can tell is measured by NAME.app.mjs,
+// contender, Korvu first, as timing.ts measures them, or a promise of it. What only the running app can tell is measured by NAME.app.mjs,
 // which exports `bench`: given what opens the app (in-app.mjs), it gives rows of the table.
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
@@ -23,7 +23,11 @@ const files = filesLike('.bench.ts');
 
 function timesIn(file, flags) {
   const script = `const { cases } = require(${JSON.stringify(path.join(import.meta.dirname, file))});
-    console.log(JSON.stringify(Object.entries(cases).map(([name, run]) => [name, run()])));`;
+    void (async () => {
+      const times = [];
+      for (const [name, run] of Object.entries(cases)) times.push([name, await run()]);
+      console.log(JSON.stringify(times));
+    })();`;
   const args = [...flags, '--import', 'tsx', '-e', script];
   const { status, stdout, stderr } = spawnSync(process.execPath, args, { cwd: root, encoding: 'utf8' });
   if (status !== 0) giveUp(`${file} failed.\n${stderr}`);

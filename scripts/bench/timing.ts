@@ -46,3 +46,22 @@ export function timeAnew(states: readonly string[], read: (text: string) => unkn
   const times = states.filter((_, index) => index % 50 === 49).map((text) => shortest(() => read(text), 3));
   return { total: sum(times) * 50, median: middle(times), worst: Math.max(...times) };
 }
+
+/** For what gives the app time in between: `worst` is the longest that nothing else could happen. */
+export async function timeWithPauses(run: () => Promise<unknown>): Promise<Time> {
+  const start = performance.now();
+  let last = start;
+  let worst = 0;
+  let isOver = false;
+  const tick = () => {
+    const now = performance.now();
+    worst = Math.max(worst, now - last);
+    last = now;
+    if (!isOver) setImmediate(tick);
+  };
+  setImmediate(tick);
+  await run();
+  isOver = true;
+  tick();
+  return { total: last - start, median: 0, worst };
+}

@@ -117,7 +117,7 @@ export class SyncConnection {
       case 'Mutation':
         return this.mutate(message);
       case 'Action':
-        void this.server.backend.action(message.udfPath, message.args[0] ?? {}, this.caller()).then((outcome) => this.send(answerTo('Action', message, outcome)));
+        void this.act(message);
         return;
       case 'Event':
     }
@@ -155,6 +155,16 @@ export class SyncConnection {
     // The client settles the call at the next transition, so one must follow even when nothing that it sees has changed.
     this.owesTransition = true;
     this.flushSoon();
+  }
+
+  private async act(call: Call) {
+    const { backend } = this.server;
+    const caller = this.caller();
+    const cuts = (when: 'before' | 'after') => backend.switches.spring(caller.account, functionName(call.udfPath), 'cut', (trap) => trap.when === when);
+    if (cuts('before')) return this.cut();
+    const outcome = await backend.action(call.udfPath, call.args[0] ?? {}, caller);
+    if (cuts('after')) return this.cut();
+    this.send(answerTo('Action', call, outcome));
   }
 
   private flushSoon() {

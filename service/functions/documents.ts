@@ -1,6 +1,6 @@
 import { v } from 'convex/values';
 
-import { mutation, query } from '../backend/functions';
+import { backstage, mutation, query } from '../backend/functions';
 import { documents } from '../chat/artifacts';
 import { revise, tailOf } from '../chat/making';
 
@@ -14,3 +14,6 @@ export const getDocumentTail = query({ documentId, lines: v.number() }, ({ db },
 export const updateDocumentContent = mutation({ documentId, content: v.string() }, (ctx, args) =>
   revise(ctx, { documentId: args.documentId }, args.content, { by: 'user', how: 'edited' }),
 );
+
+/** The texts of all documents as they are kept, by title. */
+export const texts = backstage({}, ({ db }) => Object.fromEntries(db.find(documents).map(({ title, content }) => [title, content])));

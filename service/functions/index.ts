@@ -3,6 +3,7 @@ import * as activity from './activity';
 import * as admin from './admin';
 import * as attachmentMarkdown from './attachmentMarkdown';
 import * as appearanceAccount from './appearance/account';
+import * as autumn from './autumn';
 import * as billing from './billing';
 import * as cloud from './cloud';
 import * as codeLine from './codeLine';
@@ -50,6 +51,7 @@ export const functions = functionsOf({
   admin,
   'appearance.account': appearanceAccount,
   attachmentMarkdown,
+  autumn,
   billing,
   cloud,
   codeLine,

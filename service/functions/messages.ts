@@ -1,6 +1,7 @@
 import { v } from 'convex/values';
 
 import { mutation, query, type QueryContext } from '../backend/functions';
+import { accountOf, pastOf } from '../billing/account';
 import { codeNotices, codeTasks } from '../chat/artifacts';
 import { messageOf, messages, streams, threadOf, type Message } from '../chat/rows';
 import { sending } from '../chat/sending';
@@ -46,6 +47,21 @@ function rowOf({ db, files }: QueryContext, { threadId: _, options: __, cutOff: 
     codeTarget: codeTarget && { taskId: codeTarget, title: (db.get(codeTasks, codeTarget) ?? db.get(codeNotices, codeTarget))?.title },
   };
 }
+
+/** What the last requests cost, the newest first. */
+export const recentUsage = query({ limit: v.number() }, ({ db, account }, { limit }) =>
+  pastOf(accountOf(db, account))
+    .slice(0, limit)
+    .map(({ cost, extra, tokens, ...row }) => ({
+      ...row,
+      usageCost: cost / 1_000_000,
+      extraUsageCost: extra / 1_000_000,
+      promptContentTokens: tokens?.prompt ?? null,
+      inputTokens: tokens?.input ?? null,
+      outputTokens: tokens?.output ?? null,
+      totalTokens: tokens ? tokens.input + tokens.output : null,
+    })),
+);
 
 export const getStreamBody = query({ streamId: v.string() }, ({ db }, { streamId }) => {
   const stream = db.get(streams, streamId);

@@ -18,18 +18,18 @@ interface Screen {
 
 /** The screens that come over the home screen, named as their routes are. */
 export const SCREENS = {
-  settings: { presentation: 'modal', stands: false },
+  settings: { presentation: 'modal', stands: true },
   store: { presentation: 'modal', stands: false },
   library: { presentation: 'modal', stands: false },
   files: { presentation: 'tallSheet', stands: true },
-  pricing: { presentation: 'tallSheet', stands: false },
+  pricing: { presentation: 'tallSheet', stands: true },
   work: { presentation: 'workSheet', stands: true },
   update: { presentation: 'fittedSheet', stands: true },
-  boost: { presentation: 'fittedSheet', stands: false },
-  'reset-notice': { presentation: 'fittedSheet', stands: false },
+  boost: { presentation: 'fittedSheet', stands: true },
+  'reset-notice': { presentation: 'fittedSheet', stands: true },
   lock: { presentation: 'fittedSheet', stands: false },
   'redeem/[code]': { presentation: 'fittedSheet', stands: true },
-  upgrade: { presentation: 'fittedSheet', stands: false },
+  upgrade: { presentation: 'fittedSheet', stands: true },
 } satisfies Record<string, Screen>;
 
 export type ScreenName = keyof typeof SCREENS;

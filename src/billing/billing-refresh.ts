@@ -17,6 +17,7 @@ export function createBillingRefresh() {
   const refreshFailed = createStore(false);
   let failures = 0;
   let underWay: Promise<Billing | null> | null = null;
+  let nextRound: Promise<Billing | null> | null = null;
 
   let watchers = 0;
   let client: Client | null = null;
@@ -29,6 +30,17 @@ export function createBillingRefresh() {
   function refreshBilling(by: Client): Promise<Billing | null> {
     underWay ??= ask(by).finally(() => (underWay = null));
     return underWay;
+  }
+
+  /** Asks after a change: who asks already may have reached the provider before it. */
+  function refreshBillingAnew(by: Client): Promise<Billing | null> {
+    if (!underWay) return refreshBilling(by);
+    const askAgain = () => {
+      nextRound = null;
+      return refreshBilling(by);
+    };
+    nextRound ??= underWay.then(askAgain, askAgain);
+    return nextRound;
   }
 
   async function ask(by: Client) {
@@ -86,7 +98,7 @@ export function createBillingRefresh() {
     };
   }
 
-  return { refreshFailed, refreshBilling, watchBilling };
+  return { refreshFailed, refreshBilling, refreshBillingAnew, watchBilling };
 }
 
-export const { refreshFailed, refreshBilling, watchBilling } = createBillingRefresh();
+export const { refreshFailed, refreshBilling, refreshBillingAnew, watchBilling } = createBillingRefresh();

@@ -4,7 +4,7 @@ import { useRef, useState } from 'react';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { action, query } from '@/foundation/backend/reference';
 
-import { refreshBilling } from './billing-refresh';
+import { refreshBillingAnew } from './billing-refresh';
 import { redeemView, type GrantPreview, type GrantResult, type RedeemPhase } from './redeem-view';
 
 const previewGrantQuery = query<{ code: string }, GrantPreview>('grants/codes:preview');
@@ -27,7 +27,7 @@ export function useRedeem(code: string) {
       (error: unknown): RedeemPhase => ({ kind: 'failed', error }),
     );
     isRedeeming.current = false;
-    if (outcome.kind === 'done') refreshBilling(client).catch(() => {});
+    if (outcome.kind === 'done') refreshBillingAnew(client).catch(() => {});
     setPhase(outcome);
   }
 

@@ -161,7 +161,7 @@ export function Composer({
     if (targetId) field.current?.focus();
   }, [targetId]);
 
-  const { waiting, send, sendWhileReplying, takeBack } = useSending({
+  const { waiting, isSending, send, sendWhileReplying, takeBack } = useSending({
     draft,
     files,
     chatKey,
@@ -188,7 +188,7 @@ export function Composer({
     dictation: status,
     running,
     whileReplying: codeTarget ? 'queue' : replyEnter,
-    disabled: false,
+    sending: isSending,
     voice: takesCalls && !temporary && hasWebRtc(),
   });
 

@@ -11,7 +11,7 @@ const EMPTY = {
   dictation: 'idle',
   running: false,
   whileReplying: 'steer',
-  disabled: false,
+  sending: false,
   voice: true,
 } as const;
 const WORDS = { hasContent: true };
@@ -30,7 +30,8 @@ it.each([
   ['a dictation that opens', { ...WORDS, dictation: 'opening' }, 'done', false],
   ['a dictation', { running: true, dictation: 'recording' }, 'done', true],
   ['a dictation being written down', { dictation: 'transcribing' }, 'busy', false],
-  ['a composer that is off', { ...WORDS, disabled: true }, 'send', false],
+  ['words, and a message still on its way', { ...WORDS, sending: true, running: true }, 'steer', false],
+  ['a message on its way and nothing written', { sending: true, running: true }, 'stop', true],
 ] as const)('shows what a press does: %s', (_, state, mode, enabled) => {
   expect(roundFace({ ...EMPTY, ...state })).toMatchObject({ mode, enabled });
 });

@@ -13,7 +13,8 @@ interface ComposerState {
   running: boolean;
   /** How a message written meanwhile goes out. */
   whileReplying: ReplyEnter;
-  disabled: boolean;
+  /** The last message is still on its way. */
+  sending: boolean;
   /** A voice call can be started from here. */
   voice: boolean;
 }
@@ -27,14 +28,14 @@ interface RoundFace {
 
 /** What the composer's round button does at this moment. */
 export function roundFace(state: ComposerState): RoundFace {
-  const { hasContent, hasFiles, readiness, dictation, running, whileReplying, disabled, voice } = state;
-  const canSend = !disabled && hasContent && (readiness === 'ready' || readiness === 'empty');
+  const { hasContent, hasFiles, readiness, dictation, running, whileReplying, sending, voice } = state;
+  const canSend = !sending && hasContent && (readiness === 'ready' || readiness === 'empty');
   const face = (mode: RoundMode, enabled: boolean) => ({ mode, enabled, canSend });
 
   if (dictation === 'transcribing') return face('busy', false);
   if (dictation !== 'idle') return face('done', dictation === 'recording');
   if (running && hasContent) return face(hasFiles ? 'queue' : whileReplying, canSend);
-  if (running) return face('stop', !disabled);
+  if (running) return face('stop', true);
   if (hasContent || !voice) return face('send', canSend);
-  return face('voice', !disabled);
+  return face('voice', true);
 }

@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useState } from 'react';
 
 import type { Notice } from '@/attachments/notice';
 import type { Attachments } from '@/attachments/use-attachments';
@@ -6,6 +6,7 @@ import { clearCodeTarget, restoreCodeTarget, type CodeSendTarget } from '@/code/
 import type { FlightOrigin } from '@/flights/flights';
 import type { OutgoingMessage, SentMentions } from '@/foundation/backend/message-parts';
 import { press } from '@/foundation/haptics';
+import { createStore, useStorePart } from '@/foundation/store';
 import { useWhileReplying } from '@/thread-data/use-while-replying';
 
 import type { ComposedMessage } from './composed-message';
@@ -37,7 +38,8 @@ export function useSending(options: Options) {
   const { draft, files, chatKey, threadId, temporary, codeTarget, say, onSend, sentWith, measure, onFly } = options;
   const whileReplying = useWhileReplying(threadId);
   /** By chat: one whose message is still on its way holds up no other. */
-  const underWay = useRef(new Set<string>());
+  const [underWay] = useState(() => createStore<ReadonlySet<string>>(new Set()));
+  const isSending = useStorePart(underWay, (chats) => chats.has(chatKey));
 
   useReturnedDrafts(draftPlace(threadId, temporary), ({ text, files: drafts, codeTarget: target }) => {
     const since = draft.get().text;
@@ -49,8 +51,8 @@ export function useSending(options: Options) {
 
   /** Empties the composer at once, so that the next message can be written. What is not taken comes back. */
   async function leave(hand: (message: OutgoingMessage) => Promise<boolean>) {
-    if (underWay.current.has(chatKey)) return;
-    underWay.current.add(chatKey);
+    if (underWay.get().has(chatKey)) return;
+    underWay.set((chats) => new Set(chats).add(chatKey));
     press();
     const { text } = draft.get();
     const mentions = sentWith(text.trim());
@@ -68,7 +70,7 @@ export function useSending(options: Options) {
       console.warn("The composer's send handler threw.", error);
       return false;
     });
-    underWay.current.delete(chatKey);
+    underWay.set((chats) => new Set([...chats].filter((chat) => chat !== chatKey)));
     if (isTaken) files.discard(drafts.filter((each) => !isStillShown(each)));
     // The person may be in another chat by now.
     else giveBack(draftPlace(threadId, temporary), { text, files: drafts, codeTarget });
@@ -76,9 +78,11 @@ export function useSending(options: Options) {
 
   return {
     waiting: whileReplying.waiting,
+    /** The chat's last message is still on its way, and no other can leave. */
+    isSending,
 
     send() {
-      if (underWay.current.has(chatKey)) return;
+      if (underWay.get().has(chatKey)) return;
       const { attachments } = files;
       const origin = measure();
       const shown = shownTiles(attachments);

@@ -9,7 +9,7 @@ import { useColors } from '@/foundation/theme/theme';
 
 import { MakingScene } from './making-scene';
 import type { SceneKind } from './making-scenes';
-import { POP_IN } from './pop-in';
+import { Popping } from './popping';
 import { useLingeringValue } from './use-lingering';
 
 /** How long a scene takes to make room for the thing that it stood for. */
@@ -52,7 +52,7 @@ export function MakingTile({
   return (
     <View style={[styles.tile, { width: size, height: size, borderRadius: 0.15 * size }, !bare && { backgroundColor: hover }]}>
       {!scene && (
-        <Animated.View entering={settles ? POP_IN : undefined} style={styles.layer}>
+        <Popping pops={settles} style={styles.layer}>
           {picture ? (
             <TilePicture uri={picture} side={0.8 * size}>
               {face}
@@ -60,7 +60,7 @@ export function MakingTile({
           ) : (
             face
           )}
-        </Animated.View>
+        </Popping>
       )}
       {played && <SceneLayer kind={played} isLeaving={!scene} />}
     </View>

@@ -7,27 +7,39 @@ import { useColors } from '@/foundation/theme/theme';
 import type { ToggleSwitch as phone, ToggleSwitchProps } from './toggle-switch';
 
 /** Browsers have no switch of their own. */
-export const ToggleSwitch = (({ value, onChange, accessibilityLabel }: ToggleSwitchProps) => {
+export const ToggleSwitch = (({ value, onChange, accessibilityLabel, disabled, part = false, inks }: ToggleSwitchProps) => {
   const { primary, primaryForeground, input, switchThumb } = useColors();
   const moving = useReducedMotion() ? undefined : styles.moving;
+  const track = [
+    styles.track,
+    moving,
+    { backgroundColor: value ? (inks?.on ?? primary) : (inks?.off ?? input) },
+    disabled && !part && styles.disabled,
+  ];
+  const thumb = (
+    <View
+      style={[
+        styles.thumb,
+        moving,
+        value && { transform: [{ translateX: TRAVEL }] },
+        { backgroundColor: inks?.thumb ?? (value ? primaryForeground : switchThumb) },
+      ]}
+    />
+  );
+  // A press goes to what it is a part of.
+  if (part) return <View style={track}>{thumb}</View>;
   return (
     <Pressable
       role="switch"
       aria-checked={value}
       aria-label={accessibilityLabel}
+      aria-disabled={disabled}
+      disabled={disabled}
       onPress={() => onChange(!value)}
       hitSlop={8}
-      style={[styles.track, moving, { backgroundColor: value ? primary : input }]}
+      style={track}
     >
-      <View
-        style={[
-          styles.thumb,
-          moving,
-          value
-            ? { backgroundColor: primaryForeground, transform: [{ translateX: TRAVEL }] }
-            : { backgroundColor: switchThumb },
-        ]}
-      />
+      {thumb}
     </Pressable>
   );
 }) satisfies typeof phone;
@@ -39,6 +51,7 @@ const TRAVEL = 20;
 const styles = StyleSheet.create({
   track: { width: HEIGHT + TRAVEL, height: HEIGHT, flexShrink: 0, padding: EDGE, borderRadius: HEIGHT / 2 },
   thumb: { width: HEIGHT - 2 * EDGE, height: HEIGHT - 2 * EDGE, borderRadius: HEIGHT / 2 },
+  disabled: { opacity: 0.45 },
   moving: {
     transitionProperty: 'transform, background-color',
     transitionDuration: `${duration.fast}ms`,

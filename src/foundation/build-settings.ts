@@ -26,6 +26,9 @@ const backend = process.env.EXPO_PUBLIC_CONVEX_URL ?? '';
 /** Without a deployment of its own, a development build talks to the local service. */
 const isLocal = backend === '/' || (__DEV__ && !backend);
 
+/** The origin of the local service; nothing in a build that talks to a deployment. */
+export const localOrigin = isLocal ? localService() : undefined;
+
 /** The backend deployment URL; empty when the build was made without one. */
 export const convexUrl = isLocal ? localService() : backend;
 

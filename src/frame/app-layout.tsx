@@ -5,6 +5,7 @@ import { Fragment } from 'react';
 
 import { ActivitySync } from '@/activities/activity-sync';
 import { SCREENS } from '@/app-state/screens';
+import { LimitsPrompt } from '@/billing/notices/limits-prompt';
 import { HoldRedeemCode, ResumeRedeem } from '@/billing/resume-redeem';
 import { SolidGroundContext, useColors } from '@/foundation/theme/theme';
 import { RootOverlayHost } from '@/platform/root-overlay';
@@ -32,6 +33,7 @@ export function AppLayout() {
       <AppearanceSync />
       <UpdatePrompt />
       <ResumeRedeem />
+      <LimitsPrompt />
       <PushSync />
       <ActivitySync />
       <DeviceContextSync />

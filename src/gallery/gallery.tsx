@@ -16,6 +16,7 @@ import { Choice } from './choice';
 /** Each page is loaded when it is opened, so that one that fails to build takes no other with it. */
 const PAGES: Record<string, LazyExoticComponent<ComponentType>> = {
   Controls: lazy(() => import('./controls-page')),
+  Kit: lazy(() => import('./kit-page')),
   Motion: lazy(() => import('./motion-page')),
   Sheets: lazy(() => import('./sheets-page')),
   Look: lazy(() => import('./look-page')),

@@ -1,15 +1,13 @@
 import { compact, number, record, type Compact } from '@/foundation/readers';
 
 import { marked } from './readers/tolerant';
-import { STEP_KINDS } from './steps/kinds';
 import type { AnyStep, PhaseAddress, Raw } from './steps/step-kind';
+import { STEP_KINDS, type StepKind } from './steps/table';
 
-type Kinds = typeof STEP_KINDS;
-
-export type PhaseKind = keyof Kinds;
+export type PhaseKind = StepKind;
 
 /** A recorded step of one kind. */
-export type PhaseOf<K extends PhaseKind> = { kind: K } & AnyStep & Compact<NonNullable<ReturnType<Kinds[K]['read']>>>;
+export type PhaseOf<K extends PhaseKind> = { kind: K } & AnyStep & Compact<NonNullable<ReturnType<(typeof STEP_KINDS)[K]['read']>>>;
 
 export type Phase = { [K in PhaseKind]: PhaseOf<K> }[PhaseKind];
 

@@ -46,6 +46,7 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
   let isOver = false;
   function close() {
     isOver = true;
+    window.removeEventListener('keydown', keepEscape, true);
     dialog.close();
     setTimeout(() => dialog.remove(), EXIT_MS);
   }
@@ -85,6 +86,8 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
   // The sheets and menus below close at a press or a key outside of them.
   for (const type of OUTSIDE_EVENTS) dialog.addEventListener(type, (event) => event.stopPropagation());
 
+  window.addEventListener('keydown', keepEscape, true);
+
   addStyles();
   document.body.append(dialog);
   dialog.showModal();
@@ -92,6 +95,11 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
   actions.dataset.layout = buttons.length > 2 ? 'column' : isTight ? 'column-reverse' : 'row';
   return close;
 }
+
+/** The sheets below wait for it on the document, which hears of it before the dialog does. */
+const keepEscape = (event: KeyboardEvent) => {
+  if (event.key === 'Escape') event.stopPropagation();
+};
 
 const OUTSIDE_EVENTS = ['pointerdown', 'mousedown', 'touchstart', 'click', 'focusin', 'keydown', 'keyup'];
 

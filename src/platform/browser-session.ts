@@ -1,4 +1,12 @@
 import * as WebBrowser from 'expo-web-browser';
+import { Platform } from 'react-native';
+
+import { appState } from './app-state';
+
+export interface BrowserPageLook {
+  /** Of the browser's own buttons. */
+  controlsColor: string;
+}
 
 /** Ends a sign-in that a browser window has left pending. */
 export const completePendingSession = () => void WebBrowser.maybeCompleteAuthSession();
@@ -6,3 +14,28 @@ export const completePendingSession = () => void WebBrowser.maybeCompleteAuthSes
 /** Has Android start its browser ahead of a sign-in, and let go of it again. Elsewhere there is nothing to do. */
 export const warmUpBrowser = () => void WebBrowser.warmUpAsync().catch(() => {});
 export const coolDownBrowser = () => void WebBrowser.coolDownAsync().catch(() => {});
+
+/** Shows a web page over the app, until the person is back. Rejects when it can't be shown. */
+export async function openBrowserPage(url: string, { controlsColor }: BrowserPageLook): Promise<void> {
+  // iPhones show the page within the app, and say when it is closed. On Android it is another app: this one wakes up again.
+  const comeBack = Platform.OS === 'android' ? nextReturn() : undefined;
+  try {
+    await WebBrowser.openBrowserAsync(url, { controlsColor, dismissButtonStyle: 'close' });
+  } catch (error) {
+    comeBack?.stop();
+    throw error;
+  }
+  await comeBack?.reached;
+}
+
+function nextReturn() {
+  let stop = () => {};
+  const reached = new Promise<void>((resolve) => {
+    stop = appState.subscribe((state) => {
+      if (state !== 'active') return;
+      stop();
+      resolve();
+    });
+  });
+  return { reached, stop: () => stop() };
+}

@@ -1,14 +1,13 @@
 import type { MouseEvent } from 'react';
 
+import { ignoreRelease } from './ignore-release.web';
 import type { MenuRequest } from './menu-request';
-
-/** After a finger is lifted its click comes at once, if it comes. */
-const CLICK_WAIT_MS = 100;
 
 /** A menu also opens in the browser's own ways: with a right click, and with the keyboard's menu key. */
 export const menuRequest = ((open) => {
   const asks = {
     onLongPress() {
+      // The finger is still down, and would click on what has come to lie under it.
       ignoreRelease();
       open();
     },
@@ -21,13 +20,3 @@ export const menuRequest = ((open) => {
   };
   return asks;
 }) satisfies MenuRequest;
-
-/** The finger that opened a menu is still down. Its release would click on what has come to lie under it. */
-function ignoreRelease() {
-  const ignore = (event: Event) => event.stopPropagation();
-  const stop = () => removeEventListener('click', ignore, true);
-  addEventListener('click', ignore, true);
-  for (const end of ['pointerup', 'pointercancel']) {
-    addEventListener(end, () => setTimeout(stop, CLICK_WAIT_MS), { capture: true, once: true });
-  }
-}

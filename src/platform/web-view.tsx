@@ -21,6 +21,8 @@ export interface WebViewProps {
   beforeLoad?: string;
   /** Gets each text that the page hands to `ReactNativeWebView.postMessage`. */
   onMessage?: (data: string) => void;
+  /** Somebody has pressed a link in a player that wants a window of its own. Browsers open it themselves. */
+  onOpenWindow?: (url: string) => void;
   /** The system has ended the page, which is blank from then on. */
   onLost?: () => void;
   /** The page scrolls within something that scrolls itself. */
@@ -89,6 +91,7 @@ export const WebView = memo(function WebView(props: WebViewProps) {
         contentInsetAdjustmentBehavior="never"
         hideKeyboardAccessoryView
         allowsInlineMediaPlayback
+        onOpenWindow={player && (({ nativeEvent }) => latest.current.onOpenWindow?.(nativeEvent.targetUrl))}
         mediaPlaybackRequiresUserAction={!player}
         allowsPictureInPictureMediaPlayback={Boolean(player)}
         allowsAirPlayForMediaPlayback={Boolean(player)}

@@ -32,11 +32,11 @@ interface Props {
 }
 
 /** What a thread asks, one question at a time. */
-export function AskingForm({ asked: { questions, ready, noFiles, asker, problem, answer }, open, unlisted }: Props) {
+export function AskingForm({ asked: { messageId, questions, ready, noFiles, asker, problem, answer }, open, unlisted }: Props) {
   const styles = useStyles();
   const { height } = useWindowDimensions();
   const isStill = useReducedMotion();
-  const form = useQuestionForm(questions, { unlisted, noFiles });
+  const form = useQuestionForm(questions, { unlisted, noFiles, messageId });
   const { busy, failed, send } = useSendAnswers();
   const { step, count, current } = form;
   if (!current) return null;

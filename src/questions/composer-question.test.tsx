@@ -132,3 +132,22 @@ it('goes out of reach when the question is answered, and away with its thread', 
   rerender(<Chat asked={null} threadId="other" />);
   expect(container.textContent).toBe('');
 });
+
+it('still has what was written when the person comes back from another chat, until it is sent', async () => {
+  const { rerender } = render(<Chat asked={asks()} />);
+  const comeBack = () => {
+    rerender(<Chat asked={null} threadId="other" />);
+    expect(screen.queryByText('Kitchen')).toBeNull();
+    rerender(<Chat asked={asks()} />);
+  };
+  await press('button', 'Next');
+  await press('checkbox', 'Nuts');
+  comeBack();
+  expect(screen.getByRole('checkbox', { name: 'Nuts' }).getAttribute('aria-checked')).toBe('true');
+
+  answer.mockResolvedValueOnce(true);
+  await press('button', 'Next');
+  await press('button', 'Send');
+  comeBack();
+  screen.getByText('May I see it?');
+});

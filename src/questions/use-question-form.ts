@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { attachFrom, type AttachSource } from '@/attachments/attach-from';
 import type { DraftAttachment, PickedFile } from '@/attachments/draft-attachment';
@@ -10,6 +10,7 @@ import { select } from '@/foundation/haptics';
 import { createStore, useStore } from '@/foundation/store';
 import { toAnswer, type Answer, type Question } from '@/message/questions';
 
+import { begunAnswers, forgetBegun, noteBegun } from './begun-answers';
 import { choose, NO_VALUE, write, type FormValue, type FormValues } from './form-values';
 
 export interface GivenAnswer extends FormValue {
@@ -32,12 +33,17 @@ interface Options {
   unlisted?: boolean;
   /** Why no files are taken. */
   noFiles?: string;
+  /** The message that asks: what is answered to it is still there when the form comes again. */
+  messageId?: string;
 }
 
 /** What the person answers to some questions, one after the other. Any of them can be skipped. */
-export function useQuestionForm(questions: readonly Question[], { unlisted = false, noFiles }: Options = {}) {
-  const [heldStep, setStep] = useState(0);
-  const [values, setValues] = useState(NO_VALUES);
+export function useQuestionForm(questions: readonly Question[], { unlisted = false, noFiles, messageId }: Options = {}) {
+  const [heldStep, setStep] = useState(() => begunAnswers(messageId)?.step ?? 0);
+  const [values, setValues] = useState(() => begunAnswers(messageId)?.values ?? NO_VALUES);
+  useEffect(() => {
+    if (messageId !== undefined && values !== NO_VALUES) noteBegun(messageId, { step: heldStep, values });
+  }, [messageId, heldStep, values]);
   const [notice, setNotice] = useState<Notice | null>(null);
   const list = useAttachments({
     unlisted,
@@ -91,8 +97,15 @@ export function useQuestionForm(questions: readonly Question[], { unlisted = fal
       };
       void attachFrom(source, { add }, setNotice);
     },
-    removeFile: list.remove,
-    retryFile: list.retry,
+    // What was said of a file that failed is settled then.
+    removeFile(id: string) {
+      setNotice(null);
+      list.remove(id);
+    },
+    retryFile(id: string) {
+      setNotice(null);
+      list.retry(id);
+    },
 
     back: () => setStep(Math.max(0, step - 1)),
     next: () => setStep(Math.min(count - 1, step + 1)),
@@ -105,8 +118,9 @@ export function useQuestionForm(questions: readonly Question[], { unlisted = fal
     },
     /** Ends a send. Files that did not go out come back. */
     settle({ drafts }: FormResult, wasSent: boolean) {
-      if (wasSent) list.discard(drafts);
-      else list.restore(drafts);
+      if (!wasSent) return list.restore(drafts);
+      list.discard(drafts);
+      if (messageId !== undefined) forgetBegun(messageId);
     },
   };
 }

@@ -1,7 +1,8 @@
 import { formatSize } from '@/foundation/file-kinds/format-size';
+import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
 
 import type { ArchiveMember, Sheet } from './contents';
-import { escapeText } from './inline-markdown';
+import { escapeLineStart, escapeText } from './inline-markdown';
 
 /** Code, in a fence longer than any inside it. */
 export function fenced(text: string, language = ''): string {
@@ -9,6 +10,13 @@ export function fenced(text: string, language = ''): string {
   const fence = '`'.repeat(longest + 1);
   return `${fence}${language}\n${text.replace(/\n+$/, '')}\n${fence}`;
 }
+
+/** On one line. */
+export const flat = (text: string) => text.replace(/\s*\n\s*/g, ' ').trim();
+
+/** All of a heading is bold already. Signs at its end would count as a frame around it. */
+export const heading = (level: number, text: string) =>
+  `${'#'.repeat(Math.min(level, 6))} ${flat(text.replace(/(`[^`]*`)|\*\*/g, '$1')).replace(/(\s)(#+)$/, '$1\\$2')}`;
 
 export interface ListLine {
   /** How deep the item stands in other lists. */
@@ -26,17 +34,23 @@ export function list(lines: readonly ListLine[]): string {
   return lines
     .map(({ depth, numbered, text }) => {
       last = Math.min(Math.max(depth, 0), last + 1, DEEPEST);
-      return `${'    '.repeat(last)}${numbered ? '1.' : '-'} ${text.replace(/\s*\n\s*/g, ' ')}`;
+      return `${'    '.repeat(last)}${numbered ? '1.' : '-'} ${escapeLineStart(flat(text))}`;
     })
     .join('\n');
 }
 
-export const escapeCell = (text: string) => escapeText(text.replace(/\s*\n\s*/g, ' ').trim()).replaceAll('|', '\\|');
+/** A cell that is Markdown already, without the mark of a heading in it. */
+export const cellOf = (blocks: readonly string[]) =>
+  flat(blocks.map((block) => block.replace(/^#{1,6} /, '')).join(' ')).replaceAll('|', '\\|');
+
+export const escapeCell = (text: string) => escapeText(flat(text)).replaceAll('|', '\\|');
 
 /** The first row is the header. Cells are Markdown. */
 export function table(rows: readonly (readonly string[])[]): string {
   const columns = Math.max(0, ...rows.map(({ length }) => length));
   if (columns === 0) return '';
+  // One long row makes all others as long.
+  if (columns * rows.length > LIMITS.pageText) throw new FileProblem('too-large', 'A table has too many cells.');
   const line = (cells: readonly string[]) => `| ${Array.from({ length: columns }, (_, column) => cells[column] ?? '').join(' | ')} |`;
   const [header = [], ...others] = rows;
   return [line(header), line(Array.from({ length: columns }, () => '---')), ...others.map(line)].join('\n');

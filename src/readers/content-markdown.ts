@@ -22,8 +22,10 @@ export function contentMarkdown(content: FileContent | undefined): Words {
   switch (content?.view) {
     case 'page':
       return pageMarkdown(content);
-    case 'sheets':
-      return sheetsMarkdown(content.sheets, MOST_ROWS);
+    case 'sheets': {
+      const { markdown, clipped } = sheetsMarkdown(content.sheets, MOST_ROWS);
+      return { markdown, clipped: clipped || content.clipped === true };
+    }
     case 'archive':
       return { markdown: archiveMarkdown(content.members), clipped: content.total > content.members.length };
     default:

@@ -26,6 +26,8 @@ export interface Sheet {
 export interface SheetsContent {
   view: 'sheets';
   sheets: Sheet[];
+  /** Whole sheets were left out. */
+  clipped?: boolean;
 }
 
 export interface ArchiveMember {
@@ -33,6 +35,10 @@ export interface ArchiveMember {
   /** Unpacked, in bytes. */
   size: number;
   directory: boolean;
+  /** In milliseconds since 1970. */
+  modified?: number;
+  /** It can't be read without a password. */
+  locked?: boolean;
 }
 
 export interface ArchiveContent {
@@ -75,4 +81,12 @@ export interface DiffContent {
   files: DiffFile[];
   /** Lines were left out. */
   clipped: boolean;
+}
+
+export interface PixelContent {
+  view: 'pixels';
+  width: number;
+  height: number;
+  /** Red, green, blue and opacity of each pixel, row by row from the top. */
+  rgba: Uint8Array;
 }

@@ -1,10 +1,10 @@
-import { decodeTextFile } from '@/foundation/codecs';
+import { binaryString, decodeTextFile } from '@/foundation/codecs';
 import { FileProblem } from '@/foundation/file-kinds/limits';
 import type { FileFormat } from '@/foundation/file-kinds/table';
 
-import type { ArchiveContent, DiffContent, PageContent, SheetsContent } from './contents';
+import type { ArchiveContent, DiffContent, PageContent, PixelContent, SheetsContent } from './contents';
 
-export type FileContent = PageContent | SheetsContent | ArchiveContent | DiffContent;
+export type FileContent = PageContent | SheetsContent | ArchiveContent | DiffContent | PixelContent;
 
 /** Reads a file's bytes, or refuses it with a `FileProblem`. */
 export type FormatReader = (bytes: Uint8Array, name: string) => FileContent | Promise<FileContent>;
@@ -16,7 +16,29 @@ const ofText =
 
 /** Which reader opens which files. Each is fetched with the first file that needs it. */
 const READERS: { [F in FileFormat]?: () => Promise<FormatReader> } = {
+  docx: async () => (await import('./docx')).readDocx,
+  xlsx: async () => (await import('./xlsx')).readXlsx,
+  pptx: async () => (await import('./pptx')).readPptx,
+  odt: async () => (await import('./odt')).readOdt,
+  ods: async () => (await import('./ods')).readOds,
+  odp: async () => (await import('./odp')).readOdp,
+  parquet: async () => (await import('./parquet')).readParquet,
+  zip: async () => (await import('./archives')).readZip,
+  tar: async () => (await import('./archives')).readTarFile,
+  tgz: async () => (await import('./archives')).readTgz,
+  gz: async () => (await import('./archives')).readGzip,
   diff: async () => ofText((await import('./unified-diff')).readDiff),
+  mail: async () => (await import('./mail')).readMail,
+  rtf: async () => {
+    const { readRtf } = await import('./rtf');
+    return (bytes) => readRtf(binaryString(bytes));
+  },
+  calendar: async () => (await import('./calendar')).readCalendar,
+  contacts: async () => (await import('./contacts')).readContacts,
+  subtitles: async () => ofText((await import('./subtitles')).readSubtitles),
+  notebook: async () => ofText((await import('./notebook')).readNotebook),
+  book: async () => (await import('./book')).readBook,
+  psd: async () => (await import('./psd')).readPsd,
 };
 
 const PACKAGES: ReadonlySet<FileFormat> = new Set(['docx', 'xlsx', 'pptx']);

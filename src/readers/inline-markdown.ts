@@ -3,14 +3,31 @@ export const escapeSigns = (text: string) => text.replace(/[\\`*_[\]<>&$~]/g, '\
 
 const ADDRESS = /(?:(?<![a-z])(?:https?|ftp):\/\/|(?<![a-z\d])www\.)[^\s<>\\`]*/gi;
 
-/** The address without the signs of the sentence around it. */
+const SENTENCE_SIGN = /[.,:;!?'"*_~…\u3001\u3002\u2018-\u201f\uff01-\uff1f]/;
+const OPENING = new Map([
+  [')', '('],
+  [']', '['],
+  ['}', '{'],
+]);
+/** With its signs, the name of the longest entity. */
+const ENTITY = 33;
+
+/** The address without the signs of the sentence around it. Goes back from its end once: there may be very many. */
 function trimmed(address: string): string {
-  const end = /(?:[.,:;!?'"*_~…\u3001\u3002\u2018-\u201f\uff01-\uff1f]|&[a-z\d]+;)+$/i.exec(address);
-  const kept = end ? address.slice(0, end.index) : address;
-  const closes = /[)\]}]$/.exec(kept)?.[0];
-  if (!closes) return kept;
-  const opens = { ')': '(', ']': '[', '}': '{' }[closes]!;
-  return kept.split(closes).length > kept.split(opens).length ? trimmed(kept.slice(0, -1)) : kept;
+  let end = address.length;
+  /** How many more of a bracket close than open. */
+  const surplus = new Map<string, number>();
+  for (; end > 0; end--) {
+    const sign = address.charAt(end - 1);
+    const opening = OPENING.get(sign);
+    if (opening) {
+      const left = surplus.get(sign) ?? address.slice(0, end).split(sign).length - address.slice(0, end).split(opening).length;
+      if (left <= 0) break;
+      surplus.set(sign, left - 1);
+    } else if (!SENTENCE_SIGN.test(sign)) break;
+    else if (sign === ';') end -= (/&[a-z\d]+;$/i.exec(address.slice(Math.max(0, end - ENTITY), end))?.[0].length ?? 1) - 1;
+  }
+  return address.slice(0, end);
 }
 
 /** What a link leads to. Brackets stay where each has its partner. */
@@ -21,6 +38,7 @@ function target(address: string): string {
 
 /** Words as they stand, with their web addresses as links. */
 export function escapeText(text: string): string {
+  if (!/www\.|:\/\//i.test(text)) return escapeSigns(text).replace(/!$/, '\\!');
   let escaped = '';
   let end = 0;
   for (const { 0: found, index } of text.matchAll(ADDRESS)) {
@@ -69,8 +87,8 @@ export function emphasized(text: string, marker: '*' | '**' | '~~'): string {
   return text.slice(0, start) + marker + core + marker + text.slice(start + core.length);
 }
 
-/** Marks, links, addresses and escaped signs, which stay whole, and single characters. */
-const ATOMS = /(?:\*|~~)+|\[(?:\\.|[^\]\\])*\]\(<[^<>]*>\)|<[^<>\s]+>|\\.|./gsu;
+/** Marks, code, links, addresses and escaped signs, which stay whole, and single characters. */
+const ATOMS = /(?:\*|~~)+|`[^`]*`|\[(?:\\.|[^\]\\])*\]\(<[^<>]*>\)|<[^<>\s]+>|\\.|./gsu;
 
 const isMarks = (atom: string) => /^[*~]/.test(atom);
 const isLetter = (atom: string) => /^[^\s\p{P}\p{S}]$/u.test(atom);

@@ -1,4 +1,4 @@
-import { LIMITS } from '@/foundation/file-kinds/limits';
+import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
 import { mediaTypeOf } from '@/foundation/file-kinds/media-types';
 import { extensionOf } from '@/foundation/file-kinds/paths';
 
@@ -47,12 +47,17 @@ export class Page {
     this.length += text.length;
   }
 
+  /** Ask before a picture is unpacked. */
+  takesPicture(name: string): boolean {
+    return pictureType(name) !== undefined && this.pictures.length < LIMITS.pictures;
+  }
+
   /** The Markdown for a picture's place; empty when the page can't take it. */
   picture(bytes: Uint8Array | undefined, name: string, alt = ''): string {
     const type = pictureType(name);
-    if (!type || !bytes?.length || bytes.length > LIMITS.pictureBytes || this.pictures.length >= LIMITS.pictures) return '';
+    if (!type || !bytes?.length || bytes.length > LIMITS.pictureBytes || !this.takesPicture(name)) return '';
     this.pictures.push({ type, bytes });
-    return `![${escapeSigns(alt)}](${pictureAddress(this.pictures.length - 1)})`;
+    return `![${escapeSigns(alt.replace(/\s+/g, ' ').trim())}](${pictureAddress(this.pictures.length - 1)})`;
   }
 
   get markdown() {
@@ -60,6 +65,8 @@ export class Page {
   }
 
   content(): PageContent {
+    // Not even the first block had room.
+    if (this.blocks.length === 0) throw new FileProblem(this.clipped ? 'too-large' : 'empty');
     return { view: 'page', markdown: this.markdown, pictures: this.pictures, clipped: this.clipped };
   }
 }

@@ -11,7 +11,19 @@ export interface XmlElement {
 
 export type XmlNode = XmlElement | string;
 
-/** Each may give false to stop the scan. */
+/**
+ * Tells a scan to pass over everything, without a word, up to what a pattern finds next. With `from`, the scan goes on where
+ * that text stood last before it.
+ */
+export class SkipTo {
+  constructor(
+    /** Global; it begins with a "<". */
+    readonly pattern: RegExp,
+    readonly from = '<',
+  ) {}
+}
+
+/** Each may give false to stop the scan, or a `SkipTo`. */
 export interface XmlHandlers {
   open?(name: string, attributes: XmlAttributes): unknown;
   close?(name: string): unknown;
@@ -101,48 +113,6 @@ function doctypeEnd(text: string, start: number): number {
   return -1;
 }
 
-/**
- * Goes through a text once and tells what it finds. It forgives: what it doesn't know is passed over, and what has no end ends
- * the scan.
- */
-export function scanXml(text: string, { open, close, text: words }: XmlHandlers): void {
-  let at = text.startsWith('\ufeff') ? 1 : 0;
-  while (at < text.length) {
-    const start = text.indexOf('<', at);
-    const before = text.slice(at, start < 0 ? undefined : start);
-    if (before && words?.(decodeEntities(before)) === false) return;
-    if (start < 0) return;
-
-    if (text.startsWith('<![CDATA[', start)) {
-      const end = text.indexOf(']]>', start + 9);
-      const raw = text.slice(start + 9, end < 0 ? undefined : end);
-      if ((raw && words?.(raw) === false) || end < 0) return;
-      at = end + 3;
-      continue;
-    }
-    const skipped = skippedEnd(text, start);
-    if (skipped !== undefined) {
-      if (skipped < 0) return;
-      at = skipped;
-      continue;
-    }
-
-    const end = tagEnd(text, start + 1);
-    if (end < 0) return;
-    at = end + 1;
-    if (text.charAt(start + 1) === '/') {
-      if (close?.(text.slice(start + 2, end).trim()) === false) return;
-      continue;
-    }
-    const isEmpty = text.charAt(end - 1) === '/' && end - 1 > start;
-    const tag = text.slice(start + 1, isEmpty ? end - 1 : end);
-    const [name = ''] = /^\S*/.exec(tag) ?? [];
-    if (name === '') continue;
-    if (open?.(name, attributesIn(tag.slice(name.length))) === false) return;
-    if (isEmpty && close?.(name) === false) return;
-  }
-}
-
 /** Where a comment, an instruction or a document type is over; -1 without an end, undefined when there is none. */
 function skippedEnd(text: string, start: number): number | undefined {
   const after = (end: number, length: number) => (end < 0 ? -1 : end + length);
@@ -152,12 +122,144 @@ function skippedEnd(text: string, start: number): number | undefined {
   return undefined;
 }
 
-/** The document's outermost element, with all that is in it. */
-export function parseXml(text: string): XmlElement {
+const CDATA = '<![CDATA[';
+
+interface Tag {
+  name: string;
+  attributes: XmlAttributes;
+  opens: boolean;
+  closes: boolean;
+}
+
+/** Reads what stands between "<" and ">". */
+function tagOf(written: string): Tag {
+  if (written.startsWith('/')) return { name: written.slice(1).trim(), attributes: NONE, opens: false, closes: true };
+  const isEmpty = written.endsWith('/');
+  const tag = isEmpty ? written.slice(0, -1) : written;
+  const [name = ''] = /^\S*/.exec(tag) ?? [];
+  const isNamed = name !== '';
+  return { name, attributes: attributesIn(tag.slice(name.length)), opens: isNamed, closes: isNamed && isEmpty };
+}
+
+/** Files repeat most of their tags letter by letter. So many are read only once. */
+const MOST_KNOWN = 2000;
+
+/**
+ * Goes through a text once and tells what it finds. It forgives: what it doesn't know is passed over, and what has no end ends
+ * the scan. The text may come in pieces; each text between tags is told whole.
+ */
+export class XmlScan {
+  private rest = '';
+  private begun = false;
+  private stopped = false;
+  private skip: SkipTo | undefined;
+  private readonly known = new Map<string, Tag>();
+  /** With less than this, what is open would still be open, and looking for its end again and again would take for ever. */
+  private enough = 0;
+
+  constructor(private readonly handlers: XmlHandlers) {}
+
+  /** Gives whether it wants more. */
+  write(piece: string, isLast = false): boolean {
+    if (this.stopped) return false;
+    this.rest += piece;
+    if (!isLast && this.rest.length < this.enough) return true;
+    if (!this.begun && this.rest) {
+      this.begun = true;
+      if (this.rest.startsWith('\ufeff')) this.rest = this.rest.slice(1);
+    }
+    this.rest = this.rest.slice(this.advance(this.rest, isLast));
+    this.enough = this.rest.length * 2;
+    this.stopped ||= isLast;
+    return !this.stopped;
+  }
+
+  /** Takes in what a handler answered. Gives whether the scan goes on. */
+  private heed(answer: unknown): boolean {
+    if (answer === false) this.stopped = true;
+    else if (answer instanceof SkipTo) this.skip = answer;
+    return !this.stopped;
+  }
+
+  /** Gives where it had to stop for want of more text. */
+  private advance(text: string, isLast: boolean): number {
+    let at = 0;
+    while (at < text.length && !this.stopped) {
+      if (this.skip) {
+        const { pattern, from } = this.skip;
+        pattern.lastIndex = at;
+        const found = pattern.exec(text)?.index;
+        const start = text.lastIndexOf(from, found);
+        // What is sought may have begun already.
+        if (found === undefined) return start < at ? Math.max(at, text.length - from.length) : start;
+        at = Math.max(at, start);
+        this.skip = undefined;
+      }
+      const start = text.indexOf('<', at);
+      if (start < 0 && !isLast) return at;
+      if (start !== at) {
+        if (!this.heed(this.handlers.text?.(decodeEntities(text.slice(at, start < 0 ? undefined : start)))) || start < 0) break;
+        at = start;
+        if (this.skip) continue;
+      }
+      if (!isLast && text.length - start < CDATA.length) return start;
+      const end = this.markup(text, start, isLast);
+      if (end < 0) return start;
+      at = end;
+    }
+    return at;
+  }
+
+  /** Reads what begins with a "<". Gives where it ends, -1 when it doesn't. */
+  private markup(text: string, start: number, isLast: boolean): number {
+    if (text.startsWith(CDATA, start)) {
+      const end = text.indexOf(']]>', start + CDATA.length);
+      if (end < 0 && !isLast) return -1;
+      const raw = text.slice(start + CDATA.length, end < 0 ? undefined : end);
+      if (raw) this.heed(this.handlers.text?.(raw));
+      return end < 0 ? text.length : end + 3;
+    }
+    const skipped = skippedEnd(text, start);
+    if (skipped !== undefined) return skipped;
+    const near = text.indexOf('>', start);
+    let tag = near < 0 ? undefined : this.known.get(text.slice(start + 1, near));
+    if (tag) {
+      this.tell(tag);
+      return near + 1;
+    }
+    const end = tagEnd(text, start + 1);
+    if (end < 0) return -1;
+    const written = text.slice(start + 1, end);
+    tag = tagOf(written);
+    if (this.known.size < MOST_KNOWN) this.known.set(written, tag);
+    this.tell(tag);
+    return end + 1;
+  }
+
+  private tell({ name, attributes, opens, closes }: Tag) {
+    if (opens && !this.heed(this.handlers.open?.(name, attributes))) return;
+    if (closes) this.heed(this.handlers.close?.(name));
+  }
+}
+
+export const scanXml = (text: string, handlers: XmlHandlers) => void new XmlScan(handlers).write(text, true);
+
+/** The same bit by bit, for `inPieces`. */
+export function* scanPieces(pieces: Iterable<string>, handlers: XmlHandlers): Generator<void, void> {
+  const scan = new XmlScan(handlers);
+  for (const piece of pieces) {
+    if (!scan.write(piece)) return;
+    yield;
+  }
+  scan.write('', true);
+}
+
+/** Builds the tree of what a scan tells. */
+function treeBuilder() {
   const root: XmlElement = { name: '', attributes: NONE, children: [] };
   const path = [root];
   let count = 0;
-  scanXml(text, {
+  const handlers: XmlHandlers = {
     open(name, attributes) {
       if (++count > LIMITS.xmlNodes) throw new FileProblem('too-large', 'The document has too many elements.');
       if (path.length > LIMITS.xmlDepth) throw new FileProblem('damaged', 'The document is nested too deeply.');
@@ -167,15 +269,33 @@ export function parseXml(text: string): XmlElement {
     },
     close(name) {
       const index = path.findLastIndex((element) => element.name === name);
-      if (index > 0) path.length = index;
+      // Setting a list's length takes many times as long.
+      if (index > 0) while (path.length > index) path.pop();
     },
     text(words) {
       path.at(-1)!.children.push(words);
     },
-  });
-  const first = root.children.find(isElement);
-  if (!first) throw new FileProblem('damaged', 'The document has no content.');
-  return first;
+  };
+  const finish = () => {
+    const first = root.children.find(isElement);
+    if (!first) throw new FileProblem('damaged', 'The document has no content.');
+    return first;
+  };
+  return { handlers, finish };
+}
+
+/** The document's outermost element, with all that is in it. */
+export function parseXml(text: string): XmlElement {
+  const { handlers, finish } = treeBuilder();
+  scanXml(text, handlers);
+  return finish();
+}
+
+/** The same bit by bit, for `inPieces`. */
+export function* parsePieces(pieces: Iterable<string>): Generator<void, XmlElement> {
+  const { handlers, finish } = treeBuilder();
+  yield* scanPieces(pieces, handlers);
+  return finish();
 }
 
 export const isElement = (node: XmlNode): node is XmlElement => typeof node !== 'string';
@@ -212,3 +332,7 @@ export function textOf(element: XmlElement): string {
 
 /** A name without its prefix. */
 export const localName = (name: string) => name.slice(name.indexOf(':') + 1);
+
+/** The element children of this name, whatever prefix the file's writer chose. */
+export const localChildren = (element: XmlElement, name: string) =>
+  childrenOf(element).filter((child) => localName(child.name) === name);

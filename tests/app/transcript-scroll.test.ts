@@ -50,7 +50,7 @@ it('a sent message flies from the composer to the top and stays there while its 
     const look = () => {
       const bubble = document.querySelector('[data-testid=sent-501]');
       const place = bubble?.getBoundingClientRect().top ?? 0;
-      if (place > 250 && place < 650) fills.push(getComputedStyle(bubble!.firstElementChild!).opacity);
+      if (place > 350 && place < 650) fills.push(getComputedStyle(bubble!.firstElementChild!).opacity);
       requestAnimationFrame(look);
     };
     look();

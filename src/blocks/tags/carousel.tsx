@@ -20,7 +20,7 @@ const WIDEST = 0.82;
 export function itemWidth(written: string | undefined, width: number): number {
   const wanted = widthOf(written);
   const points = pointsOf(wanted) ?? (wanted ? (Number.parseFloat(wanted) / 100) * width : ITEM_WIDTH);
-  return width > 0 ? Math.min(points, WIDEST * width) : points;
+  return Math.round(width > 0 ? Math.min(points, WIDEST * width) : points);
 }
 
 export function UiCarousel({ node: { attrs, children }, style }: UiPartProps) {

@@ -28,11 +28,11 @@ export interface ScrollDrive {
   release(): void;
 }
 
-/** Glides a scroll view to a message that was sent. `onSettled` hears of the end of each glide that is not replaced. */
+/** Glides a scroll view to a message that was sent. `onSettled` hears of the end of each glide that is not replaced, and whether it came there. */
 export function useScrollDrive(
   view: AnimatedRef<ChatScrollHandle>,
   offset: SharedValue<number>,
-  onSettled: () => void,
+  onSettled: (isThere: boolean) => void,
 ): ScrollDrive {
   const progress = useSharedValue(1);
   const from = useSharedValue(0);
@@ -63,7 +63,7 @@ export function useScrollDrive(
             // The reaction above no longer sees the last step.
             scrollTo(view, 0, to.get(), false);
             driving.set(false);
-            scheduleOnRN(onSettled);
+            scheduleOnRN(onSettled, true);
           }),
         );
         if (!rider) return;
@@ -82,7 +82,7 @@ export function useScrollDrive(
         if (!driving.get()) return;
         cancelAnimation(progress);
         driving.set(false);
-        scheduleOnRN(onSettled);
+        scheduleOnRN(onSettled, false);
       });
     },
   }));

@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import type { HostInstance } from 'react-native';
-import type { SharedValue } from 'react-native-reanimated';
 
 import type { TranscriptScroll } from '@/chat/scroll/transcript-scroll';
-import { isFarFlight, planFlight, type FlightGeometry, type FlightPlan } from '@/flights/flight-plan';
+import { isFarFlight, planFlight, type FlightGeometry } from '@/flights/flight-plan';
 import type { FlightRequest } from '@/flights/flight-request';
 import { takeFlight } from '@/flights/flights';
 import { heightNow, rectInNow, windowRectNow } from '@/platform/view-rects';

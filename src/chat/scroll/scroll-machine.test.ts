@@ -46,7 +46,7 @@ function open({ height = 3000, inset = 0 as number | null, openedOnSend = false 
     },
     {
       follow: { chase: (to) => state.isFast && go(to), stop() {}, chasing: () => false },
-      drive: { begin: (from, to) => state.glides.push([from, to]), shift: (by) => state.shifts.push(by), release: machine.glideEnded },
+      drive: { begin: (from, to) => state.glides.push([from, to]), shift: (by) => state.shifts.push(by), release: () => machine.glideEnded(false) },
       keyboard: () => state.keyboard,
       setBlank: (blank) => (state.blank = blank),
       onPositioned() {},
@@ -101,7 +101,7 @@ it('leaves a sent message under the top while its reply grows past the screen, t
   resize(3100);
   onContentInsetChange({ bottom: state.blank });
   go(way.to);
-  machine.glideEnded();
+  machine.glideEnded(true);
 
   for (let height = 3200; height <= 3928; height += 104) {
     wait(200);
@@ -128,8 +128,11 @@ it('brings a sent message to its place while rows above it still grow, and leave
   anchorAt('sent', 4000);
   resize(4100);
   expect(state.shifts).toEqual([1000]);
+  // The last bit came too late for the glide.
+  anchorAt('sent', 4004);
   go(way.to + 1000);
-  machine.glideEnded();
+  machine.glideEnded(true);
+  expect(state.offset).toBe(4004 - TOP - 12);
   anchorAt('sent', 4300);
   resize(4400);
   expect(state.offset).toBe(4300 - TOP - 12);

@@ -63,12 +63,14 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
   };
 
   const { listRef, connect, setList } = core;
+  const { rest, ...anchor } = createSendAnchor(core, opening.unpin);
   return {
     connect,
     setList,
-    /** The glide to a sent message has ended. */
-    glideEnded() {
+    /** The glide to a sent message has ended: there, or where it was let go. */
+    glideEnded(isThere: boolean) {
       metrics.driving = false;
+      if (isThere) rest();
       syncJump();
     },
     dispose() {
@@ -84,7 +86,7 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
     scroll: {
       listRef,
       ...createFinger(core, opening.unpin),
-      ...createSendAnchor(core, opening.unpin),
+      ...anchor,
 
       /** Whether rows may go at the top without the person noticing: not on the way back from up there. */
       followingEnd: () =>

@@ -52,6 +52,12 @@ export function createSendAnchor(core: ScrollCore, unpin: () => void) {
   return {
     anchorAt,
 
+    /** The row may have moved in the last moment of the glide, when the way could not be changed any more. */
+    rest() {
+      const isFree = !metrics.dragging && !metrics.flinging && !core.isChasing();
+      if (metrics.anchorY !== null && isFree) core.snapTo(restOf(metrics.anchorY));
+    },
+
     /** The turn of a message that had waited has come. Who reads further up, or has a finger on the view, stays there. */
     await(key: string) {
       if (metrics.following && !metrics.dragging && !metrics.flinging) metrics.awaitedKey = key;

@@ -1,7 +1,6 @@
 import { clamp } from '@/foundation/clamp';
 import type { Phase } from '@/message/phases';
-import { STEP_KINDS } from '@/message/steps/kinds';
-import type { StepKindRecord } from '@/message/steps/step-kind';
+import { kindOf } from '@/message/steps/table';
 import type { DrawnRow } from '@/thread-data/merge-rows';
 
 import { isVoiceRow } from './call-items';
@@ -25,8 +24,8 @@ const LIGHT_PHASE = 80;
 const HEAVY_PHASE = 900;
 
 function isLight(phase: Phase): boolean {
-  const rule = (STEP_KINDS[phase.kind] as unknown as StepKindRecord<object, Phase>).isLight;
-  return typeof rule === 'function' ? rule(phase) : rule === true;
+  const { isLight: rule = false } = kindOf(phase);
+  return typeof rule === 'function' ? rule(phase) : rule;
 }
 
 /** About how much work a row is to draw. */

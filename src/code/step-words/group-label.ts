@@ -1,7 +1,8 @@
+import { kindOf } from '@/message/steps/table';
 import { lookSummary } from '@/message/steps/work';
 
 import { phaseLabel } from './phase-label';
-import { kindOf, stepMark, type Step, type WorkStep } from './step';
+import { stepMark, type Step, type WorkStep } from './step';
 
 /** Sums up the steps of a stack that share a mark. */
 export function groupLabel(group: readonly Step[], told: boolean): string {

@@ -1,7 +1,6 @@
 import type { IconPair } from '@/foundation/icon';
 import type { Phase, PhaseKind, PhaseOf } from '@/message/phases';
-import { STEP_KINDS } from '@/message/steps/kinds';
-import type { StepKindRecord } from '@/message/steps/step-kind';
+import { STEP_KINDS } from '@/message/steps/table';
 import { lookGlyph, type ToldWork } from '@/message/steps/work';
 
 /** One step of a reply or of a code session, with what a coding tool can tell beyond the record of a reply. */
@@ -24,9 +23,6 @@ export type FileChangeStep = PhaseOf<'fileChange'> & {
 };
 
 export type StepOf<K extends Step['kind']> = Extract<Step, { kind: K }>;
-
-/** What the app knows of a step's kind. */
-export const kindOf = ({ kind }: Pick<Step, 'kind'>) => STEP_KINDS[kind] as unknown as StepKindRecord<object, Step>;
 
 /** The sign by which like steps are summed up. */
 export type StepMark = PhaseKind | 'look';

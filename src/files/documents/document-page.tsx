@@ -1,4 +1,4 @@
-import { useEffect, type ComponentProps } from 'react';
+import { useEffect, useState, type ComponentProps } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
@@ -28,11 +28,14 @@ interface Props extends ComponentProps<typeof EditorFrame> {
 /** The editor, what stands for it while it loads, and the plain text when it can't. */
 export function DocumentPage({ phase, landed, ...frame }: Props) {
   const hasSkeleton = useLingering(phase === 'loading', SKELETON_LEAVES_MS);
+  // The page stays on the sheet while that slides away.
+  const [hasLanded, setHasLanded] = useState(landed);
+  if (landed && !hasLanded) setHasLanded(true);
   if (phase === 'failed') return <ReadOnly text={frame.content} />;
   return (
     <View style={styles.fill}>
       {hasSkeleton && <DocumentSkeleton loading={phase === 'loading'} />}
-      {landed && <Shown isReady={phase === 'ready'} frame={frame} />}
+      {hasLanded && <Shown isReady={phase === 'ready'} frame={frame} />}
     </View>
   );
 }

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { Keyboard } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -8,7 +8,7 @@ import { showAlert } from '@/platform/alert';
 
 import { DocumentPage, type Phase } from './document-page';
 import { unsavedContent } from './document-saves';
-import { askEditor, type EditorHandle } from './editor-frame';
+import { askEditor, prepareEditor, type EditorHandle } from './editor-frame';
 import { promptLink } from './prompt-link';
 import { ReadPage } from './read-page';
 import { pageIdOf, type DocumentProps } from './reading';
@@ -28,6 +28,7 @@ export function EditableDocument({ document, title, detail, menu, reading, onClo
   const { bottom } = useSafeAreaInsets();
   const editor = useRef<EditorHandle>(null);
   const prompt = useTextPrompt();
+  useEffect(() => void prepareEditor(), []);
 
   const [{ phase, isEditing }, setPage] = useState(FRESH);
   // The way back to the latest version leads to a page that loads anew.

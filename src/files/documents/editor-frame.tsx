@@ -136,18 +136,23 @@ async function readPage(): Promise<string> {
   return pageAddress(await readBundledPage(editorFile));
 }
 
+/** Reads the page ahead, so that it is there once its sheet has come in. */
+export function prepareEditor(): Promise<string> {
+  page ??= readPage();
+  page.catch(() => {
+    page = null;
+  });
+  return page;
+}
+
 function useEditorPage(onFailed: () => void): string | null {
   const [address, setAddress] = useState<string | null>(null);
   const [fail] = useState(() => onFailed);
   useEffect(() => {
     let isWanted = true;
-    page ??= readPage();
-    page.then(
+    prepareEditor().then(
       (uri) => isWanted && setAddress(uri),
-      () => {
-        page = null;
-        if (isWanted) fail();
-      },
+      () => isWanted && fail(),
     );
     return () => {
       isWanted = false;

@@ -1,4 +1,3 @@
-import { clamp } from '@/foundation/clamp';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import type { Size } from '@/message/measured-sizes';
 import { cacheFiles } from '@/platform/files';
@@ -13,8 +12,6 @@ const VISUALS = 200;
 
 /** Once kept these heights on the phone. */
 const OLD_FILE = 'korvu-frame-heights.json';
-
-export const clampFrameHeight = (height: number) => clamp(height, MIN_FRAME_HEIGHT, MAX_FRAME_HEIGHT);
 
 /** By visual, the newest last; each has one size a width, the newest first. */
 const heights = new Map<string, readonly Size[]>();

@@ -49,7 +49,7 @@ function cleaned(message: string): string {
 
 function sentenceFor(text: string, trace: RegExp): string {
   if (!text.trim()) return GENERIC;
-  if (/network|fetch failed|timeout|offline/i.test(text)) return UNREACHABLE;
+  if (/network|fetch failed|timeout|offline|connection lost/i.test(text)) return UNREACHABLE;
   const lower = text.toLowerCase();
   const known = SENTENCES.find(([part]) => lower.includes(part));
   if (known) return known[1];

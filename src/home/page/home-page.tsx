@@ -42,8 +42,9 @@ export function HomePage({ greeting, bottomInset, composerRise, ...starters }: H
   const { left, right } = useShellFrame();
   // A temporary chat keeps the room, so that the greeting stays where it is. A keyboard that makes the page shorter
   // leaves none.
-  const hasStartersRoom = useStore(showSuggestionsPref) && !usePageShort();
-  const startersRoom = hasStartersRoom ? STARTERS_GAP + SUGGESTIONS_HEIGHT : 0;
+  const isOffered = useStore(showSuggestionsPref);
+  const isShort = usePageShort();
+  const startersRoom = isOffered && !isShort ? STARTERS_GAP + SUGGESTIONS_HEIGHT : 0;
   const { offset, isPlaced, measureArea, measureBlock } = useColumn(startersRoom, composerRise);
 
   const markY = useDerivedValue(() => top + offset.get() + MARK_SIZE / 2);

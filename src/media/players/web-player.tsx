@@ -59,6 +59,7 @@ export const WebPlayer = memo(function WebPlayer(props: Props) {
       player={{ html, site }}
       beforeLoad={script}
       onMessage={hear}
+      onOpenWindow={openLink}
       onLost={lost}
       style={StyleSheet.absoluteFill}
     />

@@ -8,6 +8,7 @@ import { useStepStyles } from '@/controls/step/step-styles';
 import { DocumentSheet } from '@/files/documents/document-sheet';
 import { useDocument, useHtmlArtifact } from '@/files/made-artifacts';
 import { threadOnWeb } from '@/files/thread-on-web';
+import { PageViewer } from '@/files/visuals/page-viewer';
 import { counted } from '@/foundation/counted';
 import { openLink } from '@/foundation/open-link';
 import { artifactIdToRead, readsLiveData } from '@/message/artifacts';
@@ -38,8 +39,17 @@ function DocumentEdit({ phase }: { phase: PhaseOf<'document'> }) {
 function PageEdit({ phase }: { phase: PhaseOf<'html'> }) {
   const page = useHtmlArtifact(artifactIdToRead(phase));
   const threadId = useEditsThread();
-  const opensOnWeb = page && readsLiveData(page) && threadId !== null;
-  return <EditLine phase={phase} onPress={opensOnWeb ? () => openLink(threadOnWeb(threadId)) : undefined} />;
+  const [isOpen, setIsOpen] = useState(false);
+  if (!page) return <EditLine phase={phase} />;
+  if (readsLiveData(page)) {
+    return <EditLine phase={phase} onPress={threadId === null ? undefined : () => openLink(threadOnWeb(threadId))} />;
+  }
+  return (
+    <>
+      <EditLine phase={phase} onPress={() => setIsOpen(true)} />
+      <PageViewer artifact={page} threadId={threadId} visible={isOpen} onClose={() => setIsOpen(false)} />
+    </>
+  );
 }
 
 function EditLine({ phase, onPress }: { phase: Edit; onPress?: () => void }) {

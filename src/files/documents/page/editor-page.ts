@@ -1,7 +1,7 @@
 import { gapCursor } from 'prosemirror-gapcursor';
 import { history } from 'prosemirror-history';
 import type { Node } from 'prosemirror-model';
-import { EditorState, Plugin, TextSelection, type Transaction } from 'prosemirror-state';
+import { AllSelection, EditorState, Plugin, TextSelection, type Transaction } from 'prosemirror-state';
 import { tableEditing } from 'prosemirror-tables';
 import { Decoration, DecorationSet, EditorView } from 'prosemirror-view';
 
@@ -22,8 +22,8 @@ declare global {
 
 /** Between two reports of what is typed. */
 const FRAME_MS = 16;
-/** Between two pieces of a long text that come in while the page is shown already. */
-const PAUSE_MS = 8;
+/** So many screens below the one that is seen are there. */
+const SCREENS_AHEAD = 2;
 /** Marks what the page itself does to its document. */
 const OWN = 'own';
 
@@ -39,7 +39,8 @@ const make = (parent: Element, className: string) => {
 const style = document.head.appendChild(document.createElement('style'));
 const shell = make(document.getElementById('root')!, 'shell');
 const bar = make(shell, 'bar');
-const page = make(make(shell, 'scroller'), 'page');
+const scroller = make(shell, 'scroller');
+const page = make(scroller, 'page');
 
 let manuscript: Manuscript = createManuscript('');
 /** The text that the app knows. */
@@ -47,7 +48,6 @@ let told: string | null = null;
 let changes = 0;
 let reported = 0;
 let waiting: ReturnType<typeof setTimeout> | undefined;
-let reading: ReturnType<typeof setTimeout> | undefined;
 /** The link is being asked for: the words that it will be on stay marked. */
 let asksForLink = false;
 
@@ -89,6 +89,12 @@ const view: EditorView = new EditorView(page, {
   attributes: { class: 'doc-editor', role: 'textbox', 'aria-multiline': 'true', 'aria-label': 'Document', autocapitalize: 'sentences' },
   dispatchTransaction(this: EditorView, tr: Transaction) {
     this.updateState(this.state.apply(tr));
+    // Phones select everything without a key.
+    const { from, to, empty } = this.state.selection;
+    if (manuscript.hasMore() && !empty && from <= 1 && to >= this.state.doc.content.size - 1) {
+      readAll();
+      this.updateState(this.state.apply(this.state.tr.setSelection(new AllSelection(this.state.doc))));
+    }
     showTools(this.state);
     if (tr.docChanged && !tr.getMeta(OWN)) changed();
   },
@@ -126,7 +132,7 @@ const showTools = createToolbar(bar, () => view, {
 
 /** Below the last block one goes on writing, also when that is a table or code. */
 page.addEventListener('click', (event) => {
-  if (event.target !== page) return;
+  if (event.target !== page || manuscript.hasMore()) return;
   const { tr, doc } = view.state;
   if (event.clientY < view.dom.getBoundingClientRect().bottom) return;
   if (doc.lastChild!.type !== schema.nodes.paragraph) tr.insert(doc.content.size, schema.nodes.paragraph!.create());
@@ -141,24 +147,49 @@ for (const type of ['visibilitychange', 'pagehide', 'blur']) {
   });
 }
 
-/** Brings in the rest of a long text piece by piece. */
+/** The keyboard takes room from the page: the cursor stays in sight. */
+window.addEventListener('resize', () => {
+  if (view.hasFocus()) view.dispatch(view.state.tr.scrollIntoView().setMeta(OWN, true));
+});
+
+/** Takes the room of what hasn't been read yet. */
+const rest = make(page, 'rest');
+
 function readOn() {
-  clearTimeout(reading);
-  if (!manuscript.hasMore()) return;
-  reading = setTimeout(() => {
-    const { tr } = view.state;
-    const blocks = manuscript.readMore();
-    view.dispatch(tr.insert(tr.doc.content.size, blocks).setMeta(OWN, true).setMeta('addToHistory', false));
-    readOn();
-  }, PAUSE_MS);
+  const blocks = manuscript.readMore();
+  const { tr } = view.state;
+  view.dispatch(tr.insert(tr.doc.content.size, blocks).setMeta(OWN, true).setMeta('addToHistory', false));
 }
+
+function readAll() {
+  while (manuscript.hasMore()) readOn();
+  rest.style.height = '0';
+}
+
+/** Of a long text only what has been scrolled to is there: the rest is read when it comes near. */
+function readAhead() {
+  if (!manuscript.hasMore()) return;
+  const seen = scroller.getBoundingClientRect();
+  const { bottom, height } = view.dom.getBoundingClientRect();
+  const share = manuscript.shareRead();
+  rest.style.height = `${(height * (1 - share)) / share}px`;
+  if (bottom > seen.bottom + SCREENS_AHEAD * seen.height) return;
+  readOn();
+  requestAnimationFrame(readAhead);
+}
+scroller.addEventListener('scroll', readAhead, { passive: true });
+
+/** Keys that lead to the end of the text, or take all of it. */
+const TO_THE_END = ['a', 'End', 'ArrowDown'];
+shell.addEventListener('keydown', ({ ctrlKey, metaKey, key }) => (ctrlKey || metaKey) && TO_THE_END.includes(key) && readAll(), true);
 
 function show(text: string) {
   told = text;
   manuscript = createManuscript(text);
   view.updateState(stateOf(manuscript.first));
   showTools(view.state);
-  readOn();
+  rest.style.height = '0';
+  requestAnimationFrame(readAhead);
 }
 
 function take(message: ToEditor) {

@@ -4,11 +4,7 @@ import type { Look } from '../../page-style';
 export const extraStyle = ({ ink, muted, well, soft }: Look) => `
 .ProseMirror { position: relative; word-wrap: break-word; -webkit-font-variant-ligatures: none; font-variant-ligatures: none; }
 .bar-group[hidden] { display: none; }
-/* A long document is laid out only where it is seen. */
-.doc-editor > * { content-visibility: auto; contain-intrinsic-size: auto 48px; }
-.doc-editor > .ProseMirror-gapcursor { content-visibility: visible; }
-.doc-editor > ul, .doc-editor > ol { contain-intrinsic-size: auto 96px; }
-.doc-editor > li[data-checked], .doc-editor li[data-checked] { position: relative; list-style: none; }
+.doc-editor li[data-checked] { position: relative; list-style: none; }
 .doc-editor li[data-checked]::before {
   content: ''; position: absolute; left: -1.4em; top: 0.3em; box-sizing: border-box; width: 1em; height: 1em;
   border: 1.5px solid ${muted}; border-radius: 0.25em; cursor: pointer;

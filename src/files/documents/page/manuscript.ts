@@ -5,12 +5,14 @@ import { createWriter } from './write';
 
 /** As much as is read before the page shows, and in one go after that. */
 const FIRST = 6_000;
-const MORE = 12_000;
+const MORE = 16_000;
 
 export interface Manuscript {
   /** The document as far as it has been read. */
   first: Node;
   hasMore: () => boolean;
+  /** How much of the text has been read, from 0 to 1. */
+  shareRead: () => number;
   /** Reads on and gives the next blocks. */
   readMore: () => Fragment;
   /** The whole text, with what hasn't been read yet. */
@@ -36,6 +38,7 @@ export function createManuscript(source: string): Manuscript {
   return {
     first,
     hasMore: () => read < text.length,
+    shareRead: () => read / text.length,
     readMore: () => next(MORE),
     write(doc) {
       const written = write(doc) + text.slice(read);

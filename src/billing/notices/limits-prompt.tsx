@@ -1,0 +1,60 @@
+import { usePathname, useRouter } from 'expo-router';
+import { useEffect, useState } from 'react';
+
+import { useUpdateState } from '@/app-state/app-update';
+import { openScreen } from '@/app-state/screens';
+import { useStore } from '@/foundation/store';
+import { screenKeyboardIsUp } from '@/platform/screen-keyboard';
+
+import { boostReaches, seenBoostPref } from '../boost';
+import { useReadyBilling } from '../use-billing';
+import { useBoost } from '../use-boost';
+import { AFTER_SHEET_MS, afterSheet } from './after-sheet';
+import { useResetNotice } from './reset-notice';
+
+const PROMPT_AFTER_MS = 1800;
+/** Nobody is interrupted while they type. */
+const AFTER_KEYBOARD_MS = 4000;
+
+/** Opens what there is to know about limits, each thing once, when the person is on the home screen. */
+export function LimitsPrompt() {
+  const router = useRouter();
+  const isHome = usePathname() === '/';
+  const isUpdating = useUpdateState().phase !== 'none';
+  const isFree = isHome && !isUpdating;
+  const next = useStore(afterSheet);
+  const hasNotice = useResetNotice() !== null;
+  const isBoostDue = useBoostDue();
+  const due = hasNotice ? 'reset-notice' : isBoostDue ? 'boost' : null;
+  const [putOff, setPutOff] = useState(0);
+
+  useEffect(() => {
+    if (!isFree || !next) return;
+    const timer = setTimeout(() => {
+      afterSheet.set(null);
+      router.push(next);
+    }, AFTER_SHEET_MS);
+    return () => clearTimeout(timer);
+  }, [isFree, next, router]);
+
+  useEffect(() => {
+    if (!isFree || next || !due) return;
+    const timer = setTimeout(
+      () => {
+        if (screenKeyboardIsUp()) setPutOff((times) => times + 1);
+        else openScreen(due);
+      },
+      putOff > 0 ? AFTER_KEYBOARD_MS : PROMPT_AFTER_MS,
+    );
+    return () => clearTimeout(timer);
+  }, [due, isFree, next, putOff]);
+
+  return null;
+}
+
+function useBoostDue(): boolean {
+  const { boost, phase } = useBoost({ countdown: false });
+  const billing = useReadyBilling();
+  const seen = useStore(seenBoostPref);
+  return boost !== null && phase === 'live' && billing !== null && boostReaches(boost, billing.isPaid) && boost.id !== seen;
+}

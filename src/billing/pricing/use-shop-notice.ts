@@ -1,0 +1,30 @@
+import { useConvex } from 'convex/react';
+import { useRef } from 'react';
+
+import { useSteadyCallback } from '@/foundation/steady-callback';
+
+import type { BillingState } from '../billing-record';
+import { refreshBilling } from '../billing-refresh';
+import { sayCouldnt } from '../shop/dialogs';
+import type { Notice } from './shop-notice';
+
+/** What keeps the plans from being sold. */
+export function useShopNotice(billing: BillingState): Notice | null {
+  const retry = useBillingRetry();
+  if (billing.status === 'unavailable')
+    return { text: "Couldn't load your plan.", action: { label: 'Try again', onPress: retry } };
+  return billing.status === 'disabled' ? { text: "Billing isn't set up on this deployment." } : null;
+}
+
+/** Asks for the billing record once more, one press at a time. */
+function useBillingRetry(): () => void {
+  const client = useConvex();
+  const isTrying = useRef(false);
+  return useSteadyCallback(() => {
+    if (isTrying.current) return;
+    isTrying.current = true;
+    refreshBilling(client)
+      .catch(() => sayCouldnt("Couldn't load your plan"))
+      .finally(() => (isTrying.current = false));
+  });
+}

@@ -1,0 +1,60 @@
+import { caution, fail, succeed } from '@/foundation/haptics';
+import { showAlert } from '@/platform/alert';
+
+export interface Question {
+  title: string;
+  message: string;
+  confirmLabel: string;
+  destructive?: boolean;
+  cancelLabel?: string;
+}
+
+/** Whether the person said yes. Leaving the question unanswered is a no. */
+export function ask({
+  title,
+  message,
+  confirmLabel,
+  destructive = false,
+  cancelLabel = 'Cancel',
+}: Question): Promise<boolean> {
+  if (destructive) caution();
+  return new Promise((resolve) => {
+    showAlert(
+      title,
+      message,
+      [
+        { text: cancelLabel, style: 'cancel', onPress: () => resolve(false) },
+        { text: confirmLabel, style: destructive ? 'destructive' : 'default', onPress: () => resolve(true) },
+      ],
+      { cancelable: true, onDismiss: () => resolve(false) },
+    );
+  });
+}
+
+export function sayDone(title: string, message?: string): void {
+  succeed();
+  showAlert(title, message);
+}
+
+export function sayCouldnt(title: string, message = 'Try again in a moment.'): void {
+  fail();
+  showAlert(title, message);
+}
+
+/** The title for a failure: its own, where it has words that are meant for the person. */
+export const couldntOf = (failure: unknown, fallback: string): string =>
+  failure instanceof Error && failure.message.startsWith("Couldn't") ? failure.message : fallback;
+
+/** A failure that is told with other advice than to try again. */
+export class AdvisedFailure extends Error {
+  constructor(
+    title: string,
+    readonly advice: string,
+  ) {
+    super(title);
+  }
+}
+
+/** Tells of a failed purchase or plan change. */
+export const sayFailure = (failure: unknown, fallback: string): void =>
+  sayCouldnt(couldntOf(failure, fallback), failure instanceof AdvisedFailure ? failure.advice : undefined);

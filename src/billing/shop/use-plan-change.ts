@@ -1,0 +1,105 @@
+import { useConvex } from 'convex/react';
+import { useLayoutEffect, useRef, useState } from 'react';
+
+import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useColors } from '@/foundation/theme/theme';
+
+import type { Billing } from '../billing-record';
+import { refreshBillingAnew } from '../billing-refresh';
+import type { PlanChange } from '../plans/offers';
+import { planNameOf } from '../plans/standing';
+import { billingSignature } from './billing-signature';
+import { buy } from './buy';
+import { sayDone, sayFailure, type Question } from './dialogs';
+import { forgetPlanProducts } from './plan-products';
+import { billingReturnUrl } from './provider';
+
+interface Plan {
+  id: string;
+  name: string;
+}
+
+interface Words {
+  question: Question;
+  done: string;
+}
+
+function wordsFor(change: PlanChange, plan: string, current: string): Words {
+  const switching = { title: `Switch to ${plan}?`, confirmLabel: `Switch to ${plan}` };
+  switch (change) {
+    case 'upgrade':
+      return {
+        question: {
+          ...switching,
+          message:
+            'Your card on file will be charged the prorated difference. The new allowance is available as soon as the change goes through.',
+        },
+        done: `Your plan is now ${plan}.`,
+      };
+    case 'downgrade':
+      return {
+        question: {
+          ...switching,
+          message: `You'll stay on ${current} until the end of this billing period, then move to ${plan}.`,
+        },
+        done: `Your plan changes to ${plan} at the end of this billing period.`,
+      };
+    case 'renew':
+      return {
+        question: {
+          title: 'Resume your subscription?',
+          message: `Your ${plan} plan will renew as usual.`,
+          confirmLabel: 'Resume',
+        },
+        done: 'Subscription resumed.',
+      };
+  }
+}
+
+const NOT_STARTED = "Couldn't start checkout";
+
+/** Moves the person to another plan, or keeps the one that they have cancelled. */
+export function usePlanChange(billing: Billing | null) {
+  const client = useConvex();
+  const controlsColor = useColors().foreground;
+  const [busy, setBusy] = useState<string | null>(null);
+  /** Two taps within one frame both find the button as it was. */
+  const isChanging = useRef(false);
+  const latest = useRef(billing);
+  useLayoutEffect(() => {
+    latest.current = billing;
+  }, [billing]);
+
+  async function change(plan: Plan, kind: PlanChange, from: Billing) {
+    const { question, done } = wordsFor(kind, plan.name, planNameOf(from));
+    try {
+      const outcome = await buy(client, {
+        purchase: { productId: plan.id, successUrl: billingReturnUrl('billing') },
+        before: () => billingSignature(latest.current),
+        question,
+        notStarted: NOT_STARTED,
+        notMade: "Couldn't change your plan",
+        controlsColor,
+      });
+      if (outcome === 'declined') return;
+      forgetPlanProducts();
+      if (outcome !== 'bought') return;
+      sayDone(done);
+      await refreshBillingAnew(client).catch(() => {});
+    } catch (failure) {
+      sayFailure(failure, NOT_STARTED);
+    }
+  }
+
+  const choose = useSteadyCallback((plan: Plan, kind: PlanChange) => {
+    if (isChanging.current || !billing) return;
+    isChanging.current = true;
+    setBusy(plan.id);
+    void change(plan, kind, billing).then(() => {
+      isChanging.current = false;
+      setBusy(null);
+    });
+  });
+
+  return { busy, choose };
+}

@@ -1,0 +1,27 @@
+import { useMemo } from 'react';
+
+import { useSteadyCallback } from '@/foundation/steady-callback';
+
+import type { BillingState } from '../billing-record';
+import { buildOffers, type CurrentPlan, type Offer } from '../plans/offers';
+import { currentPlanIdOf } from '../plans/plan-ids';
+import { useUsageCatalog } from '../plans/use-usage-catalog';
+import { usePlanProducts } from './plan-products';
+import { usePlanChange } from './use-plan-change';
+
+const currentPlanOf = (billing: BillingState): CurrentPlan =>
+  billing.status === 'ready'
+    ? { known: true, id: currentPlanIdOf(billing) }
+    : { known: false, waiting: billing.status === 'loading' };
+
+/** The plans with what the person can do about each, and the way to do it. */
+export function usePlanShop(billing: BillingState) {
+  const catalog = useUsageCatalog();
+  const products = usePlanProducts(billing);
+  const { busy, choose } = usePlanChange(billing.status === 'ready' ? billing : null);
+  const offers = useMemo(() => buildOffers(catalog, products, currentPlanOf(billing)), [billing, catalog, products]);
+  const buy = useSteadyCallback((offer: Offer) => {
+    if (offer.action.kind === 'move') choose(offer, offer.action.change);
+  });
+  return { catalog, offers, busyId: busy, buy };
+}

@@ -1,0 +1,53 @@
+import { refreshBilling, refreshBillingAnew } from '../billing-refresh';
+import { billingSignature } from './billing-signature';
+import type { Client } from './provider';
+
+const POLL_MS = 4000;
+const LONGEST_POLL_MS = 600_000;
+/** The provider may tell the backend a little later than the person comes back. */
+const CHECK_AGAIN_AFTER_MS = [4000, 12_000];
+
+const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+type Change = 'made' | 'none' | 'unknown';
+
+const compared = (answer: Promise<unknown>, before: string) =>
+  answer.then(
+    (billing): Change => (!billing ? 'unknown' : billingSignature(billing) === before ? 'none' : 'made'),
+    (): Change => 'unknown',
+  );
+
+/** Whether the record is another one by now. */
+export const changeSince = (client: Client, before: string): Promise<Change> =>
+  compared(refreshBillingAnew(client), before);
+
+/** Looks out for the change as long as the provider's page is open. */
+export function pollForChange(client: Client, before: string, onChange: () => void): () => void {
+  const openedAt = Date.now();
+  let isOver = false;
+  let timer = setTimeout(check, POLL_MS);
+  async function check() {
+    const change = await compared(refreshBilling(client), before);
+    if (isOver) return;
+    if (change === 'made') onChange();
+    else if (Date.now() - openedAt < LONGEST_POLL_MS) timer = setTimeout(check, POLL_MS);
+  }
+  return () => {
+    isOver = true;
+    clearTimeout(timer);
+  };
+}
+
+let followUp: Promise<void> | null = null;
+
+/** Checks a few times more. One such round serves all who ask for it meanwhile. */
+export function checkAgainLater(client: Client, before: string): Promise<void> {
+  followUp ??= (async () => {
+    for (const ms of CHECK_AGAIN_AFTER_MS) {
+      await wait(ms);
+      if ((await changeSince(client, before)) === 'made') break;
+    }
+    followUp = null;
+  })();
+  return followUp;
+}

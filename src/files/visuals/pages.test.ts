@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+
+import { pageIn } from '@/platform/page-address';
+
+import { hostPageUri } from './host-page';
+import { pageFragment } from './html-page';
+import { htmlWrittenForLight, writtenForLight } from './written-for-light';
+
+test('a page that a visual brings along loses its frame, not its styles and scripts', () => {
+  const page = `<!DOCTYPE html><html><head><title>Tides</title><meta charset="utf-8"><style>p{}</style>
+    <link rel=stylesheet href="a.css"><link rel="icon" href="a.png"><script>one()</script></head>
+    <body class="x"><p>High</p><script>'</body>'</script></body></html>`;
+  expect(pageFragment(page)).toBe(
+    '<style>p{}</style>\n<link rel=stylesheet href="a.css">\n<script>one()</script>\n<p>High</p><script>\'</body>\'</script>',
+  );
+  expect(pageFragment('<html><title>Tides</title><p>High</p></html>')).toBe('<p>High</p>');
+});
+
+test('no text in a page gets out of the host page’s script', () => {
+  const page = "<script>'a'.replace('a', '$&$\\'')</script> ü";
+  const host = pageIn(hostPageUri({ kind: 'html', fill: false, page }))!;
+  const config = /\}\)\((\{.*\})\);<\/script>/.exec(host)![1]!;
+  expect(JSON.parse(config)).toEqual({ kind: 'html', fill: false, page });
+  expect(host.match(/<\/script>/g)).toHaveLength(1);
+});
+
+test.each([
+  ['<p class="text-slate-700">', true],
+  ['<p class="bg-white dark:bg-black">', false],
+  ['<p className="context-black">', false],
+])('a component with %s is written for light: %s', (source, expected) => expect(writtenForLight(source)).toBe(expected));
+
+test.each([
+  ['<p style="color:#333">', true],
+  ['<style>p { background: #fff }</style>', true],
+  ['<style>p { background: #fff; border-color: var(--korvu-border) }</style>', false],
+  ['<style>p { background: #f0e0d0 }</style>', false],
+  ['<style>p { color: #abc }</style>', false],
+  ['<style>@media (prefers-color-scheme: dark) {} p { color: black }</style>', false],
+  ['<svg fill="black">', true],
+  ['<style>p { color: var(--x, #000) }</style>', false],
+])('a page with %s is written for light: %s', (page, expected) => expect(htmlWrittenForLight(page)).toBe(expected));

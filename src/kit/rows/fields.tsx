@@ -1,0 +1,102 @@
+import type { Ref } from 'react';
+
+import {
+  autocorrectionDisabled,
+  disabled,
+  keyboardType,
+  lineLimit,
+  onSubmit,
+  submitLabel,
+  textContentType,
+  textInputAutocapitalization,
+  type Modifiers,
+} from '../modifiers';
+import { SecureField, TextField, type FieldHandle } from '../text-field';
+import type { TextHolder } from './native-text';
+
+const AS_TYPED = [textInputAutocapitalization('never'), autocorrectionDisabled()];
+const KINDS = {
+  name: [textInputAutocapitalization('sentences')],
+  url: [keyboardType('url'), textContentType('URL'), ...AS_TYPED],
+  token: AS_TYPED,
+} satisfies Record<string, Modifiers>;
+
+interface FieldProps {
+  text: TextHolder;
+  placeholder: string;
+  maxLength?: number;
+  onChange?: (text: string) => void;
+  locked?: boolean;
+}
+
+const noted =
+  ({ text, onChange }: Pick<FieldProps, 'text' | 'onChange'>) =>
+  (next: string) => {
+    text.typed(next);
+    onChange?.(next);
+  };
+
+interface LineFieldProps extends FieldProps {
+  ref?: Ref<FieldHandle>;
+  kind: keyof typeof KINDS;
+  /** When the field loses the focus. */
+  onLeave?: () => void;
+  returnKey?: 'done' | 'go' | 'next';
+  onSubmit?: () => void;
+}
+
+export const LineField = ({
+  ref,
+  text,
+  kind,
+  placeholder,
+  maxLength,
+  onChange,
+  onLeave,
+  returnKey = 'done',
+  onSubmit: submit,
+  locked = false,
+}: LineFieldProps) => (
+  <TextField
+    ref={ref}
+    text={text.state}
+    placeholder={placeholder}
+    maxLength={maxLength}
+    onTextChange={noted({ text, onChange })}
+    onFocusChange={(isFocused) => {
+      if (!isFocused) onLeave?.();
+    }}
+    modifiers={[...KINDS[kind], submitLabel(returnKey), submit && onSubmit(submit), disabled(locked)]}
+  />
+);
+
+/** Grows with its text up to so many lines. */
+export const ProseField = ({
+  ref,
+  text,
+  placeholder,
+  maxLength,
+  lines,
+  onChange,
+  locked = false,
+}: FieldProps & { ref?: Ref<FieldHandle>; lines: number }) => (
+  <TextField
+    ref={ref}
+    axis="vertical"
+    text={text.state}
+    placeholder={placeholder}
+    maxLength={maxLength}
+    onTextChange={noted({ text, onChange })}
+    modifiers={[lineLimit({ min: 1, max: lines }), disabled(locked)]}
+  />
+);
+
+export const SecretField = ({ text, placeholder, maxLength, onChange, locked = false }: FieldProps) => (
+  <SecureField
+    text={text.state}
+    placeholder={placeholder}
+    maxLength={maxLength}
+    onTextChange={noted({ text, onChange })}
+    modifiers={[...AS_TYPED, submitLabel('done'), disabled(locked)]}
+  />
+);

@@ -1,0 +1,24 @@
+import { useState } from 'react';
+
+import { useNativeState, type NativeState } from '../native-state';
+
+/** The text of a field, and the page's own copy of it. */
+export interface TextHolder {
+  state: NativeState<string>;
+  value: string;
+  /** Notes what the field shows already. */
+  typed: (text: string) => void;
+  /** Has the field show a text. */
+  set: (text: string) => void;
+}
+
+/** Made once: later values of `initial` change nothing. */
+export function useNativeText(initial = ''): TextHolder {
+  const state = useNativeState(initial);
+  const [value, typed] = useState(initial);
+  const [set] = useState(() => (text: string) => {
+    state.set(text);
+    typed(text);
+  });
+  return { state, value, typed, set };
+}

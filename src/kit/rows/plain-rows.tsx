@@ -1,0 +1,45 @@
+import type { ReactNode } from 'react';
+
+import { Button } from '../button';
+import { ContentUnavailableView } from '../content-unavailable-view';
+import { LabeledContent } from '../labeled-content';
+import { frame, lineLimit } from '../modifiers';
+import { ProgressView } from '../progress-view';
+import { HStack } from '../stacks';
+import { Text } from '../text';
+import { QUIET } from './bare-row';
+
+const WIDE = [frame({ maxWidth: Infinity })];
+const QUIET_LINE = [QUIET, lineLimit(1)];
+
+export const LoadingRow = () => (
+  <HStack modifiers={WIDE}>
+    <ProgressView />
+  </HStack>
+);
+
+export const StaticRow = ({ children }: { children?: ReactNode }) => <Text modifiers={QUIET_LINE}>{children}</Text>;
+
+export const FactRow = ({ label, value }: { label: string; value: string }) => (
+  <LabeledContent label={label}>
+    <Text modifiers={QUIET_LINE}>{value}</Text>
+  </LabeledContent>
+);
+
+interface UnavailableProps {
+  title: string;
+  description?: string;
+  /** The name of a symbol. */
+  symbol: string;
+  onRetry?: () => void;
+}
+
+/** Stands in place of what a page would show. */
+export const Unavailable = ({ title, description, symbol, onRetry }: UnavailableProps) => (
+  <ContentUnavailableView
+    title={title}
+    description={description}
+    systemImage={symbol}
+    actions={onRetry && <Button label="Try again" onPress={onRetry} />}
+  />
+);

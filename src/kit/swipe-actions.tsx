@@ -1,0 +1,136 @@
+import { useRef, useState, type ReactElement, type ReactNode } from 'react';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
+import Swipeable, { type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable';
+
+import { commit } from '@/foundation/haptics';
+import { useColors } from '@/foundation/theme/theme';
+import { typography } from '@/foundation/theme/tokens';
+import { ignoreRelease } from '@/platform/ignore-release';
+
+import { Button, type ButtonProps } from './button';
+import { elementsOf, flatten } from './children';
+import { Glyph } from './glyph';
+import { glyphOf } from './glyphs';
+import { inkOf } from './inks';
+import { modifierOf } from './modifiers';
+import { ripple } from './press-look';
+import { RowActionsContext } from './row-actions';
+
+const PANE_WIDTH = 84;
+/** The row moves less than the finger, and opens when it is let go beyond so many points. */
+const FRICTION = 1.6;
+const OPENS_AT = 42;
+
+interface ActionsProps {
+  edge?: 'leading' | 'trailing';
+  /** `Button`s, read for what they say and do. */
+  children?: ReactNode;
+}
+
+/** Says what a swipe shows. Draws nothing by itself. */
+const Actions = (_: ActionsProps) => null;
+
+/**
+ * A row with buttons behind its ends, which a swipe shows. Screen readers offer them as actions of the row, and keys reach
+ * them one by one.
+ */
+export function SwipeActions({ children }: { children?: ReactNode }) {
+  const row = useRef<SwipeableMethods>(null);
+  const [isOpen, setIsOpen] = useState(false);
+
+  const declared = elementsOf(children, Actions);
+  const content = flatten(children).filter((child) => typeof child !== 'object' || child.type !== Actions);
+  const buttonsAt = (edge: 'leading' | 'trailing') =>
+    declared
+      .filter(({ props }) => (props.edge === 'leading') === (edge === 'leading'))
+      .flatMap(({ props }) => elementsOf(props.children, Button));
+  const leading = buttonsAt('leading');
+  const trailing = buttonsAt('trailing');
+
+  const panes = (buttons: readonly ReactElement<ButtonProps>[], open: () => void) =>
+    buttons.length === 0
+      ? undefined
+      : () => (
+          <View style={styles.panes}>
+            {buttons.map(({ props }, index) => (
+              <Pane
+                key={index}
+                {...props}
+                onFocus={open}
+                onBlur={() => row.current?.close()}
+                onPress={() => {
+                  row.current?.close();
+                  props.onPress?.();
+                }}
+              />
+            ))}
+          </View>
+        );
+
+  return (
+    <Swipeable
+      ref={row}
+      friction={FRICTION}
+      leftThreshold={OPENS_AT}
+      rightThreshold={OPENS_AT}
+      overshootLeft={false}
+      overshootRight={false}
+      renderLeftActions={panes(leading, () => row.current?.openLeft())}
+      renderRightActions={panes(trailing, () => row.current?.openRight())}
+      onSwipeableOpenStartDrag={ignoreRelease}
+      onSwipeableCloseStartDrag={ignoreRelease}
+      onSwipeableWillOpen={() => {
+        commit();
+        setIsOpen(true);
+      }}
+      onSwipeableWillClose={() => setIsOpen(false)}
+    >
+      {/* A press on an open row closes it, and does nothing else. */}
+      <View style={isOpen && styles.untouchable}>
+        <RowActionsContext
+          value={[...leading, ...trailing].map(({ props }) => ({ label: props.label ?? '', run: () => props.onPress?.() }))}
+        >
+          {content}
+        </RowActionsContext>
+      </View>
+    </Swipeable>
+  );
+}
+
+SwipeActions.Actions = Actions;
+
+interface PaneProps extends ButtonProps {
+  onFocus: () => void;
+  onBlur: () => void;
+}
+
+function Pane({ label, systemImage, role, modifiers, onPress, onFocus, onBlur }: PaneProps) {
+  const colors = useColors();
+  const tinted = inkOf(modifierOf(modifiers, 'tint')?.tint, colors);
+  const ground = tinted ?? (role === 'destructive' ? colors.danger : colors.foregroundMuted);
+  return (
+    <Pressable
+      {...ripple('rgba(255, 255, 255, 0.2)')}
+      role="button"
+      aria-label={label}
+      onPress={onPress}
+      onFocus={onFocus}
+      onBlur={onBlur}
+      style={[styles.pane, { backgroundColor: ground }]}
+    >
+      {glyphOf(systemImage) && <Glyph name={systemImage} size={20} color="#ffffff" />}
+      {label !== undefined && (
+        <Text numberOfLines={1} style={styles.label}>
+          {label}
+        </Text>
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  panes: { flexDirection: 'row' },
+  pane: { width: PANE_WIDTH, alignItems: 'center', justifyContent: 'center', gap: 4, outlineOffset: -3 },
+  label: { ...typography.caption, fontWeight: '600', color: '#ffffff' },
+  untouchable: { pointerEvents: 'none' },
+});

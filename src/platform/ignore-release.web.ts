@@ -1,0 +1,13 @@
+import type { ignoreRelease as phone } from './ignore-release';
+
+/** After a finger is lifted its click comes at once, if it comes. */
+const CLICK_WAIT_MS = 100;
+
+export const ignoreRelease = (() => {
+  const ignore = (event: Event) => event.stopPropagation();
+  const stop = () => removeEventListener('click', ignore, true);
+  addEventListener('click', ignore, true);
+  for (const end of ['pointerup', 'pointercancel']) {
+    addEventListener(end, () => setTimeout(stop, CLICK_WAIT_MS), { capture: true, once: true });
+  }
+}) satisfies typeof phone;

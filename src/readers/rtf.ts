@@ -1,0 +1,199 @@
+import { cp1252Char } from '@/foundation/codecs';
+import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
+import { inPieces } from '@/foundation/in-pieces';
+
+import type { PageContent } from './contents';
+import { Page } from './page';
+import { plainParagraph, StyledWords, type WordLook } from './styled-words';
+
+/** Groups that begin with these hold no words of the document. */
+const UNSEEN: ReadonlySet<string> = new Set(
+  `fonttbl colortbl stylesheet info pict object header headerl headerr headerf footer footerl footerr footerf footnote
+  themedata colorschememapping datastore latentstyles listtable listoverridetable rsidtbl generator xmlnstbl fldinst bkmkstart
+  bkmkend nonshppict shpinst mmathPr`.split(/\s+/),
+);
+
+const CHARACTERS = new Map([
+  ['tab', ' '],
+  ['emdash', '\u2014'],
+  ['endash', '\u2013'],
+  ['lquote', '\u2018'],
+  ['rquote', '\u2019'],
+  ['ldblquote', '\u201c'],
+  ['rdblquote', '\u201d'],
+  ['bullet', '\u2022'],
+  ['emspace', ' '],
+  ['enspace', ' '],
+]);
+
+/** What holds within a group. */
+interface State extends WordLook {
+  skip: boolean;
+  /** How many characters stand in for each Unicode one, for programs that know none. */
+  fallback: number;
+}
+
+const LONGEST_WORD = 47;
+
+const PLAIN = /[^\\{}\r\n]+/y;
+
+const inLine = (character: string) => (/[\r\n]/.test(character) ? ' ' : character);
+
+class RtfReader {
+  readonly page = new Page();
+  private state: State = { skip: false, bold: false, italic: false, struck: false, fallback: 1 };
+  /** With how many groups share each, as there may be millions. */
+  private readonly outer: { state: State; groups: number }[] = [];
+  private words = new StyledWords();
+  private length = 0;
+  private toDrop = 0;
+
+  constructor(private readonly text: string) {}
+
+  /** Reads what begins here and gives where it ends. */
+  step(at: number): number {
+    switch (this.text[at]) {
+      case '{':
+        this.open();
+        return at + 1;
+      case '}':
+        this.close();
+        return at + 1;
+      case '\\':
+        return this.control(at + 1);
+      case '\r':
+      case '\n':
+        return at + 1;
+      default:
+        return this.plain(at);
+    }
+  }
+
+  private open() {
+    const last = this.outer.at(-1);
+    if (last?.state === this.state) last.groups++;
+    else this.outer.push({ state: this.state, groups: 1 });
+  }
+
+  private close() {
+    const last = this.outer.at(-1);
+    if (!last) return;
+    this.state = last.state;
+    if (--last.groups === 0) this.outer.pop();
+  }
+
+  private plain(at: number): number {
+    PLAIN.lastIndex = at;
+    PLAIN.test(this.text);
+    const end = PLAIN.lastIndex;
+    if (!this.state.skip) {
+      const dropped = Math.min(this.toDrop, end - at);
+      this.toDrop -= dropped;
+      this.add(this.text.slice(at + dropped, end));
+    }
+    return end;
+  }
+
+  private say(character: string) {
+    if (this.state.skip) return;
+    if (this.toDrop > 0) this.toDrop--;
+    else this.add(character);
+  }
+
+  private add(text: string) {
+    this.words.add(text, this.state);
+    this.length += text.length;
+    // Writing a paragraph that no page holds would only take time.
+    if (this.length > LIMITS.pageText) this.page.clipped = true;
+  }
+
+  private endParagraph() {
+    if (!this.state.skip) this.finish();
+  }
+
+  /** What was read so far is a paragraph. */
+  finish() {
+    if (!this.page.clipped) this.page.add(plainParagraph(this.words.markdown));
+    this.words = new StyledWords();
+    this.length = 0;
+  }
+
+  private control(at: number): number {
+    const sign = this.text[at];
+    if (sign === undefined) return at;
+    if (/[a-z]/i.test(sign)) return this.word(at);
+    if (sign === "'") {
+      this.say(inLine(cp1252Char(parseInt(this.text.slice(at + 1, at + 3), 16) || 63)));
+      return at + 3;
+    }
+    if (sign === '*') this.set({ skip: true });
+    else if (sign === '~') this.say('\u00a0');
+    else if (/[\\{}]/.test(sign)) this.say(sign);
+    else if (/[\r\n]/.test(sign)) this.endParagraph();
+    return at + 1;
+  }
+
+  private set(change: Partial<State>) {
+    this.state = { ...this.state, ...change };
+  }
+
+  private word(at: number): number {
+    const [written, name = '', digits] = /^([a-z]+)(-?\d+)? ?/i.exec(this.text.slice(at, at + LONGEST_WORD))!;
+    const end = at + written.length;
+    const number = digits === undefined ? undefined : Number(digits);
+    if (UNSEEN.has(name)) this.set({ skip: true });
+    else if (CHARACTERS.has(name)) this.say(CHARACTERS.get(name)!);
+    // Raw bytes, in which every sign may stand.
+    else if (name === 'bin') return end + Math.max(0, number ?? 0);
+    else this.follow(name, number);
+    return end;
+  }
+
+  private follow(name: string, number: number | undefined) {
+    switch (name) {
+      case 'par':
+      case 'sect':
+      case 'page':
+        this.endParagraph();
+        break;
+      case 'line':
+        this.say('\n');
+        break;
+      case 'u':
+        if (number === undefined) break;
+        this.say(inLine(String.fromCharCode(number)));
+        if (!this.state.skip) this.toDrop = this.state.fallback;
+        break;
+      case 'uc':
+        if (number !== undefined) this.set({ fallback: number });
+        break;
+      case 'b':
+        this.set({ bold: number !== 0 });
+        break;
+      case 'i':
+        this.set({ italic: number !== 0 });
+        break;
+      case 'strike':
+        this.set({ struck: number !== 0 });
+        break;
+      case 'plain':
+        this.set({ bold: false, italic: false, struck: false });
+    }
+  }
+}
+
+const STEPS = 4096;
+
+function* rtfPage(text: string): Generator<void, PageContent> {
+  if (!/^\s*\{\\rtf/.test(text)) throw new FileProblem('damaged', 'Not a Rich Text document.');
+  const reader = new RtfReader(text);
+  for (let at = 0, steps = 1; at < text.length && !reader.page.clipped; steps++) {
+    at = reader.step(at);
+    if (steps % STEPS === 0) yield;
+  }
+  reader.finish();
+  return reader.page.content();
+}
+
+/** Each character of the text is one byte. */
+export const readRtf = (text: string): Promise<PageContent> => inPieces(rtfPage(text));

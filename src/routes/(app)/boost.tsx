@@ -1,0 +1,1 @@
+export { BoostRoute as default } from '@/billing/notices/boost-route';

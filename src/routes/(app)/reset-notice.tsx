@@ -1,0 +1,1 @@
+export { ResetNoticeRoute as default } from '@/billing/notices/reset-notice-route';

@@ -1,0 +1,1 @@
+export { SettingsSheet as default } from '@/settings/settings-sheet';

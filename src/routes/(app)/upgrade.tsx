@@ -1,0 +1,1 @@
+export { UpgradeSheet as default } from '@/billing/upgrade/upgrade-sheet';

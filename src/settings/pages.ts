@@ -1,0 +1,14 @@
+import type { ComponentType } from 'react';
+
+interface PageProps {
+  /** What comes after the colon of the page's route: as a rule the id of what it shows. */
+  param: string | null;
+}
+
+type Load = () => Promise<{ default: ComponentType<PageProps> | ComponentType }>;
+
+/**
+ * The pages of settings by the names of their routes. Each is loaded when it is first opened. A new page is one file, whose
+ * default export draws a `SettingsPage`, and one line here.
+ */
+export const PAGES: Record<string, Load> = {};

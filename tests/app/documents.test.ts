@@ -1,0 +1,63 @@
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+
+import { button, openSignedIn, say, service } from './app';
+
+const TITLE = 'Running an open workshop';
+
+const editor = (page: Page) => page.frameLocator('iframe').locator('.doc-editor');
+const kept = async (account: string) =>
+  ((await service('run', { account, call: 'documents.texts' })) as Record<string, string>)[TITLE]!;
+
+async function openDocument() {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  await say(page, 'show document');
+  await page.getByText('The sign goes on the door.').waitFor();
+  await button(page, `Open ${TITLE}`).click();
+  await editor(page).getByText('People bring').waitFor();
+  return { page, account };
+}
+
+async function typeAfter(page: Page, words: string, letters: string) {
+  await editor(page).getByText(words).evaluate((element, found) => {
+    const texts = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
+    while (texts.nextNode()) {
+      const at = texts.currentNode.textContent!.indexOf(found);
+      if (at >= 0) getSelection()!.collapse(texts.currentNode, at + found.length);
+    }
+    element.closest<HTMLElement>('.doc-editor')!.focus();
+  }, words);
+  await page.keyboard.type(letters);
+}
+
+it('changes exactly the paragraph in which one types', async () => {
+  const { page, account } = await openDocument();
+  const before = await kept(account);
+  await typeAfter(page, 'People bring', 'x');
+  const after = before.replace('People bring', 'People bringx');
+  await expect.poll(() => kept(account)).toBe(after);
+});
+
+it('loses no word when saves are refused and an earlier version is looked at', async () => {
+  const { page, account } = await openDocument();
+  const refuse = () => service('fail', { account, call: 'documents.updateDocumentContent', words: 'Not now.', typed: true });
+  const notice = page.getByRole('alert').filter({ hasText: "Couldn't save your changes." });
+  await refuse();
+  await typeAfter(page, 'People bring', ' early');
+  await notice.waitFor();
+
+  await button(page, 'Versions').click();
+  await page.getByText('Version 1', { exact: true }).click();
+  // Restoring is refused while words are unsaved, which saves them.
+  await refuse();
+  await button(page, 'Restore').click();
+  await page.getByText("Your latest changes haven't been saved yet.").waitFor();
+  await button(page, 'OK').click();
+  await button(page, 'Back to latest').click();
+
+  await editor(page).getByText('People bring early').waitFor();
+  await typeAfter(page, 'People bring early', ' and late');
+  await expect.poll(() => kept(account)).toContain('People bring early and late a thing that is *broken*');
+  await notice.waitFor({ state: 'detached' });
+});

@@ -1,0 +1,137 @@
+import http from 'node:http';
+import type { AddressInfo } from 'node:net';
+
+import type { Frame, Page } from 'playwright-core';
+import { expect, it, onTestFinished } from 'vitest';
+
+import { button, openSignedIn, say, service, threadRow } from './app';
+
+const LAST_LINE = 'Have a good trip!';
+
+/** The frame in which a visual runs, found by words in it. */
+async function visual(page: Page, words: string): Promise<Frame> {
+  let found: Frame | undefined;
+  await expect
+    .poll(async () => {
+      for (const frame of page.frames()) {
+        if (await frame.getByText(words).isVisible().catch(() => false)) found = frame;
+      }
+      return found !== undefined;
+    })
+    .toBe(true);
+  return found!;
+}
+
+async function openVisuals() {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  /** The visuals whose heights are kept for the person's other phones. */
+  const kept = new Set<string>();
+  page.on('websocket', (socket) =>
+    socket.on('framesent', ({ payload }) => {
+for (const [size] of String(payload).matchAll(/\{[^{}]*"kind":"visual"[^{}]*\}/g)) kept.add(/"key":"([^"]+)"/.exec(size)![1]!);
+    }),
+  );
+  await page.reload();
+  await say(page, 'show visuals');
+  await page.getByText(LAST_LINE).waitFor();
+  return { page, kept };
+}
+
+it('runs each visual that one looks at, and moves nothing when the thread is opened again', async () => {
+  const { page, kept } = await openVisuals();
+  await visual(page, 'Berths for sails: 1');
+  await visual(page, 'Where is fresh water?');
+  await page.getByText(LAST_LINE).scrollIntoViewIfNeeded();
+  await visual(page, 'The camera is slow today.');
+  await page.getByText('This was stopped').waitFor();
+  await expect.poll(() => kept.size).toBe(4);
+
+  await page.reload();
+  await button(page, 'Open sidebar').click();
+  await page.evaluate((words) => {
+    const lengths: number[] = [];
+    Object.assign(globalThis, { lengths });
+    /** Where the layout has it: an opening thread glides into place. */
+    const placeOf = (text: string) => {
+      let place = 0;
+      let element = document.evaluate(`//*[text()="${text}"]`, document).iterateNext() as HTMLElement | null;
+      if (!element) return NaN;
+      for (; element; element = element.offsetParent as HTMLElement | null) place += element.offsetTop;
+      return place;
+    };
+    const look = () => {
+      const length = placeOf(words) - placeOf('show visuals');
+      if (length && length !== lengths.at(-1)) lengths.push(length);
+      requestAnimationFrame(look);
+    };
+    look();
+  }, LAST_LINE);
+  await threadRow(page, 'The harbour').click();
+  await visual(page, 'The camera is slow today.');
+  await page.getByText('This was stopped').waitFor();
+  const lengths = await page.evaluate(() => (globalThis as unknown as { lengths: number[] }).lengths);
+  // The page that is stopped was two points higher than the notice in its place.
+  expect(Math.max(...lengths) - Math.min(...lengths)).toBeLessThanOrEqual(2);
+
+  const questions = await visual(page, 'Where is fresh water?');
+  const height = () => questions.evaluate(() => innerHeight);
+  const shut = await height();
+  await questions.getByText('Where is fresh water?').click();
+  await expect.poll(height).toBe(shut + 200);
+  await questions.getByText('Where is fresh water?').click();
+  await expect.poll(height).toBe(shut);
+});
+
+it('keeps a component in its frame, where it works without the network', async () => {
+  const { page } = await openVisuals();
+  const chart = await visual(page, 'Berths for sails: 1');
+  const address = page.url();
+  let visits = 0;
+  const elsewhere = http.createServer((_, response) => {
+    visits += 1;
+    response.writeHead(200, { 'access-control-allow-origin': '*' }).end();
+  });
+  await new Promise<void>((resolve) => elsewhere.listen(0, '127.0.0.1', resolve));
+  onTestFinished(() => void elsewhere.close());
+  const url = `http://127.0.0.1:${(elsewhere.address() as AddressInfo).port}/`;
+
+  const got = await chart.evaluate(async (target) => {
+    const tries: Record<string, () => unknown> = {
+      fetch: () => fetch(target),
+      picture: () => Object.assign(new Image(), { src: target }).decode(),
+      window: () => (window.open(target) ? true : Promise.reject(new Error('No window'))),
+      'the app’s place': () => {
+        top!.location.href = target;
+      },
+      storage: () => localStorage.getItem('x'),
+      cookies: () => document.cookie,
+      'the app’s page': () => top!.document.title,
+      'the page around it': () => parent.document.title,
+      key: () => (parent as unknown as Record<string, unknown>).__korvuKey,
+    };
+    const done: string[] = [];
+    for (const [name, attempt] of Object.entries(tries)) {
+      try {
+        await attempt();
+        done.push(name);
+      } catch {
+        // Refused, as it should be.
+      }
+    }
+    const gone = JSON.stringify({ type: 'gone', reason: 'never' });
+    top!.postMessage({ korvuSays: gone }, '*');
+    parent.postMessage({ korvuSays: gone }, '*');
+    parent.postMessage({ korvuRuns: `ReactNativeWebView.postMessage(__korvuKey + '${gone}')` }, '*');
+    return done;
+  }, url);
+  expect(got).toEqual([]);
+
+  await page.context().setOffline(true);
+  await chart.getByRole('button').click();
+  await chart.getByText('Berths for sails: 2').waitFor();
+  await chart.locator('.recharts-wrapper').hover({ position: { x: 150, y: 80 } });
+  await chart.locator('.recharts-tooltip-label').waitFor();
+  expect(await chart.getByRole('button').evaluate((element) => getComputedStyle(element).backgroundColor)).toBe('rgb(42, 120, 214)');
+  expect([visits, page.url()]).toEqual([0, address]);
+});
