@@ -1,4 +1,4 @@
-import type { Account } from './accounts';
+import { accountById, type Account } from './accounts';
 import type { Check } from './codes';
 import { newId } from './ids';
 
@@ -12,6 +12,8 @@ export type Session = {
   id: string;
   account: Account;
   userAgent: string;
+  /** Where the device was seen last, when that is known. */
+  place?: { city: string; country: string };
   createdAt: number;
   lastActiveAt: number;
   expiresAt: number;
@@ -43,6 +45,15 @@ export function startSession(account: Account, userAgent: string): Session {
 export function sessionById(id: string): Session | undefined {
   const session = sessions.get(id);
   return session && session.expiresAt > Date.now() ? session : undefined;
+}
+
+// The demo person is signed in on another device, too.
+const demo = accountById('user_demo');
+if (demo) {
+  const phone = 'Mozilla/5.0 (iPhone; CPU iPhone OS 18_2 like Mac OS X) AppleWebKit/605.1.15 (KHTML, like Gecko) Version/18.2.1 Mobile/15E148 Safari/604.1';
+  const session = startSession(demo, phone);
+  session.place = { city: 'Lisbon', country: 'Portugal' };
+  session.lastActiveAt -= 3 * 3600_000;
 }
 
 export const sessionsOf = (userId: string) => [...sessions.values()].filter(({ id, account }) => account.id === userId && sessionById(id));

@@ -11,6 +11,7 @@ import * as codeTasks from './codeTasks';
 import * as codeDesk from './codeTasks/desk';
 import * as computer from './computer';
 import * as customSkills from './customSkills';
+import * as deviceSubscriptions from './deviceSubscriptions';
 import * as devices from './devices';
 import * as documents from './documents';
 import * as features from './features';
@@ -25,23 +26,30 @@ import * as libraryUploads from './library/uploads';
 import * as mcpServers from './mcpServers';
 import * as measuredCards from './measured/cards';
 import * as measuredPictures from './measured/pictures';
+import * as memory from './memory';
+import * as memoryIndex from './memoryIndex';
 import * as messageQueue from './messageQueue';
 import * as messages from './messages';
 import * as modelFavorites from './modelFavorites';
 import * as modelMode from './modelMode';
 import * as models from './models';
+import * as preferences from './preferences';
 import * as projects from './projects';
 import * as push from './push';
 import * as replyContinue from './replyContinue';
 import * as sandboxRuns from './sandbox/runs';
 import * as secureInput from './secureInput';
 import * as skillStore from './skillStore';
+import * as slotActions from './slotActions';
+import * as slotCodes from './slotCodes';
+import * as slots from './slots';
 import * as steering from './steering';
 import * as subscriptions from './subscriptions';
 import * as threads from './threads';
 import * as uiState from './uiState';
 import * as usageLimits from './usageLimits';
 import * as userContext from './userContext';
+import * as userMemory from './userMemory';
 import * as versionHistory from './versions/history';
 import * as voiceInput from './voiceInput';
 
@@ -59,6 +67,7 @@ export const functions = functionsOf({
   'codeTasks.desk': codeDesk,
   computer,
   customSkills,
+  deviceSubscriptions,
   devices,
   documents,
   features,
@@ -73,23 +82,30 @@ export const functions = functionsOf({
   mcpServers,
   'measured.cards': measuredCards,
   'measured.pictures': measuredPictures,
+  memory,
+  memoryIndex,
   messageQueue,
   messages,
   modelFavorites,
   modelMode,
   models,
+  preferences,
   projects,
   push,
   replyContinue,
   'sandbox.runs': sandboxRuns,
   secureInput,
   skillStore,
+  slotActions,
+  slotCodes,
+  slots,
   steering,
   subscriptions,
   threads,
   uiState,
   usageLimits,
   userContext,
+  userMemory,
   'versions.history': versionHistory,
   voiceInput,
 });

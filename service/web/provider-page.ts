@@ -15,13 +15,16 @@ const STYLE = `body{font:17px/1.4 system-ui,sans-serif;max-width:22rem;margin:15
 button{font:inherit;font-weight:600;display:block;width:100%;margin:.75rem 0;padding:.8rem;border:0;border-radius:2rem;background:#eee}
 button[value=yes]{background:#111;color:#fff}`;
 
-function sendPage(response: ServerResponse, title: string, body: string) {
+export function sendPage(response: ServerResponse, title: string, body: string) {
   const html = `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>${title}</title><style>${STYLE}</style><h1>${title}</h1>${body}</html>`;
   response.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' }).end(html);
 }
 
 /** Where the provider's pages end. The app itself would start a second time in their window. */
 export const sendEndPage = (response: ServerResponse) => sendPage(response, 'Done', '<p>You can close this window.</p>');
+
+/** Stands for the help site. */
+export const sendSupportPage = (response: ServerResponse) => sendPage(response, 'Support', '<p>On a development machine nobody answers here.</p>');
 
 const ADDRESS = /^\/provider\/([\w-]+)\/([\w-]+)$/;
 

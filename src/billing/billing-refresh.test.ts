@@ -55,3 +55,12 @@ it('asks once for all who ask at the same time', async () => {
   expect(refreshFailed.get()).toBe(false);
   end();
 });
+
+it('asks once more after a change, as the answer under way may be older', async () => {
+  const { asked, client } = backend(() => new Promise((resolve) => setTimeout(resolve, 1000, null)));
+  const { refreshBilling, refreshBillingAnew } = createBillingRefresh();
+  const answers = Promise.all([refreshBilling(client), refreshBillingAnew(client), refreshBillingAnew(client)]);
+  await vi.advanceTimersByTimeAsync(2000);
+  await answers;
+  expect(asked).toEqual([0, 1]);
+});

@@ -9,12 +9,13 @@ const MARGIN_MS = 20;
 
 /**
  * The time, read anew only when something can have changed with it: `delay` tells how long after a time that is, or null
- * for never. `key` changes together with what `delay` counts on.
+ * for never. `key` changes together with what `delay` counts on, and is empty while there is nothing to wait for.
  */
 export function useNow(delay: (now: number) => number | null, key: string): number {
   const [now, setNow] = useState(Date.now);
   const read = () => setNow(Date.now());
   useEffect(() => {
+    if (key === '') return;
     const timer = setTimeout(read, 0);
     return () => clearTimeout(timer);
   }, [key]);

@@ -15,7 +15,7 @@ import { fieldInks } from '@/controls/form/field-inks';
 import { duration, ease } from '@/foundation/motion';
 import { useStore, type Store } from '@/foundation/store';
 import { useTheme } from '@/foundation/theme/theme';
-import { realKeyboard } from '@/platform/real-keyboard';
+import { realKeyboard, type ListKey } from '@/platform/real-keyboard';
 
 import type { Selection } from './draft';
 import { FieldPlaceholder } from './field-placeholder';
@@ -42,6 +42,10 @@ interface Props {
   onBlur: () => void;
   /** A key of a real keyboard asks to send. */
   onSendKey: () => void;
+  /** Moves through the list that belongs to the field. Tells whether there is one. */
+  onListKey?: (key: ListKey) => boolean;
+  /** The id of the list's row that the keys have moved to. */
+  markedRow?: string | null;
   /** Something else stands in the field's place. */
   hidden?: boolean;
 }
@@ -58,6 +62,8 @@ export function ComposerField({
   onFocus,
   onBlur,
   onSendKey,
+  onListKey,
+  markedRow,
   hidden = false,
 }: Props) {
   const { colors, scheme } = useTheme();
@@ -84,6 +90,7 @@ export function ComposerField({
           submitBehavior="newline"
           editable={!hidden}
           aria-label="Message"
+          {...(markedRow && { 'aria-activedescendant': markedRow })}
           placeholder={placeholder}
           placeholderTextColor={isFocused ? colors.foregroundMuted : 'transparent'}
           onChangeText={onChangeText}
@@ -91,9 +98,11 @@ export function ComposerField({
           onFocus={onFocus}
           onBlur={onBlur}
           onKeyPress={(event) => {
-            if (!realKeyboard.asksToSend(event)) return;
+            const listKey = realKeyboard.listKey(event);
+            const isTaken = listKey !== null && onListKey?.(listKey);
+            if (!isTaken && !realKeyboard.asksToSend(event)) return;
             event.preventDefault();
-            onSendKey();
+            if (!isTaken) onSendKey();
           }}
           onScroll={(event) => scroll.set(scrolledBy(event))}
           hitSlop={{ top: inset, bottom: inset }}

@@ -285,6 +285,8 @@ export function Composer({
                   onSendKey={() => {
                     if (canSend) acts[mode]();
                   }}
+                  onListKey={palette.takeKey}
+                  markedRow={palette.marked}
                   hidden={isDictating}
                 />
               </FitHeight>

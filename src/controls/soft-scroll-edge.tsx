@@ -1,8 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { type Palette, withAlpha } from '@/foundation/theme/palettes';
 import { useColors } from '@/foundation/theme/theme';
+
+import { ProgressiveBlur } from './progressive-blur';
 
 interface SoftScrollEdgeProps {
   height: number;
@@ -14,11 +16,14 @@ interface SoftScrollEdgeProps {
 export function SoftScrollEdge({ height, ground = 'sheet' }: SoftScrollEdgeProps) {
   const color = useColors()[ground];
   return (
-    <LinearGradient
-      colors={[withAlpha(color, 1), withAlpha(color, 0.85), withAlpha(color, 0)]}
-      locations={[0, 0.6, 1]}
-      style={[styles.edge, { height }]}
-    />
+    <View style={[styles.edge, { height }]}>
+      <ProgressiveBlur edge="top" depth={height} />
+      <LinearGradient
+        colors={[withAlpha(color, 1), withAlpha(color, 0.85), withAlpha(color, 0)]}
+        locations={[0, 0.6, 1]}
+        style={StyleSheet.absoluteFill}
+      />
+    </View>
   );
 }
 

@@ -51,7 +51,7 @@ const SCRIM_FADE = { duration: duration.fast };
 
 function PromptDialog({ title, message, value, keyboard, buttons, onAnswer }: TextQuestion & { onAnswer: (answer?: () => void) => void }) {
   const styles = useStyles();
-  const { colors, scheme } = useTheme();
+  const { scheme } = useTheme();
   const { top } = useSafeAreaInsets();
   const [text, setText] = useState(value);
   const press = (button?: PromptButton) => onAnswer(() => button?.onPress?.(text));

@@ -43,6 +43,9 @@ export const clerkProxyUrl = resolved(process.env.EXPO_PUBLIC_CLERK_PROXY_URL ||
 /** The service's web pages, for links that open outside the app. */
 export const webOrigin = (process.env.EXPO_PUBLIC_WEB_ORIGIN || convexUrl).replace(/\/+$/, '');
 
+/** The help site. */
+export const helpOrigin = (process.env.EXPO_PUBLIC_HELP_ORIGIN || webOrigin).replace(/\/+$/, '');
+
 /** Answers with a site's icon at `/ip3/HOST.ico`; empty where no such service is set. */
 export const faviconOrigin = process.env.EXPO_PUBLIC_FAVICON_HOST
   ? `https://${process.env.EXPO_PUBLIC_FAVICON_HOST}`

@@ -22,5 +22,14 @@ export function formatAge(past: number, present = Date.now()): string {
 export const formatDay = (time: number) =>
   new Date(time).toLocaleDateString(undefined, { month: 'short', day: 'numeric', year: 'numeric' });
 
+/** How long ago something was, in words: "just now", "5m ago", "3h ago", "29d ago", or its date. */
+export function formatLongAge(past: number, present = Date.now()): string {
+  const age = present - past;
+  if (age < MINUTE) return 'just now';
+  if (age < HOUR) return `${Math.floor(age / MINUTE)}m ago`;
+  if (age < DAY) return `${Math.floor(age / HOUR)}h ago`;
+  return age < 30 * DAY ? `${Math.floor(age / DAY)}d ago` : formatDay(past);
+}
+
 /** Minutes and seconds as a player shows them, such as "1:05". */
 export const formatClock = (seconds: number) => `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;

@@ -9,6 +9,8 @@ it.each([
   ['korvu://redeem/ABC-12', true, 'korvu://redeem/ABC-12'],
   ['korvu://voice?thread=a', true, '/'],
   ['korvu://voice?thread=a', false, null],
+  ['korvu://sso-callback?rotating_token_nonce=a', false, null],
+  ['korvu://sso-callback', true, 'korvu://sso-callback'],
 ])('opens for %s (at launch: %s) %s', (path, initial, opened) => {
   expect(redirectSystemPath({ path, initial })).toBe(opened);
 });

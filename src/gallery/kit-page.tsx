@@ -35,6 +35,7 @@ import { CategoryChips } from '@/kit/pages/category-chips';
 import { NativeStack } from '@/kit/pages/native-stack';
 import { routeOf } from '@/kit/pages/routes';
 import { StoreCanvas } from '@/kit/pages/store-canvas';
+import { StoreLoading, StoreNotice } from '@/kit/pages/store-notice';
 import { Picker } from '@/kit/picker';
 import { ProgressView } from '@/kit/progress-view';
 import { ActionRow, QuietActionRow } from '@/kit/rows/action-row';
@@ -55,6 +56,8 @@ import { Text } from '@/kit/text';
 import { TextField } from '@/kit/text-field';
 import { Toggle } from '@/kit/toggle';
 import { Toolbar, ToolbarItem } from '@/kit/toolbar';
+import { FolderShelf } from '@/library/folder-shelf';
+import { LibraryHostProvider, type LibraryHost } from '@/library/host';
 
 const nothing = () => {};
 const soon = () => new Promise<void>((resolve) => setTimeout(resolve, 1200));
@@ -84,6 +87,7 @@ const PAGES: Record<string, () => ReactNode> = {
   Buttons: () => <Buttons />,
   Rows: () => <Rows />,
   'Text and boxes': () => <Boxes />,
+  Folders: () => <Folders />,
   'Sixty fields': () => <SixtyFields />,
   'Two thousand rows': () => <ManyRows />,
 };
@@ -293,6 +297,29 @@ const Boxes = () => {
     </StoreCanvas>
   );
 };
+
+const FOLDERS = [
+  { id: 'a', name: 'Hikes' },
+  { id: 'b', name: 'Bread and other things with a long name', projectId: 'p' },
+  { id: 'c', name: 'Receipts' },
+];
+const LIBRARY: LibraryHost = {
+  folders: FOLDERS,
+  actions: { renameFolder: nothing, removeFolder: async () => true },
+  openProject: nothing,
+  askName: nothing,
+};
+
+const Folders = () => (
+  <LibraryHostProvider value={LIBRARY}>
+    <StoreCanvas title="Folders">
+      <FolderShelf layout="grid" />
+      <FolderShelf layout="list" />
+      <StoreLoading />
+      <StoreNotice title="Nothing here" description="Files that you add stand here." symbol="tray" />
+    </StoreCanvas>
+  </LibraryHostProvider>
+);
 
 function SixtyFields() {
   const first = useNativeText();

@@ -82,6 +82,9 @@ export function createShell(session: ChatSession) {
   });
   const { pull, held, progress } = drawer;
 
+  /** The drawer stands still, and away from the chat. */
+  const isChatFree = () => !held.get() && progress.get() >= PAGE.chat - 0.01;
+
   /** The person stays in the chat that the pulled page was to replace. */
   function givePullBack() {
     isTurning.set(false);
@@ -127,6 +130,7 @@ export function createShell(session: ChatSession) {
     isHomeOver,
     freshChat,
     drawer,
+    isChatFree,
 
     endTurn,
 
@@ -184,7 +188,7 @@ export function createShell(session: ChatSession) {
 
     /** The field may not be focused while the drawer moves: the keyboard would come up under it. */
     composerFocused(isFocused: boolean) {
-      if (isFocused && (held.get() || progress.get() < PAGE.chat - 0.01)) composer.current?.blur();
+      if (isFocused && !isChatFree()) composer.current?.blur();
       else composerFocus.set(isFocused);
     },
   };

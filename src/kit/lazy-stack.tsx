@@ -1,9 +1,23 @@
-import { memo, startTransition, useContext, useEffect, useState, type ComponentProps, type Key, type ReactNode } from 'react';
+import {
+  memo,
+  startTransition,
+  useContext,
+  useEffect,
+  useRef,
+  useState,
+  type ComponentProps,
+  type Key,
+  type ReactNode,
+} from 'react';
+
+import { useSteadyCallback } from '@/foundation/steady-callback';
 
 import { NearEndContext } from './page-scroll';
 import { VStack } from './stacks';
 
 const LIST_PAGE_SIZE = 40;
+/** So many rows come into the page at once, which a frame has time for. */
+const ROWS_A_FRAME = 5;
 
 interface ForEachProps<Item> {
   data: readonly Item[];
@@ -16,15 +30,25 @@ interface ForEachProps<Item> {
 /** The items of a list. In a scrolling page more of them are drawn whenever the reader nears the end. */
 function ForEach<Item>({ data, keyExtractor, children }: ForEachProps<Item>) {
   const follow = useContext(NearEndContext);
-  const [shown, setShown] = useState(LIST_PAGE_SIZE);
-  const { length } = data;
-  useEffect(
-    // Drawn in slices between the frames, so that scrolling goes on meanwhile.
-    () => follow?.(() => startTransition(() => setShown((count) => (count < length ? count + LIST_PAGE_SIZE : count)))),
-    [follow, length],
-  );
+  const shown = useShownCount(follow, data.length);
   const drawn = follow ? data.slice(0, shown) : data;
   return drawn.map((item, index) => <Entry key={keyExtractor(item, index)} item={item} index={index} draw={children as Draw} />);
+}
+
+function useShownCount(follow: ((listener: () => void) => () => void) | null, length: number) {
+  const [shown, setShown] = useState(LIST_PAGE_SIZE);
+  const goal = useRef(LIST_PAGE_SIZE);
+  const nearEnd = useSteadyCallback(() => {
+    // Asked again before the last rows stand, it wants no more than those.
+    if (shown < goal.current || shown >= length) return;
+    goal.current += LIST_PAGE_SIZE;
+    startTransition(() => setShown(shown + ROWS_A_FRAME));
+  });
+  useEffect(() => follow?.(nearEnd), [follow, nearEnd]);
+  useEffect(() => {
+    if (shown < goal.current) startTransition(() => setShown(shown + ROWS_A_FRAME));
+  }, [shown]);
+  return shown;
 }
 
 type Draw = (entry: { item: unknown; index: number }) => ReactNode;

@@ -1,3 +1,4 @@
+import { makeRedirectUri } from 'expo-auth-session';
 import * as WebBrowser from 'expo-web-browser';
 import { Platform } from 'react-native';
 
@@ -6,6 +7,8 @@ import { appState } from './app-state';
 export interface BrowserPageLook {
   /** Of the browser's own buttons. */
   controlsColor: string;
+  /** What an iPhone's button says that leads back. */
+  dismissButton?: 'close' | 'done';
 }
 
 /** Ends a sign-in that a browser window has left pending. */
@@ -15,12 +18,23 @@ export const completePendingSession = () => void WebBrowser.maybeCompleteAuthSes
 export const warmUpBrowser = () => void WebBrowser.warmUpAsync().catch(() => {});
 export const coolDownBrowser = () => void WebBrowser.coolDownAsync().catch(() => {});
 
+/** Where the sign-in page of an outside account leads back to. */
+export const signInReturnAddress = () => makeRedirectUri({ path: 'sso-callback' });
+
+/**
+ * Shows the sign-in page of an outside account. True when it has led back to `returnTo`, false when the person has closed
+ * it.
+ */
+export async function openSignInPage(url: string, returnTo: string): Promise<boolean> {
+  return (await WebBrowser.openAuthSessionAsync(url, returnTo)).type === 'success';
+}
+
 /** Shows a web page over the app, until the person is back. Rejects when it can't be shown. */
-export async function openBrowserPage(url: string, { controlsColor }: BrowserPageLook): Promise<void> {
+export async function openBrowserPage(url: string, { controlsColor, dismissButton = 'close' }: BrowserPageLook): Promise<void> {
   // iPhones show the page within the app, and say when it is closed. On Android it is another app: this one wakes up again.
   const comeBack = Platform.OS === 'android' ? nextReturn() : undefined;
   try {
-    await WebBrowser.openBrowserAsync(url, { controlsColor, dismissButtonStyle: 'close' });
+    await WebBrowser.openBrowserAsync(url, { controlsColor, dismissButtonStyle: dismissButton });
   } catch (error) {
     comeBack?.stop();
     throw error;

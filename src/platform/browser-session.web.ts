@@ -1,11 +1,20 @@
+import { makeRedirectUri } from 'expo-auth-session';
 import * as WebBrowser from 'expo-web-browser';
 
-import type { openBrowserPage as phone } from './browser-session';
+import type { openBrowserPage as phone, openSignInPage as phoneSignIn } from './browser-session';
 
 export const completePendingSession = () => void WebBrowser.maybeCompleteAuthSession();
 
 export const warmUpBrowser = () => {};
 export const coolDownBrowser = () => {};
+
+export const signInReturnAddress = () => makeRedirectUri({ path: 'sso-callback' });
+
+export const openSignInPage = (async (url, returnTo) => {
+  // A window that is still open from before would keep this one from opening.
+  WebBrowser.dismissAuthSession();
+  return (await WebBrowser.openAuthSessionAsync(url, returnTo)).type === 'success';
+}) satisfies typeof phoneSignIn;
 
 const LOOK_EVERY_MS = 500;
 const SIZE = 'popup,width=500,height=650';

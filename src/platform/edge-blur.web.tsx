@@ -1,4 +1,8 @@
+import { BlurLayers, type EdgeBlurProps } from './blur-layers';
 import type { EdgeBlur as phone } from './edge-blur';
 
-/** In a browser so faint a blur can't be seen, but would be worked out anew in each frame. */
-export const EdgeBlur = (() => <></>) satisfies typeof phone;
+/** Up to here a blur can't be seen in a browser, but would be worked out anew in each frame. */
+const UNSEEN = 5;
+
+export const EdgeBlur = ((props: EdgeBlurProps) =>
+  props.intensities?.some((intensity) => intensity > UNSEEN) ? <BlurLayers {...props} /> : <></>) satisfies typeof phone;

@@ -12,9 +12,12 @@ export const FittingText = (({ least, style, ...text }: FittingTextProps) => {
 
   useLayoutEffect(() => {
     const element = line.current as unknown as HTMLElement;
+    const words = document.createRange();
+    words.selectNodeContents(element);
     const fit = () => {
       element.style.fontSize = `${fontSize}px`;
-      const share = element.clientWidth / element.scrollWidth;
+      // The widths of the page are whole numbers, and half a point too much already costs a letter.
+      const share = element.getBoundingClientRect().width / words.getBoundingClientRect().width;
       if (share < 1) element.style.fontSize = `${Math.max(least, share) * fontSize}px`;
     };
     fit();

@@ -25,6 +25,14 @@ export interface PickedMedia {
   thumbnail: string | null;
 }
 
+/** A square picture of a person, ready to be sent. */
+export interface Portrait {
+  uri: string;
+  /** The media type, when it is known. */
+  type: string | null;
+  base64: string | null;
+}
+
 /** The system's own photo picker and camera. */
 export interface PhotoPicker {
   /** Null when the person picked nothing. */
@@ -32,6 +40,8 @@ export interface PhotoPicker {
   /** Whether the camera may be used. Asks the person when that is still open. */
   askForCamera(): Promise<boolean>;
   photograph(quality: number): Promise<PickedMedia[] | null>;
+  /** One picture, which the person crops to a square. Null when they took none. */
+  portrait(from: 'library' | 'camera'): Promise<Portrait | null>;
 }
 
 /** The library's own id of an item, without what may stand around it. */
@@ -65,4 +75,16 @@ export const photoPicker = {
     ),
   askForCamera: async () => (await requestCameraPermissionsAsync()).granted,
   photograph: async (quality) => pickedOf(await launchCameraAsync({ mediaTypes: ['images'], quality })),
+  async portrait(from) {
+    const { assets } = await (from === 'camera' ? launchCameraAsync : launchImageLibraryAsync)({
+      mediaTypes: ['images'],
+      allowsEditing: true,
+      aspect: [1, 1],
+      quality: 0.8,
+      base64: true,
+      preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
+    });
+    const photo = assets?.[0];
+    return photo ? { uri: photo.uri, type: photo.mimeType || null, base64: photo.base64 || null } : null;
+  },
 } satisfies PhotoPicker;

@@ -32,10 +32,23 @@ const openVideo = (uri: string) =>
 
 const opened = async (files: File[] | null) => files && Promise.all(files.map(mediaOf));
 
+const base64Of = (file: File) =>
+  new Promise<string | null>((resolve) => {
+    const reader = new FileReader();
+    reader.onload = () => resolve(String(reader.result).split(',', 2)[1] || null);
+    reader.onerror = () => resolve(null);
+    reader.readAsDataURL(file);
+  });
+
 export const photoPicker = {
   pick: async (kinds, most) =>
     opened((await chooseFiles({ accept: kinds.map((kind) => ACCEPTED[kind]).join(), multiple: true }))?.slice(0, most) ?? null),
   // The browser or the phone asks by itself.
   askForCamera: async () => true,
   photograph: async () => opened(await chooseFiles({ accept: ACCEPTED.images, capture: true })),
+  // A browser has no way to crop. What shows the picture cuts it to a square.
+  async portrait(from) {
+    const [file] = (await chooseFiles({ accept: ACCEPTED.images, capture: from === 'camera' })) ?? [];
+    return file ? { uri: URL.createObjectURL(file), type: file.type || null, base64: await base64Of(file) } : null;
+  },
 } satisfies PhotoPicker;

@@ -4,6 +4,7 @@ import { FlatList, type StyleProp, type ViewStyle } from 'react-native';
 import { lexBlocks } from './lexer';
 import { drawsNothing } from './prose-blocks';
 import { definitionsIn, gapBetween, SpacedBlock } from './reply-prose';
+import { RowsInStepsContext } from './rows-in-steps';
 
 interface Props {
   /** Markdown. */
@@ -30,21 +31,23 @@ export const LongProse = memo(function LongProse({ text, contentStyle, bottom = 
   }, [text]);
 
   return (
-    <FlatList
-      data={rows}
-      keyExtractor={({ index }) => String(index)}
-      renderItem={({ item: { block, index, gap } }) => (
-        <SpacedBlock gap={gap} block={block} settled path={String(index)} definitions={definitions} />
-      )}
-      initialNumToRender={12}
-      maxToRenderPerBatch={12}
-      windowSize={7}
-      ListHeaderComponent={header}
-      ListFooterComponent={footer}
-      contentContainerStyle={contentStyle}
-      scrollIndicatorInsets={{ bottom }}
-      style={fill}
-    />
+    <RowsInStepsContext value>
+      <FlatList
+        data={rows}
+        keyExtractor={({ index }) => String(index)}
+        renderItem={({ item: { block, index, gap } }) => (
+          <SpacedBlock gap={gap} block={block} settled path={String(index)} definitions={definitions} />
+        )}
+        initialNumToRender={12}
+        maxToRenderPerBatch={12}
+        windowSize={7}
+        ListHeaderComponent={header}
+        ListFooterComponent={footer}
+        contentContainerStyle={contentStyle}
+        scrollIndicatorInsets={{ bottom }}
+        style={fill}
+      />
+    </RowsInStepsContext>
   );
 });
 

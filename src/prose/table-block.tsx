@@ -9,6 +9,7 @@ import type { FadeClock } from './fade-clock';
 import { useInk } from './inks';
 import { readingDirection } from './markup-text';
 import { ProseText } from './prose-text';
+import { useRowsDrawn } from './rows-in-steps';
 import { SideScroll } from '@/controls/side-scroll';
 import { CELL_INSET, columnBox, columnWidths } from './table-columns';
 
@@ -26,12 +27,13 @@ interface Column {
 
 export function TableBlock({ table, ...shared }: Shared & { table: Tokens.Table }) {
   const columns = useColumns(table);
+  const drawn = useRowsDrawn(table.rows.length, columns.length);
   return (
     <Surface style={layoutDirection(readingDirection(table.raw))}>
       <SideScroll style={styles.grow}>
         <View style={styles.grow}>
           <RowView {...shared} cells={table.header} columns={columns} name="h" />
-          {table.rows.map((cells, index) => (
+          {table.rows.slice(0, drawn).map((cells, index) => (
             <RowView key={index} {...shared} cells={cells} columns={columns} name={index} />
           ))}
         </View>

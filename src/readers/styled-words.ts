@@ -1,3 +1,5 @@
+import { LIMITS } from '@/foundation/file-kinds/limits';
+
 import { emphasized, escapeLineStart, escapeText, joinRuns } from './inline-markdown';
 
 export interface WordLook {
@@ -53,6 +55,8 @@ export class StyledWords {
 
   get markdown(): string {
     this.flush();
+    // No page takes so much, however it looks.
+    if (this.written.length > LIMITS.pageText) return this.written;
     return this.written.split(HARD_BREAK).map(joinRuns).join(HARD_BREAK);
   }
 }

@@ -77,3 +77,21 @@ test('a file that a reply hands over stands under its words', () => {
   render(<ReplyBody {...REPLY} {...DONE} phases={[{ kind: 'presented', files: [file] }]} />);
   expect(screen.getByText('stages.csv')).toBeTruthy();
 });
+
+test('what stays under the work that is put away moves up with it, and not in a jump', async () => {
+  const plan: Phase = { kind: 'plan', contentOffset: WORK.length, steps: [{ title: 'Look' }], current: 0 };
+  const phases = [search(0), plan, search(WORK.length)];
+  const { rerender } = render(<ReplyBody {...REPLY} phases={phases} />);
+  const gap = () => {
+    let view: HTMLElement | null = screen.getByText(/^(Step|Finished) 1/);
+    while (view && !view.style.marginTop) view = view.parentElement;
+    return parseFloat(view?.style.marginTop ?? '');
+  };
+  expect(gap()).toBe(16);
+  rerender(<ReplyBody {...REPLY} {...DONE} phases={phases} />);
+  await pass(64);
+  expect(gap()).toBeGreaterThan(0);
+  expect(gap()).toBeLessThan(16);
+  await pass(400);
+  expect(gap()).toBe(0);
+});

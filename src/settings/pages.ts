@@ -11,4 +11,12 @@ type Load = () => Promise<{ default: ComponentType<PageProps> | ComponentType }>
  * The pages of settings by the names of their routes. Each is loaded when it is first opened. A new page is one file, whose
  * default export draws a `SettingsPage`, and one line here.
  */
-export const PAGES: Record<string, Load> = {};
+export const PAGES: Record<string, Load> = {
+  account: () => import('./account/account-page'),
+  'account/emails': () => import('./security/emails-page'),
+  'account/password': () => import('./security/password-page'),
+  'account/two-step': () => import('./security/two-step-page'),
+  'account/connections': () => import('./security/connections-page'),
+  'account/devices': () => import('./security/devices-page'),
+  general: () => import('./general/general-page'),
+};

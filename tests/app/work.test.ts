@@ -12,6 +12,17 @@ it('puts the work of a finished reply away behind one row, which opens the list 
   await page.getByText('Didn’t keep tracks.gpx (2.0 MB): too large to keep').waitFor();
   await page.getByText('Three stages, 380 km. Now the heights.').last().waitFor();
 
+  // The sheet stands at half its height, and a wheel still gets to the end of the list.
+  const last = page.getByRole('dialog').getByText('Code hit an error').last();
+  await page.mouse.move(195, 700);
+  await expect
+    .poll(async () => {
+      await page.mouse.wheel(0, 2000);
+      const { y, height } = (await last.boundingBox())!;
+      return y + height;
+    })
+    .toBeLessThan(844);
+
   // After a reload there is no work to list.
   await page.reload();
   await page.getByRole('textbox', { name: 'Message' }).waitFor();

@@ -30,7 +30,7 @@ const deviceJson = (session: Session): Wire<SessionWithActivitiesJSON> => ({
   expire_at: session.expiresAt,
   abandon_at: session.expiresAt,
   last_active_at: session.lastActiveAt,
-  latest_activity: activityOf(session.userAgent),
+  latest_activity: { ...activityOf(session.userAgent), ...session.place },
 });
 
 /** The kit wants this list bare. */

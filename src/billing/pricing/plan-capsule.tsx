@@ -66,7 +66,7 @@ export const CAPSULE_HEIGHT = 34;
 const styles = StyleSheet.create({
   capsule: { height: CAPSULE_HEIGHT, borderRadius: CAPSULE_HEIGHT / 2, alignItems: 'center', justifyContent: 'center' },
   slot: { width: 116, paddingHorizontal: 14 },
-  block: { alignSelf: 'stretch', paddingHorizontal: 8 },
+  block: { alignSelf: 'stretch', paddingHorizontal: 4 },
   off: { opacity: 0.5 },
   label: { ...typography.label, fontWeight: '600' },
   blockLabel: { fontSize: 14 },

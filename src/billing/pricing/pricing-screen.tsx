@@ -8,6 +8,7 @@ import { GlassIconButton } from '@/controls/glass-icon-button';
 import { SoftScrollEdge } from '@/controls/soft-scroll-edge';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { size, spacing, typography } from '@/foundation/theme/tokens';
+import { sheetOverhang } from '@/platform/sheet-overhang';
 import { slideAway } from '@/platform/slide-away';
 
 import { COMPARISON_COLUMNS, comparisonRows } from '../plans/comparison';
@@ -44,6 +45,7 @@ export function PricingScreen() {
           comparison={comparison}
           notice={useShopNotice(billing)}
         />
+        <View style={sheetOverhang} />
       </ScrollView>
       <SoftScrollEdge height={spacing.lg} />
       <View style={styles.close}>

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
 
 import type { AttachSource } from '@/attachments/attach-from';
 import type { ComputerOption } from '@/code/computers/use-computer-option';
@@ -6,7 +7,9 @@ import type { ModelChoice } from '@/models/model-choice';
 
 import { CAN_SHOW_CAMERA, CAN_SHOW_PHOTOS } from '../photos/panels';
 import { RowsFace } from './faces';
+import { menuHeightFor } from './geometry';
 import { MenuRows } from './menu-rows';
+import { menuShapeFor } from './menu-shape';
 import { useDropdownStyles } from './use-dropdown-styles';
 import type { MenuState } from './use-menu-state';
 
@@ -36,10 +39,32 @@ export function MenuRoot(props: Props) {
   useEffect(() => setDrop(wantsComputers), [setDrop, wantsComputers]);
 
   if (!geometry) return null;
-  const { dropped, origin } = geometry;
+  const { menu: card, dropped, origin } = geometry;
+  const { rows, dropRows } = menuShapeFor(computer);
+  // In a low window, or with many computers.
+  const isCut = menuHeightFor(rows + dropRows) > dropped.height;
   const middle = [origin.x + origin.width / 2 - dropped.x, origin.y + origin.height / 2 - dropped.y, 0];
   const picture = (canShow: boolean, source: 'camera' | 'photos') => () =>
     canShow && !uploadsLocked ? showPanel(source) : pickWith(source);
+
+  const content = (
+    <MenuRows
+      choice={choice}
+      filesLocked={uploadsLocked}
+      computer={computer}
+      computersOpen={wantsComputers}
+      dropdown={dropdown}
+      still={isCut}
+      onToggleComputers={() => setWantsComputers((was) => !was)}
+      onComputerDone={onClose}
+      onCamera={picture(CAN_SHOW_CAMERA, 'camera')}
+      onPhotos={picture(CAN_SHOW_PHOTOS, 'photos')}
+      onFiles={() => pickWith('files')}
+      onLibrary={() => closeThen(uploadsLocked ? onUploadsLocked : onOpenLibrary)}
+      onSkills={onPalette}
+      onModel={() => showPanel('model')}
+    />
+  );
 
   return (
     <RowsFace
@@ -47,21 +72,23 @@ export function MenuRoot(props: Props) {
       isReachable={!panelUp}
       style={{ left: dropped.x, top: dropped.y, width: dropped.width, height: dropped.height, transformOrigin: middle }}
     >
-      <MenuRows
-        choice={choice}
-        filesLocked={uploadsLocked}
-        computer={computer}
-        computersOpen={wantsComputers}
-        dropdown={dropdown}
-        onToggleComputers={() => setWantsComputers((was) => !was)}
-        onComputerDone={onClose}
-        onCamera={picture(CAN_SHOW_CAMERA, 'camera')}
-        onPhotos={picture(CAN_SHOW_PHOTOS, 'photos')}
-        onFiles={() => pickWith('files')}
-        onLibrary={() => closeThen(uploadsLocked ? onUploadsLocked : onOpenLibrary)}
-        onSkills={onPalette}
-        onModel={() => showPanel('model')}
-      />
+      {isCut ? (
+        <ScrollView
+          alwaysBounceVertical={false}
+          keyboardShouldPersistTaps="always"
+          // Where the card shows them while the computers are away.
+          contentContainerStyle={[styles.rows, card.y > dropped.y && styles.atFoot]}
+        >
+          {content}
+        </ScrollView>
+      ) : (
+        content
+      )}
     </RowsFace>
   );
 }
+
+const styles = StyleSheet.create({
+  rows: { flexGrow: 1 },
+  atFoot: { justifyContent: 'flex-end' },
+});

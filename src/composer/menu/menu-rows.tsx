@@ -27,6 +27,8 @@ interface Props {
   computer: ComputerOption | null;
   computersOpen: boolean;
   dropdown: DropdownStyles;
+  /** There is no room for all rows: they scroll, and the computers come and go at once. */
+  still: boolean;
   onToggleComputers: () => void;
   /** A computer was chosen, or given up. */
   onComputerDone: () => void;
@@ -44,12 +46,12 @@ const FILES: IconPair = { sf: 'folder', fallback: IconFolder };
 const LIBRARY: IconPair = { sf: 'books.vertical', fallback: IconBooks };
 
 /** The rows of the menu's card. They stand as if the computers were dropped down, and move together while those are not. */
-export function MenuRows({ choice, filesLocked: locked, computer, computersOpen, dropdown, ...on }: Props) {
+export function MenuRows({ choice, filesLocked: locked, computer, computersOpen, dropdown, still, ...on }: Props) {
   const { foreground } = useColors();
   const { auto, known, model } = choice;
   return (
     <View style={styles.column}>
-      <Animated.View style={dropdown.above}>
+      <Animated.View style={!still && dropdown.above}>
         <FilesRow label="Camera" icon={CAMERA} locked={locked} onPress={on.onCamera} />
         <FilesRow label="Photos" icon={PHOTOS} locked={locked} onPress={on.onPhotos} />
         <FilesRow label="Files" icon={FILES} locked={locked} onPress={on.onFiles} />
@@ -63,14 +65,14 @@ export function MenuRows({ choice, filesLocked: locked, computer, computersOpen,
           />
         )}
       </Animated.View>
-      {computer && (
+      {computer && (!still || computersOpen) && (
         <ReachableView isReachable={computersOpen}>
-          <Animated.View style={dropdown.choices}>
+          <Animated.View style={!still && dropdown.choices}>
             <ComputerChoices computer={computer} onDone={on.onComputerDone} />
           </Animated.View>
         </ReachableView>
       )}
-      <Animated.View style={dropdown.below}>
+      <Animated.View style={!still && dropdown.below}>
         <MenuRow
           label="Skills & plugins"
           glyph={<Icon sf="puzzlepiece.extension" fallback={IconPuzzle} size={22} ink="foreground" />}

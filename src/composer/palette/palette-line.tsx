@@ -11,21 +11,24 @@ import type { PaletteRow } from './palette-rows';
 
 interface Props {
   row: PaletteRow;
+  /** The keys have moved to it. */
+  marked: boolean;
   onChoose: (row: PaletteRow) => void;
 }
 
 /** The rows are as high as each other, whatever the text size. */
 const SCALE = { maxFontSizeMultiplier: 1.5 };
 
-export const PaletteLine = memo(function PaletteLine({ row, onChoose }: Props) {
+export const PaletteLine = memo(function PaletteLine({ row, marked, onChoose }: Props) {
   const styles = useStyles();
   const { title, description, target, glyph } = row;
   return (
     <Pressable
+      id={row.id}
       role="button"
       aria-label={description ? `${title}, ${description}` : title}
       onPress={() => onChoose(row)}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.row, (pressed || marked) && styles.pressed]}
     >
       <View style={styles.face}>
         {target ? <MentionFace target={target} /> : glyph && <Icon {...glyph} size={19} ink="foregroundMuted" />}

@@ -1,4 +1,4 @@
-import { createContext, useContext } from 'react';
+import { createContext, useContext, useEffect, useRef } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
@@ -20,20 +20,32 @@ export const ComposerRoom = createContext(0);
 const FIRST_ROWS = Math.ceil(LIST_MAX_ROWS);
 
 /** Opens above the field while something is offered. */
-export function PalettePanel({ palette: { open, rows, choose } }: { palette: Palette }) {
+export function PalettePanel({ palette: { open, rows, choose, marked } }: { palette: Palette }) {
   const shown = useLingeringValue(open ? rows : null, LEAVE_MS);
   return (
     <FitHeight open={open}>
       {shown && (
         <View aria-hidden={!open} style={!open && styles.untouchable}>
-          <PaletteList rows={shown} onChoose={choose} />
+          <PaletteList rows={shown} marked={marked} onChoose={choose} />
         </View>
       )}
     </FitHeight>
   );
 }
 
-function PaletteList({ rows, onChoose }: { rows: readonly PaletteRow[]; onChoose: (row: PaletteRow) => void }) {
+interface ListProps {
+  rows: readonly PaletteRow[];
+  marked: string | null;
+  onChoose: (row: PaletteRow) => void;
+}
+
+function PaletteList({ rows, marked, onChoose }: ListProps) {
+  const list = useRef<FlatList<PaletteRow>>(null);
+  const place = rows.findIndex(({ id }) => id === marked);
+  useEffect(() => {
+    if (place >= 0) list.current?.scrollToIndex({ index: place, viewPosition: 0.5, animated: false });
+  }, [place]);
+
   const { hairline } = useColors();
   const { height: windowHeight } = useWindowDimensions();
   const { top } = useShellInsets();
@@ -49,9 +61,11 @@ function PaletteList({ rows, onChoose }: { rows: readonly PaletteRow[]; onChoose
     <>
       <Animated.View style={room}>
         <FlatList
+          ref={list}
           data={rows}
+          extraData={marked}
           keyExtractor={({ id }) => id}
-          renderItem={({ item }) => <PaletteLine row={item} onChoose={onChoose} />}
+          renderItem={({ item }) => <PaletteLine row={item} marked={item.id === marked} onChoose={onChoose} />}
           getItemLayout={(_, index) => ({ length: LIST_ROW, offset: LIST_ROW * index, index })}
           initialNumToRender={FIRST_ROWS}
           maxToRenderPerBatch={FIRST_ROWS}

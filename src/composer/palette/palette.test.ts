@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
 
+import type { ListKey } from '@/platform/real-keyboard';
 import type { MentionTarget } from '@/store/mentionables';
 
 import { paletteHeight } from './palette-height';
@@ -44,6 +45,27 @@ it('is closed behind a whole name, while a range is selected, and while nobody w
   expect(isOpen({ ranges: [{ start: 0, end: 5, mention: TARGETS[1] }] })).toBe(false);
   expect(isOpen({ caret: null })).toBe(false);
   expect(isOpen({ focused: false })).toBe(false);
+});
+
+it('is used with the keys alone, which stay with the field until they have moved into the list', () => {
+  const onReplace = vi.fn();
+  const options = { text: '@', caret: 1, focused: true, targets: TARGETS, ranges: [], actions: ACTIONS, onReplace };
+  const { result, rerender } = renderHook((change: object) => useCommandPalette({ ...options, ...change }));
+  const press = (key: ListKey) => {
+    let isTaken = false;
+    act(() => void (isTaken = result.current.takeKey(key)));
+    return [isTaken, result.current.marked];
+  };
+  expect(press('choose')).toEqual([false, null]);
+  expect(press('previous')).toEqual([true, 'browse-store']);
+  expect(press('next')).toEqual([true, 'mention:Gmail']);
+  expect(press('next')).toEqual([true, 'mention:Maps']);
+  expect(press('choose')[0]).toBe(true);
+  expect(onReplace).toHaveBeenCalledExactlyOnceWith('@Maps ', 6);
+
+  rerender({ focused: false });
+  rerender({});
+  expect(result.current.marked).toBeNull();
 });
 
 it('leaves the top bar free, and always shows a row', () => {

@@ -1,6 +1,7 @@
-import { useMemo } from 'react';
+import { useMemo, useState } from 'react';
 
 import { useSteadyCallback } from '@/foundation/steady-callback';
+import type { ListKey } from '@/platform/real-keyboard';
 import type { MentionTarget } from '@/store/mentionables';
 
 import { detectCommandTrigger } from '../draft-edits';
@@ -22,6 +23,10 @@ export interface Palette {
   open: boolean;
   rows: readonly PaletteRow[];
   choose: (row: PaletteRow) => void;
+  /** The id of the row that the keys have moved to. */
+  marked: string | null;
+  /** Whether the list took the key. */
+  takeKey: (key: ListKey) => boolean;
 }
 
 const NO_ROWS: readonly PaletteRow[] = [];
@@ -46,7 +51,23 @@ export function useCommandPalette({ text, caret, focused, targets, ranges, actio
     run?.();
   });
 
-  return useMemo(() => ({ open: rows.length > 0, rows, choose }), [rows, choose]);
+  const [held, setHeld] = useState<string | null>(null);
+  if (!trigger && held !== null) setHeld(null);
+  const place = rows.findIndex(({ id }) => id === held);
+  const marked = rows[place]?.id ?? null;
+  const takeKey = useSteadyCallback((key: ListKey) => {
+    const row = rows[place];
+    if (key === 'choose') {
+      // Until a row is marked, the key is the field's.
+      if (row) choose(row);
+      return row !== undefined;
+    }
+    const next = key === 'next' ? place + 1 : Math.max(place, 0) - 1;
+    setHeld(rows.at(next % rows.length)?.id ?? null);
+    return rows.length > 0;
+  });
+
+  return useMemo(() => ({ open: rows.length > 0, rows, choose, marked, takeKey }), [rows, choose, marked, takeKey]);
 }
 
 /** None at the end of a name that is complete. */

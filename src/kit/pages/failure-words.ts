@@ -10,12 +10,15 @@ const SERVER_ERROR = /^server error$/i;
 
 export const isPlanRefusal = (failure: unknown): boolean => PLAN_REFUSAL.test(describeConvexError(failure));
 
-/** A failed call in words. The fallback stands in where the backend has none. */
-export function failureMessage(failure: unknown, fallback: string): string {
-  if (isPlanRefusal(failure)) return PLAN_REQUIRED;
+/** What the backend says of a failed call. The fallback stands in where it has no words. */
+export function ownWords(failure: unknown, fallback: string): string {
   const words = describeConvexError(failure);
   return SERVER_ERROR.test(words) ? fallback : words;
 }
+
+/** A failed call in words, for what has to do with integrations. */
+export const failureMessage = (failure: unknown, fallback: string): string =>
+  isPlanRefusal(failure) ? PLAN_REQUIRED : ownWords(failure, fallback);
 
 /** Tells of a failed call. With `onPress`, which opens the plans, a refusal for want of one leads there. */
 export function alertFailure(title: string, failure: unknown, fallback: string, onPress?: () => void): void {

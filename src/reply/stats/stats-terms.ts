@@ -1,7 +1,7 @@
 import { createContext, useMemo } from 'react';
 
-import type { BillingState } from '@/billing/billing-record';
-import { useBilling } from '@/billing/use-billing';
+import { allowanceOf, planPoolOf } from '@/billing/plans/standing';
+import { useReadyBilling } from '@/billing/use-billing';
 import { showStatsPref } from '@/composer/composer-prefs';
 import { useStore } from '@/foundation/store';
 
@@ -17,14 +17,10 @@ export interface StatsTerms {
 /** Null while the person does not want to see stats. */
 export const StatsTermsContext = createContext<StatsTerms | null>(null);
 
-export function planPoolOf(billing: BillingState): number | null {
-  const usage = billing.status === 'ready' ? billing.usage : null;
-  return usage && !usage.unlimited && usage.included > 0 ? usage.included : null;
-}
-
 export function useStatsTerms(): StatsTerms | null {
   const areShown = useStore(showStatsPref);
-  const pool = planPoolOf(useBilling());
+  const billing = useReadyBilling();
+  const pool = (billing && planPoolOf(allowanceOf(billing))) || null;
   const multiplier = useUsageMultiplier(areShown && pool !== null)?.multiplier ?? 1;
   // Every reply of the transcript reads them.
   return useMemo(() => (areShown ? { pool, multiplier } : null), [areShown, multiplier, pool]);

@@ -1,5 +1,4 @@
-import { useEffect, useState } from 'react';
-
+import { useNow } from '@/billing/use-now';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { query } from '@/foundation/backend/reference';
 import { number, record } from '@/foundation/readers';
@@ -13,10 +12,6 @@ interface UsageEvent {
 
 const getActiveMultiplier = query('admin:getActiveMultiplier');
 
-/** Timers may fire a little early. */
-const MARGIN_MS = 50;
-const LONGEST_WAIT = 2 ** 31 - 1;
-
 function toEvent(answer: unknown): UsageEvent | null {
   const fields = record(answer) ?? {};
   const multiplier = number(fields.multiplier);
@@ -27,21 +22,11 @@ function toEvent(answer: unknown): UsageEvent | null {
 /** The event that holds at this moment. It begins and ends without news from the backend. */
 export function useUsageMultiplier(enabled = true): UsageEvent | null {
   const event = toEvent(useLiveQuery(getActiveMultiplier, enabled ? {} : null));
-  const [now, setNow] = useState(Date.now);
-  const hasEvent = event !== null;
-  const { startsAt = 0, expiresAt = Infinity } = event ?? {};
+  const now = useNow((time) => event && untilChange(event, time), event ? `${event.startsAt}:${event.expiresAt}` : '');
+  return event && now >= event.startsAt && now < event.expiresAt ? event : null;
+}
 
-  useEffect(() => {
-    if (!hasEvent) return;
-    let timer = setTimeout(follow, 0);
-    function follow() {
-      const time = Date.now();
-      setNow(time);
-      const change = Math.min(...[startsAt, expiresAt].filter((moment) => moment > time));
-      if (change < Infinity) timer = setTimeout(follow, Math.min(change - time + MARGIN_MS, LONGEST_WAIT));
-    }
-    return () => clearTimeout(timer);
-  }, [hasEvent, startsAt, expiresAt]);
-
-  return event && now >= startsAt && now < expiresAt ? event : null;
+function untilChange({ startsAt, expiresAt }: UsageEvent, now: number): number | null {
+  const change = Math.min(...[startsAt, expiresAt].filter((moment) => moment > now));
+  return change < Infinity ? change - now : null;
 }

@@ -1,0 +1,15 @@
+import { v } from 'convex/values';
+
+import { mutation } from '../backend/functions';
+import { computerOf } from '../chat/computers';
+import { changePlan } from '../subscriptions/plans';
+
+/** Has replies made on a computer that is signed in to a plan. */
+export const use = mutation({ deviceId: v.string(), provider: v.string() }, ({ db }, { deviceId, provider }) => {
+  const { id, name } = computerOf(deviceId);
+  changePlan(db, provider, { state: 'ready', device: { id, name }, login: undefined });
+});
+
+export const stopUsing = mutation({ provider: v.string() }, ({ db }, { provider }) =>
+  changePlan(db, provider, { state: 'none', device: undefined }),
+);

@@ -1,0 +1,85 @@
+import { act, cleanup, render } from '@testing-library/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { updateState, NO_UPDATE } from '@/app-state/app-update';
+import { forgetUser } from '@/foundation/forget-user';
+
+import { afterSheet, USAGE_HREF } from './after-sheet';
+import { LimitsPrompt } from './limits-prompt';
+
+const app = vi.hoisted(() => ({ path: '/', opened: [] as unknown[], keyboard: false, answers: {} as Record<string, unknown> }));
+vi.mock('expo-router', () => ({
+  usePathname: () => app.path,
+  useRouter: () => router,
+  router: { push: ({ pathname }: { pathname: string }) => app.opened.push(pathname) },
+}));
+const router = { push: (href: unknown) => app.opened.push(href) };
+vi.mock('@/platform/screen-keyboard', () => ({ screenKeyboardIsUp: () => app.keyboard }));
+vi.mock('@/foundation/backend/live-query', async () => {
+  const { getFunctionName } = await import('convex/server');
+  return { useLiveQuery: (query: never) => app.answers[getFunctionName(query)] };
+});
+vi.mock('convex/react', () => ({ useConvex: () => null }));
+
+const BOOST = { id: 'b', startsAt: null, endsAt: null, appliesToTolvi: false, boost: 2 };
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  Object.assign(app, { path: '/', opened: [], keyboard: false });
+  app.answers = { 'billing:get': { status: 'ready', syncedAt: 1, isPaid: true }, 'usageLimits:boost': BOOST };
+});
+afterEach(() => {
+  cleanup();
+  forgetUser();
+  updateState.set(NO_UPDATE);
+  vi.useRealTimers();
+});
+
+const pass = (ms: number) => act(async () => void (await vi.advanceTimersByTimeAsync(ms)));
+
+it('tells of a reset first, and of a boost when the person is back', async () => {
+  app.answers['admin:getPendingResetNotice'] = { message: 'Sorry', createdAt: 1 };
+  const { rerender } = render(<LimitsPrompt />);
+  await pass(1700);
+  expect(app.opened).toEqual([]);
+  await pass(200);
+  expect(app.opened).toEqual(['/reset-notice']);
+  app.answers['admin:getPendingResetNotice'] = null;
+  app.path = '/reset-notice';
+  rerender(<LimitsPrompt />);
+  await pass(10_000);
+  app.path = '/';
+  rerender(<LimitsPrompt />);
+  await pass(1900);
+  expect(app.opened).toEqual(['/reset-notice', '/boost']);
+});
+
+it('waits for the keyboard to go', async () => {
+  app.keyboard = true;
+  render(<LimitsPrompt />);
+  await pass(1800);
+  app.keyboard = false;
+  await pass(3900);
+  expect(app.opened).toEqual([]);
+  await pass(200);
+  expect(app.opened).toEqual(['/boost']);
+});
+
+it.each<[string, () => void]>([
+  ['a boost that doesn’t reach the person', () => (app.answers['billing:get'] = { status: 'ready', syncedAt: 1, isPaid: false })],
+  ['another screen', () => (app.path = '/settings')],
+  ['an update on offer', () => updateState.set({ ...NO_UPDATE, phase: 'available' })],
+])('keeps still with %s', async (_, prepare) => {
+  prepare();
+  render(<LimitsPrompt />);
+  await pass(20_000);
+  expect(app.opened).toEqual([]);
+});
+
+it('opens what a sheet asked for, before anything else', async () => {
+  afterSheet.set(USAGE_HREF);
+  render(<LimitsPrompt />);
+  await pass(500);
+  expect(app.opened).toEqual([USAGE_HREF]);
+  expect(afterSheet.get()).toBeNull();
+});

@@ -1,0 +1,149 @@
+import { getFunctionName } from 'convex/server';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { forgetUser } from '@/foundation/forget-user';
+
+import { billingSignature } from './billing-signature';
+import { buy } from './buy';
+import type { Client } from './provider';
+
+const alerts = vi.hoisted(() => ({ answer: 'Charge' }));
+vi.mock('@/platform/alert', () => ({
+  dropAlerts: () => {},
+  showAlert: (_: string, __: string, buttons: { text: string; onPress: () => void }[]) =>
+    buttons.find(({ text }) => text === alerts.answer)?.onPress(),
+}));
+const page = vi.hoisted(() => ({ visit: async () => {} }));
+vi.mock('@/platform/browser-session', () => ({ openBrowserPage: () => page.visit() }));
+
+const LOST = new Error('Connection lost while action was in flight');
+
+/** A provider with the person's card, and what the app has been told of the record. */
+function provider({ card = true } = {}) {
+  const calls: string[] = [];
+  const state = { charges: 0, isTold: true, seen: 0, attach: async () => {}, refresh: async () => {} };
+  const record = () => ({ status: 'ready', extraUsage: { included: state.isTold ? state.charges : 0 } });
+  const client = {
+    async action(reference: never) {
+      const name = getFunctionName(reference);
+      calls.push(name);
+      if (name === 'billing:refresh') {
+        await state.refresh();
+        return record();
+      }
+      if (name === 'autumn:attach') await state.attach();
+      const url = name === 'autumn:checkout' && !card ? 'https://pay.example/1' : undefined;
+      return { data: { url }, error: null };
+    },
+  } as unknown as Client;
+  const press = () =>
+    buy(client, {
+      purchase: { productId: 'extra_usage', successUrl: '', options: [{ featureId: 'extra_usage', quantity: 5 }] },
+      before: () => billingSignature({ status: 'ready', extraUsage: { included: state.seen } }),
+      question: { title: '', message: '', confirmLabel: 'Charge' },
+      notStarted: "Couldn't start",
+      notMade: "Couldn't charge",
+      controlsColor: '',
+    }).catch((failure: Error & { advice?: string }) => [failure.message, failure.advice?.slice(0, 23)]);
+  return { state, press, count: (name: string) => calls.filter((call) => call === name).length };
+}
+
+/** Presses, and lets half a minute pass. */
+async function pressed<T>(press: () => Promise<T>) {
+  const outcome = press();
+  await vi.advanceTimersByTimeAsync(30_000);
+  return outcome;
+}
+
+const DOUBTFUL = ["Couldn't charge", 'The connection was lost'];
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => {
+  forgetUser();
+  vi.useRealTimers();
+  alerts.answer = 'Charge';
+  page.visit = async () => {};
+});
+
+it('knows a charge that went through although the connection broke', async () => {
+  const { state, press } = provider();
+  state.attach = async () => {
+    state.charges += 1;
+    throw LOST;
+  };
+  expect(await pressed(press)).toBe('bought');
+  expect(state.charges).toBe(1);
+});
+
+it.each([
+  ['the record can’t be had at first', 0, true],
+  ['the charge is still under way', 3000, false],
+])('charges once when the person presses again after a lost connection and %s', async (_, lands, fails) => {
+  const { state, press } = provider();
+  state.attach = async () => {
+    setTimeout(() => (state.charges += 1), lands);
+    throw LOST;
+  };
+  if (fails) state.refresh = async () => Promise.reject(new Error('out of order'));
+  const first = press();
+  await vi.advanceTimersByTimeAsync(10);
+  expect(await first).toEqual(DOUBTFUL);
+  state.refresh = async () => {};
+  expect(await pressed(press)).toBe('bought');
+  expect(state.charges).toBe(1);
+});
+
+it('charges after all when nothing had gone through, and again for who has seen the first charge', async () => {
+  const { state, press } = provider();
+  state.attach = async () => Promise.reject(LOST);
+  expect(await pressed(press)).toEqual(DOUBTFUL);
+  state.attach = async () => void (state.charges += 1);
+  expect(await pressed(press)).toBe('bought');
+  expect(state.charges).toBe(1);
+  state.seen = 1;
+  expect(await pressed(press)).toBe('bought');
+  expect(state.charges).toBe(2);
+});
+
+it('tells a refusal as it is, and asks nobody to check anything', async () => {
+  const { state, press, count } = provider();
+  state.attach = async () => Promise.reject(new Error('declined'));
+  expect(await pressed(press)).toEqual(["Couldn't charge", undefined]);
+  expect(count('billing:refresh')).toBe(0);
+});
+
+it('takes the same wish from two screens for one, and a no for a no', async () => {
+  const { state, press, count } = provider();
+  state.attach = async () => void (state.charges += 1);
+  expect(await Promise.all([press(), press()])).toEqual(['bought', 'declined']);
+  expect([state.charges, count('autumn:checkout')]).toEqual([1, 1]);
+  alerts.answer = 'Cancel';
+  expect(await press()).toBe('declined');
+  expect([state.charges, count('autumn:attach')]).toEqual([1, 1]);
+});
+
+it('shows the provider’s page once to who has paid there before the backend was told', async () => {
+  const { state, press, count } = provider({ card: false });
+  page.visit = async () => {
+    state.charges += 1;
+    state.isTold = false;
+  };
+  const first = press();
+  await vi.advanceTimersByTimeAsync(100);
+  expect(await first).toBe('visited');
+  state.isTold = true;
+  expect(await pressed(press)).toBe('bought');
+  expect([state.charges, count('autumn:checkout')]).toEqual([1, 1]);
+});
+
+it('looks out for the change while the page is open, and once more on return', async () => {
+  const { state, press, count } = provider({ card: false });
+  page.visit = () => new Promise((resolve) => setTimeout(resolve, 60_000));
+  setTimeout(() => (state.charges = 1), 9000);
+  const visit = press();
+  await vi.advanceTimersByTimeAsync(59_000);
+  expect(count('billing:refresh')).toBe(3);
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(await visit).toBe('visited');
+  expect(count('billing:refresh')).toBe(4);
+});

@@ -1,0 +1,64 @@
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { forgetKeptValues } from '@/foundation/kept-values';
+import { forgetUser } from '@/foundation/forget-user';
+
+import { functionsOf } from '../../../service/backend/functions';
+import { startTestBackend } from '../../../service/backend/testing';
+import * as autumn from '../../../service/functions/autumn';
+import * as billing from '../../../service/functions/billing';
+import * as usageLimits from '../../../service/functions/usageLimits';
+import { withBackend } from '../../../tests/backend-provider';
+import { useBilling } from '../use-billing';
+import { usePlanShop } from './use-plan-shop';
+
+vi.mock('@clerk/expo', () => ({ useAuth: () => ({ userId: 'ana' }) }));
+const said = vi.hoisted(() => [] as string[]);
+vi.mock('@/platform/alert', () => ({
+  dropAlerts: () => {},
+  showAlert(title: string, _: string, buttons?: { onPress: () => void }[]) {
+    if (buttons) buttons.at(-1)?.onPress();
+    else said.push(title);
+  },
+}));
+
+let service: Awaited<ReturnType<typeof startTestBackend>>;
+const run = (call: string, args = {}) => service.backend.backstage(call, args, { account: 'ana', origin: '' });
+
+beforeEach(async () => {
+  said.length = 0;
+  service = await startTestBackend(functionsOf({ autumn, billing, usageLimits }));
+  run('billing.stand', { standing: 'active', plan: 'brenn' });
+});
+afterEach(async () => {
+  cleanup();
+  forgetUser();
+  forgetKeptValues();
+  await service.close();
+});
+
+it('moves the marks with each change, also when the connection breaks after the charge', async () => {
+  const { result } = renderHook(() => usePlanShop(useBilling()), { wrapper: withBackend(service.reactClient()) });
+  const actions = () =>
+    result.current.offers.map(({ action }) => (action.kind === 'move' ? action.change : action.kind).charAt(0)).join('');
+  const press = (id: string) => act(() => result.current.buy(result.current.offers.find((offer) => offer.id === id)!));
+
+  await waitFor(() => expect(result.current.offers[3]?.priceLabel).toBe('$29/mo'));
+  expect(actions()).toBe('ncuuuu');
+
+  service.backend.switches.setTrap({ kind: 'cut', call: 'autumn.attach', when: 'after' }, 'ana');
+  press('dorrin');
+  expect(result.current.busyId).toBe('dorrin');
+  await waitFor(() => expect([actions(), result.current.busyId]).toEqual(['nddcuu', null]));
+  expect(said).toEqual(['Your plan is now Dorrin.']);
+  expect(run('autumn.charged')).toMatchObject({ value: [{ productId: 'dorrin', cents: 2900 }] });
+
+  press('quask');
+  await waitFor(() => expect(actions()).toBe('ndscuu'));
+
+  run('billing.stand', { standing: 'canceling', plan: 'quask' });
+  await waitFor(() => expect(actions()).toBe('sdruuu'));
+  press('quask');
+  await waitFor(() => expect(actions()).toBe('ndcuuu'));
+});

@@ -1,0 +1,80 @@
+import { useClerk } from '@clerk/expo';
+import { useEffect, useRef, useState } from 'react';
+
+import { describeClerkError } from '@/auth/error-words';
+import { fail, succeed } from '@/foundation/haptics';
+import { showAlert } from '@/platform/alert';
+import { links } from '@/platform/links';
+
+import { renewUser } from '../security/renew-user';
+import { choosePhoto, takePhoto, type PhotoPick } from './pick-photo';
+
+/** What stands in for the photo: the address of a picture on this phone, or null when the photo was removed. */
+interface Preview {
+  uri: string | null;
+  /** The photo that the service had then. Once it has another, that one is shown. */
+  over: string | undefined;
+}
+
+export interface ProfilePhoto {
+  /** Undefined when the photo itself is to be shown. */
+  preview: string | null | undefined;
+  saving: boolean;
+  choose: () => void;
+  take: () => void;
+  remove: () => void;
+}
+
+export function useProfilePhoto(): ProfilePhoto {
+  const kit = useClerk();
+  const [preview, setPreview] = useState<Preview | null>(null);
+  const [saving, setSaving] = useState(false);
+  const isSaving = useRef(false);
+  const isShown = useRef(true);
+  useEffect(() => {
+    isShown.current = true;
+    return () => void (isShown.current = false);
+  }, []);
+
+  const save = async (file: string | null, shown: string | null, title: string) => {
+    const { user } = kit;
+    if (isSaving.current || !user) return;
+    isSaving.current = true;
+    const before = preview;
+    setPreview({ uri: shown, over: undefined });
+    setSaving(true);
+    try {
+      await user.setProfileImage({ file });
+      succeed();
+      if (isShown.current) setPreview({ uri: shown, over: kit.user?.imageUrl });
+      renewUser(user);
+    } catch (error) {
+      if (isShown.current) setPreview(before);
+      fail();
+      showAlert(title, describeClerkError(error, 'Something went wrong. Try again in a moment.'));
+    } finally {
+      isSaving.current = false;
+      if (isShown.current) setSaving(false);
+    }
+  };
+
+  const savePicked = async (picked: Promise<PhotoPick>) => {
+    const pick = await picked;
+    if (pick.kind === 'photo') await save(pick.photo.dataUrl, pick.photo.uri, "Couldn't change your photo");
+    if (pick.kind !== 'problem') return;
+    if (!pick.settings) return showAlert(pick.title, pick.message);
+    showAlert(pick.title, pick.message, [
+      { text: 'Not now', style: 'cancel' },
+      { text: 'Open Settings', isPreferred: true, onPress: () => void links.openAppSettings().catch(() => {}) },
+    ]);
+  };
+
+  const isCurrent = preview !== null && (saving || preview.over === kit.user?.imageUrl);
+  return {
+    preview: isCurrent ? preview.uri : undefined,
+    saving,
+    choose: () => void savePicked(choosePhoto()),
+    take: () => void savePicked(takePhoto()),
+    remove: () => void save(null, null, "Couldn't remove your photo"),
+  };
+}

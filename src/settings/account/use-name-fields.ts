@@ -1,0 +1,54 @@
+import { useClerk } from '@clerk/expo';
+import type { UserResource } from '@clerk/expo/types';
+import { useEffect, useRef } from 'react';
+
+import { describeClerkError } from '@/auth/error-words';
+import { fail } from '@/foundation/haptics';
+import { useSteadyCallback } from '@/foundation/steady-callback';
+import { showAlert } from '@/platform/alert';
+
+import { useStoredText } from '../stored-text';
+
+/** The names of the person. `commit` saves what was typed; leaving the page does so too. */
+export function useNameFields(user: UserResource) {
+  const kit = useClerk();
+  const first = useStoredText(user.firstName ?? '');
+  const last = useStoredText(user.lastName ?? '');
+  const saving = useRef<string | null>(null);
+
+  const commit = useSteadyCallback(async () => {
+    const account = kit.user;
+    if (account?.id !== user.id) return;
+    const edits = [
+      { key: 'firstName' as const, field: first, typed: first.edit() },
+      { key: 'lastName' as const, field: last, typed: last.edit() },
+    ].flatMap(({ key, field, typed }) => {
+      if (typed === undefined) return [];
+      if (typed.trim() !== (account[key] ?? '')) return [{ key, field, typed }];
+      field.saved(typed);
+      return [];
+    });
+    if (edits.length === 0) return;
+
+    const changes = Object.fromEntries(edits.map(({ key, typed }) => [key, typed.trim()]));
+    const names = JSON.stringify(changes);
+    if (saving.current === names) return;
+    saving.current = names;
+    try {
+      await account.update(changes);
+      for (const { field, typed } of edits) {
+        const isStill = field.edit() === typed;
+        field.saved(typed);
+        if (isStill && typed !== typed.trim()) field.set(typed.trim());
+      }
+    } catch (error) {
+      for (const { field, typed } of edits) field.revert(typed);
+      fail();
+      showAlert("Couldn't save your name", describeClerkError(error, 'Something went wrong. Try again in a moment.'));
+    } finally {
+      if (saving.current === names) saving.current = null;
+    }
+  });
+  useEffect(() => () => void commit(), [commit]);
+  return { first, last, commit };
+}

@@ -1,0 +1,27 @@
+import { useConvex } from 'convex/react';
+import { useEffect, useRef } from 'react';
+
+import { refreshBilling } from '@/billing/billing-refresh';
+import { useReadyBilling } from '@/billing/use-billing';
+import { useLiveQuery } from '@/foundation/backend/live-query';
+
+import { pendingPrizes, planForPrizes, prizesApi, readPrizes, type Prize } from './prizes';
+
+/** The prizes that the person has won and not yet used. */
+export function usePendingPrizes(): readonly Prize[] {
+  const client = useConvex();
+  const billing = useReadyBilling();
+  const answer = useLiveQuery(prizesApi.account, {});
+  const held = readPrizes(answer);
+
+  const active = held?.flatMap(({ id, status }) => (status === 'active' ? [id] : [])).join('|');
+  const seen = useRef<string | undefined>(undefined);
+  useEffect(() => {
+    if (active === undefined) return;
+    // A prize that has come into use changes what the plan gives.
+    if (seen.current !== undefined && seen.current !== active) refreshBilling(client).catch(() => {});
+    seen.current = active;
+  }, [active, client]);
+
+  return held && billing ? pendingPrizes(held, planForPrizes(billing)) : [];
+}

@@ -1,0 +1,28 @@
+import { disabled, lineLimit } from '@/kit/modifiers';
+import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
+import { Section } from '@/kit/section';
+import { TextField } from '@/kit/text-field';
+
+import { MAX_PREFERENCES_LENGTH, usePreferencesField } from './preferences';
+
+export function PreferencesSection() {
+  const { field, error, save, isLoading } = usePreferencesField();
+  return (
+    <Section
+      header={<SectionHeader>Your preferences</SectionHeader>}
+      footer={<SectionFooter error={error}>What Korvu should know about you. Applied to every thread.</SectionFooter>}
+    >
+      <TextField
+        axis="vertical"
+        text={field.state}
+        placeholder="I'm a med student, keep explanations short, no emojis please"
+        maxLength={MAX_PREFERENCES_LENGTH}
+        onTextChange={field.typed}
+        onFocusChange={(isFocused) => {
+          if (!isFocused) void save();
+        }}
+        modifiers={[lineLimit({ min: 4, max: 12 }), disabled(isLoading)]}
+      />
+    </Section>
+  );
+}

@@ -1,0 +1,74 @@
+import { useConvex } from 'convex/react';
+import { useEffect, useRef, useState } from 'react';
+
+import { describeConvexError } from '@/foundation/backend/errors';
+import { useLiveQuery } from '@/foundation/backend/live-query';
+import { mutation, query } from '@/foundation/backend/reference';
+import { record, text } from '@/foundation/readers';
+import { useSteadyCallback } from '@/foundation/steady-callback';
+import { showAlert } from '@/platform/alert';
+
+import { useStoredText } from '../stored-text';
+import { tellWhenLate } from '../tell-when-late';
+
+export const MAX_PREFERENCES_LENGTH = 2000;
+
+const preferencesApi = {
+  get: query('preferences:getPreferences'),
+  set: mutation<{ text: string }>('preferences:setPreferences'),
+};
+
+/** Cut between two characters: a half of one can't be sent. */
+export const clean = (typed: string) =>
+  typed.trim().slice(0, MAX_PREFERENCES_LENGTH).replace(/[\uD800-\uDBFF]$/, '');
+
+/** What the assistant should know of the person. Nothing while it loads. */
+export function usePreferences(): string | undefined {
+  const answer = useLiveQuery(preferencesApi.get, {});
+  if (answer === undefined || answer instanceof Error) return undefined;
+  return text(record(answer)?.text) ?? '';
+}
+
+export function useSavePreferences() {
+  const client = useConvex();
+  return (words: string) => client.mutation(preferencesApi.set, { text: words });
+}
+
+/** The field for them. `save` stores what was typed; leaving the page does so too. */
+export function usePreferencesField() {
+  const stored = usePreferences();
+  const send = useSavePreferences();
+  const field = useStoredText(stored);
+  const [error, setError] = useState<string | null>(null);
+  const isShown = useRef(true);
+  const sending = useRef<string | null>(null);
+
+  const save = useSteadyCallback(async () => {
+    const typed = field.edit();
+    if (stored === undefined || typed === undefined) return;
+    const words = clean(typed);
+    if (words === stored) return field.saved(typed);
+    if (words === sending.current) return;
+    sending.current = words;
+    try {
+      await tellWhenLate(send(words), setError);
+      field.saved(typed);
+      setError(null);
+    } catch (failure) {
+      const message = describeConvexError(failure);
+      setError(message);
+      // The page that would say so is gone.
+      if (!isShown.current) showAlert("Couldn't save that", message);
+    } finally {
+      if (sending.current === words) sending.current = null;
+    }
+  });
+  useEffect(() => {
+    isShown.current = true;
+    return () => {
+      isShown.current = false;
+      void save();
+    };
+  }, [save]);
+  return { field, error, save, isLoading: stored === undefined };
+}

@@ -1,0 +1,50 @@
+import { useCallback, useEffect, useRef, useState } from 'react';
+
+import { describeClerkError, isReverificationCancelled, type Overrides } from '@/auth/error-words';
+import { fail } from '@/foundation/haptics';
+
+import { useGuard } from './guard';
+
+/** Without a message there is nothing to tell: the person called it off, or something else was under way. */
+export type ActionResult = { ok: true } | { ok: false; message: string | null };
+
+const NOTHING_TO_TELL: ActionResult = { ok: false, message: null };
+
+/** Runs the actions of one page, one at a time. `busy` names the one under way. */
+export function useAccountAction<Key extends string = string>() {
+  const guard = useGuard();
+  const [busy, setBusy] = useState<Key | null>(null);
+  const [error, setError] = useState<string | null>(null);
+  const isRunning = useRef(false);
+  const isShown = useRef(true);
+  useEffect(() => {
+    isShown.current = true;
+    return () => void (isShown.current = false);
+  }, []);
+
+  const { run: runGuarded } = guard;
+  const run = useCallback(
+    async (key: Key, action: () => Promise<unknown>, fallback: string, overrides?: Overrides): Promise<ActionResult> => {
+      if (isRunning.current) return NOTHING_TO_TELL;
+      isRunning.current = true;
+      setBusy(key);
+      setError(null);
+      try {
+        await runGuarded(action);
+        return { ok: true };
+      } catch (failure) {
+        if (isReverificationCancelled(failure)) return NOTHING_TO_TELL;
+        const message = describeClerkError(failure, fallback, overrides);
+        fail();
+        if (isShown.current) setError(message);
+        return { ok: false, message };
+      } finally {
+        isRunning.current = false;
+        if (isShown.current) setBusy(null);
+      }
+    },
+    [runGuarded],
+  );
+  const clearError = useCallback(() => setError(null), []);
+  return { guard, busy, error, run, clearError };
+}

@@ -1,0 +1,150 @@
+import { useSession } from '@clerk/expo';
+import { useEffect, useState } from 'react';
+
+import { CODE_LENGTH } from '@/auth/input-checks';
+import { useAuthTask } from '@/auth/use-auth-task';
+import { useResend } from '@/auth/use-resend';
+import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useColors } from '@/foundation/theme/theme';
+import { Button } from '@/kit/button';
+import { disabled, foregroundStyle } from '@/kit/modifiers';
+import { useNativeText } from '@/kit/rows/native-text';
+import { LoadingRow } from '@/kit/rows/plain-rows';
+import { SectionFooter } from '@/kit/rows/section-notes';
+import { Section } from '@/kit/section';
+import { Text } from '@/kit/text';
+
+import { CodeField, PasswordField } from './fields';
+import { answerCheck, beginCheck, resendCheckCode, type CheckedSession, type CheckMethod, type CheckStep } from './identity-check';
+
+export interface CheckPurpose {
+  /** Ends the sentence that asks for an answer: "to delete your account". */
+  reason: string;
+  /** What the button says that hands an answer in, and while the answer is looked at. */
+  action: string;
+  working: string;
+  destructive?: boolean;
+}
+
+const DELETION: CheckPurpose = {
+  reason: 'to delete your account',
+  action: 'Delete account',
+  working: 'Deleting…',
+  destructive: true,
+};
+
+interface ConfirmIdentityProps {
+  level: string;
+  onVerified: () => void;
+  onCancel: () => void;
+  purpose?: CheckPurpose;
+}
+
+type Passed = Extract<CheckStep, { ok: true }>;
+
+/** Has the person show that it is them, by as many factors as the service wants. */
+export function ConfirmIdentity({ level, onVerified, onCancel, purpose = DELETION }: ConfirmIdentityProps) {
+  const { session } = useSession();
+  const { danger, foreground } = useColors();
+  const task = useAuthTask<'start' | 'confirm'>();
+  const text = useNativeText();
+  const [method, setMethod] = useState<CheckMethod | null>(null);
+  const [isStarting, setIsStarting] = useState(true);
+  const [hasPassed, setHasPassed] = useState(false);
+
+  const goOn = (step: Passed) => {
+    if (step.done) {
+      setHasPassed(true);
+      onVerified();
+      return;
+    }
+    setMethod(step.method);
+    text.set('');
+    if (step.problem) task.show(step.problem);
+  };
+
+  const start = useSteadyCallback(() => {
+    if (!session) return setIsStarting(false);
+    setIsStarting(true);
+    void task.run('start', () => beginCheck(session, level), { onSuccess: goOn, onFailure: () => setIsStarting(false) });
+  });
+  useEffect(start, [start]);
+
+  const confirm = (answer: string) => {
+    if (!session || !method || hasPassed) return;
+    void task.run('confirm', () => answerCheck(session, method, answer), {
+      onSuccess: goOn,
+      onFailure(failure) {
+        if (failure.feedback.field === 'code') text.set('');
+        if (!('isOver' in failure)) return;
+        setMethod(null);
+        setIsStarting(false);
+      },
+    });
+  };
+
+  const isBusy = task.busy === 'confirm' || hasPassed;
+  const field = {
+    text,
+    autoFocus: true,
+    onChange: () => method && task.clear(method.kind),
+    onSubmit: () => confirm(text.value),
+  };
+  const problem = session
+    ? task.feedback?.message
+    : isStarting
+      ? undefined
+      : "Couldn't start the check. Sign out, sign back in, then try again.";
+
+  return (
+    <>
+      <Section footer={<SectionFooter error={problem}>{!problem && method && promptFor(method, purpose.reason)}</SectionFooter>}>
+        {method?.kind === 'password' ? (
+          <PasswordField {...field} />
+        ) : method ? (
+          <CodeField key={`${method.step} ${method.strategy}`} {...field} onComplete={confirm} />
+        ) : isStarting ? (
+          <LoadingRow />
+        ) : (
+          <Button label="Try again" onPress={start} />
+        )}
+      </Section>
+      <Section>
+        {method && (
+          <Button
+            role={purpose.destructive ? 'destructive' : undefined}
+            onPress={() => confirm(text.value)}
+            modifiers={[disabled(isBusy)]}
+          >
+            <Text modifiers={[foregroundStyle(purpose.destructive ? danger : foreground)]}>
+              {isBusy ? purpose.working : purpose.action}
+            </Text>
+          </Button>
+        )}
+        {session && method?.kind === 'code' && method.strategy !== 'totp' && (
+          <ResendRow session={session} method={method} off={isBusy} onFailure={({ feedback }) => task.show(feedback)} />
+        )}
+        <Button label="Cancel" onPress={onCancel} modifiers={[disabled(hasPassed)]} />
+      </Section>
+    </>
+  );
+}
+
+function promptFor(method: CheckMethod, reason: string): string {
+  if (method.kind === 'password') return `Enter your password ${reason}.`;
+  const code = `Enter the ${CODE_LENGTH}-digit code`;
+  if (method.strategy === 'totp') return `${code} from your authenticator app ${reason}.`;
+  return method.destination ? `${code} sent to ${method.destination} ${reason}.` : `${code} we sent you ${reason}.`;
+}
+
+interface ResendRowProps {
+  session: CheckedSession;
+  method: Extract<CheckMethod, { kind: 'code' }>;
+  off: boolean;
+  onFailure: Parameters<typeof useResend>[1];
+}
+
+function ResendRow({ session, method, off, onFailure }: ResendRowProps) {
+  const { state, label, resend } = useResend(() => resendCheckCode(session, method), onFailure);
+  return <Button label={label} onPress={() => void resend()} modifiers={[disabled(off || state !== 'idle')]} />;
+}

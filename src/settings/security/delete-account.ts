@@ -1,0 +1,62 @@
+import { useClerk } from '@clerk/expo';
+import { useConvex } from 'convex/react';
+import { useState } from 'react';
+
+import { forgetActivity } from '@/activities/live-activity';
+import { describeClerkError, isReverificationCancelled } from '@/auth/error-words';
+import { caution, fail, succeed } from '@/foundation/haptics';
+import { showAlert } from '@/platform/alert';
+
+import { useGuard } from './guard';
+
+const WORDS = { not_allowed_access: { message: "Accounts can't be deleted from the app right now." } };
+
+/** Deletes the account: `confirm` asks twice, and the service may want to know who asks. */
+export function useDeleteAccount() {
+  const kit = useClerk();
+  const client = useConvex();
+  const { check, run, verified, cancelCheck } = useGuard();
+  const [deleting, setDeleting] = useState(false);
+
+  const remove = async () => {
+    setDeleting(true);
+    try {
+      await run(async () => {
+        if (!kit.user) throw new Error('Not signed in');
+        return kit.user.delete();
+      });
+      succeed();
+      // What the lock screen shows of the person's work goes with them.
+      void forgetActivity(client);
+      if (kit.user) await kit.signOut().catch(() => {});
+    } catch (error) {
+      if (isReverificationCancelled(error)) return;
+      fail();
+      showAlert(
+        "Couldn't delete your account",
+        describeClerkError(error, 'Something went wrong. Try again in a moment.', WORDS),
+      );
+    } finally {
+      setDeleting(false);
+    }
+  };
+
+  const askAgain = () =>
+    showAlert('Are you sure?', 'This can’t be undone.', [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Delete account', style: 'destructive', onPress: () => void remove() },
+    ]);
+  const confirm = () => {
+    caution();
+    showAlert(
+      'Delete your account?',
+      'Your Korvu account will be deleted and you’ll be signed out on every device.',
+      [
+        { text: 'Cancel', style: 'cancel' },
+        { text: 'Continue', style: 'destructive', onPress: askAgain },
+      ],
+    );
+  };
+
+  return { deleting, check, confirm, verified, cancelCheck };
+}

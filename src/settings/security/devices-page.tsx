@@ -1,0 +1,115 @@
+import { useClerk, useSession, useUser } from '@clerk/expo';
+import { useEffect, useRef, useState } from 'react';
+
+import { describeClerkError } from '@/auth/error-words';
+import { caution } from '@/foundation/haptics';
+import { useSteadyCallback } from '@/foundation/steady-callback';
+import { Button } from '@/kit/button';
+import { Menu } from '@/kit/menu';
+import { accessibilityLabel, disabled, lineLimit } from '@/kit/modifiers';
+import { QUIET } from '@/kit/rows/bare-row';
+import { LoadingRow } from '@/kit/rows/plain-rows';
+import { RowLabel } from '@/kit/rows/row-label';
+import { SectionFooter } from '@/kit/rows/section-notes';
+import { Section } from '@/kit/section';
+import { HStack, Spacer } from '@/kit/stacks';
+import { Text } from '@/kit/text';
+import { showAlert } from '@/platform/alert';
+
+import { useAccountAction } from './account-action';
+import { deviceDetail, deviceName, type Device } from './device-words';
+import { GuardedPage } from './guarded-page';
+
+export default function DevicesPage() {
+  const { user } = useUser();
+  return user && <DevicesForm key={user.id} />;
+}
+
+type Load = { state: 'loading' } | { state: 'failed'; message: string } | { state: 'ready'; sessions: readonly Device[] };
+
+const LOADING: Load = { state: 'loading' };
+
+const lastActive = ({ lastActiveAt }: Device) => lastActiveAt?.getTime() ?? 0;
+
+function useSessions() {
+  const kit = useClerk();
+  const [load, setLoad] = useState(LOADING);
+  const latest = useRef(0);
+
+  const reload = useSteadyCallback(async () => {
+    const isLatest = ((count) => () => count === latest.current)(++latest.current);
+    setLoad((current) => (current.state === 'ready' ? current : LOADING));
+    try {
+      // Asked without a connection, a user gives an empty list, now and ever after. Renewing them fails then, and brings a
+      // user who asks anew.
+      await kit.user?.reload();
+      const sessions = (await kit.user?.getSessions()) ?? [];
+      const active = sessions.filter(({ status }) => status === 'active').sort((a, b) => lastActive(b) - lastActive(a));
+      if (isLatest()) setLoad({ state: 'ready', sessions: active });
+    } catch (error) {
+      const message = describeClerkError(error, "Couldn't load your devices. Try again.");
+      if (isLatest()) setLoad({ state: 'failed', message });
+    }
+  });
+  useEffect(() => {
+    void reload();
+    return () => void (latest.current += 1);
+  }, [reload]);
+  return { load, reload };
+}
+
+function DevicesForm() {
+  const { session } = useSession();
+  const { guard, busy, run, clearError } = useAccountAction();
+  const { load, reload } = useSessions();
+  const [now] = useState(Date.now);
+
+  const signOut = async (device: Device) => {
+    const result = await run(device.id, () => device.revoke(), 'Try again in a moment.');
+    if (result.ok) return void reload();
+    clearError();
+    if (result.message) showAlert("Couldn't sign that device out", result.message);
+  };
+  const ask = (device: Device) => {
+    caution();
+    showAlert(`Sign out of this ${deviceName(device)}?`, "It'll need to sign in again to use Korvu.", [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Sign out', style: 'destructive', onPress: () => void signOut(device) },
+    ]);
+  };
+
+  const note = load.state === 'ready' && load.sessions.length > 1 ? 'Tap a device to sign it out.' : null;
+  return (
+    <GuardedPage title="Devices" guard={guard} reason="to sign a device out">
+      <Section footer={<SectionFooter error={load.state === 'failed' ? load.message : null}>{note}</SectionFooter>}>
+        {load.state === 'loading' && <LoadingRow />}
+        {load.state === 'failed' && <Button label="Try again" onPress={() => void reload()} />}
+        {load.state === 'ready' &&
+          load.sessions.map((device) => {
+            const detail = deviceDetail(device, now);
+            const label = <RowLabel title={deviceName(device)} subtitle={detail || undefined} />;
+            if (device.id === session?.id) {
+              return (
+                <HStack key={device.id}>
+                  {label}
+                  <Spacer />
+                  <Text modifiers={HERE}>This device</Text>
+                </HStack>
+              );
+            }
+            return (
+              <Menu
+                key={device.id}
+                label={label}
+                modifiers={[accessibilityLabel([deviceName(device), detail].filter(Boolean).join(', ')), disabled(busy !== null)]}
+              >
+                <Button role="destructive" label="Sign out" onPress={() => ask(device)} />
+              </Menu>
+            );
+          })}
+      </Section>
+    </GuardedPage>
+  );
+}
+
+const HERE = [QUIET, lineLimit(1)];

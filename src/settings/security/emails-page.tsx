@@ -1,0 +1,201 @@
+import { useUser } from '@clerk/expo';
+import type { EmailAddressResource, UserResource } from '@clerk/expo/types';
+import { useState } from 'react';
+
+import { CODE_LENGTH } from '@/auth/input-checks';
+import { caution, succeed } from '@/foundation/haptics';
+import { Button } from '@/kit/button';
+import { Menu } from '@/kit/menu';
+import { accessibilityLabel, disabled, lineLimit } from '@/kit/modifiers';
+import { QUIET } from '@/kit/rows/bare-row';
+import { useNativeText } from '@/kit/rows/native-text';
+import { RowLabel } from '@/kit/rows/row-label';
+import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
+import { Section } from '@/kit/section';
+import { HStack, Spacer } from '@/kit/stacks';
+import { Text } from '@/kit/text';
+import { showAlert } from '@/platform/alert';
+
+import { useAccountAction } from './account-action';
+import { CodeField, EmailField } from './fields';
+import { GuardedPage } from './guarded-page';
+import { renewUser } from './renew-user';
+
+export default function EmailsPage() {
+  const { user } = useUser();
+  return user && <EmailForm key={user.id} user={user} />;
+}
+
+const RETRY = 'Try again in a moment.';
+
+function EmailForm({ user }: { user: UserResource }) {
+  const { guard, busy, error, run, clearError } = useAccountAction<'send' | 'verify' | 'resend' | 'primary' | 'remove'>();
+  const address = useNativeText();
+  const code = useNativeText();
+  const [pending, setPending] = useState<EmailAddressResource | null>(null);
+  const isBusy = busy !== null;
+  const emails = user.emailAddresses;
+
+  const sendCode = async (email: EmailAddressResource) => {
+    await email.prepareVerification({ strategy: 'email_code' });
+    setPending(email);
+  };
+  const tell = (title: string, message: string | null) => {
+    clearError();
+    if (message) showAlert(title, message);
+  };
+
+  const add = async () => {
+    const added = address.value.trim();
+    const result = await run(
+      'send',
+      async () => sendCode(await user.createEmailAddress({ email: added })),
+      "Couldn't add that email. Try again.",
+    );
+    if (result.ok) code.set('');
+    // The list has the address also when its code could not be sent.
+    renewUser(user);
+  };
+  const verifyListed = async (email: EmailAddressResource) => {
+    const result = await run('send', () => sendCode(email), RETRY);
+    if (result.ok) code.set('');
+    else tell("Couldn't send the code", result.message);
+  };
+  const verify = async (typed: string) => {
+    if (!pending) return;
+    const result = await run(
+      'verify',
+      () => pending.attemptVerification({ code: typed.trim() }),
+      "Couldn't verify that email. Try again.",
+    );
+    if (result.ok) {
+      succeed();
+      setPending(null);
+      address.set('');
+      code.set('');
+      renewUser(user);
+    } else if (result.message) code.set('');
+  };
+  const resend = () =>
+    pending &&
+    run('resend', () => pending.prepareVerification({ strategy: 'email_code' }), "Couldn't send the code. Try again.");
+  const makePrimary = async ({ id }: EmailAddressResource) => {
+    const result = await run('primary', () => user.update({ primaryEmailAddressId: id }), RETRY);
+    if (result.ok) succeed();
+    else tell("Couldn't change your primary email", result.message);
+  };
+  const remove = async (email: EmailAddressResource) => {
+    const result = await run('remove', () => email.destroy(), RETRY);
+    if (!result.ok) return tell("Couldn't remove that email", result.message);
+    setPending((current) => (current?.id === email.id ? null : current));
+    renewUser(user);
+  };
+  const askToRemove = (email: EmailAddressResource) => {
+    caution();
+    showAlert('Remove this email?', `${email.emailAddress} will no longer be on your account.`, [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Remove', style: 'destructive', onPress: () => void remove(email) },
+    ]);
+  };
+
+  return (
+    <GuardedPage title="Email" guard={guard} reason="to change your email">
+      <Section
+        header={<SectionHeader>Email addresses</SectionHeader>}
+        footer={emails.length > 1 && <SectionFooter>Tap an address to make it primary or remove it.</SectionFooter>}
+      >
+        {emails.map((email) => (
+          <EmailRow
+            key={email.id}
+            email={email}
+            primary={email.id === user.primaryEmailAddressId}
+            off={isBusy}
+            onVerify={() => void verifyListed(email)}
+            onMakePrimary={() => void makePrimary(email)}
+            onRemove={() => askToRemove(email)}
+          />
+        ))}
+      </Section>
+      {pending ? (
+        <Section
+          header={<SectionHeader>Verify your email</SectionHeader>}
+          footer={
+            <SectionFooter error={error}>{`Enter the ${CODE_LENGTH}-digit code sent to ${pending.emailAddress}.`}</SectionFooter>
+          }
+        >
+          <CodeField
+            key={pending.id}
+            text={code}
+            autoFocus
+            onChange={clearError}
+            onSubmit={() => void verify(code.value)}
+            onComplete={(typed) => void verify(typed)}
+          />
+          <Button
+            label={busy === 'verify' ? 'Verifying…' : 'Verify'}
+            onPress={() => void verify(code.value)}
+            modifiers={[disabled(isBusy)]}
+          />
+          <Button
+            label={busy === 'resend' ? 'Sending…' : 'Resend code'}
+            onPress={() => void resend()}
+            modifiers={[disabled(isBusy)]}
+          />
+          <Button
+            label="Cancel"
+            onPress={() => {
+              clearError();
+              setPending(null);
+            }}
+            modifiers={[disabled(isBusy)]}
+          />
+        </Section>
+      ) : (
+        <Section
+          header={<SectionHeader>Add an email</SectionHeader>}
+          footer={<SectionFooter error={error}>{"We'll send a code to the new address to confirm it's yours."}</SectionFooter>}
+        >
+          <EmailField text={address} returnKey="send" onChange={clearError} onSubmit={() => void add()} />
+          <Button
+            label={busy === 'send' ? 'Sending…' : 'Send code'}
+            onPress={() => void add()}
+            modifiers={[disabled(isBusy || !address.value.trim())]}
+          />
+        </Section>
+      )}
+    </GuardedPage>
+  );
+}
+
+interface EmailRowProps {
+  email: EmailAddressResource;
+  primary: boolean;
+  off: boolean;
+  onVerify: () => void;
+  onMakePrimary: () => void;
+  onRemove: () => void;
+}
+
+const STATE = [QUIET, lineLimit(1)];
+
+function EmailRow({ email, primary, off, onVerify, onMakePrimary, onRemove }: EmailRowProps) {
+  const isVerified = email.verification.status === 'verified';
+  const state = primary ? 'Primary' : isVerified ? null : 'Unverified';
+  const face = (
+    <HStack>
+      <RowLabel title={email.emailAddress} />
+      <Spacer />
+      {state && <Text modifiers={STATE}>{state}</Text>}
+    </HStack>
+  );
+  if (primary) return face;
+  return (
+    <Menu
+      label={face}
+      modifiers={[accessibilityLabel([email.emailAddress, state].filter(Boolean).join(', ')), disabled(off)]}
+    >
+      {isVerified ? <Button label="Make primary" onPress={onMakePrimary} /> : <Button label="Verify" onPress={onVerify} />}
+      <Button role="destructive" label="Remove" onPress={onRemove} />
+    </Menu>
+  );
+}

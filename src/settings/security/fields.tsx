@@ -1,0 +1,93 @@
+import type { Ref } from 'react';
+
+import { CODE_LENGTH } from '@/auth/input-checks';
+import { useColors } from '@/foundation/theme/theme';
+import {
+  accessibilityLabel,
+  autocorrectionDisabled,
+  keyboardType,
+  listRowBackground,
+  monospacedDigit,
+  onSubmit,
+  submitLabel,
+  textContentType,
+  textInputAutocapitalization,
+  type Modifiers,
+} from '@/kit/modifiers';
+import type { TextHolder } from '@/kit/rows/native-text';
+import { SecureField, TextField, type FieldHandle } from '@/kit/text-field';
+
+interface FieldProps {
+  ref?: Ref<FieldHandle>;
+  text: TextHolder;
+  /** After each edit. */
+  onChange?: () => void;
+  /** By the keyboard's return key. */
+  onSubmit?: () => void;
+  autoFocus?: boolean;
+}
+
+const AS_TYPED = [textInputAutocapitalization('never'), autocorrectionDisabled()];
+const CODE = [
+  keyboardType('numeric'),
+  textContentType('oneTimeCode'),
+  monospacedDigit(),
+  submitLabel('done'),
+  accessibilityLabel('Verification code'),
+];
+const EMAIL = [keyboardType('emailAddress'), textContentType('emailAddress'), ...AS_TYPED];
+const SECRET = [...AS_TYPED, submitLabel('go')];
+
+/** What a field of the account is set up with. */
+function useFieldProps({ ref, text, onChange, onSubmit: submit, autoFocus }: FieldProps, setUp: Modifiers) {
+  const { surface } = useColors();
+  return {
+    ref,
+    text: text.state,
+    autoFocus,
+    onTextChange(next: string) {
+      text.typed(next);
+      onChange?.();
+    },
+    modifiers: [...setUp, submit && onSubmit(submit), listRowBackground(surface)],
+  };
+}
+
+/** The digits of what was typed or pasted, however they are grouped. */
+export const digitsOf = (typed: string) => typed.replace(/[^0-9]/g, '').slice(0, CODE_LENGTH);
+
+/** Takes the digits of a code, and hands it on when the last one has come. */
+export function CodeField({ onComplete, ...props }: FieldProps & { onComplete: (code: string) => void }) {
+  const { text, onChange } = props;
+  const field = useFieldProps(props, CODE);
+  return (
+    <TextField
+      {...field}
+      placeholder={`${CODE_LENGTH}-digit code`}
+      onTextChange={(typed) => {
+        const code = digitsOf(typed);
+        const isNowComplete = code.length === CODE_LENGTH && text.value.length < CODE_LENGTH;
+        if (code === typed) text.typed(code);
+        else text.set(code);
+        onChange?.();
+        if (isNowComplete) onComplete(code);
+      }}
+    />
+  );
+}
+
+export const EmailField = ({ returnKey = 'next', ...props }: FieldProps & { returnKey?: 'next' | 'send' }) => (
+  <TextField {...useFieldProps(props, [...EMAIL, submitLabel(returnKey)])} placeholder="Email" />
+);
+
+interface PasswordFieldProps extends FieldProps {
+  isNew?: boolean;
+  placeholder?: string;
+}
+
+export const PasswordField = ({ isNew = false, placeholder = 'Password', ...props }: PasswordFieldProps) => (
+  <SecureField
+    {...useFieldProps(props, [textContentType(isNew ? 'newPassword' : 'password'), ...SECRET])}
+    placeholder={placeholder}
+  />
+);

@@ -1,0 +1,97 @@
+import { useUser } from '@clerk/expo';
+import type { UserResource } from '@clerk/expo/types';
+import { useState } from 'react';
+
+import { checkNewPassword } from '@/auth/input-checks';
+import { succeed } from '@/foundation/haptics';
+import { Button } from '@/kit/button';
+import { disabled } from '@/kit/modifiers';
+import { useLeavePage } from '@/kit/pages/use-leave-page';
+import { useNativeText } from '@/kit/rows/native-text';
+import { SectionFooter } from '@/kit/rows/section-notes';
+import { Section } from '@/kit/section';
+import { Toggle } from '@/kit/toggle';
+import { showAlert } from '@/platform/alert';
+
+import { ACCOUNT_ROUTES } from '../account/account-routes';
+import { useAccountAction } from './account-action';
+import { PasswordField } from './fields';
+import { GuardedPage } from './guarded-page';
+
+export default function PasswordPage() {
+  const { user } = useUser();
+  return user && <PasswordForm key={user.id} user={user} />;
+}
+
+function PasswordForm({ user }: { user: UserResource }) {
+  const { guard, busy, error, run, clearError } = useAccountAction<'save'>();
+  const { leave } = useLeavePage(ACCOUNT_ROUTES.password);
+  const current = useNativeText();
+  const next = useNativeText();
+  const repeated = useNativeText();
+  const [signOutOfOtherSessions, setSignOut] = useState(true);
+  const [problem, setProblem] = useState<string | null>(null);
+  const hasPassword = user.passwordEnabled;
+
+  const problemNow = () => {
+    if (hasPassword && !current.value) return 'Enter your current password.';
+    // An empty one is too short like any other.
+    const short = checkNewPassword(next.value || ' ');
+    if (short) return short.feedback.message;
+    return next.value === repeated.value ? null : "The passwords don't match.";
+  };
+  const save = async () => {
+    const found = problemNow();
+    setProblem(found);
+    if (found) return;
+    // Once it is saved, the account has a password in any case.
+    const done = hasPassword ? 'Password changed' : 'Password set';
+    const result = await run(
+      'save',
+      () =>
+        user.updatePassword({
+          ...(hasPassword && { currentPassword: current.value }),
+          newPassword: next.value,
+          signOutOfOtherSessions,
+        }),
+      hasPassword ? "Couldn't change your password. Try again." : "Couldn't set your password. Try again.",
+    );
+    if (!result.ok) return;
+    succeed();
+    showAlert(done);
+    leave();
+  };
+
+  const field = {
+    onChange() {
+      setProblem(null);
+      clearError();
+    },
+    onSubmit: () => void save(),
+  };
+  return (
+    <GuardedPage title="Password" guard={guard} reason="to change your password">
+      <Section
+        footer={
+          <SectionFooter error={problem ?? error}>
+            {hasPassword ? null : "Your account doesn't have a password yet. Set one to sign in with your email."}
+          </SectionFooter>
+        }
+      >
+        {hasPassword && <PasswordField {...field} text={current} placeholder="Current password" />}
+        <PasswordField {...field} isNew text={next} placeholder="New password" />
+        <PasswordField {...field} isNew text={repeated} placeholder="Confirm new password" />
+      </Section>
+      <Section>
+        <Toggle label="Sign out of other devices" isOn={signOutOfOtherSessions} onIsOnChange={setSignOut} />
+      </Section>
+      <Section>
+        <Button
+          label={busy ? 'Saving…' : hasPassword ? 'Change password' : 'Set password'}
+          onPress={() => void save()}
+          modifiers={[disabled(busy !== null)]}
+        />
+      </Section>
+    </GuardedPage>
+  );
+}
