@@ -1,6 +1,14 @@
 const { defineConfig } = require('eslint/config');
 const expo = require('eslint-config-expo/flat');
 
+/** Backend functions that take words of a thread as they are, or have the backend read or write them. */
+const PLAIN_WORDS = [
+  'sendUserMessage|updateUserMessage|updateAssistantMessage|resetAssistantMessage|prepareAssistantRetryFromUser',
+  'answerQuestionPhase|continueAssistantMessage|branchThread|shareThread|updateThread|regenerateTitle',
+  'enqueue|steer|preview|sessionForFile',
+].join('|');
+const CLIENT_CALL = 'CallExpression[callee.property.name=/^(mutation|action)$/]';
+
 module.exports = defineConfig([
   { ignores: ['dist/**', '.expo/**', 'node_modules/**'] },
   ...expo,
@@ -15,6 +23,23 @@ module.exports = defineConfig([
   {
     files: ['**/*.{ts,tsx}'],
     rules: { '@typescript-eslint/no-unused-vars': ['error', { argsIgnorePattern: '^_', ignoreRestSiblings: true }] },
+  },
+  {
+    files: ['src/**/*.{ts,tsx}'],
+    ignores: ['**/*.test.*'],
+    rules: {
+      'no-restricted-syntax': [
+        'error',
+        ...[
+          `MemberExpression[property.name=/^(${PLAIN_WORDS})$/]`,
+          `Identifier[name=/^(${PLAIN_WORDS})$/]`,
+          'MemberExpression[object.property.name=/^(uiState|measured)$/]',
+        ].map((reference) => ({
+          selector: `${CLIENT_CALL} > ${reference}`,
+          message: 'It carries words of a thread, which may be locked. Call it through plainMutation or plainAction of @/thread-data/plain-calls.',
+        })),
+      ],
+    },
   },
   // Packages that fail to load without their native half are asked for only once it is known to be there.
   { files: ['src/platform/**'], rules: { '@typescript-eslint/no-require-imports': 'off' } },

@@ -11,10 +11,12 @@ import { Backend } from './backend/backend';
 import { SyncServer } from './backend/sync-server';
 import { functions } from './functions';
 import { HttpError, originOf, sendText } from './web/http';
+import { LOCKED_STREAM, serveLockedStream } from './web/locked-stream';
 import { serveMakerPage } from './web/maker-page';
 import { sendEndPage, sendSupportPage, serveProviderPage } from './web/provider-page';
 import { proxyTo } from './web/proxy';
-import { PROJECT_LOOK, serveProjectLook } from './web/relay';
+import { Relay, RELAY } from './web/relay';
+import { serveSharedThing, SHARED } from './web/shared-things';
 import { serveSiteIcon } from './web/site-icons';
 import { staticFiles } from './web/static-files';
 import { serveStoredFiles } from './web/stored-files';
@@ -32,13 +34,15 @@ export type ServiceOptions = {
 export type Service = { port: number; url: string; close: () => Promise<void> };
 
 const SYNC = /^\/api\/[^/]+\/sync$/;
+const TO_COMPUTER = /^\/code\/?(\?|$)/;
 
 /** Starts everything that the app needs around it, on one port. */
 export async function startService(options: ServiceOptions): Promise<Service> {
   const backend = new Backend(functions);
   const sync = new SyncServer(backend, verifyToken);
   const sockets = new WebSocketServer({ noServer: true });
-  const switches = switchRoutes(backend, sync);
+  const relay = new Relay(backend);
+  const switches = switchRoutes(backend, sync, relay);
   const files = options.staticDir === undefined ? undefined : staticFiles(options.staticDir);
   const bundler = options.proxyTo === undefined ? undefined : proxyTo(options.proxyTo);
 
@@ -49,11 +53,13 @@ export async function startService(options: ServiceOptions): Promise<Service> {
       if (url.pathname.startsWith('/auth/v1/')) await setTimeout(backend.switches.delay(undefined));
       return handleAuth(request, response);
     }
-    if (url.pathname === PROJECT_LOOK) return serveProjectLook(request, response);
+    if (url.pathname.startsWith(`${RELAY}/`)) return relay.serve(url, request, response);
+    if (url.pathname === LOCKED_STREAM) return serveLockedStream(backend, request, response);
     if (url.pathname.startsWith('/ip3/')) return serveSiteIcon(url, response);
     if (url.pathname.startsWith('/provider/')) return serveProviderPage(backend, url, request, response);
     if (url.pathname.startsWith('/maker/')) return serveMakerPage(backend, url, request, response);
     if (url.pathname.startsWith('/settings/') && url.searchParams.get('billing') === 'updated') return sendEndPage(response);
+    if (SHARED.test(url.pathname)) return serveSharedThing(backend, url, response);
     if (url.pathname === '/support') return sendSupportPage(response);
     if (url.pathname.startsWith('/service/')) return switches(url, request, response);
     if (bundler) return bundler.request(request, response);
@@ -70,6 +76,7 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   });
   server.on('upgrade', (request, socket, head) => {
     if (SYNC.test(request.url ?? '')) sockets.handleUpgrade(request, socket, head, (client) => sync.accept(client, originOf(request)));
+    else if (TO_COMPUTER.test(request.url ?? '')) sockets.handleUpgrade(request, socket, head, (client) => relay.accept(client, request));
     else if (bundler) bundler.upgrade(request, socket, head);
     else socket.destroy();
   });
@@ -82,7 +89,7 @@ export async function startService(options: ServiceOptions): Promise<Service> {
   const { port } = server.address() as AddressInfo;
   const url = `http://${host === '0.0.0.0' ? '127.0.0.1' : host}:${port}`;
   const demo = accountByEmail('demo@example.com');
-  if (demo) backend.backstage('threads.demo', {}, { account: demo.id, origin: url });
+  for (const name of ['threads.demo', 'library.browse.demo']) if (demo) backend.backstage(name, {}, { account: demo.id, origin: url });
   return {
     port,
     url,

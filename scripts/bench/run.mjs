@@ -2,8 +2,8 @@
 // `npm run bench -- lexing`, runs only the benches whose file names hold that word.
 //
 // To add one, write NAME.bench.ts here. It exports `cases`: by what is timed, a function that gives the time of each
-// contender, Korvu first, as timing.ts measures them, or a promise of it. What only the running app can tell is measured by NAME.app.mjs,
-// which exports `bench`: given what opens the app (in-app.mjs), it gives rows of the table.
+// contender, Korvu first, as timing.ts measures them, or a promise of it. What only the running app can tell is measured
+// by NAME.app.mjs, which exports `bench`: given what opens the app (in-app.mjs), it gives rows of the table.
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
 import path from 'node:path';
@@ -35,8 +35,8 @@ function timesIn(file, flags) {
 }
 
 const short = (number) => (number < 100 ? String(+number.toPrecision(2)) : Math.round(number).toLocaleString('en-US'));
-const inWords = ({ total, median, worst }) =>
-  `${short(total)} ms${worst ? `, a step ${short(median)} ms, at worst ${short(worst)} ms` : ''}`;
+const inWords = ({ total, median, worst, held }) =>
+  `${short(total)} ms${worst ? `, a step ${short(median)} ms, at worst ${short(worst)} ms` : ''}${held ? `, held up ${short(held)} ms at most` : ''}`;
 
 const rows = [['timed', 'run by', 'Korvu', 'others']];
 for (const file of files) {

@@ -4,6 +4,8 @@ export interface Time {
   /** Of a run that has steps. */
   median?: number;
   worst?: number;
+  /** Of a run with pauses: the longest that nothing else could happen. */
+  held?: number;
 }
 
 const once = (run: () => unknown) => {
@@ -47,15 +49,15 @@ export function timeAnew(states: readonly string[], read: (text: string) => unkn
   return { total: sum(times) * 50, median: middle(times), worst: Math.max(...times) };
 }
 
-/** For what gives the app time in between: `worst` is the longest that nothing else could happen. */
+/** For what gives the app time in between. */
 export async function timeWithPauses(run: () => Promise<unknown>): Promise<Time> {
   const start = performance.now();
   let last = start;
-  let worst = 0;
+  let held = 0;
   let isOver = false;
   const tick = () => {
     const now = performance.now();
-    worst = Math.max(worst, now - last);
+    held = Math.max(held, now - last);
     last = now;
     if (!isOver) setImmediate(tick);
   };
@@ -63,5 +65,5 @@ export async function timeWithPauses(run: () => Promise<unknown>): Promise<Time>
   await run();
   isOver = true;
   tick();
-  return { total: last - start, median: 0, worst };
+  return { total: last - start, held };
 }

@@ -41,13 +41,13 @@ export class Backend {
     if (timestamp > this.timestamp) this.timestamp = timestamp;
   }
 
-  query(path: string, args: JSONValue, caller: Caller): { outcome: Outcome; reads: Read[] } {
+  query(path: string, args: JSONValue, caller: Caller, journal: QueryContext['journal'] = {}): { outcome: Outcome; reads: Read[] } {
     const db = new Reader(this.storeOf(caller.account ?? ''));
     const shared = new Reader(this.shared);
     const outcome = settle(() => {
       const [found, values] = this.find(path, args, caller, ['query', 'openQuery']);
       const account = found.kind === 'openQuery' ? '' : signedIn(caller);
-      const ctx: QueryContext = { account, db, shared, files: this.files.of(account, caller.origin) };
+      const ctx: QueryContext = { account, db, shared, files: this.files.of(account, caller.origin), journal };
       const answer = answerOf(found, ctx, values);
       this.springFailure(path, caller);
       return answer;
@@ -110,7 +110,12 @@ export class Backend {
     for (const clock of this.clocks.values()) clock.clear();
   }
 
-  private transact<T>(account: string, origin: string, run: (ctx: MutationContext) => T): T {
+  /** Everyone who has ever called. */
+  get accounts(): string[] {
+    return [...this.stores.keys()];
+  }
+
+  transact<T>(account: string, origin: string, run: (ctx: MutationContext) => T): T {
     const db = new Writer(this.storeOf(account));
     const shared = new Writer(this.shared);
     const later: [number, (ctx: MutationContext) => void][] = [];

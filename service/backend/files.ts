@@ -9,6 +9,8 @@ export type AccountFiles = {
   /** An address that takes one file by POST and answers its storage id. */
   uploadUrl: () => string;
   store: (type: string, bytes: Buffer) => string;
+  /** The same for a file that is made when somebody first wants it. */
+  storeUnmade: (type: string, make: () => Buffer) => string;
   read: (storageId: string) => { type: string; bytes: Buffer } | undefined;
   remove: (storageId: string) => void;
 };
@@ -27,6 +29,16 @@ export class Files {
         return `${origin}/api/storage/upload?token=${ticket}`;
       },
       store: (type, bytes) => this.add({ account, type, bytes }),
+      storeUnmade: (type, make) => {
+        let made: Buffer | undefined;
+        return this.add({
+          account,
+          type,
+          get bytes() {
+            return (made ??= make());
+          },
+        });
+      },
       read: (storageId) => (this.stored.get(storageId)?.account === account ? this.stored.get(storageId) : undefined),
       remove: (storageId) => {
         if (this.stored.get(storageId)?.account === account) this.stored.delete(storageId);

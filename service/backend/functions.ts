@@ -9,6 +9,8 @@ export type QueryContext = {
   readonly db: Reader;
   readonly shared: Reader;
   readonly files: Pick<AccountFiles, 'url'>;
+  /** Stays with a live query from one run to the next, as the place where a page of a list ends. */
+  readonly journal: { end?: string };
 };
 
 export type MutationContext = {

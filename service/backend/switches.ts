@@ -7,7 +7,10 @@ type Trap = { call: string } & ({ kind: 'fail'; words: string; data?: Value } | 
 type Uploads = { speed?: number; next: UploadFault[] };
 export type UploadFault = 'refuse' | 'cut' | 'garble';
 
-type Settings = { delay?: number; lacks: ReadonlySet<string>; traps: Trap[]; uploads?: Uploads };
+/** What befalls the next lines to the person's computers: so many of them, or all. */
+type Lines = { fault: object; times?: number };
+
+type Settings = { lines?: Lines; delay?: number; lacks: ReadonlySet<string>; traps: Trap[]; uploads?: Uploads };
 
 /** Faults and slowness on demand, for one account or for everyone. */
 export class Switches {
@@ -38,6 +41,16 @@ export class Switches {
 
   nextUpload(account: string): UploadFault | undefined {
     return this.both(account).find(({ uploads }) => uploads?.next.length)?.uploads?.next.shift();
+  }
+
+  nextLine(account: string): object | undefined {
+    const lines = this.both(account).find(({ lines }) => lines && lines.times !== 0)?.lines;
+    if (lines?.times) lines.times -= 1;
+    return lines?.fault;
+  }
+
+  setLine(lines: Lines, account?: string): void {
+    this.own(account).lines = lines;
   }
 
   setUploads(uploads: Uploads, account?: string): void {

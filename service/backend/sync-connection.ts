@@ -6,7 +6,7 @@ import type { SyncServer } from './sync-server';
 import { answerTo, decodeTimestamp, encodeTimestamp, encodeVersion, type Call, type ClientMessage } from './sync-wire';
 import { touches, type Read, type Write } from './tables';
 
-type LiveQuery = { path: string; args: JSONValue; reads: Read[]; answer?: string };
+type LiveQuery = { path: string; args: JSONValue; reads: Read[]; answer?: string; journal: { end?: string } };
 
 /** The client gives a connection up after 60 s of silence. */
 const PING_EVERY = 20_000;
@@ -105,7 +105,7 @@ export class SyncConnection {
         const removed: object[] = [];
         for (const change of message.modifications) {
           if (change.type === 'Add') {
-            this.queries.set(change.queryId, { path: change.udfPath, args: change.args[0] ?? {}, reads: [] });
+            this.queries.set(change.queryId, { path: change.udfPath, args: change.args[0] ?? {}, reads: [], journal: change.journal ? { end: change.journal } : {} });
             this.stale.add(change.queryId);
           } else if (this.queries.delete(change.queryId)) {
             this.stale.delete(change.queryId);
@@ -184,7 +184,7 @@ export class SyncConnection {
     for (const queryId of this.stale) {
       const live = this.queries.get(queryId);
       if (!live) continue;
-      const { outcome, reads } = backend.query(live.path, live.args, caller);
+      const { outcome, reads } = backend.query(live.path, live.args, caller, live.journal);
       live.reads = reads;
       const answer = outcome.success
         ? { type: 'QueryUpdated', value: outcome.value }
@@ -192,7 +192,7 @@ export class SyncConnection {
       const text = JSON.stringify(outcome.success ? outcome.value : [outcome.message, outcome.data]);
       if (text === live.answer) continue;
       live.answer = text;
-      modifications.push({ ...answer, queryId, logLines: [], journal: null });
+      modifications.push({ ...answer, queryId, logLines: [], journal: live.journal.end ?? null });
     }
     this.stale.clear();
     if (!this.owesTransition && modifications.length === 0 && Object.keys(versions).length === 0) return;

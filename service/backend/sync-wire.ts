@@ -12,7 +12,7 @@ export type ClientMessage =
   | {
       type: 'ModifyQuerySet';
       newVersion: number;
-      modifications: ({ type: 'Add'; queryId: number; udfPath: string; args: JSONValue[] } | { type: 'Remove'; queryId: number })[];
+      modifications: ({ type: 'Add'; queryId: number; udfPath: string; args: JSONValue[]; journal?: string | null } | { type: 'Remove'; queryId: number })[];
     }
   | ({ type: 'Mutation' } & Call)
   | ({ type: 'Action' } & Call)

@@ -4,7 +4,7 @@ const HOUR = 3600_000;
 
 /** The computers that every account here has linked. */
 export const COMPUTERS = [
-  { id: 'studio', name: 'Studio Mac', platform: 'macos', linkedAt: Date.now() - 900 * HOUR, online: true, providers: [] },
+  { id: 'studio', name: 'Studio Mac', platform: 'macos', linkedAt: Date.now() - 900 * HOUR, online: true, providers: [], dovraEnabled: true, dovraAvailable: true, dovraRunning: true },
   { id: 'travel', name: 'Travel laptop', platform: 'windows', linkedAt: Date.now() - 200 * HOUR, online: false, seenAt: Date.now() - 26 * HOUR },
 ];
 

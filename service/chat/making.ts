@@ -36,8 +36,9 @@ const rowOf = (db: Reader, thing: Thing): Titled | undefined =>
 export const idOf = (thing: Thing) => ('documentId' in thing ? thing.documentId : thing.htmlId);
 
 function change({ db }: MutationContext, thing: Thing, fields: Partial<Titled>) {
-  if ('documentId' in thing) db.change(documents, thing.documentId, fields);
-  else db.change(pages, thing.htmlId, fields);
+  const changed = { ...fields, updatedAt: Date.now() };
+  if ('documentId' in thing) db.change(documents, thing.documentId, changed);
+  else db.change(pages, thing.htmlId, changed);
 }
 
 /** Writes a new text and keeps the old one. */
@@ -86,11 +87,11 @@ type PageWritten = Written & { kind?: 'inline' | 'full'; runtime?: 'react' };
 const thingIn = ({ documentId, htmlId }: Phase): Thing => (documentId === undefined ? { htmlId: String(htmlId) } : { documentId: String(documentId) });
 
 /** A step that writes something while one looks on. */
-function writes(kind: 'document' | 'html', about: object, { title, content, takes = 4000 }: Written, add: (ctx: MutationContext) => Thing): Step {
+function writes(kind: 'document' | 'html', about: object, { title, content, takes = 4000 }: Written, add: (ctx: MutationContext, made: { createdAt: number; threadId: string }) => Thing): Step {
   return {
     step: { kind, op: 'create', title, ...about },
     begins(ctx, reply) {
-      const thing = add(ctx);
+      const thing = add(ctx, { createdAt: Date.now(), threadId: reply.threadId });
       grow(ctx, thing, content, takes, reply);
       return thing;
     },
@@ -105,14 +106,14 @@ function writes(kind: 'document' | 'html', about: object, { title, content, take
 }
 
 export const writesDocument = ({ title, content, takes, format = 'markdown', language, fileName }: DocumentWritten): Step =>
-  writes('document', {}, { title: fileName ?? title, content, takes }, ({ db }) => {
-    const { id } = db.add(documents, { title, content: '', format, language, fileName, shortId: newId().slice(0, 8), version: 1 });
+  writes('document', {}, { title: fileName ?? title, content, takes }, ({ db }, made) => {
+    const { id } = db.add(documents, { ...made, title, content: '', format, language, fileName, shortId: newId().slice(0, 8), version: 1 });
     return { documentId: id };
   });
 
 export const writesPage = ({ title, content, takes, kind = 'inline', runtime }: PageWritten): Step =>
-  writes('html', { mode: kind }, { title, content, takes }, ({ db }) => {
-    const { id } = db.add(pages, { title, content: '', kind, runtime, shortId: newId().slice(0, 8), version: 1 });
+  writes('html', { mode: kind }, { title, content, takes }, ({ db }, made) => {
+    const { id } = db.add(pages, { ...made, title, content: '', kind, runtime, shortId: newId().slice(0, 8), version: 1 });
     return { htmlId: id };
   });
 

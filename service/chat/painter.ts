@@ -13,7 +13,7 @@ const SQUARE: Size = { width: 512, height: 512 };
 
 /** Paints hills at dusk in colours that follow from the words, and stores the picture. */
 export function paintPicture({ files }: MutationContext, words: string, size = SQUARE): Attachment & { url: string } {
-  const png = encodePng(size, hills(words));
+  const png = paintBytes(words, size);
   const id = files.store('image/png', png);
   return { id, name: 'Picture.png', size: png.length, type: 'image/png', storageId: id, url: files.url(id), ...size };
 }
@@ -50,6 +50,9 @@ function channel(place: number, lightness: number, reach: number): number {
   const within = place % 12;
   return Math.round(255 * (lightness - reach * Math.max(-1, Math.min(within - 3, 9 - within, 1))));
 }
+
+/** The same hills as the bytes of a file. */
+export const paintBytes = (words: string, size: Size): Buffer => encodePng(size, hills(words));
 
 function encodePng({ width, height }: Size, columns: (x: number) => (y: number) => Colour): Buffer {
   const header = Buffer.alloc(13);

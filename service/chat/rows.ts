@@ -51,6 +51,9 @@ export type Thread = {
   /** Under which everyone can read it. */
   shareId?: string;
   branchedFromThreadId?: string;
+  /** A locked thread has its words in sealed form only. */
+  lock?: { version: number; salt: string; iterations: number; passwordWrapped: string; recoveryWrapped: string };
+  lockedTitle?: string;
 };
 
 /** A project. */
@@ -63,6 +66,8 @@ export type Message = {
   threadId: string;
   role: 'user' | 'assistant';
   content: string;
+  /** The content is sealed. */
+  sealed?: true;
   createdAt: number;
   attachments?: Attachment[];
   integrations?: Sending['integrations'];
@@ -75,6 +80,8 @@ export type Message = {
   status?: Status;
   phases?: Phase[];
   model?: string;
+  /** Whether the model was asked to think, in a locked thread. */
+  thinking?: boolean;
   streamId?: string;
   outputTokens?: number;
   durationMs?: number;

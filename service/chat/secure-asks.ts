@@ -31,6 +31,9 @@ computer.generateKeys();
 /** Names the scheme and its version. The phone derives with the same words. */
 const LABEL = 'korvu-secure-input/v1';
 
+/** What phones seal their answers for. */
+export const sealingKey = () => computer.getPublicKey('base64url');
+
 export type Sealed = { key: string; iv: string; data: string };
 
 /** What the computer reads in an answer to this ask. It fails for an answer to any other. */
@@ -47,7 +50,7 @@ export function openSealed(id: string, { key, iv, data }: Sealed): string {
 export function askPrivately({ db }: MutationContext, { id: messageId, threadId }: Message, ask: Pick<SecureAsk, 'label' | 'site' | 'kind'> & { length?: number }): void {
   const { id, name } = COMPUTERS.find((each) => each.id === threadOf(db, threadId).device) ?? COMPUTERS[0]!;
   db.change(threads, threadId, { device: id });
-  db.add(secureAsks, { ...ask, threadId, messageId, length: ask.length ?? null, device: name, key: computer.getPublicKey('base64url') });
+  db.add(secureAsks, { ...ask, threadId, messageId, length: ask.length ?? null, device: name, key: sealingKey() });
 }
 
 /** The ask that a thread waits for. One whose reply has ended waits no more. */

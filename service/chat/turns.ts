@@ -1,5 +1,7 @@
 import type { MutationContext } from '../backend/functions';
 import { answerTo, titleFor } from './answers';
+import { tellSession } from './code-sessions';
+import { noteThread } from './library';
 import { restOf, type Part } from './reply';
 import { isLive, messages, threads, waiting, type Message, type Sending, type Thread } from './rows';
 import { startWriting } from './writer';
@@ -31,6 +33,8 @@ export function startTurn(ctx: MutationContext, threadId: string, { content, att
   const createdAt = Date.now();
   const asked = ctx.db.add(messages, { threadId, role: 'user', content, createdAt, attachments, integrations, skills, codeTarget, options });
   ctx.db.change(threads, threadId, { updatedAt: createdAt });
+  noteThread(ctx.db, threadId, attachments);
+  if (codeTarget) tellSession(ctx, codeTarget, content);
   return { threadId, userMessageId: asked.id, ...startReply(ctx, asked) };
 }
 

@@ -2,7 +2,7 @@ import { v } from 'convex/values';
 
 import { mutation } from '../backend/functions';
 import { computerOf } from '../chat/computers';
-import { changePlan } from '../subscriptions/plans';
+import { changePlan } from '../chat/subscriptions';
 
 /** Has replies made on a computer that is signed in to a plan. */
 export const use = mutation({ deviceId: v.string(), provider: v.string() }, ({ db }, { deviceId, provider }) => {

@@ -1,6 +1,7 @@
 import { v } from 'convex/values';
 
 import { backstage, mutation, query } from '../backend/functions';
+import { newId } from '../backend/tables';
 import { documents } from '../chat/artifacts';
 import { revise, tailOf } from '../chat/making';
 
@@ -17,3 +18,10 @@ export const updateDocumentContent = mutation({ documentId, content: v.string() 
 
 /** The texts of all documents as they are kept, by title. */
 export const texts = backstage({}, ({ db }) => Object.fromEntries(db.find(documents).map(({ title, content }) => [title, content])));
+
+/** The id under which everyone can read a document. */
+export const ensureDocumentShareId = mutation({ documentId }, ({ db }, args) => {
+  const shortId = db.get(documents, args.documentId)?.shortId || newId().slice(0, 8);
+  db.change(documents, args.documentId, { shortId });
+  return { shortId };
+});

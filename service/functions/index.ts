@@ -1,4 +1,5 @@
 import { functionsOf } from '../backend/functions';
+import { refuseLocked } from '../chat/locked';
 import * as activity from './activity';
 import * as admin from './admin';
 import * as attachmentMarkdown from './attachmentMarkdown';
@@ -22,7 +23,12 @@ import * as homeSuggestionRows from './homeSuggestionRows';
 import * as homeSuggestions from './homeSuggestions';
 import * as html from './html';
 import * as integrationStore from './integrationStore';
+import * as libraryBrowse from './library/browse';
+import * as libraryIndexing from './library/indexing';
+import * as libraryOrganize from './library/organize';
+import * as libraryShare from './library/share';
 import * as libraryUploads from './library/uploads';
+import * as lockedThreads from './lockedThreads';
 import * as mcpServers from './mcpServers';
 import * as measuredCards from './measured/cards';
 import * as measuredPictures from './measured/pictures';
@@ -52,9 +58,10 @@ import * as userContext from './userContext';
 import * as userMemory from './userMemory';
 import * as versionHistory from './versions/history';
 import * as voiceInput from './voiceInput';
+import * as zeroRetention from './zeroRetention';
 
 /** Every function of the backend. A module's name here is the one that the app calls it by. */
-export const functions = functionsOf({
+export const functions = refuseLocked(functionsOf({
   activity,
   admin,
   'appearance.account': appearanceAccount,
@@ -78,7 +85,12 @@ export const functions = functionsOf({
   homeSuggestions,
   html,
   integrationStore,
+  'library.browse': libraryBrowse,
+  'library.indexing': libraryIndexing,
+  'library.organize': libraryOrganize,
+  'library.share': libraryShare,
   'library.uploads': libraryUploads,
+  lockedThreads,
   mcpServers,
   'measured.cards': measuredCards,
   'measured.pictures': measuredPictures,
@@ -108,4 +120,5 @@ export const functions = functionsOf({
   userMemory,
   'versions.history': versionHistory,
   voiceInput,
-});
+  zeroRetention,
+}));

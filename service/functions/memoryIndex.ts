@@ -2,7 +2,7 @@ import { v } from 'convex/values';
 
 import { action, backstage, query, type MutationContext } from '../backend/functions';
 import { table } from '../backend/tables';
-import { begin, isFree, sources } from '../memory/rows';
+import { begin, isFree, sources } from '../chat/memories';
 import { isMemoryOn } from './memory';
 
 const DAY = 86_400_000;

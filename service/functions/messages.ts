@@ -2,7 +2,7 @@ import { v } from 'convex/values';
 
 import { mutation, query, type QueryContext } from '../backend/functions';
 import { accountOf, pastOf } from '../billing/account';
-import { codeNotices, codeTasks } from '../chat/artifacts';
+import { codeTasks } from '../chat/code-sessions';
 import { messageOf, messages, streams, threadOf, type Message } from '../chat/rows';
 import { sending } from '../chat/sending';
 import { nextTurnSoon, startReply, startThread, startTurn, writeAgain } from '../chat/turns';
@@ -44,9 +44,11 @@ function rowOf({ db, files }: QueryContext, { threadId: _, options: __, cutOff: 
   return {
     ...row,
     attachments: attachments?.map(({ id, name, size, type, storageId, url, width, height }) => ({ id, name, size, type, width, height, url: storageId ? files.url(storageId) : url })),
-    codeTarget: codeTarget && { taskId: codeTarget, title: (db.get(codeTasks, codeTarget) ?? db.get(codeNotices, codeTarget))?.title },
+    codeTarget: codeTarget && { taskId: codeTarget, ...targetOf(db.get(codeTasks, codeTarget)) },
   };
 }
+
+const targetOf = (task: { title: string; project: string } | undefined) => task && { title: task.title, project: task.project };
 
 /** What the last requests cost, the newest first. */
 export const recentUsage = query({ limit: v.number() }, ({ db, account }, { limit }) =>

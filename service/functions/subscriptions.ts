@@ -4,7 +4,7 @@ import { ConvexError, v } from 'convex/values';
 
 import { action, backstage, mutation, query } from '../backend/functions';
 import { takeTime } from '../backend/take-time';
-import { changePlan, planOf, plansOf } from '../subscriptions/plans';
+import { changePlan, planOf, plansOf } from '../chat/subscriptions';
 
 const TAKES = 1500;
 const provider = v.string();

@@ -16,7 +16,7 @@ export const listForCurrentUser = query({}, ({ db }) =>
     .find(threads)
     .filter(({ incognito }) => !incognito)
     .sort((a, b) => b.updatedAt - a.updatedAt)
-    .map(({ id, title, titleStatus, createdAt, updatedAt, unseen, folderId, pinnedAt, branchedFromThreadId }) => ({ id, title, titleStatus, createdAt, updatedAt, unseen, folderId, pinnedAt, branchedFromThreadId, locked: false })),
+    .map(({ id, title, titleStatus, createdAt, updatedAt, unseen, folderId, pinnedAt, branchedFromThreadId, lock, lockedTitle }) => ({ id, title, titleStatus, createdAt, updatedAt, unseen, folderId, pinnedAt, branchedFromThreadId, locked: lock !== undefined, lockedTitle })),
 );
 
 export const runningThreadIds = query({}, ({ db }) => [...new Set(LIVE.flatMap((status) => db.find(messages, { status }).map(({ threadId }) => threadId)))]);

@@ -2,7 +2,7 @@ import { ConvexError, v } from 'convex/values';
 
 import { action } from '../backend/functions';
 import { takeTime } from '../backend/take-time';
-import { memories, open, sources } from '../memory/rows';
+import { memories, open, sources } from '../chat/memories';
 
 /** Lists are read at once and arrive late, so they may be older than what has changed meanwhile. */
 const TAKES = 1000;

@@ -1,7 +1,8 @@
 import path from 'node:path';
 
 import type { MutationContext } from '../backend/functions';
-import { codeTasks, documents, pages } from '../chat/artifacts';
+import { documents, pages } from '../chat/artifacts';
+import { startSession, type Move } from '../chat/code-sessions';
 import { paintPicture } from '../chat/painter';
 import type { Reply } from '../chat/reply';
 import { startRun } from '../chat/sandbox';
@@ -51,6 +52,8 @@ const picture = (ctx: MutationContext) => {
   return { name: 'hall.png', path: '/mnt/data/hall.png', type: 'image/png', size, url, width, height };
 };
 
+const FORM: Move[] = [{ does: 'Edited form.html', files: 1, takes: 4000 }, { does: 'Ran npm test', commands: 1, takes: 3000 }, { ends: 'finished' }];
+
 export const files: Reply = {
   about: 'A reply that writes a document and a page, starts a code session, and hands over a picture, a page and one file of each kind',
   title: 'An open workshop',
@@ -60,7 +63,7 @@ export const files: Reply = {
       step: { kind: 'document', op: 'create', title: 'Open workshop' },
       takes: 1500,
       done: ({ db }) => {
-        const made = db.add(documents, { title: 'Open workshop', content: PLAN, format: 'markdown', shortId: 'workshop', version: 1 });
+        const made = db.add(documents, { createdAt: Date.now(), title: 'Open workshop', content: PLAN, format: 'markdown', shortId: 'workshop', version: 1 });
         return { ok: true, documentId: made.id };
       },
     },
@@ -68,15 +71,13 @@ export const files: Reply = {
     {
       step: { kind: 'html', op: 'create', mode: 'inline', title: 'Clock' },
       takes: 1500,
-      done: ({ db }) => ({ ok: true, htmlId: db.add(pages, { title: 'Clock', content: CLOCK, kind: 'inline', shortId: 'clock', version: 1 }).id }),
+      done: ({ db }) => ({ ok: true, htmlId: db.add(pages, { createdAt: Date.now(), title: 'Clock', content: CLOCK, kind: 'inline', shortId: 'clock', version: 1 }).id }),
     },
     'And the sign-up form is now being built on your computer.\n\n',
     {
-      step: { kind: 'code', title: 'Build the sign-up form', device: 'Ana’s laptop' },
+      step: { kind: 'code', title: 'Build the sign-up form' },
       takes: 400,
-      done: ({ db }) => ({
-        taskId: db.add(codeTasks, { session: 'sample-session', title: 'Build the sign-up form', computerId: 'sample-computer', projectId: 'sample-project', pulls: [] }).id,
-      }),
+      begins: (ctx, { threadId }) => ({ taskId: startSession(ctx, threadId, { title: 'Build the sign-up form', projectId: 'workshop', moves: FORM }).id }),
     },
     'Now a picture of the hall, and a page that tells people their table.\n\n',
     {

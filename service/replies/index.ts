@@ -19,7 +19,7 @@ import { project } from './project';
 import { python } from './python';
 import { question } from './question';
 import { code, secret } from './secret';
-import { sessions } from './sessions';
+import { manySessions, session, sessions } from './session';
 import { sources } from './sources';
 import { spreadsheet } from './spreadsheet';
 import { steps } from './steps';
@@ -44,6 +44,7 @@ const withSteps: Record<string, Reply> = {
   'long chart': longChart,
   'long document': longBook,
   'many blocks': manyBlocks,
+  'many sessions': manySessions,
   media,
   overloaded,
   painting,
@@ -55,6 +56,7 @@ const withSteps: Record<string, Reply> = {
   python,
   question,
   secret,
+  session,
   'session limit': sessionLimit,
   sessions,
   sources,

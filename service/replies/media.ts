@@ -9,7 +9,7 @@ const SECONDS = 40;
 const NOTES = [262, 330, 392, 523, 392, 330];
 
 /** A WAV file: a slow melody of plain tones. */
-function melody(): Buffer {
+export function melody(): Buffer {
   const file = Buffer.alloc(44 + RATE * SECONDS);
   file.write('RIFF', 0);
   file.writeUInt32LE(file.length - 8, 4);

@@ -1,28 +1,76 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 
-import { claimsOf, hasExpired, sign } from '../auth/tokens';
-import { HttpError, readJson, sendJson } from './http';
+import type { WebSocket } from 'ws';
 
-/** Where the relay to the linked computers lies, and where it passes on how a project looks there. */
+import { claimsOf, hasExpired, sign } from '../auth/tokens';
+import type { Backend } from '../backend/backend';
+import { Line, type LineFault } from '../computer/line';
+import type { Computer } from '../computer/methods';
+import { HttpError, originOf, readJson, sendJson } from './http';
+
+/** Where the relay to the linked computers lies. What it passes on beside the socket lies below it. */
 export const RELAY = '/code';
-export const PROJECT_LOOK = `${RELAY}/project-icon`;
 
 const TICKET_LIFETIME = 60;
 
-export const createTicket = (deviceId: string) => sign({ device: deviceId }, TICKET_LIFETIME);
+export const createTicket = (account: string, deviceId: string) => sign({ account, device: deviceId }, TICKET_LIFETIME);
+
+const TICKET_REFUSED = 4401;
+
+/** Joins the sockets of phones to the computers behind them. */
+export class Relay {
+  private readonly lines = new Map<Line, string>();
+
+  constructor(private readonly backend: Backend) {}
+
+  accept(socket: WebSocket, request: IncomingMessage): void {
+    const computer = this.computerOf(new URL(request.url ?? '', originOf(request)).searchParams.get('ticket') ?? '', originOf(request));
+    // A socket can be closed with a reason only once it is open.
+    if (!computer) return socket.close(TICKET_REFUSED);
+    const line = new Line(socket, computer);
+    this.lines.set(line, computer.account);
+    socket.on('close', () => this.lines.delete(line));
+    const fault = this.backend.switches.nextLine(computer.account);
+    if (fault) line.suffer(fault);
+  }
+
+  /** Befalls the lines that stand now, and the next ones: so many of them, or all. */
+  suffer({ times, ...fault }: LineFault & { times?: number }, account?: string): void {
+    this.backend.switches.setLine({ fault, times }, account);
+    for (const [line, of] of this.lines) if (account === undefined || of === account) line.suffer(fault);
+  }
+
+  async serve({ pathname }: URL, request: IncomingMessage, response: ServerResponse): Promise<void> {
+    const channel = SIDE_CHANNELS[pathname.slice(RELAY.length + 1)];
+    if (!channel) throw new HttpError(404, 'The relay passes on no such thing.');
+    const computer = this.computerOf(String(request.headers['korvu-ticket']), originOf(request));
+    if (!computer) throw new HttpError(401, 'This ticket is not good, or no longer.');
+    sendJson(response, await channel(await readJson(request, 10_000), computer));
+  }
+
+  private computerOf(ticket: string, origin: string): Computer | null {
+    const claims = claimsOf(ticket);
+    if (!claims?.device || hasExpired(claims)) return null;
+    const account = String(claims.account);
+    return { account, deviceId: String(claims.device), transact: (run) => this.backend.transact(account, origin, run) };
+  }
+}
+
+type SideChannel = (body: Record<string, unknown>, computer: Computer) => unknown;
 
 const LOGO = '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24"><path fill="#3a6ea5" d="M3 21V9l9-6 9 6v12h-6v-7H9v7z"/></svg>';
 
 const PROJECTS = new Map<unknown, object>([
   ['garden', { name: 'Kitchen garden', face: { kind: 'emoji', emoji: '🌱' } }],
+  ['ferry', { name: 'Ferry times', face: { kind: 'lucide', name: 'zap', color: 'sky' } }],
   ['workshop', { name: 'Open workshop', picture: { type: 'image/svg+xml', data: Buffer.from(LOGO).toString('base64') } }],
 ]);
 
-export async function serveProjectLook(request: IncomingMessage, response: ServerResponse): Promise<void> {
-  const claims = claimsOf(String(request.headers['korvu-ticket']));
-  if (!claims?.device || hasExpired(claims)) throw new HttpError(401, 'This ticket is not good, or no longer.');
-  const { projectId } = await readJson(request, 10_000);
-  const project = PROJECTS.get(projectId);
-  if (!project) throw new HttpError(404, 'There is no such project.');
-  sendJson(response, project);
-}
+/** Plain requests to the computer, by the last part of their address. */
+const SIDE_CHANNELS: Record<string, SideChannel> = {
+  'project-icon': ({ projectId }) => {
+    const project = PROJECTS.get(projectId);
+    if (!project) throw new HttpError(404, 'There is no such project.');
+    return project;
+  },
+};

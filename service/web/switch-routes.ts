@@ -10,6 +10,7 @@ import type { Backend } from '../backend/backend';
 import { checkArgs } from '../backend/check-args';
 import type { SyncServer } from '../backend/sync-server';
 import { HttpError, originOf, readJson, sendJson } from './http';
+import type { Relay } from './relay';
 
 type Switch = { args: PropertyValidators; run: (args: never, origin: string) => unknown };
 
@@ -23,7 +24,7 @@ const secondFactor = v.union(v.literal('totp'), v.literal('phone_code'), v.liter
 const uploadFault = v.union(v.literal('refuse'), v.literal('cut'), v.literal('garble'));
 
 /** The switches for tests and for looking at states: POST /service/NAME with a JSON body. */
-export function switchRoutes(backend: Backend, sync: SyncServer) {
+export function switchRoutes(backend: Backend, sync: SyncServer, relay: Relay) {
   const declare = <A extends PropertyValidators>(args: A, run: (args: ObjectType<A>, origin: string) => unknown): Switch => ({ args, run });
 
   const switches = new Map<string, Switch>(
@@ -39,6 +40,10 @@ export function switchRoutes(backend: Backend, sync: SyncServer) {
       ),
       uploads: declare({ account, speed: v.optional(v.number()), next: v.optional(v.array(uploadFault)) }, ({ speed, next = [], ...args }) =>
         backend.switches.setUploads({ speed, next }, args.account),
+      ),
+      line: declare(
+        { account, close: v.optional(v.number()), reason: v.optional(v.string()), silent: v.optional(v.boolean()), defect: v.optional(v.string()), times: v.optional(v.number()) },
+        ({ account: of, ...fault }) => relay.suffer(fault, of),
       ),
       join: declare({ email: v.string(), password: v.string(), secondFactor: v.optional(secondFactor) }, (args) => createAccount(args).id),
       refuse: declare({ email: v.string(), code: v.string() }, (args) => refuseNext(args.email, args.code)),

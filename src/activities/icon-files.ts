@@ -1,7 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import { fetchProject, type Project } from '@/code/fetch-project';
-import { ticketFor } from '@/code/relay-ticket';
+import { fetchProject, type Project } from '@/code/relay/fetch-project';
+import { ticketFor } from '@/code/relay/ticket';
 import { dropOldest } from '@/foundation/drop-oldest';
 import { hasSkia } from '@/platform/capabilities';
 import { loadSkia } from '@/platform/skia';

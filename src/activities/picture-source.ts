@@ -1,4 +1,4 @@
-import { decodeText, fromBase64 } from '@/foundation/codecs';
+import { svgSourceOf } from '@/code/relay/svg-source';
 
 /** What an icon tile is drawn of. */
 export type TilePicture =
@@ -12,7 +12,7 @@ export type TilePicture =
 const DRAWING = 2;
 
 const EMOJI = 'emoji:';
-const SVG = /^data:image\/svg\+xml(?:;charset=[^;,]*)?(;base64)?,(.*)$/is;
+const SVG = /^data:image\/svg\+xml[;,]/i;
 const PICTURE = /^data:image\/[^;,]+;base64,(.*)$/is;
 
 export const emojiSource = (emoji: string) => EMOJI + emoji;
@@ -20,11 +20,9 @@ export const emojiSource = (emoji: string) => EMOJI + emoji;
 /** Reads "emoji:" with an emoji, or a picture's data address. */
 export function pictureOf(source: string): TilePicture | null {
   if (source.toLowerCase().startsWith(EMOJI)) return { emoji: source.slice(EMOJI.length) };
-  try {
-    const [, base64, data] = SVG.exec(source) ?? [];
-    if (data !== undefined) return { svg: base64 ? decodeText(fromBase64(data)) : decodeURIComponent(data) };
-  } catch {
-    return null;
+  if (SVG.test(source)) {
+    const svg = svgSourceOf(source);
+    return svg === undefined ? null : { svg };
   }
   const encoded = PICTURE.exec(source)?.[1];
   return encoded === undefined ? null : { encoded };

@@ -20,14 +20,14 @@ interface Screen {
 export const SCREENS = {
   settings: { presentation: 'modal', stands: true },
   store: { presentation: 'modal', stands: false },
-  library: { presentation: 'modal', stands: false },
+  library: { presentation: 'modal', stands: true },
   files: { presentation: 'tallSheet', stands: true },
   pricing: { presentation: 'tallSheet', stands: true },
   work: { presentation: 'workSheet', stands: true },
   update: { presentation: 'fittedSheet', stands: true },
   boost: { presentation: 'fittedSheet', stands: true },
   'reset-notice': { presentation: 'fittedSheet', stands: true },
-  lock: { presentation: 'fittedSheet', stands: false },
+  lock: { presentation: 'fittedSheet', stands: true },
   'redeem/[code]': { presentation: 'fittedSheet', stands: true },
   upgrade: { presentation: 'fittedSheet', stands: true },
 } satisfies Record<string, Screen>;

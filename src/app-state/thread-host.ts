@@ -1,3 +1,4 @@
+import type { LibraryPick } from '@/foundation/backend/library-pick';
 import type { OutgoingMessage } from '@/foundation/backend/message-parts';
 import { createStore, useStore } from '@/foundation/store';
 
@@ -9,6 +10,10 @@ export interface ThreadHost {
   openPlans(reason?: string): void;
   /** Sends a message in the open chat, as if it had been typed. Comes true when it was sent. */
   say(message: OutgoingMessage): Promise<boolean>;
+  /** Adds pieces of the library to the message that is being written. Gives those that were not taken. */
+  attachFromLibrary(picks: readonly LibraryPick[]): readonly { name: string; reason: string }[];
+  /** The same for one, with the chat in front and ready for the question. */
+  askAbout(pick: LibraryPick): void;
 }
 
 const registered = createStore<ThreadHost | null>(null);

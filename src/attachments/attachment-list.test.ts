@@ -2,9 +2,10 @@ import type { ConvexReactClient } from 'convex/react';
 import { getFunctionName } from 'convex/server';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import type { LibraryPick } from '@/foundation/backend/library-pick';
+
 import { createAttachmentList, type AttachmentOptions } from './attachment-list';
 import type { PickedFile } from './draft-attachment';
-import type { LibraryPick } from './library-pick';
 import { resetLibraryUploads } from './store-file';
 
 const { sending } = vi.hoisted(() => ({

@@ -1,5 +1,6 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import type { LibraryPick } from '@/foundation/backend/library-pick';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { createStore, type Store } from '@/foundation/store';
 import { randomId } from '@/platform/random-id';
@@ -7,7 +8,6 @@ import { randomId } from '@/platform/random-id';
 import { deleteCachedCopy } from './cached-copies';
 import type { DraftAttachment, PickedFile, Rejection } from './draft-attachment';
 import { attachmentRejection, attachmentType, isPicture } from './file-types';
-import type { LibraryPick } from './library-pick';
 import { draftOfPick, holdsPick } from './pick-of';
 import { attachmentMarkdown, LandedThenAborted, nameOnMessage, prepareAttachment } from './prepare-attachment';
 import { pickFailure, readPick } from './read-pick';

@@ -1,8 +1,8 @@
+import type { FilePick, LibraryPick } from '@/foundation/backend/library-pick';
 import { createStore } from '@/foundation/store';
 
 import type { DraftAttachment } from './draft-attachment';
 import { attachmentType, isPicture } from './file-types';
-import type { FilePick, LibraryPick } from './library-pick';
 import { keptNeedsReading, pixelsOf } from './prepare-attachment';
 
 /** What is read of an item of the library. */

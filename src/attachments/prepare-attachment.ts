@@ -1,3 +1,4 @@
+import type { FilePick } from '@/foundation/backend/library-pick';
 import { action } from '@/foundation/backend/reference';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { Aborted } from '@/foundation/calling-off';
@@ -7,7 +8,6 @@ import { localFile } from '@/platform/local-file';
 
 import type { DraftAttachment, PickedFile } from './draft-attachment';
 import { attachmentType, isReadableDocument, isTextAttachment, type AttachedFile } from './file-types';
-import type { FilePick } from './library-pick';
 import type { StoredFile } from './store-file';
 
 /** Longer texts are read by the backend. */

@@ -1,13 +1,13 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
+import type { LibraryPick, WordsPick } from '@/foundation/backend/library-pick';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { bailIfAborted } from '@/foundation/calling-off';
 import { encodeUtf8 } from '@/foundation/codecs';
 import { record } from '@/foundation/readers';
 
-import type { LibraryPick, WordsPick } from './library-pick';
 import { sentAsItIs } from './pick-of';
 import { attachmentMarkdown, prepareKept, type ReadDocument } from './prepare-attachment';
 

@@ -12,3 +12,12 @@ function dollars(amount: number, digits: number): string {
   const grouped = whole.replace(/\B(?=(\d{3})+$)/g, ',');
   return `${amount < 0 ? '-' : ''}$${grouped}.${decimals.replace(/0+$/, '').padEnd(2, '0')}`;
 }
+
+/** Sums are made in whole billionths of a dollar: fractions of a dollar would lose some of it on the way. */
+const PARTS = 1_000_000_000;
+
+export const partsOf = (usd: number): number => Math.round(usd * PARTS);
+export const usdOf = (parts: number): number => parts / PARTS;
+
+export const sumUsd = (amounts: readonly number[]): number =>
+  usdOf(amounts.reduce((sum, amount) => sum + partsOf(amount), 0));

@@ -11,6 +11,7 @@ import { showAlert } from '@/platform/alert';
 import { appState } from '@/platform/app-state';
 import { isLocalId } from '@/thread-data/chat-book';
 import { isLockedThread } from '@/thread-data/kept-threads';
+import { plainMutation } from '@/thread-data/plain-calls';
 
 import { readBlockState, subscribeBlockState, writeBlockState, type BlockState } from './block-state';
 import { storedFrom } from './saved-blocks/changes';
@@ -41,7 +42,7 @@ export async function saveUiStates(
 ): Promise<Saved> {
   // The changes carry words of the reply and of the person, which leave the phone only sealed in a locked thread.
   if (savesRefused(threadId) || isLockedThread(client, threadId)) return NOT_SAVED;
-  const answer = await client.mutation(threadApi.uiState.save, { threadId, messageId, changes });
+  const answer = await plainMutation(client, threadId, threadApi.uiState.save, { threadId, messageId, changes });
   const saved = number(record(answer)?.saved) ?? 0;
   const rows = heldAnswer(client, threadApi.uiState.listForThread, { threadId });
   if (!Array.isArray(rows)) return { saved, current: false };

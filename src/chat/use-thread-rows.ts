@@ -1,13 +1,15 @@
 import { useAuth } from '@clerk/expo';
-import { useEffect, useLayoutEffect, useMemo, useState } from 'react';
+import { useEffect, useLayoutEffect, useState } from 'react';
 
 import { readSavedCache, takeSavedRows } from '@/blocks/saved-blocks/kept-cache';
 import { noteSavedRefused, type SavedRow } from '@/blocks/saved-blocks/saved-rows';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { threadApi } from '@/foundation/backend/thread-api';
-import { hasSealedRows, openRows } from '@/locked/locked-rows';
+import { useIsLockGone } from '@/locked/gone-locks';
+import { hasSealedRows } from '@/locked/locked-rows';
 import { isLockedStream } from '@/locked/locked-streams';
-import { readKey, useIsThreadOpen } from '@/locked/thread-keys';
+import { useIsThreadOpen } from '@/locked/thread-keys';
+import { useOpenedRows } from '@/locked/use-opened-rows';
 import { isLiveRow } from '@/message/message';
 import type { ServerRow } from '@/message/server-row';
 import { isCatalogKey } from '@/models/catalog';
@@ -26,12 +28,15 @@ export type ThreadRows =
   /** There is a copy on the phone, which is read once the page may draw. */
   | { state: 'kept' }
   | { state: 'error'; error: Error }
+  /** The thread is locked and its key not held here. */
+  | { state: 'gated' }
   | { state: 'ready'; rows: readonly DrawnRow[]; locked: boolean; fromCopy: boolean };
 
 type Rows = readonly ServerRow[];
 
 const LOADING: ThreadRows = { state: 'loading' };
 const KEPT: ThreadRows = { state: 'kept' };
+const GATED: ThreadRows = { state: 'gated' };
 
 /**
  * The rows of one shown chat, live: those of its thread, if it has one yet, and what is being sent. A page that may not
@@ -41,7 +46,8 @@ export function useThreadRows(chatKey: string, threadId: string | null, mayDraw:
   const live = useLiveRows(threadId);
   const { rows: known, unread, copied } = useKeptRows(threadId, live, mayDraw);
   const locked = useIsLocked(threadId, known);
-  const server = useOpenedRows(threadId, known);
+  const isOpen = useIsThreadOpen(threadId);
+  const server = useOpenedRows(threadId, known, isOpen);
   const { rows, echoed } = useMergedRows(chatKey, server);
 
   useEffect(() => watchChat(chatKey), [chatKey]);
@@ -50,6 +56,7 @@ export function useThreadRows(chatKey: string, threadId: string | null, mayDraw:
   }, [chatKey, echoed]);
 
   if (live instanceof Error) return { state: 'error', error: live };
+  if (locked && !isOpen) return GATED;
   if (threadId !== null && !server && rows.length === 0) return unread ? KEPT : LOADING;
   return { state: 'ready', rows, locked, fromCopy: copied };
 }
@@ -94,20 +101,16 @@ function useFirstOpenWait(threadId: string | null, rows: Rows | undefined, isSav
   return waits;
 }
 
-/** A thread without messages is locked when the thread list says so, which may have changed with any drawing. */
+/**
+ * A thread without messages is locked when the thread list says so, which may have changed with any drawing. One whose
+ * lock another phone has taken off can't be opened any more: what is readable of it shows.
+ */
 function useIsLocked(threadId: string | null, rows: Rows | undefined): boolean {
   'use no memo';
-  return hasSealedRows(rows) || (threadId !== null && rows?.length === 0 && isListedLocked(threadId));
-}
-
-/** The rows in plain text while their locked thread is open here. */
-function useOpenedRows(threadId: string | null, rows: Rows | undefined): Rows | undefined {
-  const isOpen = useIsThreadOpen(threadId);
-  // Reading the key renews it, which is meant to happen when the rows change.
-  return useMemo(() => {
-    const key = isOpen && threadId !== null && hasSealedRows(rows) ? readKey(threadId) : undefined;
-    return key && rows ? openRows(rows, key) : rows;
-  }, [threadId, rows, isOpen]);
+  const isGone = useIsLockGone(threadId);
+  if (threadId === null || !rows) return false;
+  if (hasSealedRows(rows)) return !isGone || isListedLocked(threadId);
+  return rows.length === 0 && isListedLocked(threadId);
 }
 
 function useMergedRows(chatKey: string, server: Rows | undefined) {

@@ -4,9 +4,9 @@ import IconHelpCircleFilled from '@tabler/icons-react-native/IconHelpCircleFille
 import { useMemo } from 'react';
 import { Pressable, Text, View } from 'react-native';
 
-import type { CodeNotice } from '@/code/code-notices';
-import type { CodeSendTarget } from '@/code/code-target';
-import { sessionLabel } from '@/code/session-label';
+import type { CodeNotice } from '@/code/sessions/code-notices';
+import type { CodeSendTarget } from '@/code/sessions/code-target';
+import { sessionLabel } from '@/code/sessions/session-label';
 import { FitHeight } from '@/controls/fit-height';
 import { useLingeringValue } from '@/controls/use-lingering';
 import { tap } from '@/foundation/haptics';

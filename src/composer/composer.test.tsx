@@ -3,7 +3,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 
 import type { DraftAttachment } from '@/attachments/draft-attachment';
-import { clearCodeTarget, pickCodeTarget } from '@/code/code-target';
+import { clearCodeTarget, pickCodeTarget } from '@/code/sessions/code-target';
 import { createStore } from '@/foundation/store';
 
 import { startTestBackend } from '../../service/backend/testing';

@@ -5,7 +5,7 @@ import { LayoutAnimationConfig } from 'react-native-reanimated';
 import { screenStands } from '@/app-state/screens';
 import { requestVoice, useTakesCalls } from '@/app-state/voice-call-requests';
 import { readinessOf } from '@/attachments/draft-attachment';
-import { useCodeTarget } from '@/code/code-target';
+import { useCodeTarget } from '@/code/sessions/code-target';
 import { useComputerOption } from '@/code/computers/use-computer-option';
 import { FitHeight } from '@/controls/fit-height';
 import { press } from '@/foundation/haptics';
@@ -92,7 +92,7 @@ export function Composer({
   const { total, report } = useComposerHeight(onHeightChange);
 
   const { uploads, uploadsLocked } = useComposerLimits({ notice, say });
-  const { files, addFiles, attachKept } = useComposerFiles({ threadId, temporary, uploads, say });
+  const { files, addFiles, attach, askAbout } = useComposerFiles({ threadId, temporary, uploads, say });
   const { attachments } = files;
   const tiles = useTileViews(files);
   const [flown, setFlown] = useState(false);
@@ -144,7 +144,8 @@ export function Composer({
     dictating: isDictating,
     cancelDictation: dictation.cancel,
     clearNotice: dismiss,
-    attachKept,
+    attach,
+    askAbout,
   });
 
   const { plusRef, capsuleRef, photosRef, ...menus } = usePlusMenus({ files, say, onUploadsLocked });

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 
 import type { DraftAttachment } from '@/attachments/draft-attachment';
-import type { CodeSendTarget } from '@/code/code-target';
+import type { CodeSendTarget } from '@/code/sessions/code-target';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';

@@ -10,6 +10,7 @@ import Animated, { useAnimatedStyle, useDerivedValue, withTiming } from 'react-n
 import { Icon } from '@/foundation/icon';
 import { duration, ease } from '@/foundation/motion';
 import { usePress } from '@/foundation/press';
+import { useSecondTap } from '@/foundation/second-tap';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 
 import { ROUND_BUTTON, TAP } from './metrics';
@@ -49,6 +50,7 @@ export function RoundButton({ mode, enabled, onPress, onLongPress, label = LABEL
   const dimStyle = useAnimatedStyle(() => ({ opacity: brightness.get() }));
   // One touch acts once: the press that ends a long one does nothing more.
   const wasHeld = useRef(false);
+  const act = useSecondTap(mode);
 
   return (
     <Animated.View style={scaleStyle}>
@@ -65,10 +67,10 @@ export function RoundButton({ mode, enabled, onPress, onLongPress, label = LABEL
         onPressOut={handlers.onPressOut}
         onLongPress={() => {
           wasHeld.current = true;
-          (onLongPress ?? onPress)();
+          act(onLongPress ?? onPress);
         }}
         onPress={() => {
-          if (!wasHeld.current) onPress();
+          if (!wasHeld.current) act(onPress);
         }}
         style={styles.target}
       >

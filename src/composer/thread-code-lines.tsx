@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
 
 import type { Notice } from '@/attachments/notice';
-import { useCodeNotices, useDismissCodeNotice } from '@/code/code-notices';
-import { clearCodeTarget, pickCodeTarget, useCodeTarget } from '@/code/code-target';
-import { leadNotice } from '@/code/lead-notice';
-import { sessionLabel } from '@/code/session-label';
+import { useCodeNotices, useDismissCodeNotice } from '@/code/sessions/code-notices';
+import { clearCodeTarget, pickCodeTarget, useCodeTarget } from '@/code/sessions/code-target';
+import { leadNotice } from '@/code/sessions/lead-notice';
+import { sessionLabel } from '@/code/sessions/session-label';
 
 import { CodeSessionLines } from './code-session-lines';
 

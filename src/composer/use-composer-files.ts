@@ -2,12 +2,12 @@ import { useEffect, useMemo, useRef } from 'react';
 import type { View } from 'react-native';
 
 import type { PickedFile } from '@/attachments/draft-attachment';
-import type { LibraryPick } from '@/attachments/library-pick';
 import type { Notice } from '@/attachments/notice';
 import { rejectionNotice } from '@/attachments/rejection-notice';
 import { useAttachments, type Attachments } from '@/attachments/use-attachments';
+import type { LibraryPick } from '@/foundation/backend/library-pick';
 import { useSteadyCallback } from '@/foundation/steady-callback';
-import { NO_LOCKED_FILES } from '@/locked/locked-send';
+import { NO_LOCKED_FILES } from '@/thread-data/locked-replies';
 import { pastedMedia } from '@/platform/pasted-media';
 import { useThreadSummaries } from '@/thread-data/thread-summaries';
 
@@ -36,7 +36,8 @@ export function useComposerFiles({ threadId, temporary, uploads, say }: Options)
     say(rejectionNotice(rejections));
     return rejections;
   });
-  const attachKept = useSteadyCallback((picks: readonly LibraryPick[]) => say(rejectionNotice(files.addKept(picks))));
+  const attach = useSteadyCallback((picks: readonly LibraryPick[]) => files.addKept(picks));
+  const askAbout = useSteadyCallback((pick: LibraryPick) => say(rejectionNotice(files.addKept([pick]))));
 
   useEffect(
     () =>
@@ -51,7 +52,7 @@ export function useComposerFiles({ threadId, temporary, uploads, say }: Options)
   );
   useEffect(() => () => pastedMedia.setAccepts(false), []);
 
-  return { files, addFiles, attachKept };
+  return { files, addFiles, attach, askAbout };
 }
 
 /** The tiles as they are drawn, to be measured when their message leaves. */

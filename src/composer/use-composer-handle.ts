@@ -1,7 +1,8 @@
 import { useCallback, useImperativeHandle, useLayoutEffect, useRef, type Ref, type RefObject } from 'react';
 import type { TextInput } from 'react-native';
 
-import type { LibraryPick } from '@/attachments/library-pick';
+import type { Rejection } from '@/attachments/draft-attachment';
+import type { LibraryPick } from '@/foundation/backend/library-pick';
 
 import type { Draft } from './draft';
 
@@ -11,8 +12,9 @@ export interface ComposerHandle {
   fill(text: string): void;
   focus(): void;
   blur(): void;
-  /** Adds pieces of the library to the message. */
-  attach(picks: readonly LibraryPick[]): void;
+  /** Adds pieces of the library to the message. Gives those that were not taken, of which the caller tells. */
+  attach(picks: readonly LibraryPick[]): Rejection[];
+  /** The same for one, told above the field. */
   askAbout(pick: LibraryPick): void;
 }
 
@@ -23,13 +25,14 @@ interface Options {
   dictating: boolean;
   cancelDictation: () => void;
   clearNotice: () => void;
-  attachKept: (picks: readonly LibraryPick[]) => void;
+  attach: (picks: readonly LibraryPick[]) => Rejection[];
+  askAbout: (pick: LibraryPick) => void;
 }
 
 /** Gives what focuses the field once it has its new text, so that the caret stands where it belongs. */
 export function useComposerHandle(
   ref: Ref<ComposerHandle> | undefined,
-  { field, draft, dictating, cancelDictation, clearNotice, attachKept }: Options,
+  { field, draft, dictating, cancelDictation, clearNotice, attach, askAbout }: Options,
 ) {
   const wantsFocus = useRef(false);
   useLayoutEffect(() => {
@@ -52,10 +55,10 @@ export function useComposerHandle(
         if (!dictating) field.current?.focus();
       },
       blur: () => field.current?.blur(),
-      attach: attachKept,
-      askAbout: (pick) => attachKept([pick]),
+      attach,
+      askAbout,
     }),
-    [field, draft, dictating, cancelDictation, clearNotice, attachKept, focusSoon],
+    [field, draft, dictating, cancelDictation, clearNotice, attach, askAbout, focusSoon],
   );
   return focusSoon;
 }

@@ -2,6 +2,7 @@ import { Gesture } from 'react-native-gesture-handler';
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { usePagerGesture } from '@/foundation/visibility';
+import { ignoreRelease } from '@/platform/ignore-release';
 
 const HOLD_MS = 350;
 
@@ -21,7 +22,11 @@ export interface HoldHandlers {
 /** Holding a button, and then leading what opened with the same finger. Without handlers it is off. */
 export function usePlusHold(hold: HoldHandlers | undefined) {
   const pager = usePagerGesture();
-  const begin = () => hold?.onHold();
+  const begin = () => {
+    // Something else lies under the finger by then.
+    ignoreRelease();
+    hold?.onHold();
+  };
   const move = (x: number, y: number) => hold?.onHoldMove({ x, y });
   const end = (x: number, y: number, isDone: boolean) => hold?.onHoldEnd(isDone ? { x, y } : null);
 

@@ -2,7 +2,7 @@ import { useState } from 'react';
 
 import type { Notice } from '@/attachments/notice';
 import type { Attachments } from '@/attachments/use-attachments';
-import { clearCodeTarget, restoreCodeTarget, type CodeSendTarget } from '@/code/code-target';
+import { clearCodeTarget, restoreCodeTarget, type CodeSendTarget } from '@/code/sessions/code-target';
 import type { FlightOrigin } from '@/flights/flights';
 import type { OutgoingMessage, SentMentions } from '@/foundation/backend/message-parts';
 import { press } from '@/foundation/haptics';

@@ -8,7 +8,7 @@ const COPY = { sf: 'doc.on.doc', fallback: IconCopy } as const;
 const COPIED = { sf: 'checkmark', fallback: IconCheck } as const;
 
 /** What a button that copies something shows and does. It says so for a moment. `copy` comes false when it failed. */
-export function useCopying(label: string, copy: () => Promise<boolean>) {
+export function useCopying(label: string, copy: () => Promise<boolean>, copiedMs = COPIED_MS) {
   const [isCopied, setIsCopied] = useState(false);
   const revert = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(revert.current), []);
@@ -16,7 +16,7 @@ export function useCopying(label: string, copy: () => Promise<boolean>) {
   const onPress = async () => {
     clearTimeout(revert.current);
     setIsCopied(true);
-    revert.current = setTimeout(() => setIsCopied(false), COPIED_MS);
+    revert.current = setTimeout(() => setIsCopied(false), copiedMs);
     if (await copy()) return;
     clearTimeout(revert.current);
     setIsCopied(false);

@@ -43,6 +43,9 @@ export const clerkProxyUrl = resolved(process.env.EXPO_PUBLIC_CLERK_PROXY_URL ||
 /** The service's web pages, for links that open outside the app. */
 export const webOrigin = (process.env.EXPO_PUBLIC_WEB_ORIGIN || convexUrl).replace(/\/+$/, '');
 
+/** Where the service writes the replies of locked threads. Their words go there, so it must be an https address. */
+export const apiOrigin = (process.env.EXPO_PUBLIC_API_ORIGIN || webOrigin).replace(/\/$/, '');
+
 /** The help site. */
 export const helpOrigin = (process.env.EXPO_PUBLIC_HELP_ORIGIN || webOrigin).replace(/\/+$/, '');
 

@@ -7,7 +7,7 @@ import { forgetUser } from '@/foundation/forget-user';
 /** A store, map or set that a module makes while it loads, and fills later. */
 interface Holder {
   kind: 'createStore' | 'new Map' | 'new Set';
-  /** Such as "code/code-target.ts:11". */
+  /** Such as "code/sessions/code-target.ts:11". */
   place: string;
   fill(value: unknown): void;
   isFilled(value: unknown): boolean;
@@ -55,7 +55,6 @@ const OF_NOBODY = [
   'app-state/app-update.ts',
   'app-state/back-just-now.ts',
   'app-state/launch.ts',
-  'app-state/sealed-text.ts',
   'app-state/thread-host.ts',
   'app-state/voice-call-requests.ts',
   'blocks/expressions/syntax.ts',

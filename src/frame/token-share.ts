@@ -1,5 +1,6 @@
+import { isRefusal } from '@/auth/is-refusal';
 import { claimsOf } from '@/auth/token-claims';
-import { number, record } from '@/foundation/readers';
+import { number } from '@/foundation/readers';
 
 /** A token this close to its end would run out on the way to the backend. */
 const STALE_MARGIN_MS = 5000;
@@ -112,11 +113,6 @@ export function createTokenShare(now: () => number = Date.now): TokenShare {
 }
 
 const keyOf = (session: string, template = '') => `${session} ${template}`;
-
-function isRefusal(error: unknown): boolean {
-  const status = number(record(error)?.status) ?? 0;
-  return status >= 400 && status < 500 && status !== 429;
-}
 
 /** The app's one token share: the backend client's requests go through it, and the wake sync reads it. */
 export const tokens = createTokenShare();

@@ -34,6 +34,7 @@ const PAGES: Record<string, LazyExoticComponent<ComponentType>> = {
   Cards: lazy(() => import('./cards-page')),
   Charts: lazy(() => import('./charts-page')),
   Painting: lazy(() => import('./painting-page')),
+  Plans: lazy(() => import('./plans-page')),
 };
 
 /** Every shared piece in every state, for development: `/gallery`, or `/gallery?page=Prose` for one page alone. */

@@ -178,15 +178,26 @@ function Controls() {
         <Text>One</Text>
         <Text>Two</Text>
       </DisclosureGroup>
+      <SwipeRow />
+    </>
+  );
+}
+
+function SwipeRow() {
+  const [presses, setPresses] = useState(0);
+  const [isForgotten, setIsForgotten] = useState(false);
+  return (
+    <>
       <SwipeActions>
-        <Text>Swipe me</Text>
+        <Button label="Swipe me" onPress={() => setPresses(presses + 1)} />
         <SwipeActions.Actions edge="trailing">
-          <Button label="Forget" systemImage="trash.fill" role="destructive" onPress={nothing} />
+          <Button label="Forget" systemImage="trash.fill" role="destructive" onPress={() => setIsForgotten(true)} />
         </SwipeActions.Actions>
         <SwipeActions.Actions edge="leading">
           <Button label="Pin" systemImage="pin" onPress={nothing} />
         </SwipeActions.Actions>
       </SwipeActions>
+      <Text>{isForgotten ? 'Forgotten' : `Pressed ${presses} times`}</Text>
     </>
   );
 }
@@ -303,12 +314,13 @@ const FOLDERS = [
   { id: 'b', name: 'Bread and other things with a long name', projectId: 'p' },
   { id: 'c', name: 'Receipts' },
 ];
-const LIBRARY: LibraryHost = {
+/** As much of a library as its folders ask for. */
+const LIBRARY = {
   folders: FOLDERS,
   actions: { renameFolder: nothing, removeFolder: async () => true },
   openProject: nothing,
   askName: nothing,
-};
+} as unknown as LibraryHost;
 
 const Folders = () => (
   <LibraryHostProvider value={LIBRARY}>

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { useToday } from '@/foundation/use-today';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
 import { ThreadSkeleton } from '@/threads/list/thread-skeleton';
 import { useMenuDeps } from '@/threads/menu-deps';
@@ -8,7 +9,6 @@ import { PageMessage } from '@/threads/page-message';
 import { EmptyFolderRow, FolderListRow } from '@/threads/row/folder-row';
 import { ThreadListRow } from '@/threads/row/thread-list-row';
 import { ThreadFoldersContext, ThreadListContext } from '@/threads/thread-list-context';
-import { useToday } from '@/threads/use-today';
 
 import { Choice } from './choice';
 import { Section, Stage } from './stage';

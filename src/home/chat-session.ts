@@ -10,10 +10,10 @@ import { afterFlight, dismissKeyboardForFlight, launchFlight } from '@/flights/f
 import { api } from '@/foundation/backend/api';
 import { caution, detent } from '@/foundation/haptics';
 import { createStore, type Store } from '@/foundation/store';
-import { refuseLockedMessage } from '@/locked/locked-send';
 import { offerPush } from '@/push/push-token';
 import { beginSend, chatKeyOf, dropSend, failSend, settleSend, type SentTurn } from '@/thread-data/chat-book';
-import { isLockedThread } from '@/thread-data/kept-threads';
+import { findOutLocked, knownLocked } from '@/thread-data/kept-threads';
+import { sendLockedMessage } from '@/thread-data/locked-replies';
 import { keepUntilDelivered } from '@/thread-data/undelivered';
 
 import { rollGreeting, type GreetingPick } from './page/greetings';
@@ -90,12 +90,14 @@ export function createChatSession(
     return true;
   }
 
-  async function deliver(message: OutgoingMessage, { threadId, projectId, temporary }: OpenChat) {
-    if (isLockedThread(client, threadId)) return refuseLockedMessage(message.attachments?.length ?? 0);
+  async function deliver(message: OutgoingMessage, { threadId, projectId, temporary }: OpenChat, isLocked: boolean) {
+    if (threadId !== null && isLocked) {
+      return sendLockedMessage(client, threadId, message.text, message.attachments?.length ?? 0);
+    }
     const computer = threadId === null ? computerForNewChat(client, { temporary }) : null;
     const turn = await sendMessage(message, { threadId, temporary, projectId, deviceId: computer?.deviceId });
     if (turn && computer) noteStartedOn(turn.threadId, { ...computer, online: true });
-    return turn;
+    return turn && { turn };
   }
 
   return {
@@ -149,23 +151,29 @@ export function createChatSession(
         dismissKeyboardForFlight();
       }
 
-      const isKept = !from.temporary && !answering && !isLockedThread(client, from.threadId);
+      // A thread that a notification has just opened may be locked without the phone knowing yet.
+      const locked =
+        from.threadId !== null &&
+        (knownLocked(client, from.threadId) ?? (await findOutLocked(client, from.threadId).catch(() => undefined)));
+      const isKept = !from.temporary && !answering && locked === false;
       const over = isKept
         ? keepUntilDelivered({ threadId: from.threadId, text, attachments: message.attachments ?? [] })
         : undefined;
-      const turn = await deliver(message, from);
+      const sent = await deliver(message, from, locked === true);
       over?.();
-      if (!turn) {
+      if (!sent) {
         // The composer gets back what it sent. Answers stay in their question, with their files.
         (answering ? dropSend : failSend)(from.key, localId);
         return false;
       }
+      const { turn } = sent;
       try {
         message.onSent?.();
       } catch (error) {
         // The backend has the message, so it must not come back to the composer.
         console.warn('Something failed after a message had been sent.', error);
       }
+      if ('start' in sent) sent.start();
       await afterFlight(startedAt);
       settleSend(from.key, localId, turn);
       if (!from.temporary) offerPush(client);

@@ -8,6 +8,7 @@ import { DOCK_BAR_HEIGHT, PAGE, type Page } from '@/app-state/shell-geometry';
 import { TAP } from '@/composer/metrics';
 import { openUpgrade } from '@/composer/open-screens';
 import type { ComposerHandle } from '@/composer/use-composer-handle';
+import type { LibraryPick } from '@/foundation/backend/library-pick';
 import { detent } from '@/foundation/haptics';
 import { spring } from '@/foundation/motion';
 import { createStore } from '@/foundation/store';
@@ -175,6 +176,14 @@ export function createShell(session: ChatSession) {
     },
 
     say: session.send,
+
+    attachFromLibrary: (picks: readonly LibraryPick[]) => composer.current?.attach(picks) ?? [],
+
+    askAbout(pick: LibraryPick) {
+      composer.current?.askAbout(pick);
+      showPage(PAGE.chat);
+      focusAsked.set(Date.now());
+    },
 
     openPlans: openUpgrade,
 

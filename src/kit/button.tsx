@@ -16,7 +16,7 @@ import { LabelText } from './label-text';
 import { MenuRow, useMenu } from './menu-sheet';
 import type { Modifiers } from './modifiers';
 import type { ParsedModifiers } from './parse-modifiers';
-import { SlotProvider, useSlot } from './place';
+import { PlainContent, useSlot } from './place';
 import { DISABLED_OPACITY, isHeld, PRESSED_OPACITY, ripple } from './press-look';
 import { RowChrome, SectionCard } from './row';
 import { useTextStyle } from './text-style';
@@ -103,7 +103,7 @@ function ToolbarButton(form: FormProps) {
     <BarControl label={name} glyph={glyph} color={color} disabled={disabled} onPress={onPress}>
       <EnvProvider changes={{ ink: color }}>
         {children ? (
-          <SlotProvider slot="none">{children}</SlotProvider>
+          <PlainContent>{children}</PlainContent>
         ) : (
           <LabelText label={label} env={{ font: { ...font, weight: '600' } }} />
         )}
@@ -209,7 +209,7 @@ function filledLook(env: KitEnv, ink: string, isDestructive: boolean, colors: Pa
 function Label({ label, systemImage, children }: Pick<ButtonProps, 'label' | 'systemImage' | 'children'>) {
   const { fontSize, color } = useTextStyle();
   if (children !== undefined && children !== null && children !== false) {
-    return <SlotProvider slot="none">{children}</SlotProvider>;
+    return <PlainContent>{children}</PlainContent>;
   }
   return (
     <View style={styles.label}>

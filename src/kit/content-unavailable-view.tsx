@@ -8,7 +8,7 @@ import { useEnv } from './environment';
 import { fontOf } from './fonts';
 import { Glyph } from './glyph';
 import { glyphOf } from './glyphs';
-import { SlotProvider } from './place';
+import { PlainContent } from './place';
 import { textStyleOf } from './text-style';
 
 interface ContentUnavailableViewProps {
@@ -40,7 +40,7 @@ export function ContentUnavailableView({ title, systemImage, description, action
       ) : null}
       {actions ? (
         <View style={styles.actions}>
-          <SlotProvider slot="none">{actions}</SlotProvider>
+          <PlainContent>{actions}</PlainContent>
         </View>
       ) : null}
     </View>

@@ -19,6 +19,8 @@ interface DressedProps {
 }
 
 const SHRINKS: ViewStyle = { flexShrink: 1, minWidth: 0 };
+/** In a column whose children are not stretched, browsers would let a long line run out of it. */
+const FITS: ViewStyle = { maxWidth: '100%' };
 const STAYS: ViewStyle = { flexShrink: 0 };
 const PLAIN_LAYER: Layer = { style: {}, holds: new Set() };
 const AT_START: ViewStyle = { alignItems: 'flex-start' };
@@ -33,21 +35,22 @@ export function Dressed({ parsed, grow = NO_GROW, shrinks = false, named = false
   const mayShrink = shrinks && axis === 'horizontal' && !fixed;
 
   if (layers.length === 0) {
-    const style = [mayShrink && SHRINKS, growStyle(grow, axis), fixed && STAYS];
+    const style = [mayShrink ? SHRINKS : axis !== 'horizontal' && FITS, growStyle(grow, axis), fixed && STAYS];
     return <EnvProvider changes={env}>{children(style)}</EnvProvider>;
   }
 
-  let content = <EnvProvider changes={env}>{children(growStyle(grow, 'vertical'))}</EnvProvider>;
+  let content = <EnvProvider changes={env}>{children([FITS, growStyle(grow, 'vertical')])}</EnvProvider>;
   let { width, height } = grow;
   layers.forEach((layer, index) => {
     width = layer.style.width === undefined && (width || layer.growWidth === true);
     height = layer.style.height === undefined && (height || layer.growHeight === true);
     const inside = layer.alignment === undefined ? AT_START : frameAlignment(layer.alignment);
     if (index < layers.length - 1) {
-      content = <View style={[inside, layer.style, growStyle({ width, height }, 'vertical')]}>{content}</View>;
+      content = <View style={[layer.style.width === undefined && FITS, inside, layer.style, growStyle({ width, height }, 'vertical')]}>{content}</View>;
       return;
     }
     const style = [
+      axis !== 'horizontal' && layer.style.width === undefined && FITS,
       inside,
       layer.style,
       mayShrink && layer.style.width === undefined && SHRINKS,

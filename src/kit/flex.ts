@@ -2,6 +2,7 @@ import { Fragment, isValidElement, type JSXElementConstructor, type ReactNode } 
 import type { ViewStyle } from 'react-native';
 
 import type { Modifiers } from './modifiers';
+import type { Layer } from './parse-modifiers';
 import type { Axis } from './place';
 
 type Kind = JSXElementConstructor<never> | string;
@@ -85,11 +86,23 @@ export function growStyle({ width, height }: Grow, axis: Axis): ViewStyle | unde
   return width && height ? DOWN_AND_ACROSS : width ? ACROSS : DOWN;
 }
 
+type Side = 'flex-start' | 'center' | 'flex-end';
+
 /** Where a frame puts its content: "leading", "topTrailing", "center" and so on. */
-export function frameAlignment(alignment: string): Pick<ViewStyle, 'alignItems' | 'justifyContent'> {
+export function frameAlignment(alignment: string): Record<'alignItems' | 'justifyContent', Side> {
   const name = alignment.toLowerCase();
   return {
     alignItems: name.includes('leading') ? 'flex-start' : name.includes('trailing') ? 'flex-end' : 'center',
     justifyContent: name.startsWith('top') ? 'flex-start' : name.startsWith('bottom') ? 'flex-end' : 'center',
   };
+}
+
+/** A frame that spans the parent's width, seen from its content: where it would put that, if it left room beside it. */
+export function spanningFrame(layers: readonly Layer[]): Side | undefined {
+  for (const { style, growWidth, alignment, holds } of layers) {
+    if (growWidth) return frameAlignment(alignment ?? 'center').alignItems;
+    // A ground or an edge shows how wide the content is.
+    if (style.width !== undefined || holds.has('background') || holds.has('clip')) return undefined;
+  }
+  return undefined;
 }

@@ -4,7 +4,7 @@ import { StyleSheet, Text } from 'react-native';
 import { useColors } from '@/foundation/theme/theme';
 
 import { useEnv, type KitEnv } from './environment';
-import { SlotProvider } from './place';
+import { PlainContent } from './place';
 import { textStyleOf } from './text-style';
 
 interface LabelTextProps {
@@ -21,7 +21,7 @@ interface LabelTextProps {
 export function LabelText({ label, env, ink, lines }: LabelTextProps) {
   const around = useEnv();
   const { foreground } = useColors();
-  if (typeof label !== 'string' && typeof label !== 'number') return <SlotProvider slot="none">{label}</SlotProvider>;
+  if (typeof label !== 'string' && typeof label !== 'number') return <PlainContent>{label}</PlainContent>;
   return (
     <Text numberOfLines={lines} style={[textStyleOf({ ...around, ...env }, ink ?? foreground), styles.label]}>
       {label}

@@ -9,7 +9,7 @@ import { EnvProvider, useEnv } from './environment';
 import { GROW_WIDTH } from './flex';
 import { LabelText } from './label-text';
 import type { Modifiers } from './modifiers';
-import { SlotProvider } from './place';
+import { PlainContent } from './place';
 import { AsRow } from './row';
 import { useParsed } from './use-parsed';
 
@@ -44,7 +44,7 @@ function Value({ children }: { children: ReactNode }) {
   return (
     <View style={styles.value}>
       <EnvProvider changes={{ ink: ink ?? foregroundMuted }}>
-        <SlotProvider slot="none">{children}</SlotProvider>
+        <PlainContent>{children}</PlainContent>
       </EnvProvider>
     </View>
   );

@@ -12,6 +12,7 @@ import {
 
 import { useSteadyCallback } from '@/foundation/steady-callback';
 
+import { NO_PAGES, paged } from './list-pages';
 import { NearEndContext } from './page-scroll';
 import { VStack } from './stacks';
 
@@ -30,10 +31,44 @@ interface ForEachProps<Item> {
 /** The items of a list. In a scrolling page more of them are drawn whenever the reader nears the end. */
 function ForEach<Item>({ data, keyExtractor, children }: ForEachProps<Item>) {
   const follow = useContext(NearEndContext);
-  const shown = useShownCount(follow, data.length);
-  const drawn = follow ? data.slice(0, shown) : data;
-  return drawn.map((item, index) => <Entry key={keyExtractor(item, index)} item={item} index={index} draw={children as Draw} />);
+  const count = useShownCount(follow, data.length);
+  const shown = follow ? count : data.length;
+  const [list, setList] = useState(() => ({ data, ...paged(data.map(keyExtractor), NO_PAGES) }));
+  let { pages } = list;
+  if (list.data !== data) {
+    const next = { data, ...paged(data.map(keyExtractor), list) };
+    pages = next.pages;
+    setList(next);
+  }
+  return pages
+    .filter(({ from }) => from < shown)
+    .map(({ id, from, to }) => (
+      <Rows key={id} data={data} from={from} to={Math.min(to, shown)} keyOf={keyExtractor as KeyOf} draw={children as Draw} />
+    ));
 }
+
+type KeyOf = (item: unknown, index: number) => Key;
+type Draw = (entry: { item: unknown; index: number }) => ReactNode;
+
+interface RowsProps {
+  data: readonly unknown[];
+  from: number;
+  to: number;
+  keyOf: KeyOf;
+  draw: Draw;
+}
+
+const Rows = memo(function Rows({ data, from, to, keyOf, draw }: RowsProps) {
+  return data.slice(from, to).map((item, place) => {
+    const index = from + place;
+    return <Row key={keyOf(item, index)} item={item} index={index} draw={draw} />;
+  });
+});
+
+/** Drawn anew only when its own item changes. */
+const Row = memo(function Row({ item, index, draw }: { item: unknown; index: number; draw: Draw }) {
+  return draw({ item, index });
+});
 
 function useShownCount(follow: ((listener: () => void) => () => void) | null, length: number) {
   const [shown, setShown] = useState(LIST_PAGE_SIZE);
@@ -50,13 +85,6 @@ function useShownCount(follow: ((listener: () => void) => () => void) | null, le
   }, [shown]);
   return shown;
 }
-
-type Draw = (entry: { item: unknown; index: number }) => ReactNode;
-
-/** Drawn anew only when its own item changes, however long the list has grown. */
-const Entry = memo(function Entry({ item, index, draw }: { item: unknown; index: number; draw: Draw }) {
-  return draw({ item, index });
-});
 
 /** A vertical stack for long lists. */
 export function LazyVStack(props: ComponentProps<typeof VStack>) {

@@ -12,7 +12,7 @@ import { glyphOf } from './glyphs';
 import { LabelText } from './label-text';
 import { MenuNote, MenuSheetFrame } from './menu-sheet';
 import type { Modifiers } from './modifiers';
-import { SlotProvider, useSlot } from './place';
+import { PlainContent, useSlot } from './place';
 import { DISABLED_OPACITY, PRESSED_OPACITY } from './press-look';
 import { RowChrome, SectionCard } from './row';
 import { useParsed } from './use-parsed';
@@ -98,7 +98,7 @@ function MenuButton({ label, systemImage, onPrimaryAction, children, modifiers }
               style,
             ]}
           >
-            <SlotProvider slot="none">{face}</SlotProvider>
+            <PlainContent>{face}</PlainContent>
           </Pressable>
         )}
       </Dressed>

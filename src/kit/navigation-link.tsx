@@ -11,7 +11,7 @@ import { EnvProvider } from './environment';
 import { FLEX } from './flex';
 import type { Modifiers } from './modifiers';
 import { NavigationContext } from './navigation';
-import { SlotProvider, useSlot } from './place';
+import { PlainContent, useSlot } from './place';
 import { PRESSED_OPACITY } from './press-look';
 import { RowChrome, SectionCard } from './row';
 import { useParsed } from './use-parsed';
@@ -47,7 +47,7 @@ export function NavigationLink({ value, children, modifiers }: NavigationLinkPro
           onPress={open}
           style={({ pressed }) => [pressed && { opacity: PRESSED_OPACITY }, style]}
         >
-          <SlotProvider slot="none">{children}</SlotProvider>
+          <PlainContent>{children}</PlainContent>
         </Pressable>
       )}
     </Dressed>

@@ -1,9 +1,9 @@
 import { createContext, useRef, useState, type ReactNode } from 'react';
-import type { NativeScrollEvent, NativeSyntheticEvent, StyleProp, ViewStyle } from 'react-native';
-import { KeyboardAwareScrollView, type KeyboardAwareScrollViewRef } from 'react-native-keyboard-controller';
+import type { HostInstance, NativeScrollEvent, NativeSyntheticEvent, StyleProp, ViewStyle } from 'react-native';
 
 import { useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
+import { KeyboardScrollView } from '@/platform/keyboard-scroll-view';
 import { windowRectNow } from '@/platform/view-rects';
 
 import { PageViewContext, type PageView } from './appearing';
@@ -42,14 +42,14 @@ interface PageScrollProps {
 /** The scrolling body of a page. The field that is typed in stays above the keyboard. */
 export function PageScroll({ children, refresh, showsIndicator = true, contentStyle }: PageScrollProps) {
   const colors = useColors();
-  const view = useRef<KeyboardAwareScrollViewRef>(null);
+  const view = useRef<HostInstance>(null);
   const [ends] = useState(createListeners);
   const [moves] = useState(createListeners);
   const heights = useRef({ view: 0, content: 0 });
   const [page] = useState<PageView>(() => ({
     follow: moves.follow,
     span: () => {
-      const rect = view.current && windowRectNow(view.current as unknown as Parameters<typeof windowRectNow>[0]);
+      const rect = view.current && windowRectNow(view.current);
       return rect && { top: rect.y, bottom: rect.y + rect.height };
     },
   }));
@@ -68,9 +68,9 @@ export function PageScroll({ children, refresh, showsIndicator = true, contentSt
   };
 
   return (
-    <KeyboardAwareScrollView
-      ref={view}
-      bottomOffset={spacing.xl}
+    <KeyboardScrollView
+      viewRef={view}
+      keyboardGap={spacing.xl}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode="on-drag"
       showsVerticalScrollIndicator={showsIndicator}
@@ -85,6 +85,6 @@ export function PageScroll({ children, refresh, showsIndicator = true, contentSt
       <NearEndContext value={ends.follow}>
         <PageViewContext value={page}>{children}</PageViewContext>
       </NearEndContext>
-    </KeyboardAwareScrollView>
+    </KeyboardScrollView>
   );
 }

@@ -22,3 +22,10 @@ export const SlotProvider = ({ slot, children }: { slot: Slot; children?: ReactN
 export const AxisProvider = ({ axis, children }: { axis: Axis; children?: ReactNode }) => (
   <AxisContext value={axis}>{children}</AxisContext>
 );
+
+/** Plain content of a box that lays it out in a column, or along another axis. */
+export const PlainContent = ({ axis = 'vertical', children }: { axis?: Axis; children?: ReactNode }) => (
+  <SlotContext value="none">
+    <AxisContext value={axis}>{children}</AxisContext>
+  </SlotContext>
+);

@@ -10,7 +10,7 @@ import { GROW_WIDTH } from './flex';
 import type { Modifiers } from './modifiers';
 import { usePageTitle } from './page-chrome';
 import { PageScroll } from './page-scroll';
-import { AxisProvider, SlotProvider } from './place';
+import { PlainContent } from './place';
 import { SearchField } from './search-field';
 import { useParsed } from './use-parsed';
 
@@ -37,9 +37,7 @@ function PageBody({ children, showsIndicators, modifiers }: Omit<ScrollViewProps
         </View>
       )}
       <EnvProvider changes={env}>
-        <SlotProvider slot="none">
-          <AxisProvider axis="vertical">{children}</AxisProvider>
-        </SlotProvider>
+        <PlainContent axis="vertical">{children}</PlainContent>
       </EnvProvider>
     </PageScroll>
   );
@@ -56,11 +54,9 @@ function SidewaysStrip({ children, showsIndicators = true, modifiers }: Omit<Scr
           keyboardShouldPersistTaps="handled"
           style={[styles.strip, style]}
         >
-          <SlotProvider slot="none">
-            <AxisProvider axis="horizontal">
+          <PlainContent axis="horizontal">
               <View style={styles.row}>{children}</View>
-            </AxisProvider>
-          </SlotProvider>
+            </PlainContent>
         </Strip>
       )}
     </Dressed>

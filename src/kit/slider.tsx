@@ -16,7 +16,7 @@ import { Dressed } from './dressed';
 import { useEnv } from './environment';
 import { GROW_WIDTH } from './flex';
 import type { Modifiers } from './modifiers';
-import { SlotProvider } from './place';
+import { PlainContent } from './place';
 import { DISABLED_OPACITY } from './press-look';
 import { AsRow } from './row';
 import { useParsed } from './use-parsed';
@@ -46,9 +46,9 @@ export function Slider({ minimumValueLabel, maximumValueLabel, modifiers, ...tra
       <Dressed parsed={parsed} grow={GROW_WIDTH} named>
         {(style) => (
           <View style={[line, style]}>
-            <SlotProvider slot="none">{minimumValueLabel}</SlotProvider>
+            <PlainContent axis="horizontal">{minimumValueLabel}</PlainContent>
             <Track {...track} label={parsed.a11y.label} />
-            <SlotProvider slot="none">{maximumValueLabel}</SlotProvider>
+            <PlainContent axis="horizontal">{maximumValueLabel}</PlainContent>
           </View>
         )}
       </Dressed>

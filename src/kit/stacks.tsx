@@ -6,9 +6,9 @@ import { useColors } from '@/foundation/theme/theme';
 import { flatten } from './children';
 import { Dressed } from './dressed';
 import { useEnv } from './environment';
-import { FLEX, flexOf, frameAlignment } from './flex';
+import { FLEX, flexOf, frameAlignment, spanningFrame } from './flex';
 import type { Modifiers } from './modifiers';
-import { AxisProvider, SlotProvider, useAxis } from './place';
+import { PlainContent, useAxis } from './place';
 import { AsRow } from './row';
 import { useParsed } from './use-parsed';
 
@@ -52,15 +52,23 @@ interface InnerStackProps extends StackProps {
 
 function Stack({ children, spacing = STACK_SPACING, modifiers, axis, alignItems }: InnerStackProps) {
   const parsed = useParsed(modifiers);
-  const flexDirection = axis === 'horizontal' ? 'row' : 'column';
+  const isRow = axis === 'horizontal';
+  // Inside of what screens put together themselves, nothing tells whether it grows. Where the stack's frame spans its
+  // parent and a wide stack looks like a narrow one, it is wide, so that they can.
+  const spans = spanningFrame(parsed.layers);
+  const grow = { ...flexOf(children, axis), ...(spans !== undefined && (isRow || spans === alignItems) && { width: true }) };
+  const layout: ViewStyle = {
+    flexDirection: isRow ? 'row' : 'column',
+    alignItems,
+    justifyContent: isRow ? spans : undefined,
+    gap: spacing,
+  };
   return (
     <AsRow parsed={parsed}>
-      <Dressed parsed={parsed} grow={flexOf(children, axis)} shrinks>
+      <Dressed parsed={parsed} grow={grow} shrinks>
         {(style) => (
-          <View style={[{ flexDirection, alignItems, gap: spacing }, style]}>
-            <SlotProvider slot="none">
-              <AxisProvider axis={axis}>{children}</AxisProvider>
-            </SlotProvider>
+          <View style={[layout, style]}>
+            <PlainContent axis={axis}>{children}</PlainContent>
           </View>
         )}
       </Dressed>
@@ -85,16 +93,14 @@ export function ZStack({ children, alignment = 'center', modifiers }: ZStackProp
       <Dressed parsed={parsed} grow={flexOf(base, 'depth')} shrinks>
         {(style) => (
           <View style={[placed, style]}>
-            <SlotProvider slot="none">
-              <AxisProvider axis="depth">
+            <PlainContent axis="depth">
                 {base}
                 {overlays.map((overlay, index) => (
                   <View key={index} style={[styles.overlay, placed]}>
                     {overlay}
                   </View>
                 ))}
-              </AxisProvider>
-            </SlotProvider>
+              </PlainContent>
           </View>
         )}
       </Dressed>

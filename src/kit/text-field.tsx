@@ -1,8 +1,9 @@
 import { useImperativeHandle, useRef, useState, type Ref } from 'react';
-import { StyleSheet, TextInput, type StyleProp, type TextInputProps, type TextStyle } from 'react-native';
+import { Platform, StyleSheet, TextInput, type StyleProp, type TextInputProps, type TextStyle } from 'react-native';
 
 import { fieldInks } from '@/controls/form/field-inks';
 import { useTheme } from '@/foundation/theme/theme';
+import { growsWithText } from '@/platform/grows-with-text';
 
 import { Dressed } from './dressed';
 import { useEnv } from './environment';
@@ -58,6 +59,9 @@ const RETURN_KEYS: Record<string, TextInputProps['returnKeyType']> = {
   route: 'go',
   return: 'default',
 };
+
+/** A browser would fill the person's own password into any secret field that doesn't say what it is for. */
+const OTHER_SECRET = Platform.OS === 'web' ? 'new-password' : undefined;
 
 const look = <Word,>(table: Record<string, Word>, word: string | undefined) =>
   word !== undefined && Object.hasOwn(table, word) ? table[word] : undefined;
@@ -166,7 +170,7 @@ function Input({
       multiline={isTall}
       scrollEnabled={isTall}
       keyboardType={look(KEYBOARD_TYPES, input.keyboardType)}
-      autoComplete={look(CONTENT_TYPES, input.contentType)}
+      autoComplete={look(CONTENT_TYPES, input.contentType) ?? (secure ? OTHER_SECRET : undefined)}
       autoCapitalize={look(CAPITALIZATION, input.autocapitalization)}
       returnKeyType={look(RETURN_KEYS, input.submitLabel)}
       autoCorrect={input.autocorrectOff ? false : undefined}
@@ -184,7 +188,7 @@ function tallStyle(modifiers: Modifiers | undefined, lineHeight: number): TextSt
   const limit = modifierOf(modifiers, 'lineLimit');
   const least = limit && 'min' in limit ? (limit.min ?? 1) : 1;
   const most = limit && ('limit' in limit ? limit.limit : limit.max);
-  return { textAlignVertical: 'top', minHeight: least * lineHeight, maxHeight: most && most * lineHeight };
+  return { ...growsWithText, textAlignVertical: 'top', minHeight: least * lineHeight, maxHeight: most && most * lineHeight };
 }
 
 const styles = StyleSheet.create({

@@ -12,7 +12,7 @@ import { GROW_WIDTH, NO_GROW } from './flex';
 import { LabelText } from './label-text';
 import { MenuRow, useMenu } from './menu-sheet';
 import type { Modifiers } from './modifiers';
-import { SlotProvider, useSlot } from './place';
+import { PlainContent, useSlot } from './place';
 import { RowChrome, SectionCard } from './row';
 import { useParsed } from './use-parsed';
 
@@ -60,7 +60,7 @@ export function Toggle({ isOn = false, label, systemImage, onIsOnChange, childre
   );
   const face =
     (env?.labelsHidden ?? around.labelsHidden) ? null : children !== undefined ? (
-      <SlotProvider slot="none">{children}</SlotProvider>
+      <PlainContent>{children}</PlainContent>
     ) : label !== undefined ? (
       <LabelText label={label} env={env} />
     ) : null;

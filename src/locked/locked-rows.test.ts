@@ -1,34 +1,61 @@
 import { expect, it, vi } from 'vitest';
 
-import { sealedTextOpener } from '@/app-state/sealed-text';
+import * as aesGcm from '@/foundation/crypto/aes-gcm';
 import type { ServerRow } from '@/message/server-row';
+import { randomBytes } from '@/platform/random-bytes';
 import { checkThreads } from '@/thread-data/kept-threads';
 import { noteShownText, shownTextOf } from '@/thread-data/shown-text';
 
-import { hasSealedRows, openRows } from './locked-rows';
+import { createRowOpener, hasSealedRows, openRows } from './locked-rows';
 import { isLockedStream, renewReply } from './locked-streams';
+import { seal } from './sealed-text';
+import { forgetAllKeys, holdKey } from './thread-keys';
 
-const row = (id: string, role: ServerRow['role']): ServerRow => ({
+vi.mock('@/foundation/crypto/aes-gcm', { spy: true });
+vi.mock('@clerk/expo', () => ({}));
+
+const key = new Uint8Array(32).fill(7);
+const row = (id: string, role: ServerRow['role'], content: string): ServerRow => ({
   id,
   role,
-  content: `sealed ${id}`,
+  content: seal(key, content, randomBytes),
   createdAt: 1,
   sealed: true,
   streamId: 's',
 });
 
-vi.mock('@clerk/expo', () => ({}));
-
 it('opens the rows of a thread, whose replies then grow on this phone', () => {
-  sealedTextOpener.set({ open: (key, text) => text.replace('sealed', `opened with ${key[0]}`) });
   renewReply('a');
-  const rows = openRows([row('u', 'user'), row('a', 'assistant')], new Uint8Array([7]));
+  const rows = openRows([row('u', 'user', 'one'), row('a', 'assistant', 'two')], key);
   expect(rows.map(({ content, streamId }) => [content, streamId])).toEqual([
-    ['opened with 7 u', 's'],
-    ['opened with 7 a', 'locked:1'],
+    ['one', 's'],
+    ['two', 'locked:1'],
   ]);
   expect(hasSealedRows(rows)).toBe(false);
   expect([isLockedStream('locked:1'), isLockedStream('s'), isLockedStream(null)]).toEqual([true, false, false]);
+});
+
+it('opens a long thread bit by bit, and later only what has changed', () => {
+  holdKey('t', key);
+  const rows = Array.from({ length: 300 }, (_, at) => row(`m${at}`, 'user', `${at} ${'word '.repeat(400)}`));
+  const opener = createRowOpener();
+  let longest = 0;
+  let answer = { isWhole: false } as ReturnType<typeof opener.open>;
+  let stretches = 0;
+  for (; !answer.isWhole && stretches < 5000; stretches += 1) {
+    const began = performance.now();
+    answer = opener.open('t', rows);
+    longest = Math.max(longest, performance.now() - began);
+  }
+  expect(stretches).toBeGreaterThan(1);
+  expect(longest).toBeLessThan(40);
+  expect(answer.rows?.[299]?.content).toMatch(/^299 word/);
+
+  vi.mocked(aesGcm.gcmOpen).mockClear();
+  const next = opener.open('t', rows.map((each, at) => (at === 3 ? row('m3', 'user', 'new') : { ...each })));
+  expect([next.isWhole, next.rows?.[3]?.content, next.rows?.[4]?.content.slice(0, 6)]).toEqual([true, 'new', '4 word']);
+  expect(aesGcm.gcmOpen).toHaveBeenCalledTimes(1);
+  forgetAllKeys();
 });
 
 it('trusts a kept thread list only as a whole', () => {

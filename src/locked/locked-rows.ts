@@ -1,18 +1,67 @@
-import { sealedTextOpener } from '@/app-state/sealed-text';
 import type { ServerRow } from '@/message/server-row';
 
 import { lockedStreamOf } from './locked-streams';
+import { openText } from './sealed-text';
+import { readKey } from './thread-keys';
+
+type Rows = readonly ServerRow[];
 
 export const hasSealedRows = (rows: readonly Pick<ServerRow, 'sealed'>[] | undefined) =>
   rows?.some(({ sealed }) => sealed === true) ?? false;
 
 /** The rows of an open thread as they are shown. Their replies grow on this phone, not in the backend's streams. */
-export function openRows(rows: readonly ServerRow[], key: Uint8Array): readonly ServerRow[] {
-  const opener = sealedTextOpener.get();
-  if (!opener) return rows;
-  return rows.map(({ sealed: _, ...row }) => ({
-    ...row,
-    content: opener.open(key, row.content),
-    ...(row.role === 'assistant' && { streamId: lockedStreamOf(row.id) }),
-  }));
+export const openRows = (rows: Rows, key: Uint8Array): Rows => rows.map((row) => openedRow(row, openText(key, row.content)));
+
+const openedRow = ({ sealed: _, ...row }: ServerRow, content: string): ServerRow => ({
+  ...row,
+  content,
+  ...(row.role === 'assistant' && { streamId: lockedStreamOf(row.id) }),
+});
+
+/** How long a thread's texts may be opened at a time: within a frame, with room for its drawing. */
+const STRETCH_MS = 8;
+
+/**
+ * Opens the rows of a thread bit by bit, and later only the texts that have changed. The key is read only when there are
+ * other rows, as that counts as a use of it.
+ */
+export function createRowOpener() {
+  const texts = new Map<string, { sealed: string; plain: string }>();
+  let given: Rows | undefined;
+  let whole: Rows | undefined;
+  let isWhole = false;
+
+  function goOn(rows: Rows, key: Uint8Array): Rows | undefined {
+    const end = performance.now() + STRETCH_MS;
+    const opened: ServerRow[] = [];
+    for (const row of rows) {
+      let text = texts.get(row.id);
+      if (text?.sealed !== row.content) {
+        if (performance.now() >= end) return undefined;
+        texts.set(row.id, (text = { sealed: row.content, plain: openText(key, row.content) }));
+      }
+      opened.push(openedRow(row, text.plain));
+    }
+    return opened;
+  }
+
+  return {
+    /** The last rows that were opened whole. While those given are not, it is to be called again after a pause. */
+    open(threadId: string, rows: Rows): { rows: Rows | undefined; isWhole: boolean } {
+      if (rows !== given || !isWhole) {
+        const key = readKey(threadId);
+        const opened = key && goOn(rows, key);
+        given = rows;
+        isWhole = opened !== undefined;
+        if (opened) whole = opened;
+      }
+      return { rows: whole, isWhole };
+    },
+    /** No plain word of a closed thread stays in memory. */
+    forget() {
+      texts.clear();
+      given = whole = undefined;
+      isWhole = false;
+    },
+  };
 }

@@ -1,5 +1,10 @@
+import { apiOrigin, localOrigin } from '@/foundation/build-settings';
+import { fromUtf8 } from '@/foundation/crypto/encodings';
+import { waitFor } from '@/foundation/calling-off';
 import { forgetOnSignOut } from '@/foundation/forget-user';
+import { number, record, text } from '@/foundation/readers';
 import { createStore, useStorePart } from '@/foundation/store';
+import { streamingFetch } from '@/platform/streaming-fetch';
 
 /** A reply of a locked thread while this phone writes it. */
 export interface LockedTurn {
@@ -9,10 +14,175 @@ export interface LockedTurn {
   started: boolean;
 }
 
+export interface WireMessage {
+  role: string;
+  content: string;
+}
+
+interface TurnRequest {
+  threadId: string;
+  assistantId: string;
+  model: string;
+  thinking: boolean;
+  /** The whole conversation in plain words, the oldest first. */
+  messages: readonly WireMessage[];
+  token: string;
+}
+
+interface TurnOutcome {
+  text: string;
+  /** The model has said that this is all. Without it, an error or a stop the reply was cut off. */
+  done: boolean;
+  outputTokens?: number;
+  durationMs?: number;
+  /** A sentence for the person. */
+  error?: string;
+  /** By the person. */
+  stopped: boolean;
+}
+
+const SILENCE_MS = 90_000;
+const LINE_FEED = 10;
+const NOTHING_YET: LockedTurn = { text: '', reasoning: '', started: false };
+
+const SILENT = 'The model stopped responding. Try again.';
+const NO_BODY = 'The server sent no reply. Try again.';
+export const NO_SERVER = "Korvu can't reach the server. Check your connection and try again.";
+export const NOT_WRITTEN = "Korvu couldn't write this reply. Try again.";
+
 /** By the reply's message id. Every change replaces the turn's record. */
-export const lockedTurns = createStore<ReadonlyMap<string, LockedTurn>>(new Map());
+const lockedTurns = createStore<ReadonlyMap<string, LockedTurn>>(new Map());
+const requests = new Map<string, AbortController>();
 
 export const useLockedTurn = (replyId: string | null) =>
   useStorePart(lockedTurns, (turns) => (replyId === null ? undefined : turns.get(replyId)));
 
-forgetOnSignOut('replies of locked threads', () => lockedTurns.set(new Map()));
+forgetOnSignOut('replies of locked threads', () => {
+  for (const request of requests.values()) request.abort();
+  requests.clear();
+  lockedTurns.set(new Map());
+});
+
+const show = (replyId: string, turn: LockedTurn) => lockedTurns.set((turns) => new Map(turns).set(replyId, turn));
+
+export const stopLockedTurn = (replyId: string) => requests.get(replyId)?.abort();
+
+export const isLockedTurnRunning = (replyId: string) => requests.has(replyId);
+
+/** To be called once the reply is stored, so that its words don't blink in between. */
+export function clearLockedTurn(replyId: string): void {
+  requests.delete(replyId);
+  if (!lockedTurns.get().has(replyId)) return;
+  lockedTurns.set((turns) => new Map([...turns].filter(([id]) => id !== replyId)));
+}
+
+/** Has a reply written, and shows it as it comes. Never fails. */
+export async function runLockedTurn({ token, ...request }: TurnRequest): Promise<TurnOutcome> {
+  const { threadId, assistantId, model, thinking, messages } = request;
+  const aborter = new AbortController();
+  const { signal } = aborter;
+  requests.set(assistantId, aborter);
+  let turn = NOTHING_YET;
+  show(assistantId, turn);
+
+  let isSilent = false;
+  let silence: ReturnType<typeof setTimeout> | undefined;
+  const heard = () => {
+    clearTimeout(silence);
+    silence = setTimeout(() => {
+      isSilent = true;
+      aborter.abort();
+    }, SILENCE_MS);
+  };
+  const outcome: Pick<TurnOutcome, 'done' | 'outputTokens' | 'durationMs' | 'error'> = { done: false };
+
+  /** True when the event is the last one. */
+  const take = (line: Uint8Array): boolean => {
+    const event = eventIn(line);
+    if (!event) return false;
+    heard();
+    const said = text(event.v) ?? '';
+    if (event.t === 'delta') turn = { ...turn, text: turn.text + said, started: true };
+    if (event.t === 'reasoning') turn = { ...turn, reasoning: turn.reasoning + said };
+    if (event.t === 'done') {
+      Object.assign(outcome, { done: true, outputTokens: number(event.outputTokens), durationMs: number(event.durationMs) });
+    }
+    if (event.t === 'error') outcome.error = text(event.message) || undefined;
+    return event.t === 'done' || event.t === 'error';
+  };
+
+  heard();
+  try {
+    const response = await waitFor(
+      streamingFetch(`${safeOrigin()}/locked-stream`, {
+        method: 'POST',
+        headers: { 'Content-Type': 'application/json', Authorization: `Bearer ${token}` },
+        body: JSON.stringify({ threadId, assistantId, model, thinking, ui: true, messages }),
+        signal,
+      }),
+      signal,
+    );
+    const reader = response.body?.getReader();
+    if (!reader) throw new Error(NO_BODY);
+    try {
+      const lines = createLines();
+      for (let isOver = false; !isOver; ) {
+        const { value, done } = await waitFor(reader.read(), signal);
+        const before = turn;
+        isOver = (done ? lines.rest() : lines.add(value)).some(take) || done;
+        // One drawing for a whole piece, however many events it brings.
+        if (turn !== before && !signal.aborted) show(assistantId, turn);
+      }
+    } finally {
+      reader.cancel().catch(() => {});
+    }
+  } catch (error) {
+    if (isSilent) outcome.error = SILENT;
+    else if (!signal.aborted) outcome.error = wordsFor(error);
+  } finally {
+    clearTimeout(silence);
+  }
+  if (requests.get(assistantId) === aborter) requests.delete(assistantId);
+  return { ...outcome, text: turn.text, stopped: signal.aborted && !isSilent };
+}
+
+/** The words of the thread leave the phone here, so nobody on the way may read them. */
+function safeOrigin(): string {
+  if (!apiOrigin.startsWith('https://') && apiOrigin !== localOrigin) throw new Error(NOT_WRITTEN);
+  return apiOrigin;
+}
+
+function eventIn(line: Uint8Array): Record<string, unknown> | undefined {
+  try {
+    return record(JSON.parse(fromUtf8(line))) ?? undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+function wordsFor(error: unknown): string {
+  if (!(error instanceof Error)) return NOT_WRITTEN;
+  if (error instanceof TypeError || /fetch failed|network/i.test(error.message)) return NO_SERVER;
+  return error.message || NOT_WRITTEN;
+}
+
+/** Cuts what arrives into lines before it is read: a letter may come in two pieces. */
+function createLines() {
+  let rest = new Uint8Array(0);
+  return {
+    add(piece: Uint8Array): Uint8Array[] {
+      const all = new Uint8Array(rest.length + piece.length);
+      all.set(rest);
+      all.set(piece, rest.length);
+      const lines: Uint8Array[] = [];
+      let start = 0;
+      for (let end = all.indexOf(LINE_FEED); end >= 0; end = all.indexOf(LINE_FEED, start)) {
+        lines.push(all.subarray(start, end));
+        start = end + 1;
+      }
+      rest = all.slice(start);
+      return lines;
+    },
+    rest: () => [rest],
+  };
+}

@@ -42,6 +42,8 @@ export function forgetAllKeys(): void {
   forgetKeys([...held.keys()]);
 }
 
+export const isThreadOpen = (threadId: string) => held.has(threadId);
+
 export const useIsThreadOpen = (threadId: string | null) =>
   useStorePart(openThreads, (open) => threadId !== null && open.has(threadId));
 

@@ -4,11 +4,10 @@ import { expect, test, vi } from 'vitest';
 import { useMeasuresFor } from './message-measures';
 import { flush } from './size-reports';
 
-const mutation = vi.fn().mockResolvedValue(null);
-vi.mock('convex/react', () => ({ useConvex: () => ({ mutation }) }));
+const send = vi.fn().mockResolvedValue(null);
 
 const message = { threadId: 't', messageId: 'm', locked: false };
-const measuresFor = (changes: object) => renderHook(() => useMeasuresFor({ ...message, ...changes })).result.current;
+const measuresFor = (changes: object) => renderHook(() => useMeasuresFor({ ...message, send, ...changes })).result.current;
 
 test('sizes of web pictures and cards go to the backend in whole numbers', async () => {
   const { report } = measuresFor({});
@@ -17,15 +16,15 @@ test('sizes of web pictures and cards go to the backend in whole numbers', async
   report?.picture('https://example.com/c.png', 0, 20);
   report?.diagram('d', 5, 0);
   await flush('t');
-  expect(mutation.mock.calls.map(([, args]) => args)).toEqual([
+  expect(send.mock.calls.map(([, args]) => args)).toEqual([
     { threadId: 't', sizes: [{ messageId: 'm', url: 'https://example.com/a.png', width: 11, height: 20 }] },
   ]);
 });
 
-test.each([{ locked: true }, { sealed: true }, { pending: true }, { threadId: null }])(
+test.each([{ locked: true, offDisk: true }, { sealed: true }, { pending: true }, { threadId: null }])(
   'a message with %o reports nothing and still knows its sizes',
-  (changes) => {
+  ({ offDisk, ...changes }: { offDisk?: boolean }) => {
     const pictures = { a: { width: 1, height: 1 } };
-    expect(measuresFor({ ...changes, pictures })).toEqual({ pictures, cards: undefined, report: null });
+    expect(measuresFor({ ...changes, pictures })).toEqual({ pictures, cards: undefined, report: null, offDisk });
   },
 );

@@ -1,4 +1,3 @@
-import { useConvex } from 'convex/react';
 import { createContext, useContext } from 'react';
 
 import { isWebPicture, type CardSizes, type PictureSizes, type Size } from '@/message/measured-sizes';
@@ -19,6 +18,8 @@ export interface MessageMeasures {
   cards?: CardSizes;
   /** Where new measurements go; null where none may be reported. */
   report: Reporter | null;
+  /** The thread is locked: nothing of its pictures goes into files. */
+  offDisk?: boolean;
 }
 
 /** Given by a transcript row to everything drawn in it. */
@@ -41,13 +42,15 @@ interface MeasuredMessage {
   locked: boolean;
   pictures?: PictureSizes;
   cards?: CardSizes;
+  /** Takes what was measured to the backend. */
+  send: SendSizes;
 }
 
 export function useMeasuresFor(message: MeasuredMessage): MessageMeasures {
-  const { threadId, messageId, pending, sealed, locked, pictures, cards } = message;
-  const client = useConvex();
-  if (threadId === null || pending || sealed || locked) return { pictures, cards, report: null };
-  return { pictures, cards, report: reporterFor((mutation, args) => client.mutation(mutation, args), threadId, messageId) };
+  const { threadId, messageId, pending, sealed, locked, pictures, cards, send } = message;
+  if (locked) return { pictures, cards, report: null, offDisk: true };
+  if (threadId === null || pending || sealed) return { pictures, cards, report: null };
+  return { pictures, cards, report: reporterFor(send, threadId, messageId) };
 }
 
 function reporterFor(send: SendSizes, threadId: string, messageId: string): Reporter {

@@ -8,6 +8,7 @@ import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useRowNear } from '@/foundation/visibility';
 
 import { useMessageMeasures, usePictureSize } from './message-measures';
+import { keepOffDisk } from './picture-cache';
 import { PictureGleam } from './picture-gleam';
 import type { PictureFit, ViewerOrigin } from './picture-viewer';
 import { ARRIVAL_MS, usePictureLoad } from './use-picture-load';
@@ -57,7 +58,10 @@ export function Picture({
 }: Props) {
   const isNear = useRowNear();
   const isReduced = useReducedMotion();
-  const { report } = useMessageMeasures();
+  const { report, offDisk = false } = useMessageMeasures();
+  useEffect(() => {
+    if (offDisk) keepOffDisk(uri);
+  }, [offDisk, uri]);
   const measured = usePictureSize(uri);
   const dissolves = entrance === 'dissolve' && !isReduced;
   const load = usePictureLoad(uri, dissolves);
@@ -94,7 +98,7 @@ export function Picture({
           key={uri}
           ref={image}
           source={{ uri, cacheKey }}
-          cachePolicy="memory-disk"
+          cachePolicy={offDisk ? 'memory' : 'memory-disk'}
           contentFit={contentFit}
           transition={dissolves ? DISSOLVE : null}
           accessible={!onPress && accessibilityLabel !== undefined}

@@ -22,6 +22,8 @@ export interface ServerRow {
   status?: string;
   phases?: unknown;
   model?: string;
+  /** Whether the model was asked to think, in a locked thread. */
+  thinking?: unknown;
   /** The body in which the reply grows; another one when it is written again. */
   streamId?: string;
   outputTokens?: unknown;

@@ -41,8 +41,9 @@ const base64Of = (file: File) =>
   });
 
 export const photoPicker = {
+  // A browser's dialog has no limit but one. Whoever picked more must not lose them without a word.
   pick: async (kinds, most) =>
-    opened((await chooseFiles({ accept: kinds.map((kind) => ACCEPTED[kind]).join(), multiple: true }))?.slice(0, most) ?? null),
+    opened(await chooseFiles({ accept: kinds.map((kind) => ACCEPTED[kind]).join(), multiple: most > 1 })),
   // The browser or the phone asks by itself.
   askForCamera: async () => true,
   photograph: async () => opened(await chooseFiles({ accept: ACCEPTED.images, capture: true })),

@@ -79,7 +79,7 @@ interface RunsProps {
   palette: (typeof codePalette)['light'] | null;
 }
 
-function ColouredRuns({ runs, palette }: RunsProps) {
+export function ColouredRuns({ runs, palette }: RunsProps) {
   const ink = useInk();
   return runs.map(({ text, tone }, index) =>
     tone ? (

@@ -7,7 +7,10 @@ import { createThemedStyles } from '@/foundation/theme/theme';
 
 import { hostOf, hostsOf } from './sources';
 
-/** Off around what somebody else wrote: the icon of a site would tell its owner that the file was opened. */
+/**
+ * Off around what somebody else wrote, as the icon of a site would tell its owner that the file was opened, and in locked
+ * threads, as the one who gives the icons would learn what the thread names.
+ */
 export const SiteIconsContext = createContext(true);
 
 interface FaviconProps {

@@ -1,7 +1,7 @@
 import { useConvexAuth, useQueries } from 'convex/react';
 import { useMemo } from 'react';
 
-import { codeTasksApi } from '@/code/code-tasks-api';
+import { codeTasksApi } from '@/code/sessions/code-tasks-api';
 import { shownRows } from '@/message/message';
 import type { ServerRow } from '@/message/server-row';
 

@@ -6,6 +6,7 @@ import { Fading } from '@/controls/fading';
 import { PillButton } from '@/controls/pill-button';
 import { ease } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
+import { useSecondTap } from '@/foundation/second-tap';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { ReachableView } from '@/platform/reachable-view';
 
@@ -39,6 +40,7 @@ export function AskingForm({ asked: { messageId, questions, ready, noFiles, aske
   const form = useQuestionForm(questions, { unlisted, noFiles, messageId });
   const { busy, failed, send } = useSendAnswers();
   const { step, count, current } = form;
+  const act = useSecondTap(step);
   if (!current) return null;
 
   const isLast = step === count - 1;
@@ -100,7 +102,7 @@ export function AskingForm({ asked: { messageId, questions, ready, noFiles, aske
           {...(isLast ? SEND : NEXT)}
           busy={busy}
           disabled={isLast && !busy && !canSend}
-          onPress={isLast ? sendAll : form.next}
+          onPress={() => act(isLast ? sendAll : form.next)}
         />
       </View>
     </ReachableView>

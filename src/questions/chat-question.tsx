@@ -1,3 +1,5 @@
+import { useSecondTap } from '@/foundation/second-tap';
+
 import { QuestionFiles } from './question-files';
 import { QuestionForm } from './question-form';
 import { QuestionPanel, type QuestionPanelProps } from './question-panel';
@@ -19,6 +21,7 @@ export function ChatQuestion({ questions, open, submit, pending = false, ...show
   const { busy: isSending, failed, send } = useSendAnswers();
   const busy = isSending || pending;
   const isLast = form.step === form.count - 1;
+  const act = useSecondTap(form.step);
   const canSend = !pending && open && form.answered && form.filesReady;
 
   const proceed = () => {
@@ -34,7 +37,7 @@ export function ChatQuestion({ questions, open, submit, pending = false, ...show
       busy={busy}
       canProceed={!isLast || canSend}
       onBack={form.back}
-      onProceed={proceed}
+      onProceed={() => act(proceed)}
     >
       {(step, live) => {
         const question = questions[step];

@@ -66,7 +66,13 @@ const asks = (more: Partial<AskedQuestion> = {}): AskedQuestion => ({
   ...more,
 });
 
-const press = (role: string, name: string) => act(async () => void fireEvent.click(screen.getByRole(role, { name })));
+let now = 0;
+vi.spyOn(Date, 'now').mockImplementation(() => now);
+
+const press = (role: string, name: string) => {
+  now += 1000;
+  return act(async () => void fireEvent.click(screen.getByRole(role, { name })));
+};
 const isDisabled = (name: string) => screen.getByRole('button', { name }).getAttribute('aria-disabled') === 'true';
 
 beforeEach(() => {
@@ -121,6 +127,14 @@ it('can be sent once the reply is complete and something is answered', async () 
   expect(isDisabled('Send')).toBe(false);
   // What was chosen is still there, though the reply has gone on.
   expect(screen.getByRole('radio', { name: 'Four' }).getAttribute('aria-checked')).toBe('true');
+});
+
+it('goes one question on for two quick taps, and does not send', async () => {
+  render(<Chat asked={asks({ messageId: 'two', questions: QUESTIONS.slice(1) })} />);
+  await press('checkbox', 'Nuts');
+  await press('button', 'Next');
+  await act(async () => void fireEvent.click(screen.getByRole('button', { name: 'Send' })));
+  expect(answer).not.toHaveBeenCalled();
 });
 
 it('goes out of reach when the question is answered, and away with its thread', async () => {

@@ -69,10 +69,3 @@ export function* markupText(markup: string): Generator<void, string> {
     .replace(/\n{3,}/g, '\n\n')
     .trim();
 }
-
-/** Drops what stands between two signs. A sign without its partner stays. */
-export function without(text: string, pattern: RegExp, close: string): string {
-  // With a partner ahead, no search is in vain.
-  const end = text.lastIndexOf(close) + 1;
-  return text.slice(0, end).replace(pattern, '') + text.slice(end);
-}

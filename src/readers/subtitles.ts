@@ -3,7 +3,6 @@ import { inPieces } from '@/foundation/in-pieces';
 
 import { clipCell } from './cell-text';
 import type { SheetsContent } from './contents';
-import { without } from './markup-text';
 
 const TIME = String.raw`(?:(\d{1,2}):)?(\d{1,2}):(\d\d)[.,](\d)\d{0,2}`;
 const TIMING = new RegExp(String.raw`^${TIME}[^\S\n]+-->[^\S\n]+${TIME}.*`, 'm');
@@ -11,6 +10,13 @@ const TIMING = new RegExp(String.raw`^${TIME}[^\S\n]+-->[^\S\n]+${TIME}.*`, 'm')
 function clock(hours = '', minutes = '', seconds = '', tenth = ''): string {
   const start = Number(hours) > 0 ? `${Number(hours)}:${minutes.padStart(2, '0')}` : Number(minutes);
   return `${start}:${seconds}.${tenth}`;
+}
+
+/** Drops what stands between two signs. A sign without its partner stays. */
+function without(text: string, pattern: RegExp, close: string): string {
+  // With a partner ahead, no search is in vain.
+  const end = text.lastIndexOf(close) + 1;
+  return text.slice(0, end).replace(pattern, '') + text.slice(end);
 }
 
 function readCue(block: string): string[] | undefined {

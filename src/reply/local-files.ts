@@ -1,12 +1,14 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import { codeTasksApi } from '@/code/code-tasks-api';
+import { sessionLinkOf } from '@/code/sessions/code-session';
+import { codeTasksApi } from '@/code/sessions/code-tasks-api';
 import { showFile, type ViewerFile } from '@/files/file-viewer';
 import { copyWords } from '@/files/text-sharing';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { showAlert } from '@/platform/alert';
 import { links } from '@/platform/links';
 import { basename, pathKey, type LocalFile } from '@/prose/file-mentions';
+import { plainAction } from '@/thread-data/plain-calls';
 
 /** A file that a reply has handed over, with its place on the computer where that is known. */
 export interface SavedFile extends ViewerFile {
@@ -20,13 +22,11 @@ export interface FileSource {
   saved?: readonly SavedFile[];
 }
 
-const SESSION_LINK = 'dovracode://threads/';
-
 /** Shows a file: the copy that the reply handed over, or else the one on the computer of the thread's sessions. */
 export function previewFile({ path, line }: LocalFile, { client, threadId, saved = [] }: FileSource) {
   const copy = saved.find((file) => file.path !== undefined && pathKey(file.path) === pathKey(path));
   const load = async () => {
-    const file = copy ?? (threadId === null ? null : await client.action(codeTasksApi.desk.preview, { threadId, path }));
+    const file = copy ?? (threadId === null ? null : await plainAction(client, threadId, codeTasksApi.desk.preview, { threadId, path }));
     if (!file) throw new Error('No connected project');
     return { ...file, line };
   };
@@ -54,8 +54,8 @@ export async function openSession({ path }: LocalFile, { client, threadId }: Fil
     return;
   }
   try {
-    const link = await client.action(codeTasksApi.desk.sessionForFile, { threadId, path });
-    if (!link.startsWith(SESSION_LINK)) throw new Error('Invalid session link');
+    const link = await plainAction(client, threadId, codeTasksApi.desk.sessionForFile, { threadId, path });
+    if (!sessionLinkOf(link)) throw new Error('Invalid session link');
     await links
       .open(link)
       .catch(() => showAlert('Open Dovra Code on your computer', 'This phone can’t open Dovra Code links.'));

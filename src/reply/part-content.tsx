@@ -1,5 +1,6 @@
 import { UiBlock } from '@/blocks/ui-block';
 import { DiagramCard } from '@/charts/diagrams/diagram-card';
+import { CodeSessionGroup } from '@/code/sessions/code-session-group';
 import { LinkedMediaView } from '@/media/linked-media-view';
 import type { Phase } from '@/message/phases';
 import type { FadePace } from '@/prose/fade-clock';
@@ -56,6 +57,7 @@ export function PartContent({ item, ...rest }: PartContentProps) {
     case 'run':
       return <StepRun phases={item.phases} live={item.live} activity={item.activity} />;
     case 'card':
+      if (item.group) return <CodeSessionGroup phases={item.group} threadId={threadId} />;
       return <PhaseCard phase={item.phase} {...{ messageId, threadId, live, arriving, phases, status }} />;
     case 'ui': {
       const { source, start, closed } = item;

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 
 import { imageLimitBlock } from '@/message/limit-sentinel';
 import { ChartCard } from '@/charts/chart-card';
+import { CodeSessionCard } from '@/code/sessions/code-session-card';
 import { ComputerRequest } from '@/code/computer-request/computer-request';
 import { DocumentPhase } from '@/files/documents/document-phase';
 import { PythonFiles } from '@/files/python-files';
@@ -52,6 +53,7 @@ const CARDS: Cards = {
   steer: ({ phase }) => <SteerMessage content={phase.content} />,
   weather: ({ phase }) => <WeatherCard phase={phase} />,
   chart: ({ phase }) => <ChartCard chart={phase.chart} pending={phase.pending} />,
+  code: ({ phase }) => phase.pull ? null : <CodeSessionCard phase={phase} />,
   computer: ({ phase, messageId }) => <ComputerRequest phase={phase} messageId={messageId} />,
 };
 

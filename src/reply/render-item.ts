@@ -1,5 +1,5 @@
 import type { LinkedMedia } from '@/media/linked-media';
-import type { Phase } from '@/message/phases';
+import type { Phase, PhaseOf } from '@/message/phases';
 
 /**
  * One thing that a reply shows, from top to bottom. Its key comes from its place in the text or among the phases, so it
@@ -51,7 +51,7 @@ export interface CardItem {
   key: string;
   phase: Phase;
   /** All code sessions that share this card. */
-  group?: readonly Phase[];
+  group?: readonly PhaseOf<'code'>[];
 }
 
 /** A place where the person types something private. */

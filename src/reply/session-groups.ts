@@ -1,6 +1,8 @@
+import type { PhaseOf } from '@/message/phases';
+
 import type { CardItem, RenderItem } from './render-item';
 
-const isSession = (item: RenderItem): item is CardItem =>
+const isSession = (item: RenderItem): item is CardItem & { phase: PhaseOf<'code'> } =>
   item.type === 'card' && item.phase.kind === 'code' && !item.phase.pull;
 
 const isSteer = (item: RenderItem) => item.type === 'card' && item.phase.kind === 'steer';

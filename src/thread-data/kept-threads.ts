@@ -1,8 +1,12 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { signedInUserId } from '@/auth/signed-in-user';
+import { api } from '@/foundation/backend/api';
+import { heldAnswer } from '@/foundation/backend/held-answer';
+import { threadApi } from '@/foundation/backend/thread-api';
 import { keptValue } from '@/foundation/kept-values';
 import { record } from '@/foundation/readers';
+import { isLockGone } from '@/locked/gone-locks';
 import { hasSealedRows } from '@/locked/locked-rows';
 
 import { cachedRows } from './cached-rows';
@@ -46,9 +50,34 @@ export function isListedLocked(threadId: string): boolean {
   return userId !== undefined && listedThread(userId, threadId)?.locked === true;
 }
 
-/** Whether a thread's words may leave the phone only in sealed form. */
-export function isLockedThread(client: ConvexReactClient, threadId: string | null): boolean {
-  return threadId !== null && (hasSealedRows(cachedRows(client, threadId)) || isListedLocked(threadId));
+/**
+ * Whether a thread's words may leave the phone only in sealed form. Undefined when the phone has neither its messages nor
+ * its place in the thread list.
+ */
+export function knownLocked(client: Pick<ConvexReactClient, 'watchQuery'>, threadId: string): boolean | undefined {
+  const listed = listedLocked(client, threadId);
+  if (listed === true) return true;
+  const rows = cachedRows(client, threadId);
+  if (hasSealedRows(rows)) return !isLockGone(threadId);
+  return listed === false || (rows !== undefined && rows.length > 0) ? false : undefined;
+}
+
+/** As the thread list says, live if some screen follows it. */
+function listedLocked(client: Pick<ConvexReactClient, 'watchQuery'>, threadId: string): boolean | undefined {
+  const live = checkThreads(heldAnswer(client, api.threads.listForCurrentUser, {}))?.find(({ id }) => id === threadId);
+  const userId = signedInUserId();
+  return (live ?? (userId === undefined ? undefined : listedThread(userId, threadId)))?.locked;
+}
+
+export const isLockedThread = (client: Pick<ConvexReactClient, 'watchQuery'>, threadId: string | null): boolean =>
+  threadId !== null && knownLocked(client, threadId) === true;
+
+/** Asks the backend where the phone doesn't know, as when a notification has just opened the thread. */
+export async function findOutLocked(client: ConvexReactClient, threadId: string): Promise<boolean> {
+  const known = knownLocked(client, threadId);
+  if (known !== undefined) return known;
+  const rows = await client.query(threadApi.messages.listForThread, { threadId });
+  return Array.isArray(rows) && hasSealedRows(rows);
 }
 
 /**

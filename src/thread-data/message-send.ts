@@ -6,6 +6,7 @@ import { compact } from '@/foundation/readers';
 import { mentionsToWire } from '@/message/mentions';
 
 import type { SentTurn } from './chat-book';
+import { plainMutation } from './plain-calls';
 import { refusesField, withSendOptions, type SendOptions } from './send-options';
 import { tellFailure } from './tell-failure';
 import { noteSendInList } from './thread-list-update';
@@ -29,7 +30,7 @@ export interface SendPlace {
  * backend has refused it.
  */
 export async function sendMessage(
-  client: Pick<ConvexReactClient, 'mutation'>,
+  client: ConvexReactClient,
   signedIn: () => Promise<void>,
   message: OutgoingMessage,
   place: SendPlace,
@@ -38,7 +39,7 @@ export async function sendMessage(
   if (!message.text.trim() && attachments.length === 0) return null;
   const send = (files: readonly SentAttachment[]) =>
     withSendOptions((options) =>
-      client.mutation(api.messages.sendUserMessage, argumentsOf(message, place, files, options), {
+      plainMutation(client, place.threadId, api.messages.sendUserMessage, argumentsOf(message, place, files, options), {
         optimisticUpdate: noteSendInList,
       }),
     );

@@ -11,7 +11,9 @@ import type { ServerRow } from '@/message/server-row';
 
 import { isLocalId } from './chat-book';
 import { isLockedThread } from './kept-threads';
+import { editLockedMessage, retryLockedReply } from './locked-replies';
 import { changeRow, changeRows } from './optimistic-rows';
+import { plainMutation } from './plain-calls';
 import { stopLiveReply, stopPaint, type PaintUnderWay } from './stop-reply';
 import { tellFailure } from './tell-failure';
 
@@ -48,48 +50,63 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
   const on = async (messageId: string, act: (message: MessagePlace) => Promise<boolean>) =>
     threadId !== null && !isLocalId(messageId) && act({ threadId, messageId });
 
-  /** The same where the backend reads or writes the thread's words, which it can't and must not in a locked one. */
-  const onPlain = (messageId: string, act: (message: MessagePlace) => Promise<boolean>) =>
-    on(messageId, async (message) => !isLockedThread(client, message.threadId) && act(message));
+  /** The same with two roads: the backend can't write the replies of a locked thread, so this phone does. */
+  const onEither = (messageId: string, roads: Record<'plain' | 'locked', (message: MessagePlace) => Promise<boolean>>) =>
+    on(messageId, (message) => roads[isLockedThread(client, message.threadId) ? 'locked' : 'plain'](message));
+
+  const retryLocked = ({ threadId, messageId }: MessagePlace) => retryLockedReply(client, threadId, messageId);
 
   return {
     retry: (messageId) =>
-      onPlain(messageId, (message) =>
-        goesThrough("Couldn't try that reply again", () => client.mutation(messages.resetAssistantMessage, message)),
-      ),
+      onEither(messageId, {
+        locked: retryLocked,
+        plain: (message) =>
+          goesThrough("Couldn't try that reply again", () =>
+            plainMutation(client, message.threadId, messages.resetAssistantMessage, message),
+          ),
+      }),
 
     carryOn: (messageId) =>
-      onPlain(messageId, (message) =>
-        goesThrough("Couldn't try that reply again", () =>
-          client.mutation(replyContinue.continueAssistantMessage, message).catch((error: unknown) => {
-            if (!isMissingFunction(error)) throw error;
-            return client.mutation(messages.resetAssistantMessage, message);
-          }),
-        ),
-      ),
+      onEither(messageId, {
+        locked: retryLocked,
+        plain: (message) =>
+          goesThrough("Couldn't try that reply again", () =>
+            plainMutation(client, message.threadId, replyContinue.continueAssistantMessage, message).catch(
+              (error: unknown) => {
+                if (!isMissingFunction(error)) throw error;
+                return plainMutation(client, message.threadId, messages.resetAssistantMessage, message);
+              },
+            ),
+          ),
+      }),
 
     edit: (messageId, content) =>
-      onPlain(messageId, (message) =>
-        goesThrough("Couldn't save your edit", async () => {
-          await client.mutation(
-            messages.updateUserMessage,
-            { ...message, content },
-            {
-              optimisticUpdate: (store) =>
-                changeRow(store, message.threadId, messageId, (row) => ({ ...row, content })),
-            },
-          );
-          await client.mutation(messages.prepareAssistantRetryFromUser, {
-            threadId: message.threadId,
-            userMessageId: messageId,
-          });
-        }),
-      ),
+      onEither(messageId, {
+        locked: (message) => editLockedMessage(client, message.threadId, messageId, content),
+        plain: (message) =>
+          goesThrough("Couldn't save your edit", async () => {
+            await plainMutation(
+              client,
+              message.threadId,
+              messages.updateUserMessage,
+              { ...message, content },
+              {
+                optimisticUpdate: (store) =>
+                  changeRow(store, message.threadId, messageId, (row) => ({ ...row, content })),
+              },
+            );
+            await plainMutation(client, message.threadId, messages.prepareAssistantRetryFromUser, {
+              threadId: message.threadId,
+              userMessageId: messageId,
+            });
+          }),
+      }),
 
     branch: (messageId) =>
-      onPlain(messageId, (message) =>
+      on(messageId, async (message) =>
+        !isLockedThread(client, message.threadId) &&
         goesThrough("Couldn't branch the thread", async () => {
-          const branch = await client.mutation(threads.branchThread, message);
+          const branch = await plainMutation(client, message.threadId, threads.branchThread, message);
           threadHost()?.openThread(branch.threadId);
         }),
       ),
@@ -155,13 +172,13 @@ function upTo(rows: readonly ServerRow[], messageId: string) {
 function recordAnswers(client: ConvexReactClient, { threadId, messageId }: MessagePlace, answers: Answer[]): void {
   // The answers are the person's own words, which leave the phone only sealed in a locked thread.
   if (isLockedThread(client, threadId)) return;
-  client
-    .mutation(
-      messages.answerQuestionPhase,
-      { threadId, messageId, answers },
-      { optimisticUpdate: (store) => changeRow(store, threadId, messageId, (row) => answered(row, answers)) },
-    )
-    .catch(() => {});
+  plainMutation(
+    client,
+    threadId,
+    messages.answerQuestionPhase,
+    { threadId, messageId, answers },
+    { optimisticUpdate: (store) => changeRow(store, threadId, messageId, (row) => answered(row, answers)) },
+  ).catch(() => {});
 }
 
 function answered(row: ServerRow, answers: Answer[]): ServerRow {

@@ -10,7 +10,9 @@ import type { ServerRow } from '@/message/server-row';
 
 import { cachedRows } from './cached-rows';
 import { isLockedThread } from './kept-threads';
+import { stopLockedReply } from './locked-replies';
 import { changeRow } from './optimistic-rows';
+import { plainMutation } from './plain-calls';
 import { shownTextOf } from './shown-text';
 import { tellFailure } from './tell-failure';
 
@@ -31,8 +33,7 @@ export function findLiveRow(rows: readonly ServerRow[] | undefined): ServerRow |
  * screen all that has arrived stays, unless `unseen` says what does.
  */
 export function stopLiveReply(client: ConvexReactClient, threadId: string, unseen?: string): void {
-  // The phone itself writes the replies of a locked thread. The backend must not get their text.
-  if (isLockedThread(client, threadId)) return;
+  if (isLockedThread(client, threadId)) return stopLockedReply(client, threadId);
   const row = findLiveRow(cachedRows(client, threadId));
   if (!row) return;
   stopRow(client, threadId, row.id, shownTextOf(row.id) ?? unseen ?? arrivedText(client, row));
@@ -56,13 +57,13 @@ function paintsUnderWay({ id, phases }: ServerRow): PaintUnderWay[] {
 /** Marks a reply as stopped, with the text that it keeps. */
 export function stopRow(client: ConvexReactClient, threadId: string, messageId: string, content: string): void {
   const stopped = { content, status: 'stopped' };
-  client
-    .mutation(
-      api.messages.updateAssistantMessage,
-      { threadId, messageId, ...stopped },
-      { optimisticUpdate: (store) => changeRow(store, threadId, messageId, (row) => ({ ...row, ...stopped })) },
-    )
-    .catch((error: unknown) => tellFailure("Couldn't stop the reply", error));
+  plainMutation(
+    client,
+    threadId,
+    api.messages.updateAssistantMessage,
+    { threadId, messageId, ...stopped },
+    { optimisticUpdate: (store) => changeRow(store, threadId, messageId, (row) => ({ ...row, ...stopped })) },
+  ).catch((error: unknown) => tellFailure("Couldn't stop the reply", error));
 }
 
 /** Comes true when the backend has stopped the picture. */

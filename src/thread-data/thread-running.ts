@@ -6,6 +6,7 @@ import { threadApi } from '@/foundation/backend/thread-api';
 import { cachedRows } from './cached-rows';
 import { pendingSendsOf, stopSendsUnderWay, subscribeToSends } from './chat-book';
 import { isLockedThread } from './kept-threads';
+import { stopLockedReply } from './locked-replies';
 import { shownTextOf } from './shown-text';
 import { findLiveRow, stopLiveReply, stopRow } from './stop-reply';
 
@@ -44,9 +45,9 @@ function isRunning(client: ConvexReactClient, chatKey: string, threadId: string 
 function stopChat(client: ConvexReactClient, chatKey: string, threadId: string | null): void {
   const wasSending = stopSendsUnderWay(chatKey, (turn) => {
     const hasRow = cachedRows(client, turn.threadId)?.some(({ id }) => id === turn.assistantId);
-    // What a locked reply says must not go to the backend.
-    // And none of its words have been seen yet.
-    if (hasRow || isLockedThread(client, turn.threadId)) stopLiveReply(client, turn.threadId, '');
+    if (isLockedThread(client, turn.threadId)) stopLockedReply(client, turn.threadId, turn.assistantId);
+    // None of its words have been seen yet.
+    else if (hasRow) stopLiveReply(client, turn.threadId, '');
     else stopRow(client, turn.threadId, turn.assistantId, shownTextOf(turn.assistantId) ?? '');
   });
   if (!wasSending && threadId !== null) stopLiveReply(client, threadId);

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import type { OutgoingMessage } from '@/foundation/backend/message-parts';
 import { api } from '@/foundation/backend/api';
+import { keepValue } from '@/foundation/kept-values';
 import type { ServerRow } from '@/message/server-row';
 import { showAlert } from '@/platform/alert';
 
@@ -13,6 +14,7 @@ import { withBackend } from '../../tests/backend-provider';
 import type { SendPlace } from './message-send';
 import { useSendMessage } from './use-send-message';
 
+vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
 vi.mock('@/platform/alert', () => ({ showAlert: vi.fn() }));
 
 let service: Awaited<ReturnType<typeof startTestBackend>>;
@@ -126,6 +128,7 @@ it.each<[string, Partial<OutgoingMessage>, Partial<SendPlace>, object]>([
     { content: '', attachments: [PICTURE], integrations: [{ serverId: 's', name: 'S' }] },
   ],
 ])('tells the backend of %s what belongs to it', async (_, message, place, expected) => {
+  keepValue('threads', 'ana', [{ id: 't', title: '', createdAt: 1, updatedAt: 1, locked: false }]);
   const sends = watchSends();
   await open()(message, place);
   const { options: __, ...args } = sends()[0]!;

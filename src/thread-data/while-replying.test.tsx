@@ -2,9 +2,11 @@ import { cleanup, renderHook, waitFor } from '@testing-library/react';
 import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import { setThreadHost, type ThreadHost } from '@/app-state/thread-host';
 import { api } from '@/foundation/backend/api';
 import { heldAnswer } from '@/foundation/backend/held-answer';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
+import { underWay } from '@/locked/turns-under-way';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
@@ -94,10 +96,17 @@ it('queues also where the backend lacks an option, and tells in words of other f
   expect(refusal).toBe('That thread is gone — someone deleted it already.');
 });
 
-it.each(['steer', 'queue'] as const)('lets no words of a locked thread out: %s', async (way) => {
+it.each(['steer', 'queue'] as const)('hands words for a locked thread to the ordinary send, which seals them: %s', async (way) => {
   const { threadId, chat } = await open();
   keepValue('threads', 'ana', [{ id: threadId, title: '', createdAt: 1, updatedAt: 1, locked: true }]);
   const mutation = vi.spyOn(client, 'mutation');
+  const said = vi.fn().mockResolvedValue(true);
+  const end = setThreadHost({ say: said } as unknown as ThreadHost);
+  expect(await chat.current.send(way, { text: 'secret' })).toBeNull();
+  expect(said).toHaveBeenCalledWith(expect.objectContaining({ text: 'secret' }));
+  underWay.set('a', { threadId, aborter: new AbortController(), over: Promise.resolve() });
   expect(await chat.current.send(way, { text: 'secret' })).toMatch(/locked/);
+  underWay.clear();
+  end();
   expect(mutation).not.toHaveBeenCalled();
 });

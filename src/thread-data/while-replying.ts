@@ -1,11 +1,15 @@
 import type { ConvexReactClient } from 'convex/react';
 import type { OptimisticLocalStore } from 'convex/browser';
 
+import { threadHost } from '@/app-state/thread-host';
 import { describeConvexError } from '@/foundation/backend/errors';
 import type { OutgoingMessage, SentAttachment } from '@/foundation/backend/message-parts';
+import { compact } from '@/foundation/readers';
 import { mentionsToWire } from '@/message/mentions';
 
-import { isLockedThread } from './kept-threads';
+import { findOutLocked } from './kept-threads';
+import { writesLockedReply } from './locked-replies';
+import { plainMutation } from './plain-calls';
 import { queueApi } from './queue-api';
 import { noteQueued, takeQueued } from './queued-here';
 import { withSendOptions } from './send-options';
@@ -27,6 +31,9 @@ export interface WaitingMessage {
 /** Words can steer the reply under way. All else waits for its end. */
 export type WhileReplyingWay = 'steer' | 'queue';
 
+/** The person has been told why in a dialog. */
+const NOT_SENT = 'Your message wasn’t sent.';
+
 /** The id of a message that the backend doesn't have yet. */
 const SENDING = 'sending:';
 
@@ -44,8 +51,13 @@ export async function sendWhileReplying(
   { text, attachments = [], mentions, codeTarget }: OutgoingMessage,
 ): Promise<string | null> {
   if (threadId === null) return 'This chat hasn’t started yet.';
-  // Both ways carry the words as they are, which a locked thread's must not leave the phone.
-  if (isLockedThread(client, threadId)) return 'This thread is locked. Send your message once the reply has ended.';
+  // Both ways carry the words as they are.
+  if (await findOutLocked(client, threadId)) {
+    if (writesLockedReply(threadId)) return 'This thread is locked. Send your message once the reply has ended.';
+    // Nobody writes the reply any more, so it would never end. An ordinary message stops it first.
+    const message = { text, attachments, mentions, codeTarget };
+    return (await threadHost()?.say(compact(message))) ? null : NOT_SENT;
+  }
 
   const content = text.trim();
   const isSteer = way === 'steer' && attachments.length === 0 && !codeTarget;
@@ -61,7 +73,7 @@ export async function sendWhileReplying(
     ]);
   const over = keepUntilDelivered({ threadId, text: content, attachments });
   try {
-    if (isSteer) await client.mutation(queueApi.steer, { threadId, content }, { optimisticUpdate });
+    if (isSteer) await plainMutation(client, threadId, queueApi.steer, { threadId, content }, { optimisticUpdate });
     else {
       // Its turn may come before the answer.
       noteQueued(threadId, content);
@@ -73,7 +85,7 @@ export async function sendWhileReplying(
         ...(codeTarget && { codeTarget: codeTarget.taskId }),
       };
       await withSendOptions((options) =>
-        client.mutation(queueApi.enqueue, { ...message, options }, { optimisticUpdate }),
+        plainMutation(client, threadId, queueApi.enqueue, { ...message, options }, { optimisticUpdate }),
       );
     }
     return null;

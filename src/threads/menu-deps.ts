@@ -1,20 +1,25 @@
+import { useConvex } from 'convex/react';
 import { useMemo } from 'react';
 
 import { threadHost } from '@/app-state/thread-host';
+import { useNamePrompt } from '@/controls/name-prompt';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { run } from '@/foundation/backend/run';
+import { caution } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/foundation/steady-callback';
+import { removeLock, renameLockedThread, unlockFailure } from '@/locked/unlock';
 import { showAlert } from '@/platform/alert';
 import { MAX_FOLDER_NAME_LENGTH, MAX_FOLDERS, nextFolderName, tidyFolderName, type Folder } from '@/thread-data/folders';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
-import { useNamePrompt } from './name-prompt';
 import { useThreadActions, type ThreadActions } from './thread-actions';
 
 /** What the items of the menus of threads and projects call. */
 export interface MenuDeps {
   actions: ThreadActions;
   requestRename: (thread: ThreadSummary) => void;
+  /** Asks whether the thread may be stored in plain words again. */
+  requestRemoveLock: (thread: ThreadSummary) => void;
   /** Asks for the name of a new project, and moves the thread into it. */
   requestNewFolder: (thread: ThreadSummary) => void;
   requestRenameFolder: (folder: Pick<Folder, 'id' | 'name'>) => void;
@@ -26,6 +31,7 @@ export interface MenuDeps {
 
 /** The requests keep their identity. The screen draws `element`, the dialog that they ask with. */
 export function useMenuDeps(folders: readonly Folder[], onRemoved: (threadId: string) => void) {
+  const client = useConvex();
   const actions = useThreadActions();
   const { ask, element } = useNamePrompt();
   const removed = useSteadyCallback(onRemoved);
@@ -56,15 +62,31 @@ export function useMenuDeps(folders: readonly Folder[], onRemoved: (threadId: st
       removed,
       requestNewFolder,
       openProject: (projectId, options) => threadHost()?.openProject(projectId, options),
-      requestRename: ({ id, title }) =>
+      requestRename: ({ id, title, locked }) =>
         ask({
           title: 'Rename thread',
           placeholder: 'Thread name',
           initialValue: title,
           confirmLabel: 'Save',
           mustChange: true,
-          onSubmit: (name) => run("Couldn't rename thread", actions.rename(id, name)),
+          onSubmit: (name) =>
+            run("Couldn't rename thread", locked ? renameLockedThread(client, id, name) : actions.rename(id, name)),
         }),
+      requestRemoveLock({ id }) {
+        caution();
+        const remove = () =>
+          removeLock(client, id).catch((error: unknown) =>
+            showAlert("Couldn't remove the lock", unlockFailure(error, describeConvexError(error))),
+          );
+        showAlert(
+          'Remove the lock?',
+          'Korvu will store this thread as plain text again. The password and the recovery key will stop working.',
+          [
+            { text: 'Cancel', style: 'cancel' },
+            { text: 'Remove lock', style: 'destructive', onPress: () => void remove() },
+          ],
+        );
+      },
       requestRenameFolder: ({ id, name }) =>
         ask({
           title: 'Rename project',
@@ -76,7 +98,7 @@ export function useMenuDeps(folders: readonly Folder[], onRemoved: (threadId: st
           onSubmit: (newName) => run("Couldn't rename project", actions.renameFolder(id, tidyFolderName(newName))),
         }),
     }),
-    [actions, ask, removed, requestNewFolder],
+    [client, actions, ask, removed, requestNewFolder],
   );
   return { deps, element };
 }

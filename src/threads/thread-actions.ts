@@ -6,6 +6,8 @@ import { api } from '@/foundation/backend/api';
 import { webOrigin } from '@/foundation/build-settings';
 import { setFolderFolded } from '@/thread-data/folded-folders';
 import { foldersApi, type Folder } from '@/thread-data/folders';
+import { dropLockedReplies } from '@/thread-data/locked-replies';
+import { plainMutation } from '@/thread-data/plain-calls';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 export const threadShareUrl = (shareId: string) => `${webOrigin}/share/${shareId}`;
@@ -13,10 +15,12 @@ export const threadShareUrl = (shareId: string) => `${webOrigin}/share/${shareId
 export type ThreadActions = ReturnType<typeof createThreadActions>;
 
 /** What menus do with threads and projects. The lists show it at once, and take it back when the backend refuses. */
-export function createThreadActions(client: Pick<ConvexReactClient, 'mutation'>) {
+export function createThreadActions(client: ConvexReactClient) {
   return {
     rename: (threadId: string, title: string) =>
-      client.mutation(
+      plainMutation(
+        client,
+        threadId,
         api.threads.updateThread,
         { threadId, title },
         {
@@ -29,7 +33,9 @@ export function createThreadActions(client: Pick<ConvexReactClient, 'mutation'>)
       ),
 
     regenerateTitle: (threadId: string) =>
-      client.mutation(
+      plainMutation(
+        client,
+        threadId,
         api.threads.regenerateTitle,
         { threadId },
         { optimisticUpdate: changeThread(threadId, () => ({ titleStatus: 'generating' })) },
@@ -50,15 +56,17 @@ export function createThreadActions(client: Pick<ConvexReactClient, 'mutation'>)
         { optimisticUpdate: changeThread(threadId, () => ({ folderId })) },
       ),
 
-    remove: (threadId: string) =>
-      client.mutation(
+    async remove(threadId: string) {
+      await client.mutation(
         api.threads.deleteThread,
         { threadId },
         { optimisticUpdate: (store) => changeThreads(store, (threads) => threads.filter(({ id }) => id !== threadId)) },
-      ),
+      );
+      dropLockedReplies(threadId);
+    },
 
     /** Gives the address under which everyone can read the thread. */
-    share: async (threadId: string) => threadShareUrl((await client.mutation(api.threads.shareThread, { threadId })).shareId),
+    share: async (threadId: string) => threadShareUrl((await plainMutation(client, threadId, api.threads.shareThread, { threadId })).shareId),
 
     /** Gives the new folder's id. */
     createFolder: (name: string) => client.mutation(foldersApi.create, { name }),

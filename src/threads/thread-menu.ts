@@ -3,6 +3,8 @@ import IconFolderFilled from '@tabler/icons-react-native/IconFolderFilled';
 import IconFolderMinus from '@tabler/icons-react-native/IconFolderMinus';
 import IconFolderPlus from '@tabler/icons-react-native/IconFolderPlus';
 import IconFolderSymlink from '@tabler/icons-react-native/IconFolderSymlink';
+import IconLockFilled from '@tabler/icons-react-native/IconLockFilled';
+import IconLockOpen from '@tabler/icons-react-native/IconLockOpen';
 import IconPencil from '@tabler/icons-react-native/IconPencil';
 import IconPinFilled from '@tabler/icons-react-native/IconPinFilled';
 import IconPinnedOff from '@tabler/icons-react-native/IconPinnedOff';
@@ -10,11 +12,14 @@ import IconShare2 from '@tabler/icons-react-native/IconShare2';
 import IconSparkles from '@tabler/icons-react-native/IconSparkles';
 import IconTrashFilled from '@tabler/icons-react-native/IconTrashFilled';
 
-import { openScreen } from '@/app-state/screens';
+import { openScreen, screenStands } from '@/app-state/screens';
+import { threadHost } from '@/app-state/thread-host';
 import type { MenuItem } from '@/controls/menu/menu-row';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { run } from '@/foundation/backend/run';
 import { caution } from '@/foundation/haptics';
+import { requestLock } from '@/locked/lock-request';
+import { relock } from '@/locked/unlock';
 import { showAlert } from '@/platform/alert';
 import { share } from '@/platform/share';
 import type { Folder } from '@/thread-data/folders';
@@ -23,14 +28,19 @@ import type { ThreadSummary } from '@/thread-data/thread-summaries';
 import { isPinned } from './list/list-items';
 import type { MenuDeps } from './menu-deps';
 
-/** What can be done with a thread, wherever its menu opens. */
-export function buildThreadMenu(thread: ThreadSummary, folders: readonly Folder[], deps: MenuDeps): MenuItem[] {
+/** What can be done with a thread, wherever its menu opens. `isOpen`: it is locked, and its key is held here. */
+export function buildThreadMenu(
+  thread: ThreadSummary,
+  folders: readonly Folder[],
+  deps: MenuDeps,
+  isOpen = false,
+): MenuItem[] {
   const { actions } = deps;
   const { id, locked } = thread;
   const pinned = isPinned(thread);
 
   const items: (MenuItem | false)[] = [
-    !locked && {
+    (!locked || isOpen) && {
       key: 'rename',
       label: 'Rename',
       sf: 'pencil',
@@ -73,6 +83,7 @@ export function buildThreadMenu(thread: ThreadSummary, folders: readonly Folder[
       icon: IconShare2,
       onPress: () => void shareThread(thread, deps),
     },
+    ...lockItems(thread, deps, isOpen),
     {
       key: 'delete',
       label: 'Delete',
@@ -84,6 +95,23 @@ export function buildThreadMenu(thread: ThreadSummary, folders: readonly Folder[
     },
   ];
   return items.filter((item) => item !== false);
+}
+
+function lockItems(thread: ThreadSummary, { requestRemoveLock }: MenuDeps, isOpen: boolean): (MenuItem | false)[] {
+  const { id } = thread;
+  const closed = { sf: 'lock', icon: IconLockFilled, divided: true } as const;
+  const opened = { sf: 'lock.open', icon: IconLockOpen } as const;
+  if (!thread.locked) {
+    return [screenStands('lock') && { ...closed, key: 'lock', label: 'Lock', onPress: () => requestLock(thread) }];
+  }
+  if (!isOpen) {
+    // The gate of the opened thread asks for the password.
+    return [{ ...opened, divided: true, key: 'unlock', label: 'Unlock', onPress: () => threadHost()?.openThread(id) }];
+  }
+  return [
+    { ...closed, key: 'relock', label: 'Lock now', onPress: () => relock(id) },
+    { ...opened, key: 'remove-lock', label: 'Remove lock', onPress: () => requestRemoveLock(thread) },
+  ];
 }
 
 function folderItems(thread: ThreadSummary, folders: readonly Folder[], { actions, requestNewFolder }: MenuDeps): MenuItem[] {

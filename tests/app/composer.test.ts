@@ -21,7 +21,7 @@ it('grows with its text up to six lines, and stays above a keyboard that covers 
   await expect.poll(async () => (await field(page).boundingBox())!.y).toBeLessThan(500 - 6 * 22);
 });
 
-it('sends with the Enter of a real keyboard, but not with the one that ends a composed word', async () => {
+it('sends with the Enter of a real keyboard, but not with one that ends a composed word or chooses a mention', async () => {
   const { page } = await openSignedIn({ hasTouch: false });
   const keyboard = await page.context().newCDPSession(page);
   await field(page).focus();
@@ -29,10 +29,13 @@ it('sends with the Enter of a real keyboard, but not with the one that ends a co
   await keyboard.send('Input.dispatchKeyEvent', { type: 'keyDown', key: 'Enter', windowsVirtualKeyCode: 229 });
   await keyboard.send('Input.insertText', { text: '日本' });
   await page.keyboard.press('Shift+Enter');
-  await page.keyboard.type('a');
-  expect(await field(page).inputValue()).toBe('日本\na');
+  await page.keyboard.type('a @wor');
+  await page.getByRole('button', { name: /^Workshop, / }).waitFor();
+  await page.keyboard.press('ArrowDown');
   await page.keyboard.press('Enter');
-  await page.getByText('日本\na').first().waitFor();
+  await expect.poll(() => field(page).inputValue()).toBe('日本\na @Workshop ');
+  await page.keyboard.press('Enter');
+  await page.getByText('日本\na @Workshop').first().waitFor();
   expect(await field(page).inputValue()).toBe('');
 });
 

@@ -41,3 +41,19 @@ it('keeps the chosen model and how hard it thinks', async () => {
   await say(page, 'Hello');
   expect(await sent).toMatch(/"effort":"max".*"model":"kiln\/ember-grand"/);
 });
+
+it('scrolls its rows where the window is too low for them', async () => {
+  const { page } = await openSignedIn({ viewport: { width: 740, height: 360 } });
+  await button(page, 'Add photos, files and more').tap();
+  const model = button(page, 'Model, Auto');
+  const foot = async () => {
+    const box = await model.boundingBox();
+    return box ? box.y + box.height : Infinity;
+  };
+  await expect.poll(foot).toBeGreaterThan(360);
+  await page.mouse.move(100, 200);
+  await page.mouse.wheel(0, 400);
+  await expect.poll(foot).toBeLessThan(360);
+  await model.tap();
+  await button(page, 'Ember Grand').waitFor();
+});

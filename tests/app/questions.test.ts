@@ -1,18 +1,25 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 
 import { button, openSignedIn, say, service } from './app';
+
+/** Two taps that follow each other faster than people change their minds count as one. */
+async function next(page: Page) {
+  await page.waitForTimeout(400);
+  await button(page, 'Next').tap();
+}
 
 test('a question is answered by tap, by typing and with a file', async () => {
   const { page, account } = await openSignedIn();
   await service('pace', { account, pace: 10 });
   await say(page, 'show question');
   await page.getByRole('radio', { name: 'Four to six' }).tap();
-  await button(page, 'Next').tap();
+  await next(page);
   await page.getByRole('checkbox', { name: 'Nuts' }).tap();
-  await button(page, 'Next').tap();
+  await next(page);
   // The field has the focus.
   await page.getByRole('textbox', { name: 'Is there anything you would love to eat?' }).and(page.locator(':focus')).fill('Soup');
-  await button(page, 'Next').tap();
+  await next(page);
   const chooser = page.waitForEvent('filechooser');
   await button(page, 'Files').tap();
   await (await chooser).setFiles({ name: 'fridge.txt', mimeType: 'text/plain', buffer: Buffer.from('milk') });

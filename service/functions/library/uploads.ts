@@ -1,24 +1,9 @@
 import { v } from 'convex/values';
 
 import { backstage, mutation } from '../../backend/functions';
-import { table, type Reader } from '../../backend/tables';
-
-export type LibraryFile = {
-  id: string;
-  storageId: string;
-  name: string;
-  type: string;
-  size: number;
-  sha256?: string;
-  width?: number;
-  height?: number;
-  thumbId?: string;
-  folderId?: string;
-  createdAt: number;
-};
-
-/** The files of a person's library. */
-export const libraryFiles = table<LibraryFile>('libraryFiles');
+import { table, type Reader, type Writer } from '../../backend/tables';
+import { libraryFiles, type LibraryFile } from '../../chat/library';
+import { removeFile } from './organize';
 
 /** How full the library is said to be. */
 const rooms = table<{ id: 'room'; isFull: boolean }>('libraryRoom');
@@ -27,13 +12,17 @@ const file = { name: v.string(), type: v.string(), sha256: v.optional(v.string()
 
 const withHash = (db: Reader, sha256: string | undefined) => (sha256 === undefined ? undefined : db.find(libraryFiles, { sha256 })[0]);
 
-const kept = ({ id, storageId }: LibraryFile) => ({ kind: 'kept', file: { storageId, fileId: id } });
+/** A file that the library knew goes into the folder that it is now sent to. */
+function kept(db: Writer, { id, storageId }: LibraryFile, folderId?: string) {
+  if (folderId) db.change(libraryFiles, id, { folderId });
+  return { kind: 'kept', file: { storageId, fileId: id } };
+}
 
 const FULL = { kind: 'refused', reason: 'storage_full', message: 'Your library is full. Delete some files, or get more storage.' };
 
-export const begin = mutation({ ...file, size: v.number(), thumb: v.optional(v.literal(true)) }, ({ db, files }, { sha256, thumb }) => {
+export const begin = mutation({ ...file, size: v.number(), thumb: v.optional(v.literal(true)) }, ({ db, files }, { sha256, thumb, folderId }) => {
   const known = withHash(db, sha256);
-  if (known) return kept(known);
+  if (known) return kept(db, known, folderId);
   if (db.get(rooms, 'room')?.isFull) return FULL;
   return { kind: 'upload', url: files.uploadUrl(), ...(thumb && { thumbUrl: files.uploadUrl() }) };
 });
@@ -47,18 +36,15 @@ export const finish = mutation(
     const known = withHash(db, record.sha256);
     if (known) {
       files.remove(record.storageId);
-      return kept(known);
+      return kept(db, known, record.folderId);
     }
-    return kept(db.add(libraryFiles, { ...record, size: bytes.length, createdAt: Date.now() }));
+    return kept(db, db.add(libraryFiles, { ...record, size: bytes.length, createdAt: Date.now() }));
   },
 );
 
-export const discard = mutation({ fileId: v.string() }, ({ db, files }, { fileId }) => {
-  const gone = db.get(libraryFiles, fileId);
-  if (!gone) return;
-  db.remove(libraryFiles, fileId);
-  files.remove(gone.storageId);
-  if (gone.thumbId) files.remove(gone.thumbId);
+export const discard = mutation({ fileId: v.string() }, (ctx, { fileId }) => {
+  const gone = ctx.db.get(libraryFiles, fileId);
+  if (gone) removeFile(ctx, gone);
 });
 
 /** Lets the library refuse new files, or take them again. */

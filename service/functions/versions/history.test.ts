@@ -11,7 +11,7 @@ const query = (name: string) => makeFunctionReference<'query'>(name);
 const mutation = (name: string) => makeFunctionReference<'mutation'>(name);
 
 const add = backstage({}, (ctx) => {
-  const { id } = ctx.db.add(documents, { title: 'Tea', content: 'one\ntwo', format: 'markdown', shortId: 'tea', version: 1 });
+  const { id } = ctx.db.add(documents, { createdAt: 0, title: 'Tea', content: 'one\ntwo', format: 'markdown', shortId: 'tea', version: 1 });
   revise(ctx, { documentId: id }, 'one\ntwo\nthree', { by: 'assistant', how: 'edited' });
   return id;
 });

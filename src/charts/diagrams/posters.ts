@@ -19,9 +19,12 @@ const posters = new Map<string, KeptPoster>();
 let count = 0;
 let isReady = false;
 
-forgetOnSignOut('pictures of diagrams', () => {
+/** They are made anew where they are needed. */
+export function forgetPosters(): void {
   for (const key of [...posters.keys()]) drop(key);
-});
+}
+
+forgetOnSignOut('pictures of diagrams', forgetPosters);
 
 /** Keeps a PNG in base64. That of a locked thread is never written to a file. Null when it can't be kept. */
 export async function keepPoster(key: string, lookId: string, png: string, locked = false): Promise<Poster | null> {

@@ -1,5 +1,6 @@
 import IconEdit from '@tabler/icons-react-native/IconEdit';
 
+import { useLockedView } from '@/locked/use-locked-view';
 import { useThreadSummaries } from '@/thread-data/thread-summaries';
 import { useFolderList } from '@/thread-data/use-folder-list';
 import { useMenuDeps } from '@/threads/menu-deps';
@@ -17,7 +18,7 @@ interface Props {
 
 /** The open thread's menu, and the way to a new one. */
 export function ThreadOptions({ size, threadId, onRemoved, onNewThread }: Props) {
-  const thread = useThreadSummaries()?.find(({ id }) => id === threadId);
+  const { thread, isOpen } = useLockedView(useThreadSummaries()?.find(({ id }) => id === threadId));
   const { folders = [] } = useFolderList();
   const { deps, element } = useMenuDeps(folders, onRemoved);
   if (!thread) return null;
@@ -26,7 +27,7 @@ export function ThreadOptions({ size, threadId, onRemoved, onNewThread }: Props)
       <CornerMenu
         label="Thread options"
         title={thread.title}
-        items={buildThreadMenu(thread, folders, deps)}
+        items={buildThreadMenu(thread, folders, deps, isOpen)}
         size={size}
         action={{ label: 'New thread', sf: 'square.and.pencil', fallback: IconEdit, onPress: onNewThread }}
       />

@@ -4,12 +4,14 @@ import { useSharedValue, type SharedValue } from 'react-native-reanimated';
 
 import { revealOpened } from '@/app-state/open-hold';
 import { useSaveUiOnLeaving } from '@/blocks/saved-blocks';
+import { LockedGate } from '@/locked/locked-gate';
 import { LockedThreadContext } from '@/locked/locked-thread-context';
 import { TranscriptList } from '@/chat/transcript/transcript-list';
 import { useThreadRows, type ThreadRows } from '@/chat/use-thread-rows';
 import { ThreadNotice } from '@/controls/thread-notice';
 import { PageShownContext } from '@/foundation/visibility';
 import { isTerminal } from '@/message/questions';
+import { SiteIconsContext } from '@/prose/favicon';
 import { useWatchThread } from '@/push/watch-thread';
 import { isReply } from '@/thread-data/drawn-rows';
 import { useLiveLookChanges } from '@/thread-data/live-look-changes';
@@ -69,7 +71,8 @@ export function ThreadPage({
   useWatchThread(threadId, isSeen);
 
   const lacksRoom = useThreadQuestion(threadId, messages, isReady && state.locked);
-  const hasNothing = state.state === 'error' || (isReady && rows.length === 0);
+  const isGated = state.state === 'gated';
+  const hasNothing = state.state === 'error' || isGated || (isReady && rows.length === 0);
   const isComposed = opening.isPlaced && !lacksRoom;
   useEffect(() => {
     if (hasNothing || isComposed) revealOpened();
@@ -78,24 +81,27 @@ export function ThreadPage({
   if (state.state === 'error') {
     return <ThreadNotice error={state.error} bottomInset={room.bottomInset} onStartNew={onStartNew} />;
   }
+  if (isGated && threadId !== null) return <LockedGate key={threadId} threadId={threadId} />;
   return (
     <View style={styles.page}>
       {showsTranscript && (
         <LockedThreadContext value={state.locked}>
-          <ReplyContexts chatKey={chatKey} threadId={threadId} messages={messages}>
-            <PageShownContext value={!underList}>
-              <TranscriptList
-                {...room}
-                rows={rows}
-                fromCopy={state.fromCopy}
-                threadId={threadId}
-                keyboardOffset={keyboardOffset}
-                visible={visible}
-                onPlaced={opening.place}
-                atEnd={opening.atEnd}
-              />
-            </PageShownContext>
-          </ReplyContexts>
+          <SiteIconsContext value={!state.locked}>
+            <ReplyContexts chatKey={chatKey} threadId={threadId} messages={messages}>
+              <PageShownContext value={!underList}>
+                <TranscriptList
+                  {...room}
+                  rows={rows}
+                  fromCopy={state.fromCopy}
+                  threadId={threadId}
+                  keyboardOffset={keyboardOffset}
+                  visible={visible}
+                  onPlaced={opening.place}
+                  atEnd={opening.atEnd}
+                />
+              </PageShownContext>
+            </ReplyContexts>
+          </SiteIconsContext>
         </LockedThreadContext>
       )}
       {opening.isCovered && (

@@ -1,8 +1,10 @@
 import { useMemo } from 'react';
 
+import { useCodeAskQuestion } from '@/code/asks/use-code-ask-question';
+import { useCodeAsks } from '@/code/asks/use-code-asks';
 import { useReplyActions } from '@/thread-data/use-reply-actions';
 import { useQuestionRoom, useSayAskedQuestion, type AskedQuestion } from '@/questions/asked-question';
-import { NO_LOCKED_FILES } from '@/locked/locked-send';
+import { NO_LOCKED_FILES } from '@/thread-data/locked-replies';
 import type { ChatMessage } from '@/message/message';
 import { askingIn } from '@/message/questions';
 
@@ -16,12 +18,15 @@ export function useThreadQuestion(
   const { messageId, questions, ready } = asking ?? {};
   const { answerQuestion } = useReplyActions(threadId);
   // The composer keeps what the person typed for as long as the question is the same.
-  const question = useMemo((): AskedQuestion | null => {
+  const own = useMemo((): AskedQuestion | null => {
     if (threadId === null || messageId === undefined || !questions || ready === undefined) return null;
     const answer: AskedQuestion['answer'] = (answers, attachments) =>
       answerQuestion(messageId, questions, answers, attachments);
     return { threadId, messageId, questions, ready, answer, ...(isLocked && { noFiles: NO_LOCKED_FILES }) };
   }, [threadId, messageId, questions, ready, answerQuestion, isLocked]);
+  // A code session's question waits until the chat itself has none.
+  const ofSession = useCodeAskQuestion(threadId, useCodeAsks(threadId));
+  const question = own ?? ofSession;
   useSayAskedQuestion(threadId, question);
   const hasRoom = useQuestionRoom(threadId);
   return question !== null && !hasRoom;

@@ -1,7 +1,7 @@
 import IconCornerDownRight from '@tabler/icons-react-native/IconCornerDownRight';
 import { Text, View } from 'react-native';
 
-import { sessionLabel } from '@/code/session-label';
+import { sessionLabel } from '@/code/sessions/session-label';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';

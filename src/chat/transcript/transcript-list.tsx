@@ -5,6 +5,7 @@ import Animated, { useAnimatedReaction, type SharedValue } from 'react-native-re
 import { useShellInsets } from '@/app-state/shell-geometry';
 import { useFlights } from '@/chat/flights/use-flights';
 import { useTranscriptScroll } from '@/chat/scroll/transcript-scroll';
+import { CodeAsks } from '@/code/asks/code-asks';
 import { useKeyboardTapAway } from '@/controls/keyboard-tap-away';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { spacing } from '@/foundation/theme/tokens';
@@ -133,7 +134,7 @@ export function TranscriptList(props: Props) {
             onScrollToTop={scroll.onScrollToTop}
             keyboardOffset={keyboardOffset}
             // Growth above the end moves what is read, unless the end itself is what stays.
-            maintainVisibleContentPosition={{ minIndexForVisible: scroll.pinEnd && !isSending ? items.length : 0 }}
+            maintainVisibleContentPosition={{ minIndexForVisible: scroll.pinEnd && !isSending ? items.length + 1 : 0 }}
             scrollsToTop={visible && !isEmpty}
             scrollIndicatorInsets={{ top: insets.top }}
             contentContainerStyle={{
@@ -162,6 +163,9 @@ export function TranscriptList(props: Props) {
                 />
               ),
             )}
+            <View collapsable={false} style={styles.asks}>
+              <CodeAsks key={threadId} threadId={threadId} />
+            </View>
             <Animated.View style={[styles.room, scroll.roomStyle]} />
           </ChatScrollView>
         </LatestEditsProvider>
@@ -206,6 +210,8 @@ function useReplyTracking(rows: readonly DrawnRow[], { note }: ReturnType<typeof
 const styles = StyleSheet.create({
   page: { flex: 1 },
   untouchable: { pointerEvents: 'none' },
+  // Each card in it keeps its own distance.
+  asks: { marginTop: -GAP, pointerEvents: 'box-none' },
   // The composer's room needs no gap of its own above it.
   room: { marginTop: -GAP, pointerEvents: 'none' },
 });

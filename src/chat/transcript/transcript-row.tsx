@@ -1,3 +1,4 @@
+import { useConvex } from 'convex/react';
 import { memo, useContext, useEffectEvent, useLayoutEffect, useReducer, useRef, useState } from 'react';
 import type { HostInstance, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
@@ -13,6 +14,7 @@ import { RowLeadContext } from '@/reply/questions-context';
 import { useTranscriptHost } from '@/reply/transcript-host';
 import { isNear, useNear } from '@/reply/viewport';
 import { isFromUser, isReply } from '@/thread-data/drawn-rows';
+import { plainMutation } from '@/thread-data/plain-calls';
 
 import { LockedThreadContext } from '@/locked/locked-thread-context';
 import { ReplyRow } from './reply-row';
@@ -68,6 +70,7 @@ export const TranscriptRow = memo(function TranscriptRow({ row, threadId, leadFo
 
 function useRowMeasures({ message, pending }: PlannedRow['row'], threadId: string | null) {
   const { id, sealed, pictures } = message;
+  const client = useConvex();
   return useMeasuresFor({
     threadId,
     messageId: id,
@@ -76,6 +79,7 @@ function useRowMeasures({ message, pending }: PlannedRow['row'], threadId: strin
     locked: useContext(LockedThreadContext),
     pictures,
     cards: message.role === 'assistant' ? message.cards : undefined,
+    send: (mutation, args) => plainMutation(client, threadId, mutation, args),
   });
 }
 

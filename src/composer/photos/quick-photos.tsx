@@ -21,9 +21,6 @@ const StripRow = lazy(loadStripRow);
 const NOTHING = -1;
 const CHIP = -2;
 
-/** A browser also takes the end of the hold for a click on what lies there by then. */
-const SAME_TOUCH_MS = 100;
-
 interface Point {
   x: number;
   y: number;
@@ -68,7 +65,6 @@ export function QuickPhotos({
   const chip = useRef<Rect | null>(null);
   const hovered = useSharedValue(NOTHING);
   const scrolled = useSharedValue(0);
-  const liftedAt = useRef(0);
 
   useEffect(() => {
     hovered.set(NOTHING);
@@ -90,7 +86,6 @@ export function QuickPhotos({
       if (target !== NOTHING) detent();
     },
     drop(point) {
-      liftedAt.current = Date.now();
       const target = point ? under(point) : NOTHING;
       hovered.set(NOTHING);
       if (target === CHIP) allPhotos();
@@ -98,16 +93,12 @@ export function QuickPhotos({
     },
   }));
 
-  const tappedBeside = () => {
-    if (Date.now() - liftedAt.current > SAME_TOUCH_MS) onClose();
-  };
-
   if (!geometry) return null;
   const { strip, tile } = geometry;
   return (
     <OverKeyboardLayer isOpen={open} onBack={onClose}>
       <View key={round} onLayout={handleLayout} style={[StyleSheet.absoluteFill, !open && styles.leaving]}>
-        <Pressable role="button" aria-label="Close photos" onPress={tappedBeside} style={StyleSheet.absoluteFill} />
+        <Pressable role="button" aria-label="Close photos" onPress={onClose} style={StyleSheet.absoluteFill} />
         <Animated.View
           accessibilityViewIsModal
           onAccessibilityEscape={onClose}

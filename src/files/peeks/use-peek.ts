@@ -34,6 +34,9 @@ function request(key: string, version: number, start: () => Promise<Peek | null>
   return started;
 }
 
+/** Whether an item's peek need not be fetched any more. */
+export const knowsPeek = ({ kind, id, updatedAt }: PeekItem) => known.get(`${kind}:${id}`, updatedAt) !== undefined;
+
 /** An item's peek, fetched once it is `wanted`. Null while there is none to show. */
 export function usePeek(item: PeekItem, wanted: boolean): Peek | null {
   const client = useConvex();

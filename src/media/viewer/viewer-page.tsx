@@ -10,6 +10,7 @@ import Animated, {
 } from 'react-native-reanimated';
 import { scheduleOnUI } from 'react-native-worklets';
 
+import { cachePolicyFor } from '../picture-cache';
 import type { ViewerImage } from '../picture-viewer';
 import { rememberPicture } from '../remembered-pictures';
 import { fitRect, flightFrame, Mode, PAGE_GAP } from './geometry';
@@ -71,12 +72,18 @@ export const ViewerPage = memo(function ViewerPage({ image, index, initial, prev
           <Animated.View style={[styles.canvas, canvas]}>
             {distinct && (
               <Animated.View style={[styles.layer, standIn]}>
-                <Image {...WHOLE} source={{ uri: distinct.uri, cacheKey: distinct.cacheKey }} onDisplay={show} />
+                <Image
+                  {...WHOLE}
+                  cachePolicy={cachePolicyFor(distinct.uri)}
+                  source={{ uri: distinct.uri, cacheKey: distinct.cacheKey }}
+                  onDisplay={show}
+                />
               </Animated.View>
             )}
             <Animated.View style={[styles.layer, full]}>
               <Image
                 {...WHOLE}
+                cachePolicy={cachePolicyFor(url)}
                 source={{ uri: url, cacheKey: distinct ? undefined : preview?.cacheKey }}
                 accessibilityLabel={caption}
                 onLoad={load}
@@ -162,7 +169,6 @@ const styles = StyleSheet.create({
 
 const WHOLE = {
   contentFit: 'contain',
-  cachePolicy: 'memory-disk',
   loading: 'eager',
   draggable: false,
   style: StyleSheet.absoluteFill,

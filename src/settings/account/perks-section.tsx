@@ -8,6 +8,7 @@ import {
   autocorrectionDisabled,
   disabled,
   font,
+  frame,
   onSubmit,
   submitLabel,
   textInputAutocapitalization,
@@ -32,6 +33,7 @@ const CODE = [
   font({ textStyle: 'body', design: 'monospaced' }),
   submitLabel('done'),
   accessibilityLabel('Prize code'),
+  frame({ maxWidth: Infinity }),
 ];
 
 /** Takes a prize code, and shows the prizes that wait to be used. */

@@ -62,6 +62,8 @@ function PasswordForm({ user }: { user: UserResource }) {
     leave();
   };
 
+  const note = hasPassword ? null : "Your account doesn't have a password yet. Set one to sign in with your email.";
+  const wrong = problem ?? error;
   const field = {
     onChange() {
       setProblem(null);
@@ -71,13 +73,7 @@ function PasswordForm({ user }: { user: UserResource }) {
   };
   return (
     <GuardedPage title="Password" guard={guard} reason="to change your password">
-      <Section
-        footer={
-          <SectionFooter error={problem ?? error}>
-            {hasPassword ? null : "Your account doesn't have a password yet. Set one to sign in with your email."}
-          </SectionFooter>
-        }
-      >
+      <Section footer={(wrong ?? note) && <SectionFooter error={wrong}>{note}</SectionFooter>}>
         {hasPassword && <PasswordField {...field} text={current} placeholder="Current password" />}
         <PasswordField {...field} isNew text={next} placeholder="New password" />
         <PasswordField {...field} isNew text={repeated} placeholder="Confirm new password" />

@@ -3,17 +3,17 @@ import { Dimensions } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { expect, test, vi } from 'vitest';
 
+import { formatThreadDate } from '@/foundation/thread-dates';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
-import { formatThreadDate } from '../thread-dates';
 import { ThreadListContext, type ThreadListActions } from '../thread-list-context';
 import { ThreadList } from './thread-list';
 
 vi.mock('@clerk/expo', () => ({}));
 vi.mock('expo-router', () => ({ useRouter: () => ({}) }));
 // Each row asks for its date once whenever it is drawn.
-vi.mock('../thread-dates', async (load) => {
-  const dates = await load<typeof import('../thread-dates')>();
+vi.mock('@/foundation/thread-dates', async (load) => {
+  const dates = await load<typeof import('@/foundation/thread-dates')>();
   return { ...dates, formatThreadDate: vi.fn(dates.formatThreadDate) };
 });
 

@@ -3,6 +3,7 @@ import { Keyboard, ScrollView, useWindowDimensions, View } from 'react-native';
 
 import { SectionHeading } from '@/controls/section-heading';
 import { searchTerm } from '@/foundation/search-text';
+import { useToday } from '@/foundation/use-today';
 import { scrollsDown } from '@/platform/scrolls-down';
 import { useFoldedFolders } from '@/thread-data/folded-folders';
 import type { Folder } from '@/thread-data/folders';
@@ -13,7 +14,6 @@ import { PageMessage } from '../page-message';
 import { EmptyFolderRow, FolderListRow } from '../row/folder-row';
 import { ShortcutRows } from '../row/shortcut-rows';
 import { ThreadListRow } from '../row/thread-list-row';
-import { useToday } from '../use-today';
 import { buildThreadListItems, type ListItem } from './list-items';
 import { endOf, openHeight, placesBetween, placesOf, type Place } from './row-places';
 import { CollapsibleRow, SlidingRow } from './sliding-row';

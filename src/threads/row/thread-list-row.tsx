@@ -2,10 +2,11 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { ROW } from '@/controls/list-metrics';
+import { formatThreadDate } from '@/foundation/thread-dates';
+import { useLockedView } from '@/locked/use-locked-view';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 import { SheetContextMenu } from '../context-menu';
-import { formatThreadDate } from '../thread-dates';
 import { useThreadFolders, useThreadListContext } from '../thread-list-context';
 import { buildThreadMenu } from '../thread-menu';
 import { MENU_BUTTON, MENU_GLYPH, MenuButton } from './menu-button';
@@ -26,9 +27,10 @@ interface Props {
 
 /** A thread in the list of a screen, with its menu. */
 export const ThreadListRow = memo(function ThreadListRow(props: Props) {
-  const { thread, today, active, running, indented, sidebar = false, menuButton = false } = props;
+  const { today, active, running, indented, sidebar = false, menuButton = false } = props;
   const context = useThreadListContext();
-  const menu = buildThreadMenu(thread, useThreadFolders(), context);
+  const { thread, isOpen } = useLockedView(props.thread);
+  const menu = buildThreadMenu(thread, useThreadFolders(), context, isOpen);
 
   const row = (
     <SheetContextMenu title={thread.title} items={menu}>
@@ -42,7 +44,7 @@ export const ThreadListRow = memo(function ThreadListRow(props: Props) {
           indented={indented}
           menu={menu}
           trailingRoom={menuButton ? MENU_BUTTON : 0}
-          onPress={() => context.open(thread)}
+          onPress={() => context.open(props.thread)}
           onPressIn={() => context.prewarm(thread.id)}
           onLongPress={onLongPress}
         />

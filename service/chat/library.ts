@@ -1,0 +1,64 @@
+import { table, type Reader, type Writer } from '../backend/tables';
+import { documents, pages } from './artifacts';
+import { folders } from './rows';
+
+export type LibraryFile = {
+  id: string;
+  storageId: string;
+  name: string;
+  type: string;
+  size: number;
+  sha256?: string;
+  width?: number;
+  height?: number;
+  thumbId?: string;
+  /** No small copy could be made. */
+  thumbFailed?: boolean;
+  folderId?: string;
+  favorite?: boolean;
+  /** Under which everyone can have it. */
+  shareId?: string;
+  /** The thread that it was sent in. */
+  threadId?: string;
+  createdAt: number;
+  updatedAt?: number;
+};
+
+/** Holds things of every kind. One of a project is called as the project is. */
+type LibraryFolder = { id: string; name: string; projectId?: string };
+
+export const libraryFiles = table<LibraryFile>('libraryFiles');
+export const libraryFolders = table<LibraryFolder>('libraryFolders');
+
+/** The folder of a project in the library, if it has one yet. */
+export const projectFolder = (db: Reader, projectId: string) => db.find(libraryFolders, { projectId })[0];
+
+export const ensureProjectFolder = (db: Writer, projectId: string): string =>
+  (projectFolder(db, projectId) ?? db.add(libraryFolders, { name: '', projectId })).id;
+
+/** Without those of projects that are gone. */
+export const libraryFoldersOf = (db: Reader) =>
+  db.find(libraryFolders).flatMap((folder) => {
+    if (!folder.projectId) return folder;
+    const project = db.get(folders, folder.projectId);
+    return project ? { ...folder, name: project.name } : [];
+  });
+
+const TABLES = { file: libraryFiles, document: documents, page: pages };
+
+export type ItemKind = keyof typeof TABLES;
+
+type Organized = { id: string; folderId?: string; favorite?: boolean };
+
+/** Changes what all kinds have in common. */
+export function organize(db: Writer, kind: ItemKind, id: string, fields: Omit<Organized, 'id'>): void {
+  db.change<Organized>(TABLES[kind], id, fields);
+}
+
+/** A file that goes out with a message came from its thread. */
+export function noteThread(db: Writer, threadId: string, attachments: readonly { storageId?: string }[] = []): void {
+  for (const { storageId } of attachments) {
+    if (!storageId) continue;
+    for (const file of db.find(libraryFiles, { storageId })) if (!file.threadId) db.change(libraryFiles, file.id, { threadId });
+  }
+}

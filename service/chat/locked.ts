@@ -1,0 +1,105 @@
+import { ConvexError } from 'convex/values';
+
+import type { ActionContext, BackendFunction, MutationContext } from '../backend/functions';
+import { table, type Reader } from '../backend/tables';
+import { documents, pages } from './artifacts';
+import { codeAsks, codeTasks } from './code-sessions';
+import { libraryFiles } from './library';
+import { versions } from './making';
+import { isLive, messages, savedControls, streams, threadOf, threads, waiting, type Message, type Thread } from './rows';
+import { runs } from './sandbox';
+import { secureAsks } from './secure-asks';
+
+/** What the phone has made of the key of a locked thread. Nobody here can open it. */
+export type Lock = NonNullable<Thread['lock']>;
+
+/** What a locked thread is called for those who can't open it. */
+export const LOCKED_NAME = 'Locked chat';
+
+/** What may be done with a locked thread by its id: none of these takes or makes words. */
+const WORDLESS = [
+  /^lockedThreads\./,
+  /^push\.watch$/,
+  /^threads\.(markThreadSeen|setPinned|setFolder|deleteThread|purgeIncognito|rollbackToMessage)$/,
+];
+
+/**
+ * Has every function that writes to a thread refuse a locked one, unless it is known to carry no words. So a phone that
+ * lets words of a locked thread out in the clear meets a failure.
+ */
+export function refuseLocked(functions: ReadonlyMap<string, BackendFunction>): ReadonlyMap<string, BackendFunction> {
+  const guard = (db: Reader, args: { threadId?: unknown; messageId?: unknown }) => {
+    const threadId = typeof args.threadId === 'string' ? args.threadId : typeof args.messageId === 'string' ? db.get(messages, args.messageId)?.threadId : undefined;
+    if (threadId !== undefined && db.get(threads, threadId)?.lock) throw new Error('This thread is locked: it takes sealed words only');
+  };
+  const guarded = ([name, found]: [string, BackendFunction]): [string, BackendFunction] => {
+    if (WORDLESS.some((wordless) => wordless.test(name))) return [name, found];
+    const run: BackendFunction['run'] = (ctx, args) => {
+      if (found.kind === 'mutation') guard((ctx as MutationContext).db, args);
+      if (found.kind === 'action') (ctx as ActionContext).transact(({ db }) => guard(db, args));
+      return found.run(ctx, args);
+    };
+    return [name, { ...found, run }];
+  };
+  return new Map([...functions].map(guarded));
+}
+
+export function lockedOf(db: Reader, threadId: string): Thread & { lock: Lock } {
+  const thread = threadOf(db, threadId);
+  if (!thread.lock) throw new ConvexError('This thread is not locked.');
+  return { ...thread, lock: thread.lock };
+}
+
+const SEALED = /^klk1\.[\w-]{16}\.[\w-]{22,}$/;
+
+export function sealed(text: string): string {
+  if (!SEALED.test(text)) throw new Error('Only sealed words may be stored in a locked thread');
+  return text;
+}
+
+export type Body = { messageId: string; content: string };
+
+/** The rows of a thread with other words, if there are words for each of them and nothing else. */
+export function rowsWith(db: Reader, threadId: string, bodies: readonly Body[], otherwise: string): [Message, string][] {
+  const rows = db.find(messages, { threadId });
+  const words = new Map(bodies.map(({ messageId, content }) => [messageId, content]));
+  if (bodies.length !== rows.length || rows.some(({ id }) => !words.has(id))) throw new ConvexError(otherwise);
+  return rows.map((row) => [row, words.get(row.id) ?? '']);
+}
+
+/** Puts sealed words in the place of all plain ones, and deletes whatever else was made or sent in the thread. */
+export function lock(ctx: MutationContext, threadId: string, given: { lock: Lock; lockedTitle: string; bodies: readonly Body[] }): void {
+  const { db, files } = ctx;
+  const thread = threadOf(db, threadId);
+  if (thread.incognito) throw new ConvexError("An incognito chat can't be locked.");
+  if (thread.lock) throw new ConvexError('This thread is already locked.');
+  if (db.find(messages, { threadId }).some(isLive)) throw new ConvexError('Please wait for the reply to end.');
+  for (const [row, content] of rowsWith(db, threadId, given.bodies, 'The thread changed during the lock.')) {
+    for (const { storageId } of row.attachments ?? []) if (storageId) files.remove(storageId);
+    for (const { runId } of row.phases ?? []) if (typeof runId === 'string' && db.get(runs, runId)) db.remove(runs, runId);
+    if (row.streamId) db.remove(streams, row.streamId);
+    const { id, role, createdAt, status, model, outputTokens, durationMs, usageCost } = row;
+    db.replace(messages, { id, threadId, role, createdAt, status, model, outputTokens, durationMs, usageCost, content: sealed(content), sealed: true });
+  }
+  for (const [made, { id }] of [...db.find(documents, { threadId }).map((row) => [documents, row] as const), ...db.find(pages, { threadId }).map((row) => [pages, row] as const)]) {
+    for (const version of db.find(versions, { thing: id })) db.remove(versions, version.id);
+    db.remove(made, id);
+  }
+  for (const { id, storageId, thumbId } of db.find(libraryFiles, { threadId })) {
+    for (const stored of [storageId, thumbId]) if (stored) files.remove(stored);
+    db.remove(libraryFiles, id);
+  }
+  for (const { id } of db.find(waiting, { threadId })) db.remove(waiting, id);
+  for (const { id } of db.find(savedControls, { threadId })) db.remove(savedControls, id);
+  for (const kind of [codeTasks, codeAsks]) for (const { id } of db.find(kind as typeof codeTasks, { threadId })) db.remove(kind, id);
+  for (const { id } of db.find(secureAsks, { threadId })) db.remove(secureAsks, id);
+  db.change(threads, threadId, { title: LOCKED_NAME, titleStatus: 'ready', shareId: undefined, lock: given.lock, lockedTitle: sealed(given.lockedTitle) });
+}
+
+/** How the next streams of locked replies end, for tests of every bad ending. */
+export type Ending = 'refused' | 'badGateway' | 'empty' | 'error' | 'errorLater' | 'silent' | 'silentLater' | 'cut';
+
+export const endings = table<{ id: string; ending: Ending }>('lockedEndings');
+
+/** Which models keep no data. */
+export const policies = table<{ id: 'policy'; tiers: string[]; slugs: string[]; known: boolean }>('lockedModels');

@@ -1,0 +1,64 @@
+import { ConvexError, v } from 'convex/values';
+
+import { mutation, type MutationContext } from '../../backend/functions';
+import { documents, pages } from '../../chat/artifacts';
+import { libraryFiles, libraryFolders, organize, type LibraryFile } from '../../chat/library';
+import { folders } from '../../chat/rows';
+
+const item = v.object({ kind: v.union(v.literal('file'), v.literal('document'), v.literal('page')), id: v.string() });
+const items = v.array(item);
+const folderId = v.string();
+
+export const favorite = mutation({ items, favorite: v.boolean() }, ({ db }, args) => {
+  for (const { kind, id } of args.items) organize(db, kind, id, { favorite: args.favorite });
+});
+
+export const move = mutation({ items, folderId: v.union(v.null(), v.string()) }, ({ db }, args) => {
+  if (args.folderId !== null && !db.get(libraryFolders, args.folderId)) throw new ConvexError('This folder isn’t there any more.');
+  for (const { kind, id } of args.items) organize(db, kind, id, { folderId: args.folderId ?? undefined });
+});
+
+export const rename = mutation({ item, name: v.string() }, ({ db }, { item: { kind, id }, name }) => {
+  if (!name.trim()) throw new ConvexError('Give it a name.');
+  if (kind === 'file') db.change(libraryFiles, id, { name });
+  else if (kind === 'document') db.change(documents, id, { title: name });
+  else db.change(pages, id, { title: name });
+});
+
+/** Deletes a file with its bytes, to which nothing leads any more. */
+export function removeFile({ db, files }: Pick<MutationContext, 'db' | 'files'>, { id, storageId, thumbId }: LibraryFile): void {
+  db.remove(libraryFiles, id);
+  files.remove(storageId);
+  if (thumbId) files.remove(thumbId);
+}
+
+export const remove = mutation({ items }, (ctx, args) => {
+  for (const { kind, id } of args.items) {
+    const file = kind === 'file' && ctx.db.get(libraryFiles, id);
+    if (file) removeFile(ctx, file);
+    else if (kind === 'document') ctx.db.remove(documents, id);
+    else if (kind === 'page') ctx.db.remove(pages, id);
+  }
+});
+
+export const createFolder = mutation({ name: v.string() }, ({ db }, { name }) => db.add(libraryFolders, { name }).id);
+
+/** The folder of a project shares its name. */
+export const renameFolder = mutation({ folderId, name: v.string() }, ({ db }, args) => {
+  const folder = db.get(libraryFolders, args.folderId);
+  if (folder?.projectId) db.change(folders, folder.projectId, { name: args.name });
+  else db.change(libraryFolders, args.folderId, { name: args.name });
+});
+
+/** What is in it stays. */
+export const removeFolder = mutation({ folderId }, ({ db }, args) => {
+  const kinds = [
+    ['file', libraryFiles],
+    ['document', documents],
+    ['page', pages],
+  ] as const;
+  for (const [kind, table] of kinds) {
+    for (const { id } of db.find<{ id: string; folderId?: string }>(table, { folderId: args.folderId })) organize(db, kind, id, { folderId: undefined });
+  }
+  db.remove(libraryFolders, args.folderId);
+});

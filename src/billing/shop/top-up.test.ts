@@ -1,0 +1,21 @@
+import { expect, it } from 'vitest';
+
+import { amountProblem, cleanAmount, WHOLE_DOLLARS } from './top-up';
+
+it.each([
+  ['5', '5', null],
+  ['12a', '12', null],
+  ['500', '500', null],
+  ['', '', 'Enter at least $5.'],
+  ['4', '4', 'Enter at least $5.'],
+  ['501', '501', 'Enter $500 or less.'],
+  ['1,000', '1000', 'Enter $500 or less.'],
+  ['$1,000,000', '1000', 'Enter $500 or less.'],
+  // None of these may end as hundreds of dollars.
+  ['5.00', '5.00', WHOLE_DOLLARS],
+  ['5,00', '5,00', WHOLE_DOLLARS],
+  ['100,50', '100,', WHOLE_DOLLARS],
+])('takes "%s" for "%s"', (typed, kept, problem) => {
+  expect(cleanAmount(typed)).toBe(kept);
+  expect(amountProblem(kept)).toBe(problem);
+});

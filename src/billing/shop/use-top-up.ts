@@ -1,0 +1,64 @@
+import { useConvex } from 'convex/react';
+import { useRef, useState } from 'react';
+
+import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useColors } from '@/foundation/theme/theme';
+
+import type { Billing } from '../billing-record';
+import { refreshBillingAnew } from '../billing-refresh';
+import { formatUsd } from '../money';
+import { billingSignature } from './billing-signature';
+import { buy } from './buy';
+import { sayCouldnt, sayDone, sayFailure } from './dialogs';
+import { isTopUpAmount, topUpPurchase, WHOLE_DOLLARS } from './top-up';
+
+const NOT_STARTED = "Couldn't start the top-up";
+
+/** Adds extra usage, in whole dollars. */
+export function useTopUp(billing: Billing) {
+  const client = useConvex();
+  const controlsColor = useColors().foreground;
+  const [busy, setBusy] = useState(false);
+  /** Two taps within one frame both find the button as it was. */
+  const isAdding = useRef(false);
+  const before = useSteadyCallback(() => billingSignature(billing));
+
+  async function topUp(usd: number) {
+    const amount = formatUsd(usd);
+    try {
+      const outcome = await buy(client, {
+        purchase: topUpPurchase(usd),
+        before,
+        question: {
+          title: 'Add extra usage?',
+          message: `We'll charge ${amount} to your card on file and add it to your extra usage balance.`,
+          confirmLabel: `Charge ${amount}`,
+        },
+        notStarted: NOT_STARTED,
+        notMade: "Couldn't add extra usage",
+        controlsColor,
+      });
+      if (outcome !== 'bought') return;
+      sayDone(`Added ${amount} to your balance.`);
+      await refreshBillingAnew(client).catch(() => {});
+    } catch (failure) {
+      sayFailure(failure, NOT_STARTED);
+    }
+  }
+
+  const add = useSteadyCallback((usd: number) => {
+    if (isAdding.current) return;
+    if (!isTopUpAmount(usd)) {
+      sayCouldnt(NOT_STARTED, WHOLE_DOLLARS);
+      return;
+    }
+    isAdding.current = true;
+    setBusy(true);
+    void topUp(usd).then(() => {
+      isAdding.current = false;
+      setBusy(false);
+    });
+  });
+
+  return { busy, add };
+}

@@ -1,0 +1,54 @@
+import { useAuth } from '@clerk/expo';
+import { Stack, useRouter } from 'expo-router';
+import { usePreventRemove } from 'expo-router/react-navigation';
+import { useEffect, useState } from 'react';
+
+import { takeSavedRows } from '@/blocks/saved-blocks/kept-cache';
+import { forgetPosters } from '@/charts/diagrams/posters';
+import { closeLockRequest, lockRequested, type LockRequest } from '@/locked/lock-request';
+import { LockSheet } from '@/locked/lock-sheet';
+import { useLockSetup } from '@/locked/use-lock-setup';
+import { forgetCachedPictures } from '@/media/picture-cache';
+import { onBackButton } from '@/platform/back-button';
+import { holdPage } from '@/platform/hold-page';
+import { slideAway } from '@/platform/slide-away';
+
+import { forgetTranscript } from './kept-transcripts';
+
+/** The screen that locks the thread whose menu has asked for it. */
+export function LockRoute() {
+  const router = useRouter();
+  const [thread] = useState(lockRequested);
+  useEffect(() => closeLockRequest, []);
+  useEffect(() => {
+    if (!thread && router.canGoBack()) router.back();
+  }, [thread, router]);
+  return thread && <LockSetupScreen thread={thread} />;
+}
+
+function LockSetupScreen({ thread }: { thread: LockRequest }) {
+  const router = useRouter();
+  const { userId } = useAuth();
+  const forgetPlainWords = () => {
+    forgetTranscript(thread.id);
+    takeSavedRows(userId, thread.id, [], true);
+    forgetPosters();
+    forgetCachedPictures();
+  };
+  const setup = useLockSetup(thread, forgetPlainWords, () => {
+    if (router.canGoBack()) slideAway(router.back);
+  });
+  const isHeld = !setup.dismissible;
+  usePreventRemove(isHeld, () => {});
+  useEffect(() => {
+    if (!isHeld) return;
+    const ends = [onBackButton(() => true), holdPage()];
+    return () => ends.forEach((end) => end());
+  }, [isHeld]);
+  return (
+    <>
+      <Stack.Screen options={{ gestureEnabled: !isHeld }} />
+      <LockSheet setup={setup} />
+    </>
+  );
+}

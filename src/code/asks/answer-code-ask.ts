@@ -1,0 +1,33 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { describeConvexError } from '@/foundation/backend/errors';
+import { sealFor } from '@/secure/use-secure-answers';
+
+import { codeTasksApi, type SentAnswer } from '../sessions/code-tasks-api';
+import type { Outcome } from '../sessions/use-code-sessions';
+import type { CodeAsk } from './code-ask';
+
+/** Something private is given as typed, and leaves the phone in sealed form only. */
+export type CodeAnswer = Exclude<SentAnswer, { kind: 'secret' }> | { kind: 'secret'; text: string };
+
+const NOT_SEALED = "That couldn't be sent. Try again.";
+
+export async function answerCodeAsk(
+  client: Pick<ConvexReactClient, 'mutation'>,
+  ask: CodeAsk,
+  answer: CodeAnswer,
+): Promise<Outcome> {
+  const sent = answer.kind === 'secret' ? await sealedAnswer(ask, answer.text) : answer;
+  if (!sent) return { ok: false, message: NOT_SEALED };
+  try {
+    await client.mutation(codeTasksApi.sendToCodeSession, { askId: ask.id, answer: sent });
+    return { ok: true };
+  } catch (error) {
+    return { ok: false, message: describeConvexError(error) };
+  }
+}
+
+async function sealedAnswer(ask: CodeAsk, text: string): Promise<SentAnswer | null> {
+  const sealed = ask.kind === 'secret' ? await sealFor(ask.key, ask.ask, text) : null;
+  return sealed && { kind: 'secret', sealed };
+}

@@ -1,0 +1,67 @@
+import { expect, it } from 'vitest';
+
+import { afterSending, AT_REST, inViewOf, type AskFlight } from './ask-flight';
+import { readAsks, type CodeAsk } from './code-ask';
+import { nextShown } from './code-asks';
+
+const row = (id: string, kind: string, body: unknown, more: object = {}) => ({
+  id,
+  kind,
+  ask: `ask-${id}`,
+  taskId: 't',
+  body: typeof body === 'string' ? body : JSON.stringify(body),
+  session: 'Mend',
+  project: 'Garden',
+  computer: 'Mac',
+  sessionUrl: 'https://example.com',
+  sending: false,
+  ...more,
+});
+
+it('reads what can be read, and keeps what has not changed', () => {
+  const rows = [
+    row('1', 'approval', 'null'),
+    row('2', 'approval', '{'),
+    row('3', 'question', { questions: [{ id: 'q' }] }),
+    row('4', 'question', { questions: [{ id: 'q', question: 'Why?', options: [{}, { label: 'So' }] }] }),
+    row('5', 'approval', { external: 1 }),
+    row('6', 'secret', { label: 'Token' }),
+    row('7', 'secret', { label: 'Token', url: 'HTTPS://a.example', fields: [{ name: 'n' }] }, { key: 'k', error: 'No.' }),
+    row('8', 'secret', { label: 'Token', url: 'file:///etc' }, { key: 'k' }),
+    row('9', 'wish', {}),
+  ];
+  const common = { taskId: 't', session: 'Garden · Mend', computer: 'Mac', sending: false };
+  const asks = readAsks(rows);
+  expect(asks).toEqual([
+    { ...common, id: '4', ask: 'ask-4', kind: 'question', questions: [{ id: 'q', question: 'Why?', options: [{ label: 'So' }], multiSelect: false }] },
+    { ...common, id: '5', ask: 'ask-5', kind: 'approval', what: 'permission' },
+    { ...common, id: '7', ask: 'ask-7', kind: 'secret', label: 'Token', url: 'HTTPS://a.example', key: 'k', error: 'No.' },
+    { ...common, id: '8', ask: 'ask-8', kind: 'secret', label: 'Token', key: 'k' },
+  ]);
+  const again = readAsks(rows.map((each) => (each.id === '5' ? { ...each, sending: true } : { ...each })));
+  expect(again.map((ask, index) => ask === asks[index])).toEqual([true, false, true, true]);
+});
+
+it('follows an answer until the computer has it', () => {
+  const see = (flight: AskFlight, sending: boolean, error?: string) => inViewOf(flight, { sending, error });
+  const pressed: AskFlight = { stage: 'pressed', failures: 0 };
+  expect(afterSending(pressed, false)).toEqual(AT_REST);
+  const sent = afterSending(see(pressed, false, 'The old error'), true);
+  expect(sent.stage).toBe('sent');
+  expect(see(sent, false)).toBe(sent);
+  const sending = see(sent, true);
+  expect(afterSending(sending, true)).toBe(sending);
+  expect(see(sending, false, 'No.')).toEqual({ stage: 'idle', failures: 1 });
+  // Answered on another phone: nothing can be pressed here meanwhile.
+  expect(see(AT_REST, true).stage).toBe('sending');
+});
+
+it('lets the last four asks that went fold away, until they come back', () => {
+  const asks = ['1', '2', '3', '4', '5', '6'].map((id) => ({ id, kind: id === '6' ? 'question' : 'approval' }) as CodeAsk);
+  const ids = (list: readonly CodeAsk[]) => list.map(({ id }) => id).join('');
+  const all = nextShown({ of: [], current: [], leaving: [] }, asks);
+  const none = nextShown(all, []);
+  expect([ids(all.current), ids(none.leaving)]).toEqual(['12345', '2345']);
+  const back = nextShown(none, asks.slice(2, 3));
+  expect([ids(back.current), ids(back.leaving)]).toEqual(['3', '245']);
+});

@@ -1,0 +1,44 @@
+import { useConvex } from 'convex/react';
+import { useMemo, useState } from 'react';
+
+import type { Question } from '@/message/questions';
+import type { AskedQuestion } from '@/questions/asked-question';
+
+import type { QuestionAnswer } from '../sessions/code-tasks-api';
+import { answerCodeAsk } from './answer-code-ask';
+import type { CodeAsk, CodeQuestion } from './code-ask';
+
+/** A question of a session as the app's forms take it. */
+export function toFormQuestion({ id, question, header, options, multiSelect }: CodeQuestion): Question {
+  const type = options.length === 0 ? 'text' : multiSelect ? 'multi' : 'single';
+  return { id, prompt: question, type, ...(header && { header }), ...(options.length > 0 && { options: [...options] }) };
+}
+
+/** The first question that the code sessions of a thread ask, for the composer to show. */
+export function useCodeAskQuestion(threadId: string | null, asks: readonly CodeAsk[]): AskedQuestion | null {
+  const client = useConvex();
+  const [refusal, setRefusal] = useState<{ ask: string; message: string } | null>(null);
+  const ask = asks.find((each) => each.kind === 'question' && !each.sending);
+  const problem = (refusal?.ask === ask?.id && refusal?.message) || ask?.error;
+
+  return useMemo(() => {
+    if (threadId === null || ask?.kind !== 'question') return null;
+    const answer: AskedQuestion['answer'] = async (given) => {
+      const answers = given.flatMap(({ id, skipped, selected, text }): QuestionAnswer[] =>
+        skipped ? [] : [{ id, ...(selected && { selected }), ...(text && { text }) }],
+      );
+      const outcome = await answerCodeAsk(client, ask, { kind: 'question', answers });
+      setRefusal(outcome.ok ? null : { ask: ask.id, message: outcome.message });
+      return outcome.ok;
+    };
+    return {
+      threadId,
+      messageId: `code-ask:${ask.id}`,
+      questions: ask.questions.map(toFormQuestion),
+      ready: true,
+      asker: `${ask.session} on ${ask.computer}`,
+      ...(problem && { problem }),
+      answer,
+    };
+  }, [threadId, ask, problem, client]);
+}

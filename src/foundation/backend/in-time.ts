@@ -1,0 +1,10 @@
+import { waitFor } from '../calling-off';
+
+const PATIENCE_MS = 15_000;
+
+/**
+ * Waits for a backend call for a while only. The client itself waits for a connection for ever, which would shut people
+ * in wherever they can't leave before there is an answer. `describeConvexError` has the words for it.
+ */
+export const inTime = <T>(call: Promise<T>, signal?: AbortSignal): Promise<T> =>
+  waitFor(call, signal, { ms: PATIENCE_MS, error: () => new Error('Connection lost') });

@@ -1,0 +1,88 @@
+import { Image } from 'expo-image';
+import type { Ref } from 'react';
+import { StyleSheet, View, type ViewStyle } from 'react-native';
+
+import type { Peek } from '@/files/peeks/peek';
+import { PeekPage } from '@/files/peeks/peek-page';
+import { Icon } from '@/foundation/icon';
+import { useTheme } from '@/foundation/theme/theme';
+
+import type { LibraryItem } from '../item';
+import { glyphOf, isPictureFile } from '../item-rules';
+
+/** A square, or a card of this width and shape. */
+export type TileBox = { side: number } | { width: number; ratio: number };
+
+export const tileHeight = (width: number, ratio: number) => Math.round(width / ratio);
+
+interface Props {
+  item: LibraryItem;
+  box: TileBox;
+  /** Left out for items that have none. */
+  peek?: Peek | null;
+  ref?: Ref<View>;
+}
+
+/** Stands for an item: its picture, its first lines or its glyph. */
+export function ItemTile({ item, box, peek, ref }: Props) {
+  const { colors, isDark } = useTheme();
+  const isCard = 'width' in box;
+  const shape: ViewStyle = isCard
+    ? { width: box.width, height: tileHeight(box.width, box.ratio), borderRadius: 14 }
+    : { width: box.side, height: box.side, borderRadius: Math.round(0.22 * box.side) };
+  const filled = [styles.tile, shape, { backgroundColor: colors.sheetCard }];
+
+  if (isPictureFile(item)) {
+    if (item.thumbUrl) return <PictureTile ref={ref} uri={item.thumbUrl} style={filled} />;
+    // Its small copy is still being made.
+    if (!item.thumbFailed && item.url) return <View ref={ref} style={filled} />;
+  }
+  if (isCard && item.kind === 'page' && item.thumbUrl) {
+    return <PictureTile ref={ref} uri={item.thumbUrl[isDark ? 'dark' : 'light']} fromTop style={filled} />;
+  }
+  if (peek !== undefined) {
+    return (
+      <View ref={ref} style={styles.whole}>
+        <PeekPage peek={peek} glyph={glyphOf(item)} radius={shape.borderRadius as number} style={shape} />
+      </View>
+    );
+  }
+  return (
+    <View ref={ref} style={filled}>
+      <Icon {...glyphOf(item)} size={isCard ? 30 : Math.round(0.46 * box.side)} ink="foregroundSoft" />
+    </View>
+  );
+}
+
+interface PictureProps {
+  ref?: Ref<View>;
+  uri: string;
+  fromTop?: boolean;
+  style: (ViewStyle | object)[];
+}
+
+const PictureTile = ({ ref, uri, fromTop = false, style }: PictureProps) => (
+  <View ref={ref} style={style}>
+    <Image
+      source={{ uri }}
+      recyclingKey={uri}
+      cachePolicy="memory-disk"
+      contentFit="cover"
+      contentPosition={fromTop ? 'top' : 'center'}
+      transition={null}
+      accessible={false}
+      style={StyleSheet.absoluteFill}
+    />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  tile: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderCurve: 'continuous',
+    overflow: 'hidden',
+    pointerEvents: 'none',
+  },
+  whole: { pointerEvents: 'none' },
+});

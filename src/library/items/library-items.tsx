@@ -1,0 +1,168 @@
+import { useContext, useEffect, useId, useMemo, useRef, useState, type RefObject } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+
+import { useSteadyCallback } from '@/foundation/steady-callback';
+import { PageViewContext } from '@/kit/appearing';
+import { Button } from '@/kit/button';
+import { buttonStyle, frame, padding } from '@/kit/modifiers';
+import { ownWords } from '@/kit/pages/failure-words';
+import { StoreNotice } from '@/kit/pages/store-notice';
+import { ProgressView } from '@/kit/progress-view';
+import { VStack } from '@/kit/stacks';
+import { windowRectNow } from '@/platform/view-rects';
+
+import { cardHeightIn } from '../card-shape';
+import { useLibraryHost } from '../host';
+import type { LibraryItem } from '../item';
+import { canAttach } from '../item-rules';
+import { columnWidthFor, GRID_COLUMNS, GRID_GAP, GUTTER } from '../layout';
+import type { LibraryLayout } from '../layout-pref';
+import type { Listing } from '../listing';
+import { dealIntoColumns } from './deal-into-columns';
+import { cardHeight, ItemCard } from './item-card';
+import { ItemRow, rowHeight } from './item-row';
+import { LibrarySkeleton } from './skeleton';
+import { createStillList } from './still-items';
+import { Stretches } from './stretches';
+
+/** What a list says when there is nothing in it. */
+export interface EmptyWords {
+  title: string;
+  description?: string;
+  /** The name of a symbol. */
+  symbol: string;
+}
+
+interface Props {
+  listing: Listing;
+  layout: LibraryLayout;
+  empty: EmptyWords;
+}
+
+const NONE: readonly LibraryItem[] = [];
+
+/** One list of the library, as cards or as rows. It stands in a page of the kit, within a library host. */
+export function LibraryItems({ listing, layout, empty }: Props) {
+  const { picking, noteItems, attach, open } = useLibraryHost();
+  const listId = useId();
+  const all = listing.state === 'ready' ? listing.items : NONE;
+  const items = useMemo(() => (picking ? all.filter(canAttach) : all), [all, picking]);
+  const isListed = listing.state === 'ready';
+  useEffect(() => {
+    if (isListed) noteItems(listId, items);
+  }, [isListed, items, listId, noteItems]);
+
+  const view = useRef<View>(null);
+  const isAway = useIsAway(view);
+  const [still] = useState(createStillList);
+  const shown = still(items, isAway && isListed && listing.grows);
+  const press = useSteadyCallback((item: LibraryItem) => {
+    if (picking) attach(item);
+    else open(item, shown, listId);
+  });
+
+  const draw = () => {
+    switch (listing.state) {
+      case 'loading':
+        return <LibrarySkeleton layout={layout} />;
+      case 'unavailable':
+        return (
+          <StoreNotice
+            title="The library isn’t available yet"
+            description="Try again in a little while."
+            symbol="tray"
+          />
+        );
+      case 'error':
+        return (
+          <StoreNotice
+            title="Couldn’t load your library"
+            description={ownWords(listing.error, 'Check your connection and try again.')}
+            symbol="exclamationmark.triangle.fill"
+          />
+        );
+      case 'ready':
+        if (shown.length === 0 && !listing.more) return <StoreNotice {...empty} />;
+        return (
+          <>
+            {layout === 'grid' ? <ItemGrid items={shown} onPress={press} /> : <ItemList items={shown} onPress={press} />}
+            {listing.more && <MoreRow loading={listing.loadingMore} onPress={listing.loadMore} />}
+          </>
+        );
+    }
+  };
+  return (
+    <View ref={view} collapsable={false} style={styles.fill}>
+      {draw()}
+    </View>
+  );
+}
+
+/** Whether the page is scrolled past the beginning of a view. */
+function useIsAway(view: RefObject<View | null>): boolean {
+  const page = useContext(PageViewContext);
+  const [isAway, setIsAway] = useState(false);
+  useEffect(
+    () =>
+      page?.follow(() => {
+        const rect = view.current && windowRectNow(view.current);
+        const span = page.span();
+        if (rect && span) setIsAway(rect.y < span.top);
+      }),
+    [page, view],
+  );
+  return isAway;
+}
+
+interface ItemsProps {
+  items: readonly LibraryItem[];
+  onPress: (item: LibraryItem) => void;
+}
+
+function ItemList({ items, onPress }: ItemsProps) {
+  const host = useLibraryHost();
+  const { fontScale } = useWindowDimensions();
+  return (
+    <Stretches items={items} heightOf={(item) => rowHeight(item, host, fontScale)}>
+      {(item, index) => <ItemRow item={item} last={index === items.length - 1} onPress={onPress} />}
+    </Stretches>
+  );
+}
+
+function ItemGrid({ items, onPress }: ItemsProps) {
+  const { width: windowWidth, fontScale } = useWindowDimensions();
+  const width = columnWidthFor(windowWidth);
+  const columns = useMemo(() => dealIntoColumns(items, cardHeightIn, GRID_COLUMNS), [items]);
+  return (
+    <View style={styles.grid}>
+      {columns.map((column, index) => (
+        <View key={index} style={styles.column}>
+          <Stretches items={column} heightOf={(item) => cardHeight(item, width, fontScale)} gap={GRID_GAP}>
+            {(item) => <ItemCard item={item} width={width} onPress={onPress} />}
+          </Stretches>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const WIDE = frame({ maxWidth: Infinity });
+const SPINNER = [WIDE, padding({ vertical: 20 })];
+const MORE = [WIDE, padding({ horizontal: GUTTER, vertical: 12 })];
+
+function MoreRow({ loading, onPress }: { loading: boolean; onPress: () => void }) {
+  if (loading) {
+    return (
+      <VStack modifiers={SPINNER}>
+        <ProgressView />
+      </VStack>
+    );
+  }
+  return <Button label="Show more" onPress={onPress} modifiers={[buttonStyle('bordered'), ...MORE]} />;
+}
+
+const styles = StyleSheet.create({
+  fill: { alignSelf: 'stretch' },
+  grid: { flexDirection: 'row', alignItems: 'flex-start', gap: GRID_GAP, paddingHorizontal: GUTTER },
+  column: { flex: 1, gap: GRID_GAP },
+});

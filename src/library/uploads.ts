@@ -1,0 +1,106 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { deleteCachedCopy } from '@/attachments/cached-copies';
+import type { PickedFile } from '@/attachments/draft-attachment';
+import { attachmentType, isVideoType, MAX_FILE_BYTES, MAX_VIDEO_BYTES } from '@/attachments/file-types';
+import { shrinkForSending } from '@/attachments/shrink-pictures';
+import { storePicked, UploadRefused } from '@/attachments/store-file';
+import { UploadError } from '@/attachments/upload-file';
+import { bailIfAborted } from '@/foundation/calling-off';
+import { forgetOnSignOut } from '@/foundation/forget-user';
+import { oneByOne } from '@/foundation/one-by-one';
+import { createStore, useStore } from '@/foundation/store';
+import { ownWords } from '@/kit/pages/failure-words';
+import { randomId } from '@/platform/random-id';
+
+export interface LibraryUpload {
+  id: string;
+  name: string;
+  /** From 0 to 1. */
+  progress: number;
+  status: 'waiting' | 'uploading' | 'failed';
+  folderId: string | null;
+  /** Why it failed. */
+  error?: string;
+  /** The person's library has no room for it. */
+  storageFull?: boolean;
+}
+
+export const UPLOAD_FAILED = 'Couldn’t upload this file. Try again.';
+
+/** A smaller step is not worth drawing. */
+const PROGRESS_STEP = 0.04;
+
+/** They outlive every screen, so that a file arrives although the library was closed. */
+const uploads = createStore<readonly LibraryUpload[]>([]);
+const inTurn = oneByOne();
+let stay = new AbortController();
+
+forgetOnSignOut('uploads to the library', () => {
+  stay.abort();
+  stay = new AbortController();
+  uploads.set([]);
+});
+
+export const useLibraryUploads = () => useStore(uploads);
+
+export const dismissUpload = (id: string): void => uploads.set((all) => all.filter((upload) => upload.id !== id));
+
+const change = (id: string, fields: Partial<LibraryUpload>) =>
+  uploads.set((all) => all.map((upload) => (upload.id === id ? { ...upload, ...fields } : upload)));
+
+/** Stores files in the library one after the other, in the background. */
+export function uploadToLibrary(client: ConvexReactClient, files: readonly PickedFile[], folderId: string | null = null): void {
+  if (files.length === 0) return;
+  const queued = files.map((file) => ({ id: randomId(), file }));
+  const entries = queued.map(({ id, file }): LibraryUpload => ({ id, name: file.name, progress: 0, status: 'waiting', folderId }));
+  uploads.set((all) => [...all, ...entries]);
+  const { signal } = stay;
+  for (const { id, file } of queued) void inTurn(() => upload(client, id, file, folderId, signal));
+}
+
+async function upload(client: ConvexReactClient, id: string, file: PickedFile, folderId: string | null, signal: AbortSignal) {
+  let sent = file;
+  let shown = 0;
+  const onProgress = (progress: number) => {
+    if (signal.aborted || (progress < 1 && progress < shown + PROGRESS_STEP)) return;
+    shown = progress;
+    change(id, { progress });
+  };
+  try {
+    bailIfAborted(signal);
+    const typed = { ...file, type: attachmentType(file) };
+    refuseTooLarge(typed);
+    change(id, { status: 'uploading' });
+    sent = await shrinkForSending(typed, signal);
+    bailIfAborted(signal);
+    const toStore = { ...sent, type: attachmentType(sent) };
+    const stored = await storePicked(client, toStore, { listed: true, ...(folderId && { folderId }), onProgress, signal });
+    // A backend without a library keeps the bytes where nobody would find them.
+    if (!stored.fileId) throw new Error('The backend has no library to put this file in.');
+    dismissUpload(id);
+  } catch (error) {
+    if (!signal.aborted) fail(id, error);
+  } finally {
+    deleteCachedCopy(file.uri);
+    if (sent.uri !== file.uri) deleteCachedCopy(sent.uri);
+  }
+}
+
+const MIB = 1024 * 1024;
+
+function refuseTooLarge({ type, size }: Pick<PickedFile, 'type' | 'size'>): void {
+  if (type.startsWith('image/')) return;
+  const [what, most] = isVideoType(type) ? ['Videos', MAX_VIDEO_BYTES] : ['Files', MAX_FILE_BYTES];
+  if (size > most) throw new UploadRefused(`${what} can be up to ${most / MIB} MB.`, 'too_large');
+}
+
+function fail(id: string, error: unknown): void {
+  if (error instanceof UploadRefused) {
+    change(id, { status: 'failed', error: error.message, storageFull: error.reason === 'storage_full' });
+    return;
+  }
+  console.warn('Couldn’t upload to the library.', error);
+  // What the storage says is for developers.
+  change(id, { status: 'failed', error: error instanceof UploadError ? UPLOAD_FAILED : ownWords(error, UPLOAD_FAILED) });
+}

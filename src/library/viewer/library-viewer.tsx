@@ -1,0 +1,182 @@
+import IconEdit from '@tabler/icons-react-native/IconEdit';
+import { useEffect, useRef, useState, type ReactNode } from 'react';
+import { StyleSheet, Text, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { keyOf } from '@/attachments/library-api';
+import type { MenuItem } from '@/controls/menu/menu-row';
+import { useNamePrompt } from '@/controls/name-prompt';
+import { PressableScale } from '@/controls/pressable-scale';
+import { DocumentSheet } from '@/files/documents/document-sheet';
+import { useDocument } from '@/files/made-artifacts';
+import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useStore } from '@/foundation/store';
+import { createThemedStyles } from '@/foundation/theme/theme';
+import { typography } from '@/foundation/theme/tokens';
+import { FullPage } from '@/platform/full-page';
+
+import { LibraryHostProvider, newFolderBy, type LibraryHost } from '../host';
+import type { LibraryItem } from '../item';
+import { canAttach, canShare, detailOf } from '../item-rules';
+import { liveItem, type LiveItems, type OpenRequest } from '../live-items';
+import { viewerMenu } from '../menu-choices';
+import { shareFile } from '../share-item';
+import { ViewerHeader } from './viewer-header';
+import { ViewerPager } from './viewer-pager';
+
+/** A page that doesn't say when it has come in counts as in after this time. */
+const LANDING_MS = 600;
+const COPIED_MS = 1600;
+
+const ASK_LABEL = 'Ask about this';
+
+interface Props {
+  host: LibraryHost;
+  request: OpenRequest;
+  live: LiveItems;
+  onClosed: () => void;
+}
+
+/** Shows an item over the whole window; the others of its list lie to its sides. */
+export function LibraryViewer({ host: around, request, live, onClosed }: Props) {
+  // A phone opens a dialog over this page only if the page draws it.
+  const { ask: askName, element: namePrompt } = useNamePrompt();
+  const host: LibraryHost = { ...around, askName, newFolder: () => newFolderBy(askName, around.actions) };
+  const { actions, threadTitles, today } = host;
+
+  const [{ keys, index }, setPlace] = useState({ keys: request.keys, index: request.index });
+  const now = useStore(live);
+  const items = keys.flatMap((key) => liveItem(request, now, key) ?? []);
+  const [hasLanded, setHasLanded] = useState(false);
+  useEffect(() => {
+    const timer = setTimeout(() => setHasLanded(true), LANDING_MS);
+    return () => clearTimeout(timer);
+  }, []);
+
+  const item = items[Math.min(index, items.length - 1)]!;
+  const isMarkdown = item.kind === 'document' && item.format === 'markdown';
+  const { isCopied, copy } = useCopiedMark(item, actions);
+  const [isFetching, setIsFetching] = useState(false);
+  const [editing, setEditing] = useState<string | null>(null);
+
+  const share = async () => {
+    if (item.kind !== 'file') return actions.shareLink(item);
+    if (isFetching) return;
+    setIsFetching(true);
+    await shareFile(item);
+    setIsFetching(false);
+  };
+
+  /** The person may have moved on before an item is gone. */
+  const drop = useSteadyCallback((gone: string) => {
+    const place = keys.indexOf(gone);
+    if (place < 0) return;
+    const rest = keys.filter((key) => key !== gone);
+    if (rest.length === 0) onClosed();
+    else setPlace({ keys: rest, index: Math.min(index > place ? index - 1 : index, rest.length - 1) });
+  });
+  const remove = async () => {
+    if (await actions.remove(item)) drop(keyOf(item));
+  };
+
+  const edit: MenuItem = {
+    key: 'edit',
+    label: 'Edit',
+    sf: 'square.and.pencil',
+    icon: IconEdit,
+    onPress: () => setEditing(item.id),
+  };
+  const { threadId } = item;
+  return (
+    <FullPage onBack={onClosed} onShow={() => setHasLanded(true)}>
+      <LibraryHostProvider value={host}>
+        <Page
+          item={item}
+          onAsk={() => host.askAbout(item)}
+          header={
+            <ViewerHeader
+              item={item}
+              detail={detailOf(item, today)}
+              onClose={onClosed}
+              onOpenChat={threadId !== null && threadTitles.has(threadId) ? () => host.openChat(threadId) : null}
+              onFavorite={() => actions.setFavorite(item, !item.favorite)}
+              onCopyLink={canShare(item) ? copy : null}
+              onShare={canShare(item) ? () => void share() : null}
+              copied={isCopied}
+              fetching={isFetching}
+              menu={viewerMenu(item, host, isMarkdown ? edit : null, () => void remove())}
+            />
+          }
+        >
+          <ViewerPager
+            items={items}
+            index={Math.min(index, items.length - 1)}
+            onIndex={(next) => setPlace((place) => ({ ...place, index: next }))}
+            landed={hasLanded}
+          />
+        </Page>
+        {editing !== null && editing === item.id && <EditSheet id={editing} onClose={() => setEditing(null)} />}
+        {namePrompt}
+      </LibraryHostProvider>
+    </FullPage>
+  );
+}
+
+/** Marks for a moment that an item's link was copied. */
+function useCopiedMark(item: LibraryItem, { copyLink }: LibraryHost['actions']) {
+  const [copied, setCopied] = useState<string | null>(null);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  const copy = async () => {
+    if (!(await copyLink(item))) return;
+    clearTimeout(timer.current);
+    setCopied(keyOf(item));
+    timer.current = setTimeout(() => setCopied(null), COPIED_MS);
+  };
+  return { isCopied: copied === keyOf(item), copy: () => void copy() };
+}
+
+function EditSheet({ id, onClose }: { id: string; onClose: () => void }) {
+  const document = useDocument(id);
+  return document ? <DocumentSheet document={document} visible onClose={onClose} /> : null;
+}
+
+interface PageProps {
+  item: LibraryItem;
+  header: ReactNode;
+  onAsk: () => void;
+  children: ReactNode;
+}
+
+function Page({ item, header, onAsk, children }: PageProps) {
+  const styles = useStyles();
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <View style={styles.page}>
+      {header}
+      <View style={styles.pager}>{children}</View>
+      {canAttach(item) && (
+        <View style={[styles.foot, { paddingBottom: bottom + 8 }]}>
+          <PressableScale haptic={false} accessibilityLabel={ASK_LABEL} onPress={onAsk} style={styles.ask}>
+            <Text style={styles.askLabel}>{ASK_LABEL}</Text>
+          </PressableScale>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  page: { ...StyleSheet.absoluteFill, backgroundColor: colors.background },
+  pager: { flex: 1 },
+  foot: { paddingHorizontal: 16, paddingTop: 8 },
+  ask: {
+    height: 50,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 25,
+    borderCurve: 'continuous',
+    backgroundColor: colors.primary,
+  },
+  askLabel: { ...typography.button, color: colors.primaryForeground },
+}));

@@ -1,0 +1,22 @@
+import { openScreen } from '@/app-state/screens';
+import { forgetOnSignOut } from '@/foundation/forget-user';
+import { createStore } from '@/foundation/store';
+
+export interface LockRequest {
+  id: string;
+  title: string;
+}
+
+/** The thread that the person wants to lock, for the screen that does it. */
+const lockRequest = createStore<LockRequest | null>(null);
+forgetOnSignOut('thread to be locked', () => lockRequest.set(null));
+
+export const lockRequested = lockRequest.get;
+
+export const closeLockRequest = () => lockRequest.set(null);
+
+export function requestLock({ id, title }: LockRequest): void {
+  lockRequest.set({ id, title });
+  // The menu closes first.
+  setTimeout(() => openScreen('lock'), 0);
+}

@@ -1,0 +1,99 @@
+import { useState, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import Animated, { Easing, Keyframe } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { SheetBox } from '@/controls/sheet/sheet-box';
+import { SheetScroll } from '@/controls/sheet/sheet-scroll';
+import { UpdateActions } from '@/controls/sheet/update-actions';
+import { duration } from '@/foundation/motion';
+import { useColors } from '@/foundation/theme/theme';
+import { spacing } from '@/foundation/theme/tokens';
+
+import { DoneStep, IntroStep, KeyStep, PasswordStep } from './lock-steps';
+import { DONE, INTRO, KEY, PASSWORD } from './lock-words';
+import type { LockSetup, LockStep } from './use-lock-setup';
+
+const STEP_IN = new Keyframe({
+  0: { opacity: 0, transform: [{ translateY: 6 }] },
+  100: { opacity: 1, transform: [{ translateY: 0 }], easing: Easing.out(Easing.cubic) },
+}).duration(duration.base);
+
+/** The steps in which a thread is locked, one at a time. */
+export function LockSheet({ setup }: { setup: LockSetup }) {
+  const insets = useSafeAreaInsets();
+  const colors = useColors();
+  const [password, setPassword] = useState('');
+  const [confirmation, setConfirmation] = useState('');
+  const [firstStep] = useState(setup.step);
+  const [hasMoved, setHasMoved] = useState(false);
+  if (!hasMoved && setup.step !== firstStep) setHasMoved(true);
+
+  const lock = async () => {
+    if (!(await setup.lock(password, confirmation))) return;
+    setPassword('');
+    setConfirmation('');
+  };
+
+  const { step } = setup;
+  const contents: Record<LockStep, () => ReactNode> = {
+    intro: () => <IntroStep />,
+    password: () => (
+      <PasswordStep
+        setup={setup}
+        password={password}
+        confirmation={confirmation}
+        onPassword={setPassword}
+        onConfirmation={setConfirmation}
+        onLock={() => void lock()}
+      />
+    ),
+    key: () => <KeyStep setup={setup} />,
+    done: () => <DoneStep />,
+  };
+
+  return (
+    <SheetBox>
+      <SheetScroll
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.sheet, { paddingBottom: insets.bottom + spacing.lg }]}
+      >
+        <Animated.View key={step} entering={hasMoved ? STEP_IN : undefined} style={styles.step}>
+          {contents[step]()}
+        </Animated.View>
+        <View style={styles.actions}>
+          <UpdateActions {...actionsOf(setup, () => void lock())} fill={colors.primary} ink={colors.primaryForeground} />
+        </View>
+      </SheetScroll>
+    </SheetBox>
+  );
+}
+
+const nothing = () => {};
+
+function actionsOf({ step, busy, saved, ...setup }: LockSetup, lock: () => void) {
+  const rest = { busy: false, decline: null, onDecline: nothing, declineRoom: false };
+  switch (step) {
+    case 'intro':
+      return { ...rest, action: INTRO.action, onAction: setup.toPassword, decline: 'Not now', onDecline: setup.close };
+    case 'password':
+      return {
+        action: PASSWORD.action,
+        onAction: lock,
+        busy,
+        decline: busy ? null : 'Back',
+        onDecline: setup.toIntro,
+        declineRoom: true,
+      };
+    case 'key':
+      return { ...rest, action: saved ? KEY.action : KEY.blocked, onAction: setup.toDone, disabled: !saved };
+    case 'done':
+      return { ...rest, action: DONE.action, onAction: setup.close };
+  }
+}
+
+const styles = StyleSheet.create({
+  sheet: { paddingTop: spacing.xxl, paddingHorizontal: spacing.xl, gap: spacing.xl },
+  step: { gap: spacing.xl },
+  actions: { alignSelf: 'stretch' },
+});

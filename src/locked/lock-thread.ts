@@ -1,0 +1,99 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { api } from '@/foundation/backend/api';
+import { describeConvexError } from '@/foundation/backend/errors';
+import { inTime } from '@/foundation/backend/in-time';
+import { threadApi } from '@/foundation/backend/thread-api';
+import { DerivationCancelled } from '@/foundation/crypto/pbkdf2';
+import type { ServerRow } from '@/message/server-row';
+import { platformDigest } from '@/platform/platform-digest';
+import { randomBytes } from '@/platform/random-bytes';
+
+import { noteLocked } from './gone-locks';
+import { createLock, UnsupportedPassword, type DerivationOptions } from './lock-keys';
+import type { LockRequest } from './lock-request';
+import { lockedApi, type Body } from './locked-api';
+import { seal, sealText } from './sealed-text';
+import { forgetKey, holdKey } from './thread-keys';
+
+const SLICE_MS = 64;
+/** Seals in the place of an empty title. */
+const LOCKED_TITLE = 'Locked chat';
+const REPLY_RUNS = 'Wait for the reply to finish, then lock this thread.';
+
+/** Its message is a sentence for the person. */
+class LockError extends Error {
+  override name = 'LockError';
+}
+
+/** The backend's refusals, by what it says. */
+const REFUSALS: [part: RegExp, sentence: string][] = [
+  [/already locked/i, 'This thread is already locked.'],
+  [/wait for the reply/i, REPLY_RUNS],
+  [/changed during the lock/i, 'This thread changed while it was being locked. Try again.'],
+  [/incognito/i, "A temporary chat can't be locked."],
+];
+
+export const lockFailure = (error: unknown): string =>
+  error instanceof LockError || error instanceof UnsupportedPassword
+    ? error.message
+    : "Korvu couldn't lock this thread. Try again.";
+
+export const isCancelled = (error: unknown): boolean => error instanceof DerivationCancelled;
+
+async function ask<T>(call: Promise<T>): Promise<T> {
+  try {
+    return await call;
+  } catch (error) {
+    const words = describeConvexError(error);
+    throw new LockError(REFUSALS.find(([part]) => part.test(words))?.[1] ?? words);
+  }
+}
+
+/**
+ * Seals a thread under a password and gives the recovery key, which exists nowhere else. The phone goes on holding the
+ * thread open.
+ */
+export async function lockThread(
+  client: ConvexReactClient,
+  { id: threadId, title }: LockRequest,
+  password: string,
+  options: Pick<DerivationOptions, 'onProgress' | 'cancelled'>,
+): Promise<string> {
+  const running = await ask(inTime(client.query(api.threads.runningThreadIds, {})));
+  if (Array.isArray(running) && running.includes(threadId)) throw new LockError(REPLY_RUNS);
+
+  const { envelope, contentKey, recoveryCode } = await createLock(password, randomBytes, {
+    ...options,
+    sliceMs: SLICE_MS,
+    platformDigest,
+  });
+  try {
+    const rows = (await ask(inTime(client.query(threadApi.messages.listForThread, { threadId })))) as ServerRow[];
+    const bodies = await sealRows(rows, contentKey, options.cancelled);
+    const lockedTitle = seal(contentKey, title || LOCKED_TITLE, randomBytes);
+    // Once it is sent the lock may hold, whatever the phone hears of it, so it is sent only where an answer can come.
+    if (!client.connectionState().isWebSocketConnected) await ask(Promise.reject(new Error('Offline')));
+    holdKey(threadId, contentKey);
+    await ask(client.mutation(lockedApi.lockThread, { threadId, lock: envelope, lockedTitle, bodies }));
+  } catch (error) {
+    forgetKey(threadId);
+    contentKey.fill(0);
+    throw error;
+  }
+  noteLocked(threadId);
+  return recoveryCode;
+}
+
+async function sealRows(rows: readonly ServerRow[], key: Uint8Array, cancelled?: () => boolean): Promise<Body[]> {
+  const bodies: Body[] = [];
+  let began = Date.now();
+  for (const { id, content } of rows) {
+    bodies.push({ messageId: id, content: sealText(key, content) });
+    if (Date.now() - began < SLICE_MS) continue;
+    await new Promise((resolve) => setTimeout(resolve, 0));
+    if (cancelled?.()) throw new DerivationCancelled();
+    began = Date.now();
+  }
+  return bodies;
+}

@@ -1,0 +1,31 @@
+import { forgetOnSignOut } from '@/foundation/forget-user';
+
+/** A reply of a locked thread that this phone has written, or is writing, and that is not stored yet. */
+export interface UnderWay {
+  threadId: string;
+  /** The person has stopped it, with this much of it on screen. */
+  stopped?: { shown: string | undefined };
+  /** Nobody wants it any more: it ends without a word. */
+  dropped?: true;
+  /** Ends the wait for whatever comes before the writing. */
+  aborter: AbortController;
+  /** Comes true once it is stored, or was given up. */
+  over: Promise<void>;
+}
+
+/** By the reply's message id. */
+export const underWay = new Map<string, UnderWay>();
+
+export const hasTurnUnderWay = (threadId: string) => [...underWay.values()].some((turn) => turn.threadId === threadId);
+
+export function dropTurns(turns: Iterable<UnderWay>): void {
+  for (const turn of turns) {
+    turn.dropped = true;
+    turn.aborter.abort();
+  }
+}
+
+forgetOnSignOut('locked replies under way', () => {
+  dropTurns(underWay.values());
+  underWay.clear();
+});

@@ -1,0 +1,17 @@
+export const UNLOCK = {
+  title: 'This thread is locked',
+  detail: 'Enter your password to open it.',
+  recoveryDetail: 'Enter your recovery key to open it.',
+  password: 'Password',
+  recoveryKey: 'Recovery key',
+  recoveryPlaceholder: 'XXXXX-XXXXX-XXXXX-…',
+  recoveryHint: 'Dashes, spaces, and capital letters are not important.',
+  action: 'Unlock',
+  useKey: 'Use a recovery key',
+  usePassword: 'Use your password',
+  working: 'Unlocking…',
+  wait: 'This can take a minute on a phone. Keep Korvu open.',
+  emptyPassword: 'Enter your password.',
+  emptyKey: 'Enter your recovery key.',
+  cannotOpen: "Korvu can't open this thread. Try again.",
+} as const;

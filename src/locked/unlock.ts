@@ -1,0 +1,120 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { describeConvexError } from '@/foundation/backend/errors';
+import { inTime } from '@/foundation/backend/in-time';
+import { threadApi } from '@/foundation/backend/thread-api';
+import { DerivationCancelled } from '@/foundation/crypto/pbkdf2';
+import type { ServerRow } from '@/message/server-row';
+import { platformDigest } from '@/platform/platform-digest';
+import { randomBytes } from '@/platform/random-bytes';
+
+import { noteLockGone } from './gone-locks';
+import { openLockWithPassword, openLockWithRecoveryCode, type DerivationOptions } from './lock-keys';
+import { lockedApi, type Body, type ThreadLock } from './locked-api';
+import { normalizeRecoveryCode, RECOVERY_CODE_LENGTH, wrongLengthWords } from './recovery-key';
+import { openText, seal, UNREADABLE } from './sealed-text';
+import { forgetKey, holdKey, isThreadOpen, readKey } from './thread-keys';
+import { hasTurnUnderWay } from './turns-under-way';
+
+const SLICE_MS = 48;
+const UNREADABLE_TITLE = 'Unlocked chat';
+
+/** Its message is a sentence for the person. */
+export class UnlockError extends Error {
+  override name = 'UnlockError';
+}
+
+export const unlockFailure = (error: unknown, fallback: string): string =>
+  error instanceof UnlockError ? error.message : fallback;
+
+export const isCalledOff = (error: unknown): boolean => error instanceof DerivationCancelled;
+
+async function readLock(client: Pick<ConvexReactClient, 'query'>, threadId: string): Promise<ThreadLock> {
+  const lock = await inTime(client.query(lockedApi.lockFor, { threadId })).catch((error: unknown) => {
+    throw new UnlockError(describeConvexError(error));
+  });
+  if (lock) return lock;
+  noteLockGone(threadId);
+  throw new UnlockError('This thread is not locked anymore.');
+}
+
+function keyFor(threadId: string): Uint8Array {
+  const key = readKey(threadId);
+  if (!key) throw new UnlockError('Unlock this thread first.');
+  return key;
+}
+
+/** Opens the thread on this phone. It takes long, so it tells how far it is and can be called off. */
+export async function unlockWithPassword(
+  client: Pick<ConvexReactClient, 'query'>,
+  threadId: string,
+  password: string,
+  options: Pick<DerivationOptions, 'onProgress' | 'cancelled'> = {},
+): Promise<void> {
+  const { lock } = await readLock(client, threadId);
+  const key = await openLockWithPassword(lock, password, { ...options, sliceMs: SLICE_MS, platformDigest }).catch(
+    (error: unknown) => {
+      throw isCalledOff(error) ? error : new UnlockError('That password is not right.');
+    },
+  );
+  holdKey(threadId, key);
+}
+
+export async function unlockWithRecoveryCode(
+  client: Pick<ConvexReactClient, 'query'>,
+  threadId: string,
+  typed: string,
+): Promise<void> {
+  const { length } = normalizeRecoveryCode(typed);
+  if (length !== RECOVERY_CODE_LENGTH) throw new UnlockError(wrongLengthWords(length));
+  const { lock } = await readLock(client, threadId);
+  let key: Uint8Array;
+  try {
+    key = openLockWithRecoveryCode(lock, typed);
+  } catch {
+    throw new UnlockError('That recovery key is not right.');
+  }
+  holdKey(threadId, key);
+}
+
+export const relock = (threadId: string): void => forgetKey(threadId);
+
+export async function renameLockedThread(
+  client: Pick<ConvexReactClient, 'mutation'>,
+  threadId: string,
+  title: string,
+): Promise<void> {
+  const lockedTitle = seal(keyFor(threadId), title, randomBytes);
+  await client.mutation(lockedApi.setLockedTitle, { threadId, lockedTitle });
+}
+
+/** Takes the lock off for good. The backend refuses when a message has come since its rows were read. */
+export async function removeLock(
+  client: Pick<ConvexReactClient, 'query' | 'mutation'>,
+  threadId: string,
+): Promise<void> {
+  const key = keyFor(threadId);
+  if (hasTurnUnderWay(threadId)) throw new UnlockError('Wait for the reply to finish, then remove the lock.');
+  const [rows, { lockedTitle }] = await Promise.all([
+    inTime(client.query(threadApi.messages.listForThread, { threadId })) as Promise<readonly ServerRow[]>,
+    readLock(client, threadId),
+  ]);
+  const bodies = rows.map(({ id, content }): Body => ({ messageId: id, content: openText(key, content) }));
+  if (bodies.some(({ content }) => content === UNREADABLE)) {
+    throw new UnlockError("Some messages can't be decrypted, so the lock stays on.");
+  }
+  const title = lockedTitle ? openText(key, lockedTitle) : '';
+  await client.mutation(lockedApi.removeLock, {
+    threadId,
+    title: title && title !== UNREADABLE ? title : UNREADABLE_TITLE,
+    bodies,
+  });
+  forgetKey(threadId);
+}
+
+/** The title in plain words, while the thread is open here. */
+export function openedTitle(threadId: string, lockedTitle: string | undefined): string | undefined {
+  const key = lockedTitle && isThreadOpen(threadId) ? readKey(threadId) : undefined;
+  const title = key && lockedTitle ? openText(key, lockedTitle) : undefined;
+  return title === UNREADABLE ? undefined : title;
+}

@@ -1,0 +1,132 @@
+import { useConvex } from 'convex/react';
+import { useEffect, useRef, useState } from 'react';
+
+import { fail, succeed } from '@/foundation/haptics';
+import { writeClipboard } from '@/platform/clipboard';
+import { share } from '@/platform/share';
+
+import type { LockRequest } from './lock-request';
+import { isCancelled, lockFailure, lockThread } from './lock-thread';
+import { KEY, PASSWORD, recoveryNote } from './lock-words';
+import { ratePassword } from './password-rating';
+
+export type LockStep = 'intro' | 'password' | 'key' | 'done';
+
+interface Errors {
+  password?: string;
+  confirmation?: string;
+  /** Of the whole step. */
+  form?: string;
+}
+
+const NO_ERRORS: Errors = {};
+const COPIED_MS = 1600;
+
+export const isWeak = (password: string) => password !== '' && ratePassword(password).score <= 1;
+
+export type LockSetup = ReturnType<typeof useLockSetup>;
+
+/** Leads through the locking of a thread. `onLocked` is called as soon as it is locked. */
+export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose: () => void) {
+  const client = useConvex();
+  const [step, setStep] = useState<LockStep>('intro');
+  const [busy, setBusy] = useState(false);
+  const [progress, setProgress] = useState(0);
+  const [errors, setErrors] = useState(NO_ERRORS);
+  const [recoveryCode, setRecoveryCode] = useState<string | null>(null);
+  const [saved, setSaved] = useState(false);
+  const [copied, setCopied] = useState(false);
+  const isGone = useRef(false);
+  useEffect(() => {
+    // In development the effect runs twice, so it takes back what its end has said.
+    isGone.current = false;
+    return () => void (isGone.current = true);
+  }, []);
+  useEffect(() => {
+    if (!copied) return;
+    const timer = setTimeout(() => setCopied(false), COPIED_MS);
+    return () => clearTimeout(timer);
+  }, [copied]);
+
+  const dismissible = !busy && step !== 'key';
+  const goTo = (next: LockStep) => () => {
+    setErrors(NO_ERRORS);
+    setStep(next);
+  };
+
+  return {
+    step,
+    busy,
+    progress,
+    errors,
+    recoveryCode,
+    saved,
+    copied,
+    /** The person may leave. While the key is on screen they would lose it. */
+    dismissible,
+    clearErrors: () => setErrors((current) => (Object.keys(current).length > 0 ? NO_ERRORS : current)),
+    toPassword: goTo('password'),
+    toIntro: goTo('intro'),
+    toDone: goTo('done'),
+    close() {
+      if (dismissible) onClose();
+    },
+
+    /** Comes true when the thread was locked. */
+    async lock(password: string, confirmation: string): Promise<boolean> {
+      if (busy) return false;
+      const mistake =
+        password === '' ? { password: PASSWORD.empty } : confirmation !== password ? { confirmation: PASSWORD.mismatch } : null;
+      if (mistake) {
+        setErrors(mistake);
+        return false;
+      }
+      setBusy(true);
+      setErrors(NO_ERRORS);
+      setProgress(0);
+      try {
+        const code = await lockThread(client, thread, password, {
+          cancelled: () => isGone.current,
+          onProgress: (share) => {
+            if (!isGone.current) setProgress(Math.floor(share * 100) / 100);
+          },
+        });
+        onLocked();
+        if (isGone.current) return true;
+        succeed();
+        setRecoveryCode(code);
+        setStep('key');
+        return true;
+      } catch (error) {
+        if (isGone.current || isCancelled(error)) return false;
+        fail();
+        setErrors({ form: lockFailure(error) });
+        return false;
+      } finally {
+        if (!isGone.current) setBusy(false);
+      }
+    },
+
+    async copy() {
+      if (recoveryCode === null) return;
+      if (await writeClipboard(recoveryCode)) {
+        succeed();
+        setCopied(true);
+        setSaved(true);
+      } else {
+        fail();
+        setErrors({ form: KEY.copyFailed });
+      }
+    },
+
+    async share() {
+      if (recoveryCode === null) return;
+      try {
+        await share({ message: recoveryNote(recoveryCode, new Date()) });
+        setSaved(true);
+      } catch {
+        setErrors({ form: KEY.shareFailed });
+      }
+    },
+  };
+}

@@ -1,0 +1,24 @@
+import { Image } from 'expo-image';
+
+import { dropOldest } from '@/foundation/drop-oldest';
+import { forgetOnSignOut } from '@/foundation/forget-user';
+
+const MOST = 500;
+
+/** Addresses of pictures in locked threads. Nothing of these goes into files. */
+const unkept = new Set<string>();
+forgetOnSignOut('pictures of locked threads', () => unkept.clear());
+
+export function keepOffDisk(address: string): void {
+  unkept.add(address);
+  dropOldest(unkept, MOST);
+}
+
+export const cachePolicyFor = (address: string) => (unkept.has(address) ? 'memory' : 'memory-disk');
+
+/** Which pictures came from a thread that is being locked is not known, so all of them go. */
+export function forgetCachedPictures(): void {
+  for (const clear of [Image.clearDiskCache, Image.clearMemoryCache]) {
+    clear().catch((error: unknown) => console.warn("Couldn't empty the cache of pictures.", error));
+  }
+}

@@ -1,0 +1,1 @@
+export { LibrarySheet as default } from '@/library/library-sheet';

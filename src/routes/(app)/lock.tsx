@@ -1,0 +1,1 @@
+export { LockRoute as default } from '@/chat/lock-route';

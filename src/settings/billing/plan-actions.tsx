@@ -1,0 +1,127 @@
+import { useConvex } from 'convex/react';
+import { useRef, useState } from 'react';
+
+import { openScreen } from '@/app-state/screens';
+import type { Billing } from '@/billing/billing-record';
+import { refreshBillingAnew } from '@/billing/billing-refresh';
+import { onPaidPlan, planNameOf } from '@/billing/plans/standing';
+import { billingSignature } from '@/billing/shop/billing-signature';
+import { ask, sayFailure } from '@/billing/shop/dialogs';
+import { forgetPlanProducts } from '@/billing/shop/plan-products';
+import { billingReturnUrl, cancelProduct, isConnectionLost, portalUrl } from '@/billing/shop/provider';
+import { visitProviderPage } from '@/billing/shop/provider-page';
+import { usePlanChange } from '@/billing/shop/use-plan-change';
+import { changeSince } from '@/billing/shop/watch-change';
+import { formatDay } from '@/foundation/time-words';
+import { useColors } from '@/foundation/theme/theme';
+import { PLANS_ROUTE } from '@/kit/pages/routes';
+import { ActionRow } from '@/kit/rows/action-row';
+import { NavRow } from '@/kit/rows/nav-row';
+import { Section } from '@/kit/section';
+
+import { useTask } from '../use-task';
+
+const NO_PORTAL = "Couldn't open the billing portal";
+const NOT_CANCELED = "Couldn't cancel the subscription";
+
+/** What the person can do about their plan. */
+export function PlanActions({ billing }: { billing: Billing }) {
+  const client = useConvex();
+  const { foreground } = useColors();
+  const { busy, run } = useTask();
+  const [action, setAction] = useState<'cancel' | 'portal'>('portal');
+  const isAsking = useRef(false);
+  const { busy: changing, choose } = usePlanChange(billing);
+  const isOff = busy || changing !== null;
+  const { plan } = billing;
+  const endDay = plan?.periodEnd ? formatDay(plan.periodEnd) : null;
+  const lastDay = endDay ?? 'the end of the current period';
+
+  function start(next: typeof action, failed: string, work: () => Promise<void>) {
+    if (changing !== null) return;
+    void run(() => {
+      setAction(next);
+      return work().catch((failure) => sayFailure(failure, failed));
+    });
+  }
+
+  const openPortal = () =>
+    start('portal', NO_PORTAL, async () => {
+      const url = await portalUrl(client, billingReturnUrl('billing'), NO_PORTAL);
+      await visitProviderPage(client, { url, before: billingSignature(billing), controlsColor: foreground });
+      forgetPlanProducts();
+    });
+
+  async function cancel({ id }: NonNullable<Billing['plan']>) {
+    const before = billingSignature(billing);
+    try {
+      await cancelProduct(client, id, NOT_CANCELED);
+    } catch (failure) {
+      // It may have been done before the connection broke.
+      if (!isConnectionLost(failure) || (await changeSince(client, before)) !== 'made') throw failure;
+    }
+    forgetPlanProducts();
+    await refreshBillingAnew(client).catch(() => {});
+  }
+
+  async function askToCancel(current: NonNullable<Billing['plan']>) {
+    if (isAsking.current) return;
+    isAsking.current = true;
+    const isSure = await ask({
+      title: 'Cancel your subscription?',
+      message: `You'll keep access until ${lastDay}, then move to the Tolvi plan.`,
+      confirmLabel: 'Cancel subscription',
+      destructive: true,
+      cancelLabel: 'Keep plan',
+    });
+    isAsking.current = false;
+    if (isSure) start('cancel', NOT_CANCELED, () => cancel(current));
+  }
+
+  return (
+    <Section>
+      {onPaidPlan(billing) ? (
+        <NavRow value={PLANS_ROUTE} title="Change plan" />
+      ) : (
+        <NavRow
+          value={PLANS_ROUTE}
+          title="Upgrade your plan"
+          subtitle="Get more models, larger uploads and higher limits."
+        />
+      )}
+      <ActionRow
+        title="Compare plans"
+        subtitle="Usage, limits and features side by side."
+        off={isOff}
+        onPress={() => openScreen('pricing')}
+      />
+      <ActionRow
+        external
+        title="Manage billing"
+        subtitle="Payment methods, invoices and receipts."
+        busy={busy && action === 'portal'}
+        off={isOff}
+        onPress={openPortal}
+      />
+      {plan && plan.canceledAt === null && (
+        <ActionRow
+          destructive
+          title="Cancel subscription"
+          subtitle={`You'll keep access until ${lastDay}.`}
+          busy={busy && action === 'cancel'}
+          off={isOff}
+          onPress={() => void askToCancel(plan)}
+        />
+      )}
+      {plan && plan.canceledAt !== null && (
+        <ActionRow
+          title="Resume subscription"
+          subtitle={endDay ? `Your plan ends on ${endDay}.` : 'Your plan is set to end.'}
+          busy={changing !== null}
+          off={isOff}
+          onPress={() => choose({ id: plan.id, name: planNameOf(billing) }, 'renew')}
+        />
+      )}
+    </Section>
+  );
+}

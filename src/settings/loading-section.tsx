@@ -1,0 +1,12 @@
+import { LoadingRow } from '@/kit/rows/plain-rows';
+import { SectionFooter } from '@/kit/rows/section-notes';
+import { Section } from '@/kit/section';
+
+import { useLateWords } from './use-late-words';
+
+/** Stands on a page until there is something to show, and says what keeps it. */
+export const LoadingSection = () => (
+  <Section footer={<SectionFooter error={useLateWords()} />}>
+    <LoadingRow />
+  </Section>
+);

@@ -1,0 +1,71 @@
+import { useConvex } from 'convex/react';
+import { useState } from 'react';
+
+import { describeConvexError } from '@/foundation/backend/errors';
+import { caution, fail } from '@/foundation/haptics';
+import { routeOf } from '@/kit/pages/routes';
+import { SettingsPage } from '@/kit/pages/settings-page';
+import { useLeavePage } from '@/kit/pages/use-leave-page';
+import { ActionRow } from '@/kit/rows/action-row';
+import { Unavailable } from '@/kit/rows/plain-rows';
+import { Section } from '@/kit/section';
+import { showAlert } from '@/platform/alert';
+
+import { isMemoryRefusal } from './memory-api';
+import { MemoryForm } from './memory-form';
+import { MEMORY_ROUTES } from './memory-routes';
+import { editMemory, forgetMemory, memoryStore } from './memory-store';
+
+export default function EditMemoryPage({ param }: { param: string | null }) {
+  const client = useConvex();
+  // What is being written over must not change under the person's hands.
+  const [memory] = useState(() => memoryStore.get().memories.rows?.find(({ id }) => id === param));
+  if (!memory) {
+    return (
+      <SettingsPage title="Edit memory">
+        <Unavailable
+          title="This memory isn't here"
+          symbol="brain"
+          description="It may have been forgotten or rewritten. Go back to the list."
+        />
+      </SettingsPage>
+    );
+  }
+  const route = routeOf(MEMORY_ROUTES.edit, memory.id);
+  return (
+    <MemoryForm
+      route={route}
+      title="Edit memory"
+      initial={memory.memory}
+      placeholder="What should Korvu remember?"
+      onSave={(text) => editMemory(client, memory.id, text)}
+    >
+      <ForgetSection id={memory.id} route={route} />
+    </MemoryForm>
+  );
+}
+
+function ForgetSection({ id, route }: { id: string; route: string }) {
+  const client = useConvex();
+  const { leave } = useLeavePage(route);
+  const forget = () => {
+    leave();
+    forgetMemory(client, id).catch((error: unknown) => {
+      if (isMemoryRefusal(error)) return;
+      fail();
+      showAlert("Couldn't forget that memory", describeConvexError(error));
+    });
+  };
+  const ask = () => {
+    caution();
+    showAlert('Forget this memory?', "This can't be undone.", [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Forget', style: 'destructive', onPress: forget },
+    ]);
+  };
+  return (
+    <Section>
+      <ActionRow destructive title="Forget this memory" onPress={ask} />
+    </Section>
+  );
+}

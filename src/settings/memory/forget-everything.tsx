@@ -1,0 +1,47 @@
+import { useConvex } from 'convex/react';
+import { useState } from 'react';
+
+import { describeConvexError } from '@/foundation/backend/errors';
+import { caution, fail, succeed } from '@/foundation/haptics';
+import { ActionRow } from '@/kit/rows/action-row';
+import { SectionFooter } from '@/kit/rows/section-notes';
+import { Section } from '@/kit/section';
+import { showAlert } from '@/platform/alert';
+
+import { useTask } from '../use-task';
+import { countOf } from '../count-of';
+import { isMemoryRefusal } from './memory-api';
+import { forgetEverything } from './memory-store';
+
+export function ForgetEverything() {
+  const client = useConvex();
+  const { busy, late, run, isShown } = useTask();
+  const [result, setResult] = useState('');
+
+  const forget = async () => {
+    try {
+      const { memories, documents } = await forgetEverything(client);
+      succeed();
+      if (!isShown.current) return;
+      const deleted = `Deleted ${countOf(memories, 'memory', 'memories')} and ${countOf(documents, 'synced chat', 'synced chats')}.`;
+      setResult(memories + documents > 0 ? deleted : 'There was nothing to delete.');
+    } catch (error) {
+      if (isMemoryRefusal(error)) return;
+      fail();
+      showAlert("Couldn't forget everything", describeConvexError(error));
+    }
+  };
+  const ask = () => {
+    caution();
+    showAlert('Forget everything?', "Every memory and every synced chat is deleted. This can't be undone.", [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Forget everything', style: 'destructive', onPress: () => void run(forget) },
+    ]);
+  };
+
+  return (
+    <Section footer={<SectionFooter error={late}>{`${result} Your conversations aren't touched.`.trim()}</SectionFooter>}>
+      <ActionRow destructive off={busy} title={busy ? 'Forgetting…' : 'Forget everything'} onPress={ask} />
+    </Section>
+  );
+}

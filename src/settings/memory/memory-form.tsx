@@ -1,0 +1,98 @@
+import { useState, type ReactNode } from 'react';
+
+import { describeConvexError } from '@/foundation/backend/errors';
+import { fail, succeed } from '@/foundation/haptics';
+import { disabled, lineLimit } from '@/kit/modifiers';
+import { SettingsPage } from '@/kit/pages/settings-page';
+import { useLeavePage } from '@/kit/pages/use-leave-page';
+import { BARE_ROW } from '@/kit/rows/bare-row';
+import { PrimaryButton } from '@/kit/rows/buttons';
+import { useNativeText } from '@/kit/rows/native-text';
+import { SectionFooter } from '@/kit/rows/section-notes';
+import { Section } from '@/kit/section';
+import { TextField } from '@/kit/text-field';
+import { showAlert } from '@/platform/alert';
+
+import { tellWhenLate } from '../tell-when-late';
+import { isMemoryRefusal, MAX_MEMORY_CONTENT } from './memory-api';
+
+/** So close to the longest text its length is shown. */
+const NEAR_LIMIT = 100;
+
+interface MemoryFormProps {
+  /** Of the page that shows the form. */
+  route: string;
+  title: string;
+  initial?: string;
+  placeholder: string;
+  /** Rejects when it couldn't be saved. */
+  onSave: (text: string) => Promise<void>;
+  /** Rows below the text. */
+  options?: ReactNode;
+  /** Sections below the button. */
+  children?: ReactNode;
+}
+
+/** Cut between two characters: a half of one can't be sent. */
+const cut = (text: string) => text.slice(0, MAX_MEMORY_CONTENT).replace(/[\uD800-\uDBFF]$/, '');
+
+export function MemoryForm({ route, title, initial = '', placeholder, onSave, options, children }: MemoryFormProps) {
+  const { alive, leave } = useLeavePage(route);
+  const text = useNativeText(initial);
+  const [busy, setBusy] = useState(false);
+  const [error, setError] = useState<string | null>(null);
+  const wanted = text.value.trim();
+  const canSave = wanted !== '' && wanted !== initial.trim();
+
+  const save = async () => {
+    if (busy || !canSave) return;
+    setBusy(true);
+    setError(null);
+    try {
+      await tellWhenLate(onSave(cut(wanted)), setError);
+      succeed();
+      leave();
+    } catch (failure) {
+      if (isMemoryRefusal(failure)) leave();
+      else {
+        const words = describeConvexError(failure);
+        fail();
+        if (alive.current) setError(words);
+        else showAlert("Couldn't save that memory", words);
+      }
+    } finally {
+      if (alive.current) setBusy(false);
+    }
+  };
+
+  const length = text.value.length;
+  return (
+    <SettingsPage title={title}>
+      <Section
+        footer={
+          <SectionFooter error={error}>
+            {length >= MAX_MEMORY_CONTENT - NEAR_LIMIT ? `${length} / ${MAX_MEMORY_CONTENT}` : null}
+          </SectionFooter>
+        }
+      >
+        <TextField
+          axis="vertical"
+          autoFocus
+          text={text.state}
+          placeholder={placeholder}
+          maxLength={MAX_MEMORY_CONTENT}
+          onTextChange={(typed) => {
+            text.typed(typed);
+            setError(null);
+          }}
+          modifiers={[lineLimit({ min: 3, max: 12 }), disabled(busy)]}
+        />
+        {options}
+      </Section>
+      <Section>
+        <PrimaryButton label="Save" busy={busy} onPress={() => void save()} modifiers={[...BARE_ROW, disabled(!canSave)]} />
+      </Section>
+      {children}
+    </SettingsPage>
+  );
+}

@@ -1,0 +1,269 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { describeConvexError } from '@/foundation/backend/errors';
+import { forgetOnSignOut } from '@/foundation/forget-user';
+import { number, record, text } from '@/foundation/readers';
+import { createStore, useStorePart, type Store } from '@/foundation/store';
+
+import { tellWhenLate } from '../tell-when-late';
+import { createListFetch } from './list-fetch';
+import {
+  memoryApi,
+  memoryRefusalOf,
+  readMemory,
+  readSource,
+  type Memory,
+  type MemoryRefusal,
+  type MemorySource,
+} from './memory-api';
+
+type Client = Pick<ConvexReactClient, 'action'>;
+
+export interface Memories {
+  /** Absent before the first answer. */
+  rows?: readonly Memory[];
+  totalItems: number;
+  error: string | null;
+}
+
+/** One page of the synced chats. */
+export interface MemorySources {
+  rows?: readonly MemorySource[];
+  page: number;
+  totalPages: number;
+  totalItems: number;
+  loading: boolean;
+  error: string | null;
+}
+
+interface MemoryState {
+  /** The id of the person whose memories these are. */
+  owner: string | null;
+  refusal: MemoryRefusal | null;
+  memories: Memories;
+  sources: MemorySources;
+}
+
+const NO_SOURCES: MemorySources = { page: 1, totalPages: 0, totalItems: 0, loading: false, error: null };
+const nothingOf = (owner: string | null): MemoryState => ({
+  owner,
+  refusal: null,
+  memories: { totalItems: 0, error: null },
+  sources: NO_SOURCES,
+});
+
+const state = createStore(nothingOf(null));
+export const memoryStore: Pick<Store<MemoryState>, 'get' | 'subscribe'> = state;
+
+const newFetches = () => ({ memories: createListFetch(), sources: createListFetch() });
+/** One person's. What was begun for the one before looks here, and then leaves the store alone. */
+let fetches = newFetches();
+
+function belongTo(owner: string | null) {
+  fetches = newFetches();
+  state.set(nothingOf(owner));
+}
+forgetOnSignOut('memories', () => belongTo(null));
+
+const setMemories = (update: (memories: Memories) => Memories) =>
+  state.set((current) => ({ ...current, memories: update(current.memories) }));
+const setSources = (update: (sources: MemorySources) => MemorySources) =>
+  state.set((current) => ({ ...current, sources: update(current.sources) }));
+const replaceRow = (id: string, update: (row: Memory) => Memory) =>
+  setMemories((memories) => ({ ...memories, rows: memories.rows?.map((row) => (row.id === id ? update(row) : row)) }));
+
+/** Notes a refusal, and says whether the error was one. */
+function turnedAway(error: unknown): boolean {
+  const refusal = memoryRefusalOf(error);
+  if (refusal) state.set((current) => ({ ...current, refusal }));
+  return refusal !== undefined;
+}
+
+/** Fills the store for a person, and brings it up to date. */
+export function openMemory(client: Client, userId: string): void {
+  if (state.get().owner !== userId) belongTo(userId);
+  void refreshMemory(client);
+}
+
+export const refreshMemory = (client: Client) =>
+  Promise.all([refreshMemories(client), loadSources(client, state.get().sources.page)]);
+
+const listOf = <Row>(raw: unknown, read: (row: unknown) => Row | undefined): Row[] =>
+  Array.isArray(raw) ? raw.map(read).filter((row) => row !== undefined) : [];
+
+export const refreshMemories = (client: Client): Promise<void> =>
+  fetches.memories.start(1, async (isCurrent) => {
+    const failed = (error: string) => {
+      if (isCurrent()) setMemories((memories) => ({ ...memories, rows: memories.rows ?? [], error }));
+    };
+    try {
+      const answer = record(await tellWhenLate(client.action(memoryApi.list, {}), failed));
+      if (!isCurrent()) return;
+      const rows = listOf(answer?.memories, readMemory);
+      const memories = { rows, totalItems: number(answer?.totalItems) ?? rows.length, error: null };
+      state.set((current) => ({ ...current, refusal: null, memories }));
+    } catch (error) {
+      if (isCurrent() && !turnedAway(error)) failed(describeConvexError(error));
+    }
+  });
+
+export function loadSources(client: Client, page: number): Promise<void> {
+  setSources((sources) => (sources.loading ? sources : { ...sources, loading: true }));
+  return fetches.sources.start(page, async (isCurrent) => {
+    const failed = (error: string | null, loading: boolean) => {
+      if (isCurrent()) setSources((sources) => ({ ...sources, rows: sources.rows ?? [], loading, error }));
+    };
+    const ask = async (wanted: number) => {
+      const call = client.action(memoryApi.listSources, { page: wanted });
+      const answer = record(await tellWhenLate(call, (words) => failed(words, true)));
+      const rows = listOf(answer?.sources, readSource);
+      const totalItems = number(answer?.totalItems) ?? rows.length;
+      return { rows, page: number(answer?.page) ?? wanted, totalPages: number(answer?.totalPages) ?? 0, totalItems };
+    };
+    try {
+      let found = await ask(page);
+      const isBeyond = found.rows.length === 0 && found.totalPages >= 1 && page > found.totalPages;
+      if (isCurrent() && isBeyond) found = await ask(found.totalPages);
+      if (isCurrent()) setSources(() => ({ ...found, loading: false, error: null }));
+    } catch (error) {
+      if (isCurrent()) failed(turnedAway(error) ? null : describeConvexError(error), false);
+    }
+  });
+}
+
+/**
+ * Changes a list. `undo` takes back what the phone shows already. After a failure the list is read anew: a call that the
+ * connection broke off may have been done all the same.
+ */
+async function change<Result>(
+  kind: 'memories' | 'sources',
+  call: () => Promise<Result>,
+  { done, undo, reload }: { done?: (result: Result) => unknown; undo?: () => void; reload: () => Promise<void> },
+): Promise<void> {
+  const mine = fetches;
+  try {
+    const result = await mine[kind].change(call);
+    if (mine === fetches) await done?.(result);
+  } catch (error) {
+    if (mine === fetches) {
+      undo?.();
+      if (!turnedAway(error)) void reload();
+    }
+    throw error;
+  }
+}
+
+export function addMemory(client: Client, content: string, isStatic: boolean): Promise<void> {
+  const reload = () => refreshMemories(client);
+  return change('memories', () => client.action(memoryApi.add, { content, isStatic }), {
+    reload,
+    done(answer) {
+      const added = readMemory(answer);
+      if (!added) return reload();
+      setMemories(({ rows = [], totalItems, error }) => ({
+        rows: [added, ...rows.filter(({ id }) => id !== added.id)],
+        totalItems: totalItems + 1,
+        error,
+      }));
+    },
+  });
+}
+
+export function editMemory(client: Client, id: string, content: string): Promise<void> {
+  const kept = state.get().memories.rows?.find((row) => row.id === id);
+  replaceRow(id, (row) => ({ ...row, memory: content }));
+  const reload = () => refreshMemories(client);
+  return change('memories', () => client.action(memoryApi.edit, { id, content }), {
+    reload,
+    done(answer) {
+      const edited = readMemory(answer);
+      if (edited) replaceRow(id, (row) => ({ ...row, ...edited, isStatic: row.isStatic }));
+      else void reload();
+    },
+    undo: () => kept && replaceRow(id, () => kept),
+  });
+}
+
+export function forgetMemory(client: Client, id: string): Promise<void> {
+  const kept = state.get().memories.rows?.find((row) => row.id === id);
+  if (kept) {
+    setMemories(({ rows, totalItems, error }) => ({
+      rows: rows?.filter((row) => row.id !== id),
+      totalItems: Math.max(0, totalItems - 1),
+      error,
+    }));
+  }
+  return change('memories', () => client.action(memoryApi.forget, { id }), {
+    reload: () => refreshMemories(client),
+    undo: () =>
+      setMemories((memories) => {
+        const { rows = [], totalItems } = memories;
+        if (!kept || rows.some((row) => row.id === id)) return memories;
+        return { ...memories, rows: [...rows, kept], totalItems: totalItems + 1 };
+      }),
+  });
+}
+
+export function removeSource(client: Client, id: string): Promise<void> {
+  const { page, rows: before = [] } = state.get().sources;
+  const index = before.findIndex((row) => row.id === id);
+  const kept = before[index];
+  if (kept) {
+    setSources((sources) => ({
+      ...sources,
+      rows: sources.rows?.filter((row) => row.id !== id),
+      totalItems: Math.max(0, sources.totalItems - 1),
+    }));
+  }
+  return change('sources', () => client.action(memoryApi.deleteSource, { id }), {
+    reload: () => loadSources(client, state.get().sources.page),
+    done() {
+      const { rows, totalItems, page: shown } = state.get().sources;
+      if (rows?.length === 0 && totalItems > 0) void loadSources(client, shown);
+    },
+    undo: () =>
+      setSources((sources) => {
+        const { rows = [], totalItems } = sources;
+        if (!kept || sources.page !== page || rows.some((row) => row.id === id)) return sources;
+        return { ...sources, rows: [...rows.slice(0, index), kept, ...rows.slice(index)], totalItems: totalItems + 1 };
+      }),
+  });
+}
+
+/** Gives how much was deleted. */
+export async function forgetEverything(client: Client): Promise<{ memories: number; documents: number }> {
+  const mine = fetches;
+  try {
+    const call = () => client.action(memoryApi.forgetEverything, {});
+    const answer = record(await mine.memories.change(() => mine.sources.change(call)));
+    if (mine === fetches) {
+      setMemories(() => ({ rows: [], totalItems: 0, error: null }));
+      setSources(() => ({ ...NO_SOURCES, rows: [] }));
+    }
+    return { memories: number(answer?.memories) ?? 0, documents: number(answer?.documents) ?? 0 };
+  } catch (error) {
+    if (mine === fetches) turnedAway(error);
+    throw error;
+  }
+}
+
+export type SyncStart = { started: true } | { started: false; reason?: string };
+
+/** Has the person's past chats read into memory. */
+export async function startSync(client: Client): Promise<SyncStart> {
+  const mine = fetches;
+  try {
+    const answer = record(await client.action(memoryApi.startSync, {}));
+    if (answer?.started === true) return { started: true };
+    const reason = text(answer?.reason);
+    if (reason === 'paid' && mine === fetches) state.set((current) => ({ ...current, refusal: 'unpaid' }));
+    return { started: false, reason };
+  } catch (error) {
+    if (mine === fetches) turnedAway(error);
+    throw error;
+  }
+}
+
+export const useMemories = () => useStorePart(state, ({ memories }) => memories);
+export const useMemorySources = () => useStorePart(state, ({ sources }) => sources);
+export const useMemoryRefusal = () => useStorePart(state, ({ refusal }) => refusal);

@@ -1,0 +1,37 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { describeConvexError } from '@/foundation/backend/errors';
+import { subscriptionsApi } from '@/models/subscriptions';
+
+type Client = Pick<ConvexReactClient, 'mutation' | 'action'>;
+
+export type Outcome = { ok: true } | { ok: false; message: string };
+
+/** The list of subscriptions brings what has changed: here only a failure matters. */
+const outcomeOf = (call: Promise<unknown>): Promise<Outcome> =>
+  call.then(
+    () => ({ ok: true }),
+    (error: unknown) => ({ ok: false, message: describeConvexError(error) }),
+  );
+
+export const startLogin = (client: Client, provider: string) =>
+  outcomeOf(client.action(subscriptionsApi.startLogin, { provider }));
+
+export const submitLoginCode = (client: Client, provider: string, code: string) =>
+  outcomeOf(client.mutation(subscriptionsApi.submitLoginCode, { provider, code }));
+
+export const connectKey = (client: Client, provider: string, key: string) =>
+  outcomeOf(client.action(subscriptionsApi.connectKey, { provider, key }));
+
+export const cancelLogin = (client: Client, provider: string) =>
+  outcomeOf(client.mutation(subscriptionsApi.cancelLogin, { provider }));
+
+export const disconnectSubscription = (client: Client, provider: string) =>
+  outcomeOf(client.mutation(subscriptionsApi.disconnect, { provider }));
+
+/** Has the backend try whether a subscription still works. */
+export function recheckSubscription(client: Client, provider: string): void {
+  client
+    .action(subscriptionsApi.refresh, { provider })
+    .catch((error: unknown) => console.warn("Couldn't check a subscription.", error));
+}

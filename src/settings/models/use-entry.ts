@@ -1,0 +1,29 @@
+import { useState } from 'react';
+
+import { fail } from '@/foundation/haptics';
+import { useNativeText } from '@/kit/rows/native-text';
+
+import { useTask } from '../use-task';
+import type { Outcome } from './subscription-actions';
+
+/** A field whose text is sent when the person says so. `emptyWords` is what they hear when there is none. */
+export function useEntry(send: (text: string) => Promise<Outcome>, emptyWords: string) {
+  const text = useNativeText();
+  const { busy, late, run, isShown } = useTask();
+  const [error, setError] = useState<string | null>(null);
+
+  const submit = () =>
+    void run(async () => {
+      const entered = text.value.trim();
+      setError(null);
+      const outcome: Outcome = entered ? await send(entered) : { ok: false, message: emptyWords };
+      if (outcome.ok || !isShown.current) return;
+      fail();
+      setError(outcome.message);
+    });
+  const type = (typed: string) => {
+    text.typed(typed);
+    setError(null);
+  };
+  return { state: text.state, busy, error: late ?? error, submit, type };
+}

@@ -1,0 +1,72 @@
+import { useConvex, type ConvexReactClient } from 'convex/react';
+import { useRef, useState } from 'react';
+
+import { uploadFile, UploadError } from '@/attachments/upload-file';
+import { describeConvexError } from '@/foundation/backend/errors';
+import { chooseAccent, chooseBackground, chooseFrost, chooseFullBlur } from '@/foundation/look/account-look';
+import { appearanceApi } from '@/foundation/look/appearance-api';
+import { currentKey } from '@/foundation/look/look-memory';
+import type { ImageBackground, PresetBackground } from '@/foundation/look/wallpaper';
+import { useSteadyCallback } from '@/foundation/steady-callback';
+import { showAlert } from '@/platform/alert';
+
+import { tellWhenLate } from '../tell-when-late';
+import { pickBackgroundPhoto, type PictureFile } from './pick-background-photo';
+
+/** What can lie behind the chat. */
+export type BackgroundChoice = PresetBackground | ImageBackground | null;
+
+/** Changes how the app looks on this phone, and which photos the account keeps for that. */
+export function useLookActions() {
+  const client = useConvex();
+  const [uploading, setUploading] = useState(false);
+  /** Says so while an upload waits for a connection. */
+  const [late, setLate] = useState<string | null>(null);
+  const isUploading = useRef(false);
+
+  const uploadPhoto = useSteadyCallback(async () => {
+    if (isUploading.current) return;
+    const picked = await pickBackgroundPhoto();
+    if (picked.kind === 'problem') showAlert(picked.title, picked.message);
+    if (picked.kind !== 'photo' || isUploading.current) return;
+    isUploading.current = true;
+    setUploading(true);
+    await keepPhoto(client, picked.file, setLate);
+    isUploading.current = false;
+    setUploading(false);
+    setLate(null);
+  });
+  const removeImage = useSteadyCallback((storageId: string) => removePhoto(client, storageId));
+  return {
+    choose: chooseBackground,
+    setAccent: chooseAccent,
+    setFrost: chooseFrost,
+    setFullBlur: chooseFullBlur,
+    removeImage,
+    uploadPhoto,
+    uploading,
+    late,
+  };
+}
+
+async function keepPhoto(client: ConvexReactClient, { uri, type }: PictureFile, say: (late: string) => void) {
+  try {
+    const url = await tellWhenLate(client.mutation(appearanceApi.generateUploadUrl, {}), say);
+    const sent = await uploadFile({ url, uri, type });
+    const photo = await client.mutation(appearanceApi.addImage, { storageId: sent });
+    chooseBackground({ kind: 'image', storageId: photo.storageId, url: photo.url });
+  } catch (error) {
+    if (!(error instanceof UploadError)) showAlert("Couldn't use that photo", describeConvexError(error));
+    else if (error.reason === 'unreachable') showAlert("Couldn't upload that photo", 'Check your connection and try again.');
+    else showAlert("Couldn't upload that photo", 'Something went wrong on our end. Try again in a moment.');
+  }
+}
+
+async function removePhoto(client: ConvexReactClient, storageId: string) {
+  try {
+    await client.mutation(appearanceApi.removeImage, { storageId });
+    if (currentKey() === `image:${storageId}`) chooseBackground(null);
+  } catch (error) {
+    showAlert("Couldn't remove that photo", describeConvexError(error));
+  }
+}

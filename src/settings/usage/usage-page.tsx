@@ -1,0 +1,36 @@
+import { useMemo, useState } from 'react';
+
+import { allowanceOf } from '@/billing/plans/standing';
+import { useBilling } from '@/billing/use-billing';
+import { useRecentUsage } from '@/billing/usage/recent-usage';
+import { SettingsPage } from '@/kit/pages/settings-page';
+
+import { PlanNotice } from '../billing/plan-notices';
+import { ModelMix } from './model-mix';
+import { PaceSection } from './pace-section';
+import { RequestsSection } from './requests-section';
+import { UsagePool } from './usage-pool';
+
+export default function UsagePage() {
+  const billing = useBilling();
+  const ledger = useRecentUsage();
+  /** Nothing on the page moves with the clock while it is read. */
+  const [now] = useState(Date.now);
+  const ready = billing.status === 'ready' ? billing : null;
+  const allowance = useMemo(() => ready && allowanceOf(ready), [ready]);
+  if (billing.status === 'loading' || billing.status === 'unavailable') {
+    return (
+      <SettingsPage title="Usage">
+        <PlanNotice status={billing.status} />
+      </SettingsPage>
+    );
+  }
+  return (
+    <SettingsPage title="Usage">
+      {ready && allowance && <UsagePool billing={ready} allowance={allowance} />}
+      <ModelMix ledger={ledger} allowance={allowance} now={now} />
+      {allowance && <PaceSection ledger={ledger} allowance={allowance} now={now} />}
+      <RequestsSection ledger={ledger} allowance={allowance} now={now} />
+    </SettingsPage>
+  );
+}

@@ -1,0 +1,36 @@
+import { useEffect, useRef, useState } from 'react';
+
+import { useSteadyCallback } from '@/foundation/steady-callback';
+
+import { tellWhenLate } from './tell-when-late';
+
+/** Runs what a button starts, once at a time. The work tells of its own failures. */
+export function useTask() {
+  const [busy, setBusy] = useState(false);
+  /** Says so while the work waits for a connection. */
+  const [late, setLate] = useState<string | null>(null);
+  const isRunning = useRef(false);
+  const isShown = useRef(true);
+  useEffect(() => {
+    isShown.current = true;
+    return () => void (isShown.current = false);
+  }, []);
+
+  const run = useSteadyCallback(async (work: () => Promise<unknown>): Promise<void> => {
+    if (isRunning.current) return;
+    isRunning.current = true;
+    setBusy(true);
+    try {
+      await tellWhenLate(work(), (words) => {
+        if (isShown.current) setLate(words);
+      });
+    } finally {
+      isRunning.current = false;
+      if (isShown.current) {
+        setBusy(false);
+        setLate(null);
+      }
+    }
+  });
+  return { busy, late, run, isShown };
+}

@@ -1,0 +1,64 @@
+import { useEffect } from 'react';
+
+import { localOrigin } from '@/foundation/build-settings';
+import { forgetOnSignOut } from '@/foundation/forget-user';
+import { succeed } from '@/foundation/haptics';
+import { createStore, useStore } from '@/foundation/store';
+import { openSignInPage, signInReturnAddress } from '@/platform/browser-session';
+
+/** A sign-in at another service, which lasts as long as its page is open. */
+interface SignIn {
+  /** What is signed in to, such as "subscription:PROVIDER". */
+  key: string;
+  /** It was seen to succeed. */
+  isFinished: boolean;
+}
+
+export const SIGN_IN_NOT_STARTED = "Couldn't start the sign-in. Try again.";
+
+/** There is one browser, so a new sign-in takes the place of the one before. */
+const pending = createStore<SignIn | null>(null);
+forgetOnSignOut('sign-ins at other services', () => pending.set(null));
+
+const SECURE = /^https:\/\/[^\s/]/i;
+
+/** The service of a development machine has no certificate. */
+const isOpenable = (url: string) => SECURE.test(url) || (localOrigin !== undefined && url.startsWith(`${localOrigin}/`));
+
+/**
+ * Opens the page of a sign-in. That it ends says nothing about how: what it was for has to show that. `onFailure` hears of a
+ * page that couldn't be had or opened.
+ */
+export function startSignIn(key: string, getUrl: () => Promise<string>, onFailure: (error: unknown) => void): void {
+  if (pending.get()?.key === key) return;
+  const signIn: SignIn = { key, isFinished: false };
+  pending.set(signIn);
+  void run(signIn, getUrl, onFailure);
+}
+
+async function run(signIn: SignIn, getUrl: () => Promise<string>, onFailure: (error: unknown) => void) {
+  const isCurrent = () => pending.get() === signIn;
+  try {
+    const url = await getUrl();
+    if (!isCurrent() || signIn.isFinished) return;
+    if (!isOpenable(url)) throw new Error(SIGN_IN_NOT_STARTED);
+    await openSignInPage(url, signInReturnAddress());
+  } catch (error) {
+    if (isCurrent()) onFailure(error);
+  } finally {
+    if (isCurrent()) pending.set(null);
+  }
+}
+
+/** The key of the sign-in that is under way. */
+export const usePendingSignIn = (): string | null => useStore(pending)?.key ?? null;
+
+/** Gives the cue of success once what a sign-in was for is `done`. */
+export function useSignInWatch(key: string | null, done: boolean): void {
+  useEffect(() => {
+    const signIn = pending.get();
+    if (!done || key === null || signIn?.key !== key || signIn.isFinished) return;
+    signIn.isFinished = true;
+    succeed();
+  }, [key, done]);
+}

@@ -1,0 +1,214 @@
+import type { ConvexReactClient } from 'convex/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { api } from '@/foundation/backend/api';
+import { threadApi } from '@/foundation/backend/thread-api';
+import { lockedApi } from '@/locked/locked-api';
+import { openText, seal } from '@/locked/sealed-text';
+import { holdKey } from '@/locked/thread-keys';
+import { removeLock } from '@/locked/unlock';
+import type { ServerRow } from '@/message/server-row';
+import { showAlert } from '@/platform/alert';
+import { randomBytes } from '@/platform/random-bytes';
+
+import { startTestBackend } from '../../service/backend/testing';
+import { functions } from '../../service/functions';
+import { editLockedMessage, retryLockedReply, sendLockedMessage, stopLockedReply, writesLockedReply } from './locked-replies';
+import { plainMutation } from './plain-calls';
+import { noteShownText } from './shown-text';
+
+const { getToken, streamingFetch } = vi.hoisted(() => ({ getToken: vi.fn(), streamingFetch: vi.fn() }));
+vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' }, session: { getToken } }) }));
+vi.mock('@/platform/streaming-fetch', () => ({ streamingFetch }));
+vi.mock('@/platform/alert', () => ({ showAlert: vi.fn() }));
+
+const OPTIONS = { routed: true, model: 'Auto', search: true, thinking: false };
+
+let service: Awaited<ReturnType<typeof startTestBackend>>;
+let client: ConvexReactClient;
+let key: Uint8Array;
+let threadId: string;
+let unwatch: () => void;
+
+beforeEach(async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  getToken.mockResolvedValue('token');
+  service = await startTestBackend(functions);
+  service.backend.setPace(1000);
+  client = service.reactClient('ana');
+  ({ threadId } = await client.mutation(api.messages.sendUserMessage, { content: 'echo plain', options: OPTIONS }));
+  const watch = client.watchQuery(threadApi.messages.listForThread, { threadId });
+  unwatch = watch.onUpdate(() => {});
+  await vi.waitFor(() => expect(rows().at(-1)?.status).toBe('complete'));
+  key = randomBytes(32);
+  holdKey(threadId, key);
+  await lock();
+});
+afterEach(async () => {
+  unwatch();
+  vi.useRealTimers();
+  vi.clearAllMocks();
+  await service.close();
+});
+
+const rows = () => (client.watchQuery(threadApi.messages.listForThread, { threadId }).localQueryResult() ?? []) as ServerRow[];
+const words = () => rows().map(({ content }) => openText(key, content));
+const last = () => {
+  const { status, sealed, content } = rows().at(-1)!;
+  return { status, sealed, text: openText(key, content) };
+};
+
+const lock = () =>
+  client.mutation(lockedApi.lockThread, {
+    threadId,
+    lock: { version: 1, salt: '', iterations: 1, passwordWrapped: '', recoveryWrapped: '' },
+    lockedTitle: seal(key, 'Title', randomBytes),
+    bodies: rows().map(({ id, content }) => ({ messageId: id, content: seal(key, content, randomBytes) })),
+  });
+
+type Piece = string | Uint8Array | 'end' | 'break' | 'wait';
+
+/** Answers the next requests with pieces of a body. */
+function streams(...pieces: Piece[]) {
+  streamingFetch.mockImplementation(async () => {
+    const left = [...pieces];
+    const body = new ReadableStream({
+      pull(controller) {
+        const piece = left.shift() ?? 'end';
+        if (piece === 'break') controller.error(new TypeError('network error'));
+        else if (piece === 'end') controller.close();
+        else if (piece === 'wait') return new Promise(() => {});
+        else controller.enqueue(typeof piece === 'string' ? new TextEncoder().encode(piece) : piece);
+        return undefined;
+      },
+    });
+    return new Response(body);
+  });
+}
+
+const said = (v: string) => `${JSON.stringify({ t: 'delta', v })}\n`;
+const DONE = '{"t":"done","outputTokens":3,"durationMs":5}\n';
+const failed = '{"t":"error","message":"This model is busy."}';
+const whole = new TextEncoder().encode(said('The tower 🗼.'));
+
+async function send(text = 'Tell me') {
+  const sent = await sendLockedMessage(client, threadId, text, 0);
+  sent?.start();
+  await vi.waitFor(() => expect(rows().some(({ id }) => id === sent?.turn.assistantId)).toBe(true));
+  return sent!.turn;
+}
+const over = () => vi.waitFor(() => expect(writesLockedReply(threadId)).toBe(false));
+
+it.each<[string, Piece[], object]>([
+  ['"done" after text', [whole.slice(0, 30), whole.slice(30), DONE], { status: 'complete', sealed: true, text: 'The tower 🗼.' }],
+  ['an error before any text', [`${failed}\n`], { status: 'error', text: 'This model is busy.' }],
+  ['an error without a line feed', [failed], { status: 'error', text: 'This model is busy.' }],
+  ['an error after text', [said('The tow'), failed], { status: 'stopped', sealed: true, text: 'The tow' }],
+  ['a body closed in mid-sentence', [said('The tow'), 'end'], { status: 'stopped', sealed: true, text: 'The tow' }],
+  ['a connection that breaks', [said('The tow'), 'break'], { status: 'stopped', sealed: true, text: 'The tow' }],
+  ['no network', ['break'], { status: 'error', text: "Korvu can't reach the server. Check your connection and try again." }],
+  ['a page of a gateway', ['<h1>Bad gateway</h1>\n'], { status: 'error', text: 'This reply did not complete.' }],
+  ['an empty body', ['end'], { status: 'error', text: 'This reply did not complete.' }],
+])('stores a reply that ends with %s', async (_, pieces, stored) => {
+  streams(...pieces);
+  await send();
+  await over();
+  expect(last()).toEqual(stored);
+  const [address, { body }] = streamingFetch.mock.lastCall as [string, { body: string }];
+  expect(address).toMatch(/\/locked-stream$/);
+  expect(JSON.parse(body).messages.map(({ content }: { content: string }) => content)).toEqual(['echo plain', 'plain', 'Tell me']);
+});
+
+it('gives up on a model that has fallen silent', async () => {
+  streams(said('The tow'), 'wait');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  await send();
+  await vi.advanceTimersByTimeAsync(91_000);
+  await over();
+  expect(last()).toEqual({ status: 'stopped', sealed: true, text: 'The tow' });
+});
+
+it('stops a reply where the person has read to, and one that has not begun without asking for it', async () => {
+  streams(said('The tower stands on the pier.'), 'wait');
+  const { assistantId } = await send();
+  await vi.waitFor(() => expect(streamingFetch).toHaveBeenCalled());
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  noteShownText(assistantId, 'The tower st');
+  stopLockedReply(client, threadId);
+  await over();
+  expect(last()).toEqual({ status: 'stopped', sealed: true, text: 'The tower st' });
+
+  streamingFetch.mockClear();
+  getToken.mockReturnValue(new Promise(() => {}));
+  await send('And then?');
+  stopLockedReply(client, threadId);
+  await over();
+  expect(last()).toEqual({ status: 'stopped', text: '' });
+  expect(streamingFetch).not.toHaveBeenCalled();
+});
+
+it('tells a missing network from an ended session', async () => {
+  for (const [failure, words] of [
+    [new TypeError('Failed to fetch'), /check your connection/i],
+    [Object.assign(new Error(), { status: 401 }), 'Your session ended. Sign in again.'],
+  ] as const) {
+    getToken.mockRejectedValueOnce(failure);
+    await send();
+    await over();
+    expect(last()).toEqual({ status: 'error', text: expect.stringMatching(words) });
+  }
+});
+
+it('keeps a reply that could not be stored until a stop has stored it', async () => {
+  streams(said('Read already.'), DONE);
+  service.backend.switches.setTrap({ kind: 'fail', call: 'lockedThreads.finishLockedTurn', words: 'Broken' });
+  await send();
+  await over();
+  expect(showAlert).toHaveBeenCalledWith("Couldn't save this reply", 'Try it again.');
+  expect(last().status).toBe('thinking');
+  stopLockedReply(client, threadId);
+  await over();
+  expect(last()).toEqual({ status: 'complete', sealed: true, text: 'Read already.' });
+});
+
+it('writes again after an edit and a retry, also while the reply is still being written', async () => {
+  streams(said('First'), 'wait');
+  const { userMessageId, assistantId } = await send();
+  streams(said('Second'), DONE);
+  expect(await editLockedMessage(client, threadId, userMessageId, 'Tell me more')).toBe(true);
+  await over();
+  expect(words()).toEqual(['echo plain', 'plain', 'Tell me more', 'Second']);
+  streams(said('Third'), DONE);
+  expect(await retryLockedReply(client, threadId, assistantId)).toBe(true);
+  await over();
+  expect(last().text).toBe('Third');
+
+  await removeLock(client, threadId);
+  expect(rows().map(({ content, sealed }) => [content, sealed])).toEqual([
+    ['echo plain', undefined],
+    ['plain', undefined],
+    ['Tell me more', undefined],
+    ['Third', undefined],
+  ]);
+});
+
+it('lets no plain call through to a locked thread, and no sealed one to an unlocked one', async () => {
+  const mutation = vi.spyOn(client, 'mutation');
+  const call = plainMutation(client, threadId, threadApi.messages.updateUserMessage, { threadId, messageId: 'm', content: 'x' });
+  await expect(call).rejects.toThrow('locked');
+  expect(mutation).not.toHaveBeenCalled();
+  mutation.mockRestore();
+
+  for (const [reference, args] of [
+    [api.messages.sendUserMessage, { content: 'x', options: OPTIONS }],
+    [api.threads.updateThread, { title: 'x' }],
+    [api.threads.shareThread, {}],
+    [threadApi.threads.branchThread, { messageId: rows()[0]!.id }],
+    [threadApi.uiState.save, { messageId: rows()[1]!.id, changes: [] }],
+  ] as const) {
+    await expect(client.mutation(reference as typeof api.threads.updateThread, { threadId, ...args } as never)).rejects.toThrow('locked');
+  }
+  await removeLock(client, threadId);
+  const lockedTitle = seal(key, 'x', randomBytes);
+  await expect(client.mutation(lockedApi.setLockedTitle, { threadId, lockedTitle })).rejects.toThrow('not locked');
+});

@@ -1,0 +1,47 @@
+import type { ConvexReactClient, MutationOptions } from 'convex/react';
+import type { FunctionReference } from 'convex/server';
+
+import { findOutLocked, knownLocked } from './kept-threads';
+
+/** The words of a locked thread leave the phone only sealed. */
+export class LockedThreadError extends Error {
+  override name = 'LockedThreadError';
+
+  constructor() {
+    super('This thread is locked.');
+  }
+}
+
+type Mutation = FunctionReference<'mutation'>;
+type Action = FunctionReference<'action'>;
+
+/**
+ * The one gate for every call that takes words of a thread to the backend as they are, or has the backend read or write
+ * them. It refuses locked threads, and first finds out about one that this phone knows nothing of.
+ */
+function throughGate<T>(client: ConvexReactClient, threadId: string | null, call: () => Promise<T>): Promise<T> {
+  const locked = threadId === null ? false : knownLocked(client, threadId);
+  if (locked === false) return call();
+  if (locked === true || threadId === null) return Promise.reject(new LockedThreadError());
+  return findOutLocked(client, threadId).then((isLocked) => {
+    if (isLocked) throw new LockedThreadError();
+    return call();
+  });
+}
+
+export const plainMutation = <F extends Mutation>(
+  client: ConvexReactClient,
+  threadId: string | null,
+  reference: F,
+  args: F['_args'],
+  options?: MutationOptions<F['_args']>,
+): Promise<F['_returnType']> =>
+  throughGate(client, threadId, () => (client.mutation as (...call: unknown[]) => Promise<unknown>)(reference, args, options));
+
+export const plainAction = <F extends Action>(
+  client: ConvexReactClient,
+  threadId: string | null,
+  reference: F,
+  args: F['_args'],
+): Promise<F['_returnType']> =>
+  throughGate(client, threadId, () => (client.action as (...call: unknown[]) => Promise<unknown>)(reference, args));

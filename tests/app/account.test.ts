@@ -1,0 +1,140 @@
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+
+import { button, CODE, newAccount, openApp, PASSWORD, service, signIn, type Account } from './app';
+
+/** The settings of someone who is signed in, opened at a page. */
+async function openSettings(account: Account, ...rows: RegExp[]): Promise<Page> {
+  const page = await openApp();
+  await signIn(page, account);
+  await page.getByRole('textbox', { name: 'Message' }).waitFor();
+  await page.goto('/settings');
+  for (const name of rows) await row(page, name).click();
+  return page;
+}
+
+/** A row that opens a page or a menu. */
+const row = (page: Page, name: RegExp) => page.getByRole('link', { name }).or(page.getByRole('button', { name })).last();
+const back = (page: Page) => button(page, 'Back').last().click();
+const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true }).last();
+const answer = (page: Page, name: string) => page.getByRole('alertdialog').getByRole('button', { name, exact: true }).click();
+
+const PIXEL = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
+
+it('shows changes of the account in another browser, and refusals beside what was refused', async () => {
+  const account = await newAccount();
+  const page = await openSettings(account, /^Profile$/);
+  const other = await openSettings(account);
+
+  await field(page, 'First name').fill(' Bea ');
+  await field(page, 'Last name').fill('Lund');
+  await field(page, 'Last name').press('Enter');
+  await other.getByText('Bea Lund').waitFor();
+  await expect.poll(() => field(page, 'First name').inputValue()).toBe('Bea');
+
+  const chooser = page.waitForEvent('filechooser');
+  await row(page, /^Profile photo/).click();
+  await button(page, 'Choose photo').click();
+  await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: Buffer.from(PIXEL, 'base64') });
+  await other.locator('img[src*="/pictures/"]').first().waitFor();
+
+  await row(page, /^Email/).click();
+  await field(page, 'Email').fill('demo@example.com');
+  await button(page, 'Send code').click();
+  await page.getByRole('alert').getByText('An account with this email already exists.').waitFor();
+  const second = `second-${account.email}`;
+  await field(page, 'Email').fill(second);
+  await button(page, 'Send code').click();
+  await field(page, 'Verification code').fill('111 111');
+  await page.getByRole('alert').getByText('Incorrect code.').waitFor();
+  await field(page, 'Verification code').fill('424 242');
+  await row(page, new RegExp(`^${second}$`)).click();
+  await button(page, 'Make primary').click();
+  await other.getByText(new RegExp(`^${second}`)).waitFor();
+  await back(page);
+
+  await row(page, /^Password/).click();
+  await field(page, 'Current password').fill('wrong');
+  await field(page, 'New password').fill('korvu-demo-2');
+  await field(page, 'Confirm new password').fill('korvu-demo-2');
+  await button(page, 'Change password').click();
+  await page.getByRole('alert').getByText('Incorrect password.').waitFor();
+  await field(page, 'Current password').fill(PASSWORD);
+  await button(page, 'Change password').click();
+  await page.getByRole('alertdialog', { name: 'Password changed' }).getByRole('button').click();
+  await other.waitForURL('**/sign-in');
+});
+
+it('asks who the person is, keeps what they typed meanwhile, and deletes the account only then', async () => {
+  const account = await newAccount();
+  const page = await openSettings(account, /^Profile$/, /^Email/);
+  await service('doubt', { account: account.email });
+  await field(page, 'Email').fill('new@example.com');
+  await button(page, 'Send code').click();
+  await page.getByText('Enter your password to change your email.').waitFor();
+  await button(page, 'Cancel').click();
+  await expect.poll(() => field(page, 'Email').inputValue()).toBe('new@example.com');
+  await back(page);
+
+  await row(page, /^Two-step/).click();
+  await button(page, 'Set up authenticator app').click();
+  await field(page, 'Password').fill(PASSWORD);
+  await button(page, 'Continue').click();
+  await field(page, 'Verification code').fill(CODE);
+  await page.getByText('backup-0001').waitFor();
+  await back(page);
+
+  await service('doubt', { account: account.email });
+  await button(page, 'Delete account').click();
+  await answer(page, 'Continue');
+  await answer(page, 'Delete account');
+  await field(page, 'Verification code').fill('111111');
+  await page.getByRole('alert').getByText('Incorrect code.').waitFor();
+  await field(page, 'Verification code').fill(CODE);
+  await page.waitForURL('**/sign-in');
+  await signIn(page, account);
+  await page.getByText('No account found with this email.').waitFor();
+});
+
+it('connects an account that an abandoned try has left unfinished', async () => {
+  const page = await openSettings(await newAccount(), /^Profile$/, /^Connected accounts/);
+  const connect = async () => {
+    const popup = page.waitForEvent('popup');
+    await row(page, /^Connect Google/).click();
+    return popup;
+  };
+  await (await connect()).close();
+  const google = await connect();
+  await google.getByLabel('Email').fill(`google-${Date.now()}@example.com`);
+  await google.getByRole('button', { name: 'Continue' }).click();
+  await row(page, /^Google, /).click();
+  await button(page, 'Disconnect').click();
+  await answer(page, 'Disconnect');
+  await row(page, /^Connect Google/).waitFor();
+});
+
+it('lets no older preferences come back over newer ones', async () => {
+  const account = await newAccount();
+  const [page, other] = [await openSettings(account, /^General$/), await openSettings(account, /^General$/)];
+  const preferences = (of: Page) => of.getByRole('textbox', { name: /med student/ });
+  await preferences(page).fill('Short answers');
+  await back(page);
+  await expect.poll(() => preferences(other).inputValue()).toBe('Short answers');
+  await back(other);
+  await row(page, /^General$/).click();
+  await expect.poll(() => preferences(page).inputValue()).toBe('Short answers');
+});
+
+it('says that there is no connection, and lists the devices once there is', async () => {
+  const account = await newAccount();
+  const page = await openSettings(account, /^Profile$/);
+  await row(page, /^Devices/).click();
+  await page.getByText('This device').waitFor();
+  await back(page);
+  await page.context().setOffline(true);
+  await row(page, /^Devices/).click();
+  await page.getByText("Couldn't connect.").waitFor({ timeout: 60_000 });
+  await page.context().setOffline(false);
+  await button(page, 'Try again').click();
+  await page.getByText('This device').waitFor();
+});

@@ -1,0 +1,108 @@
+import { expect, test } from 'vitest';
+
+import { button, openSignedIn, service } from './app';
+
+type Page = Awaited<ReturnType<typeof openSignedIn>>['page'];
+
+const CLIPBOARD = { permissions: ['clipboard-read', 'clipboard-write'] };
+
+async function openLibrary(page: Page) {
+  await button(page, 'Open sidebar').click();
+  await button(page, 'Library').click();
+  await page.getByPlaceholder('Search your library').waitFor();
+}
+
+async function choose(page: Page, file: string, ...rows: string[]) {
+  await button(page, `More for ${file}`).click();
+  for (const row of rows) await button(page, row).click();
+}
+
+async function name(page: Page, field: string, text: string, confirm: string) {
+  await page.getByRole('textbox', { name: field, exact: true }).fill(text);
+  await button(page, confirm).click();
+}
+
+/** What somebody else gets under a link. */
+const opened = async (link: string) => {
+  const answer = await fetch(link);
+  return answer.ok ? answer.text() : answer.status;
+};
+
+test('a file is stored, sorted, shared, asked about and deleted', async () => {
+  const { page } = await openSignedIn(CLIPBOARD);
+  await openLibrary(page);
+  await page.getByText('No files yet').waitFor();
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'New').click();
+  await button(page, 'Upload files').click();
+  await (await chooser).setFiles([{ name: 'draft.md', mimeType: 'text/markdown', buffer: Buffer.from('# Three days on foot') }]);
+  await page.getByText('Three days on foot').waitFor();
+
+  await choose(page, 'draft.md', 'Rename');
+  await name(page, 'Name', 'trip.md', 'Save');
+  await choose(page, 'trip.md', 'Move to folder', 'New folder');
+  await name(page, 'Folder name', 'Journeys', 'Create');
+  await choose(page, 'trip.md', 'Copy link');
+  await page.getByText('Anyone with the link can see this file.').waitFor();
+  await button(page, 'OK').click();
+  const link = await page.evaluate(() => navigator.clipboard.readText());
+  expect(await opened(link)).toBe('# Three days on foot');
+
+  // What leaves its list stays in the viewer, where its star can be set again.
+  await choose(page, 'trip.md', 'Add to favorites');
+  await button(page, 'Favorites').click();
+  await button(page, 'trip.md').click();
+  const viewer = page.getByRole('dialog').last();
+  await viewer.getByRole('button', { name: 'Remove from favorites' }).click();
+  await viewer.getByRole('button', { name: 'Add to favorites' }).click();
+  await viewer.getByRole('button', { name: 'Remove from favorites' }).waitFor();
+  await viewer.getByRole('button', { name: 'More for trip.md' }).click();
+  await button(page, 'Stop sharing').click();
+  await expect.poll(() => opened(link)).toBe(404);
+  await viewer.getByRole('button', { name: 'Ask about this' }).click();
+
+  await button(page, 'Remove trip.md').waitFor();
+  const message = page.getByRole('textbox', { name: 'Message' });
+  await expect.poll(() => message.evaluate((field) => field === document.activeElement)).toBe(true);
+  await button(page, 'Remove trip.md').click();
+  await button(page, 'Add photos, files and more').click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Library' }).click();
+  await page.getByRole('checkbox', { name: 'trip.md' }).click();
+  await page.getByRole('checkbox', { name: 'trip.md', checked: true }).waitFor();
+  await button(page, 'Done').click();
+  await button(page, 'Remove trip.md').waitFor();
+
+  await openLibrary(page);
+  await button(page, 'Open folder Journeys').click();
+  // The first page lies below.
+  await button(page, 'trip.md').last().click();
+  await page.getByRole('dialog').getByRole('button', { name: 'More for trip.md' }).click();
+  await button(page, 'Delete').click();
+  await button(page, 'Delete').last().click();
+  await page.getByText('This folder is empty').waitFor();
+});
+
+test('of many files few are drawn, and nothing moves when another one arrives', async () => {
+  const { page, account } = await openSignedIn();
+  const seed = (count: number) => service('run', { account, call: 'library.browse.seed', args: { count } });
+  await seed(150);
+  await openLibrary(page);
+  const cards = page.getByTestId('library-card');
+  await cards.first().waitFor();
+
+  const more = button(page, 'Show more');
+  let most = 0;
+  for (let pages = 1; pages < 5; pages += 1) {
+    await more.click();
+    // The first of the new page.
+    await button(page, `Chapter ${30 * pages + 1}.ts`).waitFor();
+    most = Math.max(most, await cards.count());
+  }
+  expect(most).toBeLessThanOrEqual(80);
+
+  const read = button(page, 'Chapter 121.ts');
+  const before = await read.boundingBox();
+  await seed(1);
+  await page.waitForTimeout(500);
+  expect(await read.boundingBox()).toEqual(before);
+});
