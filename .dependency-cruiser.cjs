@@ -10,7 +10,7 @@ const FLOORS = [
   ['auth', 'charts', 'kit', 'prose', 'questions', 'secure'],
   ['readers'],
   ['billing', 'files', 'weather'],
-  ['models', 'steps'],
+  ['models'],
   ['thread-data'],
   ['blocks', 'code', 'store'],
   ['activities', 'composer', 'library', 'pulls', 'voice'],

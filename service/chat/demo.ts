@@ -1,6 +1,7 @@
 import type { MutationContext } from '../backend/functions';
 import { titleFor } from './answers';
-import { folders, threads, type Thread } from './rows';
+import { startProject } from './projects';
+import { threads, type Thread } from './rows';
 import { addTurn } from './seed';
 
 const HOUR = 3600_000;
@@ -70,7 +71,7 @@ const TALKS: Talk[] = [
 /** Gives an account some conversations and projects. */
 export function fillDemo({ db }: MutationContext): void {
   const now = Date.now();
-  const projects = new Map(PROJECTS.map((name, order) => [name, db.add(folders, { name, order }).id]));
+  const projects = new Map(PROJECTS.map((name) => [name, startProject(db, { name })]));
   for (const { ago, project, asked, title = titleFor(asked), answer, ...about } of TALKS) {
     const at = now - ago;
     const folderId = project && projects.get(project);

@@ -55,6 +55,14 @@ export function organize(db: Writer, kind: ItemKind, id: string, fields: Omit<Or
   db.change<Organized>(TABLES[kind], id, fields);
 }
 
+/** What is in it stays. */
+export function removeLibraryFolder(db: Writer, folderId: string): void {
+  for (const table of Object.values(TABLES)) {
+    for (const { id } of db.find<Organized>(table, { folderId })) db.change<Organized>(table, id, { folderId: undefined });
+  }
+  db.remove(libraryFolders, folderId);
+}
+
 /** A file that goes out with a message came from its thread. */
 export function noteThread(db: Writer, threadId: string, attachments: readonly { storageId?: string }[] = []): void {
   for (const { storageId } of attachments) {

@@ -57,7 +57,17 @@ export type Thread = {
 };
 
 /** A project. */
-type Folder = { id: string; name: string; order: number };
+/** A project. */
+export type Folder = {
+  id: string;
+  name: string;
+  order: number;
+  description?: string;
+  /** What every chat in it follows. */
+  instructions?: string;
+  createdAt: number;
+  updatedAt: number;
+};
 
 type Status = 'thinking' | 'searching' | 'streaming' | 'complete' | 'stopped' | 'error';
 

@@ -49,3 +49,6 @@ export const dismissNotice = mutation({ taskId: v.string() }, ({ db }, { taskId 
 
 /** The computer doesn't take the next answer, in these words. */
 export const refuseNext = backstage({ words: v.string() }, ({ db }, { words }) => refuseNextAnswer(db, words));
+
+/** The sessions with all their steps, as the computer has them. */
+export const told = backstage({}, ({ db }) => db.find(codeTasks).map(({ title, state, steps }) => ({ title, state, steps })));

@@ -57,6 +57,7 @@ import * as usageLimits from './usageLimits';
 import * as userContext from './userContext';
 import * as userMemory from './userMemory';
 import * as versionHistory from './versions/history';
+import * as voice from './voice';
 import * as voiceInput from './voiceInput';
 import * as zeroRetention from './zeroRetention';
 
@@ -119,6 +120,7 @@ export const functions = refuseLocked(functionsOf({
   userContext,
   userMemory,
   'versions.history': versionHistory,
+  voice,
   voiceInput,
   zeroRetention,
 }));

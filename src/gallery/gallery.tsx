@@ -32,6 +32,7 @@ const PAGES: Record<string, LazyExoticComponent<ComponentType>> = {
   Replies: lazy(() => import('./replies-page')),
   Questions: lazy(() => import('./questions-page')),
   Cards: lazy(() => import('./cards-page')),
+  Code: lazy(() => import('./code-page')),
   Charts: lazy(() => import('./charts-page')),
   Painting: lazy(() => import('./painting-page')),
   Plans: lazy(() => import('./plans-page')),

@@ -10,6 +10,7 @@ import { useTheme } from '@/foundation/theme/theme';
 import { useGateShown } from '@/locked/gate-shown';
 import { clipped } from '@/platform/clipped';
 import { useThreadRunning } from '@/thread-data/thread-running';
+import { useWritingInstructions } from '@/threads/projects/writing-instructions';
 
 import { PlanIsland } from './island/plan-island';
 import { ChatPages } from './chat-pages';
@@ -51,13 +52,14 @@ function Dock({ shell }: { shell: Shell }) {
   const restingBottom = useDockBottom();
 
   const isGated = useGateShown(threadId);
+  const isWriting = useWritingInstructions();
   useEffect(() => {
     if (isGated) composer.current?.blur();
   }, [isGated, composer]);
 
   return (
     <LaunchRise from={14} order={2} style={StyleSheet.absoluteFill}>
-      <DockAway away={isGated}>
+      <DockAway away={isGated || isWriting}>
         <ComposerDock restingBottom={restingBottom}>
           <PlanIsland chatKey={key} threadId={threadId} room={shell.planRoom} onHeightChange={shell.planHeight.set} />
           <Composer

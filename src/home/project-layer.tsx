@@ -19,7 +19,13 @@ export function ProjectLayer({ shell, projectId, isLeaving }: Props) {
   return (
     <ThreadLayer pull={pull} open>
       <NewThreadPage pull={pull} isLeaving={isLeaving}>
-        <ProjectPage projectId={projectId} bottomInset={bottomInset} onLeave={shell.startNewChat} />
+        <ProjectPage
+          projectId={projectId}
+          bottomInset={bottomInset}
+          onOpenChat={shell.openThread}
+          onThreadRemoved={shell.session.forgetThread}
+          onLeave={shell.startNewChat}
+        />
       </NewThreadPage>
     </ThreadLayer>
   );

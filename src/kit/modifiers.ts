@@ -116,6 +116,9 @@ export const autocorrectionDisabled = (isDisabled = true) => record('autocorrect
 // Rows.
 
 export const listRowBackground = (color: string) => record('listRowBackground', { color });
+/** A hidden one lets what lies behind a scrolling page show. */
+export const scrollContentBackground = (visibility: 'automatic' | 'visible' | 'hidden') =>
+  record('scrollContentBackground', { visibility });
 export const listRowInsets = (insets: Partial<Record<'top' | 'leading' | 'bottom' | 'trailing', number>>) =>
   record('listRowInsets', insets);
 
@@ -126,7 +129,6 @@ export const contentShape = (shape: Shape) => wish('contentShape', shape);
 export const truncationMode = (mode: 'head' | 'middle' | 'tail') => wish('truncationMode', mode);
 export const listRowSeparator = (visibility: 'automatic' | 'visible' | 'hidden') => wish('listRowSeparator', visibility);
 export const navigationBarTitleDisplayMode = (mode: 'automatic' | 'inline' | 'large') => wish('titleDisplayMode', mode);
-export const scrollContentBackground = (visibility: 'automatic' | 'visible' | 'hidden') => wish('scrollBackground', visibility);
 export const scrollDismissesKeyboard = (mode: 'automatic' | 'immediately' | 'interactively' | 'never') =>
   wish('scrollDismissesKeyboard', mode);
 export const scrollEdgeEffectStyle = (style: 'automatic' | 'soft' | 'hard', edges?: readonly string[]) =>
@@ -180,6 +182,7 @@ type Constructor =
   | typeof autocorrectionDisabled
   | typeof listRowBackground
   | typeof listRowInsets
+  | typeof scrollContentBackground
   | typeof contentShape;
 
 export type Modifier = ReturnType<Constructor>;

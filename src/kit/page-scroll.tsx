@@ -4,6 +4,7 @@ import type { HostInstance, NativeScrollEvent, NativeSyntheticEvent, StyleProp, 
 import { useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 import { KeyboardScrollView } from '@/platform/keyboard-scroll-view';
+import { scrollsDown } from '@/platform/scrolls-down';
 import { windowRectNow } from '@/platform/view-rects';
 
 import { PageViewContext, type PageView } from './appearing';
@@ -36,11 +37,13 @@ interface PageScrollProps {
   /** Reads a part of the page again when it is pulled down. What fails is up to the page to tell. */
   refresh?: () => Promise<unknown>;
   showsIndicator?: boolean;
+  /** It is a part of a screen, which shows behind it and has gestures of its own. */
+  isClear?: boolean;
   contentStyle: StyleProp<ViewStyle>;
 }
 
 /** The scrolling body of a page. The field that is typed in stays above the keyboard. */
-export function PageScroll({ children, refresh, showsIndicator = true, contentStyle }: PageScrollProps) {
+export function PageScroll({ children, refresh, showsIndicator = true, isClear = false, contentStyle }: PageScrollProps) {
   const colors = useColors();
   const view = useRef<HostInstance>(null);
   const [ends] = useState(createListeners);
@@ -79,7 +82,7 @@ export function PageScroll({ children, refresh, showsIndicator = true, contentSt
       onLayout={({ nativeEvent }) => measured({ view: nativeEvent.layout.height })}
       onContentSizeChange={(_width, height) => measured({ content: height })}
       refreshControl={refresh && <Refreshing refresh={refresh} />}
-      style={{ flex: 1, alignSelf: 'stretch', backgroundColor: colors.sheet }}
+      style={[{ flex: 1, alignSelf: 'stretch' }, isClear ? scrollsDown : { backgroundColor: colors.sheet }]}
       contentContainerStyle={contentStyle}
     >
       <NearEndContext value={ends.follow}>

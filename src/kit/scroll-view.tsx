@@ -7,7 +7,7 @@ import { spacing } from '@/foundation/theme/tokens';
 import { Dressed } from './dressed';
 import { EnvProvider } from './environment';
 import { GROW_WIDTH } from './flex';
-import type { Modifiers } from './modifiers';
+import { modifierOf, type Modifiers } from './modifiers';
 import { usePageTitle } from './page-chrome';
 import { PageScroll } from './page-scroll';
 import { PlainContent } from './place';
@@ -30,7 +30,12 @@ function PageBody({ children, showsIndicators, modifiers }: Omit<ScrollViewProps
   const { bottom } = useSafeAreaInsets();
   usePageTitle(title);
   return (
-    <PageScroll refresh={refresh} showsIndicator={showsIndicators} contentStyle={{ paddingBottom: bottom }}>
+    <PageScroll
+      refresh={refresh}
+      showsIndicator={showsIndicators}
+      isClear={modifierOf(modifiers, 'scrollContentBackground')?.visibility === 'hidden'}
+      contentStyle={{ paddingBottom: bottom }}
+    >
       {search && (
         <View style={styles.search}>
           <SearchField {...search} />

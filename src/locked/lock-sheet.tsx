@@ -1,6 +1,6 @@
-import { useState, type ReactNode } from 'react';
+import { useEffect, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated, { Easing, Keyframe } from 'react-native-reanimated';
+import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { SheetBox } from '@/controls/sheet/sheet-box';
@@ -14,10 +14,19 @@ import { DoneStep, IntroStep, KeyStep, PasswordStep } from './lock-steps';
 import { DONE, INTRO, KEY, PASSWORD } from './lock-words';
 import type { LockSetup, LockStep } from './use-lock-setup';
 
-const STEP_IN = new Keyframe({
-  0: { opacity: 0, transform: [{ translateY: 6 }] },
-  100: { opacity: 1, transform: [{ translateY: 0 }], easing: Easing.out(Easing.cubic) },
-}).duration(duration.base);
+const RISE = 6;
+const COMING = { duration: duration.base, easing: Easing.out(Easing.cubic) };
+
+/** Fades and rises into its place. An entering motion would take it out of a browser's sheet, which then shrinks. */
+function Step({ still, children }: { still: boolean; children: ReactNode }) {
+  const there = useSharedValue(still ? 1 : 0);
+  useEffect(() => there.set(withTiming(1, COMING)), [there]);
+  const coming = useAnimatedStyle(() => ({
+    opacity: there.get(),
+    transform: [{ translateY: RISE * (1 - there.get()) }],
+  }));
+  return <Animated.View style={[styles.step, coming]}>{children}</Animated.View>;
+}
 
 /** The steps in which a thread is locked, one at a time. */
 export function LockSheet({ setup }: { setup: LockSetup }) {
@@ -58,9 +67,9 @@ export function LockSheet({ setup }: { setup: LockSetup }) {
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[styles.sheet, { paddingBottom: insets.bottom + spacing.lg }]}
       >
-        <Animated.View key={step} entering={hasMoved ? STEP_IN : undefined} style={styles.step}>
+        <Step key={step} still={!hasMoved}>
           {contents[step]()}
-        </Animated.View>
+        </Step>
         <View style={styles.actions}>
           <UpdateActions {...actionsOf(setup, () => void lock())} fill={colors.primary} ink={colors.primaryForeground} />
         </View>

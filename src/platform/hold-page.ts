@@ -1,2 +1,5 @@
-/** Has a browser ask before the page is closed or loaded anew, until the returned function is called. */
+/**
+ * Keeps a browser on its page until the returned function is called: the way back leads nowhere, and closing or loading
+ * anew is asked about first.
+ */
 export const holdPage = (): (() => void) => () => {};

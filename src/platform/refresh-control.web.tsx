@@ -1,7 +1,5 @@
-import { useEffect, useRef, type ReactElement } from 'react';
-import { ActivityIndicator, StyleSheet, View, type RefreshControlProps } from 'react-native';
-
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useEffect, useEffectEvent, useRef, type ReactElement } from 'react';
+import { ActivityIndicator, StyleSheet, View, type RefreshControlProps, type ViewStyle } from 'react-native';
 
 /** How far a finger or a wheel pulls a page down to have it read again, in points. */
 const PULL = 90;
@@ -16,15 +14,15 @@ interface Props extends RefreshControlProps {
 /** Browsers have none of their own: this one answers a pull at the top of the page. */
 export function RefreshControl({ refreshing, onRefresh, tintColor, progressBackgroundColor, style, children }: Props) {
   const frame = useRef<View>(null);
-  const pulled = useSteadyCallback(() => {
+  const pulled = useEffectEvent(() => {
     if (!refreshing) onRefresh?.();
   });
   useEffect(() => {
     const scroller = (frame.current as unknown as HTMLElement).firstElementChild as HTMLElement;
-    return followPulls(scroller, pulled);
-  }, [pulled]);
+    return followPulls(scroller, () => pulled());
+  }, []);
   return (
-    <View ref={frame} style={style}>
+    <View ref={frame} style={[style, styles.frame]}>
       {children}
       {refreshing && (
         <View role="status" aria-label="Refreshing" style={[styles.spinner, { backgroundColor: progressBackgroundColor }]}>
@@ -69,5 +67,7 @@ function followPulls(scroller: HTMLElement, onPull: () => void): () => void {
 }
 
 const styles = StyleSheet.create({
+  // The style is that of the scroll view, which alone shall scroll.
+  frame: { display: 'flex', overflowX: 'hidden', overflowY: 'hidden' } as ViewStyle,
   spinner: { position: 'absolute', top: 12, alignSelf: 'center', padding: 8, borderRadius: 18, pointerEvents: 'none' },
 });

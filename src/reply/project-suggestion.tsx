@@ -9,17 +9,15 @@ import { PillButton } from '@/controls/pill-button';
 import { PROJECT_GLYPH } from '@/controls/project-glyph';
 import { Surface } from '@/controls/surface';
 import { describeConvexError } from '@/foundation/backend/errors';
-import { mutation } from '@/foundation/backend/reference';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import type { PhaseOf } from '@/message/phases';
 import { showAlert } from '@/platform/alert';
-
-type Answer = { messageId: string; call: string };
+import { projectsApi } from '@/thread-data/projects';
 
 const ANSWERS = {
-  start: { send: mutation<Answer>('projects:acceptSuggestion'), failure: 'Couldn’t start the project' },
-  skip: { send: mutation<Answer>('projects:dismissSuggestion'), failure: 'Couldn’t answer that' },
+  start: { send: projectsApi.acceptSuggestion, failure: 'Couldn’t start the project' },
+  skip: { send: projectsApi.dismissSuggestion, failure: 'Couldn’t answer that' },
 };
 
 const TEXT_SCALE = 1.4;

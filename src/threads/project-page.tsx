@@ -1,19 +1,59 @@
-import { Notice } from '@/controls/thread-notice';
-import { useFolderList } from '@/thread-data/use-folder-list';
+import { memo } from 'react';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+
+import { useShellFrame, useShellInsets } from '@/app-state/shell-geometry';
+import { describeConvexError } from '@/foundation/backend/errors';
+import { useColors } from '@/foundation/theme/theme';
+import { spacing } from '@/foundation/theme/tokens';
+
+import { PageMessage } from './page-message';
+import { ProjectBody } from './projects/project-body';
+import { useProject } from './projects/use-project';
 
 interface Props {
   projectId: string;
   /** Room for the composer. */
   bottomInset: number;
+  onOpenChat: (threadId: string) => void;
+  /** The person deletes a thread: its screen lets go of it. */
+  onThreadRemoved: (threadId: string) => void;
+  /** Leaves the project for a new chat. */
   onLeave: () => void;
 }
 
-/** A project, in which a new chat can begin. */
-export function ProjectPage({ projectId, bottomInset, onLeave }: Props) {
-  const { folders } = useFolderList();
-  if (!folders) return null;
-  const project = folders.find(({ id }) => id === projectId);
-  if (project) return <Notice sentence={project.name} bottomInset={bottomInset} />;
-  const leave = { label: 'New chat', onPress: onLeave };
-  return <Notice sentence="This project isn’t here anymore" bottomInset={bottomInset} action={leave} />;
+/** A project with its chats, files and instructions, in which a new chat can begin. */
+export const ProjectPage = memo(function ProjectPage(props: Props) {
+  const { top: paddingTop } = useShellInsets();
+  const { left, right } = useShellFrame();
+  return (
+    <View style={[StyleSheet.absoluteFill, { left, right, paddingTop }]}>
+      <Content {...props} />
+    </View>
+  );
+});
+
+function Content({ projectId, onLeave, ...body }: Props) {
+  const { foregroundMuted } = useColors();
+  const { gutter } = useShellFrame();
+  const loaded = useProject(projectId);
+  switch (loaded.state) {
+    case 'ready':
+      // Nothing that is being written in one project may end up in another.
+      return <ProjectBody key={projectId} {...body} project={loaded.project} inset={gutter} onDeleted={onLeave} />;
+    case 'loading':
+      return <ActivityIndicator color={foregroundMuted} style={styles.spinner} />;
+    case 'missing':
+      return (
+        <PageMessage
+          fill={false}
+          title="This project isn’t here anymore"
+          detail="It may have been deleted on another device."
+          action={{ label: 'New chat', onPress: onLeave }}
+        />
+      );
+    case 'error':
+      return <PageMessage fill={false} title="Couldn’t load this project" detail={describeConvexError(loaded.error)} />;
+  }
 }
+
+const styles = StyleSheet.create({ spinner: { marginTop: spacing.xxl } });

@@ -76,9 +76,10 @@ test('a file is stored, sorted, shared, asked about and deleted', async () => {
   await button(page, 'Open folder Journeys').click();
   // The first page lies below.
   await button(page, 'trip.md').last().click();
-  await page.getByRole('dialog').getByRole('button', { name: 'More for trip.md' }).click();
+  await viewer.getByRole('button', { name: 'More for trip.md' }).click();
   await button(page, 'Delete').click();
-  await button(page, 'Delete').last().click();
+  // It asks first.
+  await button(page, 'Delete').click();
   await page.getByText('This folder is empty').waitFor();
 });
 

@@ -12,7 +12,7 @@ it('adds usage, cancels and resumes from the settings, and every open page knows
   await other.goto('/settings?section=extra-usage');
   await other.getByText('Nothing added yet.').waitFor();
 
-  await button(other, 'Custom').click();
+  await other.getByRole('radio', { name: 'Custom' }).click();
   const field = other.getByRole('textbox', { name: 'Custom amount in dollars' });
   await field.fill('5.00');
   await other.getByText('Enter a whole-dollar amount between $5 and $500.').waitFor();
@@ -54,9 +54,10 @@ it('tells the same of past requests as the ledger', async () => {
   await page.goto('/settings?section=usage');
   await page.getByText('by the reset.').or(page.getByText('at this pace.')).first().waitFor();
   await button(page, 'Show all 200').click();
-  const requests = page.getByRole('button', { name: /tokens$|sec$|min$|hr$|%$|\$[\d.]+$/ });
+  const requests = page.getByRole('button', { name: /\d:\d\d/ });
   await expect.poll(() => requests.count()).toBe(200);
   await requests.first().click();
-  const [newest] = ledger;
-  await page.getByText(String((newest?.tokens?.prompt ?? 0) + (newest?.tokens?.output ?? 0)).replace(/\B(?=\d{3}$)/, ',')).last().waitFor();
+  const { prompt = 0, output = 0 } = ledger[0]?.tokens ?? {};
+  await page.getByText('Tokens', { exact: true }).last().waitFor();
+  for (const count of [prompt, output, prompt + output]) await page.getByText(count.toLocaleString('en'), { exact: true }).waitFor();
 });

@@ -2,8 +2,8 @@ import { ConvexError, v } from 'convex/values';
 
 import { mutation, type MutationContext } from '../../backend/functions';
 import { documents, pages } from '../../chat/artifacts';
-import { libraryFiles, libraryFolders, organize, type LibraryFile } from '../../chat/library';
-import { folders } from '../../chat/rows';
+import { libraryFiles, libraryFolders, organize, removeLibraryFolder, type LibraryFile } from '../../chat/library';
+import { changeProject } from '../../chat/projects';
 
 const item = v.object({ kind: v.union(v.literal('file'), v.literal('document'), v.literal('page')), id: v.string() });
 const items = v.array(item);
@@ -46,19 +46,8 @@ export const createFolder = mutation({ name: v.string() }, ({ db }, { name }) =>
 /** The folder of a project shares its name. */
 export const renameFolder = mutation({ folderId, name: v.string() }, ({ db }, args) => {
   const folder = db.get(libraryFolders, args.folderId);
-  if (folder?.projectId) db.change(folders, folder.projectId, { name: args.name });
+  if (folder?.projectId) changeProject(db, folder.projectId, { name: args.name });
   else db.change(libraryFolders, args.folderId, { name: args.name });
 });
 
-/** What is in it stays. */
-export const removeFolder = mutation({ folderId }, ({ db }, args) => {
-  const kinds = [
-    ['file', libraryFiles],
-    ['document', documents],
-    ['page', pages],
-  ] as const;
-  for (const [kind, table] of kinds) {
-    for (const { id } of db.find<{ id: string; folderId?: string }>(table, { folderId: args.folderId })) organize(db, kind, id, { folderId: undefined });
-  }
-  db.remove(libraryFolders, args.folderId);
-});
+export const removeFolder = mutation({ folderId }, ({ db }, args) => removeLibraryFolder(db, args.folderId));

@@ -47,11 +47,13 @@ it.each([
     { kind: 'glyph', name: 'bolt', tone: 'red' },
   ],
   ['emoji', undefined],
+  [{ kind: 'emoji', emoji: ' ' }, undefined],
 ])('reads the face %o', (written, face) => expect(faceOf(written)).toEqual(face));
 
 it.each([
   ['Update the Korvu app on that computer to use Korvu Code.', 'outdated', /^Update the Korvu app/],
   ['That’s not your computer.', 'refused', /^That’s not/],
+  ['Studio Mac is offline.', 'offline', /^Studio Mac is offline\.$/],
 ])('sorts the refusal "%s"', async (words, reason, message) => {
   const client = { mutation: () => Promise.reject(new ConvexError(words)) };
   await expect(ticketFor(client, 'c')).rejects.toMatchObject({ reason, message: expect.stringMatching(message) });

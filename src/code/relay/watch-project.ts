@@ -70,6 +70,8 @@ function takeOff(key: string, load: (signal: AbortSignal) => Promise<Project>): 
 }
 
 forgetOnSignOut('faces of projects', () => {
-  for (const flight of [...flights.values()]) flight.abort();
+  const underWay = [...flights.values()];
+  flights.clear();
   projects.clear();
+  for (const flight of underWay) flight.abort();
 });

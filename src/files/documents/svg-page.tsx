@@ -5,12 +5,12 @@ import { useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { WashTabs, type TabOption } from '@/controls/wash-tabs';
 import { spacing } from '@/foundation/theme/tokens';
 
 import { useSvgDrawing, type Drawing } from './drawing';
 import { ReadPage, type PageProps } from './read-page';
 import { SvgDrawing } from './svg-drawing';
-import { WashTabs, type TabOption } from './wash-tabs';
 import { ZoomBox } from './zoom-box';
 
 type Show = 'picture' | 'source';

@@ -7,6 +7,7 @@ import Animated, {
 } from 'react-native-reanimated';
 
 import { useShellFrame, useShellInsets } from '@/app-state/shell-geometry';
+import { showSuggestionsPref } from '@/app-state/show-suggestions';
 import { duration, ease } from '@/foundation/motion';
 import { useStore, type Store } from '@/foundation/store';
 import { spacing } from '@/foundation/theme/tokens';
@@ -17,7 +18,6 @@ import { MARK_SIZE } from './greeting-mark';
 import type { GreetingPick } from './greetings';
 import { useLaunchTarget } from './launch-target';
 import { SuggestionList, SUGGESTIONS_HEIGHT } from './suggestion-list';
-import { showSuggestionsPref } from './suggestions';
 import { useColumn } from './use-column';
 
 const STARTERS_GAP = spacing.xxl;

@@ -1,5 +1,5 @@
 import { jsonEqual } from '@/foundation/json-equal';
-import { createBoolPref, createJsonPref, personal } from '@/foundation/prefs';
+import { createJsonPref, personal } from '@/foundation/prefs';
 import { record } from '@/foundation/readers';
 
 /** A starter prompt. No two of a list have the same prompt, so it serves as the suggestion's name. */
@@ -11,9 +11,6 @@ export interface Suggestion {
 
 /** How many the home page has places for. */
 export const SHOWN_SUGGESTIONS = 3;
-
-/** Whether the home page suggests anything. */
-export const showSuggestionsPref = createBoolPref('home-suggestions', true);
 
 /** What the backend holds for a person: the ones to show and the ones to follow them. */
 export interface SuggestionSet {

@@ -1,5 +1,5 @@
 import { useClerk } from '@clerk/expo';
-import type { OAuthStrategy, UserResource } from '@clerk/expo/types';
+import type { ExternalAccountResource, OAuthStrategy, UserResource } from '@clerk/expo/types';
 
 import { record } from '@/foundation/readers';
 
@@ -39,6 +39,10 @@ export function useSignInMethods(user: UserResource): SignInMethods {
   const { __internal_environment: environment } = useClerk() as { __internal_environment?: unknown };
   return signInMethodsOf(record(environment)?.userSettings, user);
 }
+
+/** Such as "Google". The kit would say "Google Account". */
+export const providerName = (account: Pick<ExternalAccountResource, 'providerTitle'>) =>
+  account.providerTitle().replace(/ Account$/, '');
 
 /** Without those whose connecting was given up. */
 export const connectedAccounts = ({ externalAccounts }: Pick<UserResource, 'externalAccounts'>) =>

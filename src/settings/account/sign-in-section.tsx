@@ -6,7 +6,7 @@ import { Section } from '@/kit/section';
 
 import { ACCOUNT_ROUTES } from './account-routes';
 import { emailOf } from './person';
-import { connectedAccounts, useSignInMethods } from './sign-in-methods';
+import { connectedAccounts, providerName, useSignInMethods } from './sign-in-methods';
 
 /** The ways in which the person signs in, each with a page of its own. */
 export function SignInSection({ user }: { user: UserResource }) {
@@ -25,7 +25,7 @@ export function SignInSection({ user }: { user: UserResource }) {
         <NavRow
           value={ACCOUNT_ROUTES.connections}
           title="Connected accounts"
-          detail={connected.map((account) => account.providerTitle()).join(', ')}
+          detail={connected.map(providerName).join(', ')}
         />
       )}
       <NavRow value={ACCOUNT_ROUTES.devices} title="Devices" />

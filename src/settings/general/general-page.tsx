@@ -1,3 +1,4 @@
+import { showSuggestionsPref } from '@/app-state/show-suggestions';
 import {
   askLongPastePref,
   autoScrollPref,
@@ -8,7 +9,6 @@ import {
 } from '@/composer/composer-prefs';
 import { APPEARANCES, chooseAppearance, useAppearance, type Appearance } from '@/foundation/appearance';
 import { useStore } from '@/foundation/store';
-import { showSuggestionsPref } from '@/home/page/suggestions';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';

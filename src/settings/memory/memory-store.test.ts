@@ -1,5 +1,5 @@
 import { ConvexError } from 'convex/values';
-import fc from 'fast-check';
+import { array, assert, asyncProperty, constantFrom, nat, record } from 'fast-check';
 import { beforeEach, expect, it, vi } from 'vitest';
 
 import { forgetUser } from '@/foundation/forget-user';
@@ -46,7 +46,7 @@ const rows = () => memoryStore.get().memories.rows?.map((row) => row.id);
 
 beforeEach(forgetUser);
 
-/** A backend that does its work when a call is answered, or when it goes out. */
+/** With the first lists of the page there. */
 async function opened(kept: Memory[]) {
   const fake = fakeClient();
   openMemory(fake.client, 'ana');
@@ -57,12 +57,12 @@ async function opened(kept: Memory[]) {
 }
 
 it('shows what the backend holds once all is quiet, however answers and failures fall', async () => {
-  const step = fc.record({
-    act: fc.constantFrom('add', 'edit', 'forget', 'refresh', 'forgetAll', 'answer', 'answer', 'fail', 'break'),
-    pick: fc.nat(20),
+  const step = record({
+    act: constantFrom('add', 'edit', 'forget', 'refresh', 'forgetAll', 'answer', 'answer', 'fail', 'break'),
+    pick: nat(20),
   });
-  await fc.assert(
-    fc.asyncProperty(fc.array(step, { maxLength: 25 }), async (steps) => {
+  await assert(
+    asyncProperty(array(step, { maxLength: 25 }), async (steps) => {
       forgetUser();
       let held = [memory('a'), memory('b'), memory('c')];
       let made = 0;
@@ -94,8 +94,7 @@ it('shows what the backend holds once all is quiet, however answers and failures
         const [call] = calls.splice(index, 1);
         if (!call) return;
         if (call.name === 'listSources') call.answer({ sources: [], page: 1, totalPages: 0, totalItems: 0 });
-        else if (call.name === 'listMemories') how === 'answer' ? call.answer(lists.get(call)) : call.refuse(new Error('Out of order'));
-        else if (how === 'answer') call.answer(perform(call));
+        else if (how === 'answer') call.answer(call.name === 'listMemories' ? lists.get(call) : perform(call));
         else {
           // The connection may break after the work is done.
           if (how === 'break') perform(call);

@@ -242,7 +242,7 @@ export async function forgetEverything(client: Client): Promise<{ memories: numb
     }
     return { memories: number(answer?.memories) ?? 0, documents: number(answer?.documents) ?? 0 };
   } catch (error) {
-    if (mine === fetches) turnedAway(error);
+    if (mine === fetches && !turnedAway(error)) void refreshMemory(client);
     throw error;
   }
 }

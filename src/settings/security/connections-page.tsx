@@ -4,7 +4,7 @@ import type { ExternalAccountResource, UserResource } from '@clerk/expo/types';
 import { caution, succeed } from '@/foundation/haptics';
 import { Button } from '@/kit/button';
 import { Menu } from '@/kit/menu';
-import { accessibilityLabel, disabled, lineLimit } from '@/kit/modifiers';
+import { accessibilityLabel, disabled, fixedSize, lineLimit } from '@/kit/modifiers';
 import { ActionRow } from '@/kit/rows/action-row';
 import { QUIET } from '@/kit/rows/bare-row';
 import { RowLabel } from '@/kit/rows/row-label';
@@ -15,7 +15,7 @@ import { Text } from '@/kit/text';
 import { showAlert } from '@/platform/alert';
 import { openSignInPage, signInReturnAddress } from '@/platform/browser-session';
 
-import { connectedAccounts, useSignInMethods, type Provider } from '../account/sign-in-methods';
+import { connectedAccounts, providerName, useSignInMethods, type Provider } from '../account/sign-in-methods';
 import { useAccountAction } from './account-action';
 import { GuardedPage } from './guarded-page';
 import { renewUser } from './renew-user';
@@ -60,14 +60,14 @@ function ConnectionsForm({ user }: { user: UserResource }) {
   const disconnect = async (account: ExternalAccountResource) => {
     const result = await run(account.id, () => account.destroy(), 'Try again in a moment.');
     if (result.ok) renewUser(user);
-    else tell(`Couldn't disconnect ${account.providerTitle()}`, result.message);
+    else tell(`Couldn't disconnect ${providerName(account)}`, result.message);
   };
   const tell = (title: string, message: string | null) => {
     clearError();
     if (message) showAlert(title, message);
   };
   const askToDisconnect = (account: ExternalAccountResource) => {
-    const title = account.providerTitle();
+    const title = providerName(account);
     caution();
     showAlert(`Disconnect ${title}?`, `You'll no longer be able to sign in with ${title}.`, [
       { text: 'Cancel', style: 'cancel' },
@@ -90,7 +90,7 @@ function ConnectionsForm({ user }: { user: UserResource }) {
           <Menu
             key={account.id}
             label={<AccountLabel account={account} />}
-            modifiers={[accessibilityLabel(`${account.providerTitle()}, ${account.emailAddress}`), disabled(busy !== null)]}
+            modifiers={[accessibilityLabel(`${providerName(account)}, ${account.emailAddress}`), disabled(busy !== null)]}
           >
             <Button role="destructive" label="Disconnect" onPress={() => askToDisconnect(account)} />
           </Menu>
@@ -111,10 +111,14 @@ function ConnectionsForm({ user }: { user: UserResource }) {
 }
 
 const ADDRESS = [QUIET, lineLimit(1)];
+/** A long address gives way, and not the name. */
+const WHOLE = [fixedSize()];
 
 const AccountLabel = ({ account }: { account: ExternalAccountResource }) => (
   <HStack>
-    <RowLabel title={account.providerTitle()} />
+    <HStack modifiers={WHOLE}>
+      <RowLabel title={providerName(account)} />
+    </HStack>
     <Spacer />
     <Text modifiers={ADDRESS}>{account.emailAddress}</Text>
   </HStack>

@@ -6,7 +6,7 @@ import { caution } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { Button } from '@/kit/button';
 import { Menu } from '@/kit/menu';
-import { accessibilityLabel, disabled, lineLimit } from '@/kit/modifiers';
+import { accessibilityLabel, disabled, fixedSize, lineLimit } from '@/kit/modifiers';
 import { QUIET } from '@/kit/rows/bare-row';
 import { LoadingRow } from '@/kit/rows/plain-rows';
 import { RowLabel } from '@/kit/rows/row-label';
@@ -112,4 +112,4 @@ function DevicesForm() {
   );
 }
 
-const HERE = [QUIET, lineLimit(1)];
+const HERE = [QUIET, lineLimit(1), fixedSize()];

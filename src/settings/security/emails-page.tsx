@@ -6,7 +6,7 @@ import { CODE_LENGTH } from '@/auth/input-checks';
 import { caution, succeed } from '@/foundation/haptics';
 import { Button } from '@/kit/button';
 import { Menu } from '@/kit/menu';
-import { accessibilityLabel, disabled, lineLimit } from '@/kit/modifiers';
+import { accessibilityLabel, disabled, fixedSize, lineLimit } from '@/kit/modifiers';
 import { QUIET } from '@/kit/rows/bare-row';
 import { useNativeText } from '@/kit/rows/native-text';
 import { RowLabel } from '@/kit/rows/row-label';
@@ -176,7 +176,7 @@ interface EmailRowProps {
   onRemove: () => void;
 }
 
-const STATE = [QUIET, lineLimit(1)];
+const STATE = [QUIET, lineLimit(1), fixedSize()];
 
 function EmailRow({ email, primary, off, onVerify, onMakePrimary, onRemove }: EmailRowProps) {
   const isVerified = email.verification.status === 'verified';

@@ -2,12 +2,13 @@ import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View, type LayoutRectangle } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 
-import { GlassSurface } from '@/controls/glass-surface';
 import { select } from '@/foundation/haptics';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { spring } from '@/foundation/motion';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { HAS_GLASS } from '@/platform/glass';
+
+import { GlassSurface } from './glass-surface';
 
 const HEIGHT = 44;
 const RADIUS = 12;

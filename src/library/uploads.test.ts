@@ -1,0 +1,58 @@
+import { renderHook } from '@testing-library/react';
+import type { ConvexReactClient } from 'convex/react';
+import { expect, it, vi } from 'vitest';
+
+import { storePicked, UploadRefused } from '@/attachments/store-file';
+import { forgetUser } from '@/foundation/forget-user';
+
+import { uploadToLibrary, useLibraryUploads } from './uploads';
+
+vi.mock('@/attachments/store-file', async (load) => ({
+  ...(await load<typeof import('@/attachments/store-file')>()),
+  storePicked: vi.fn(),
+}));
+
+const client = {} as ConvexReactClient;
+const file = (name: string, size = 1) => ({ uri: `blob:${name}`, name, type: '', size });
+const stored = { storageId: 's', fileId: 'f', fresh: true };
+const states = () => {
+  const { result, unmount } = renderHook(useLibraryUploads);
+  const shown = result.current.map(({ name, status, error }) => [name, status, error].filter(Boolean));
+  unmount();
+  return shown;
+};
+
+it('stores one file after the other, whatever becomes of each', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const names: string[] = [];
+  vi.mocked(storePicked).mockImplementation(async (_, { name }) => {
+    names.push(name);
+    if (name === 'b') throw new UploadRefused('This takes a paid plan.', 'plan');
+    return name === 'c' ? { storageId: 's', fresh: false } : stored;
+  });
+  const limit = 20 * 1024 * 1024;
+  uploadToLibrary(client, [file('a', limit), file('b'), file('c'), file('d', limit + 1), file('e')]);
+  await vi.waitFor(() => expect(states()).toHaveLength(3));
+  expect(names).toEqual(['a', 'b', 'c', 'e']);
+  expect(states()).toEqual([
+    ['b', 'failed', 'This takes a paid plan.'],
+    // Its bytes lie somewhere, but in no library.
+    ['c', 'failed', expect.any(String)],
+    ['d', 'failed', 'Files can be up to 20 MB.'],
+  ]);
+  forgetUser();
+});
+
+it('leaves nothing behind for the next person', async () => {
+  vi.mocked(storePicked).mockReset();
+  let land = (_: typeof stored) => {};
+  vi.mocked(storePicked).mockImplementation(() => new Promise((resolve) => (land = resolve)));
+  uploadToLibrary(client, [file('a'), file('b')]);
+  await vi.waitFor(() => expect(storePicked).toHaveBeenCalledTimes(1));
+  forgetUser();
+  expect(states()).toEqual([]);
+  expect(vi.mocked(storePicked).mock.calls[0]![2].signal?.aborted).toBe(true);
+  land(stored);
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect(storePicked).toHaveBeenCalledTimes(1);
+});

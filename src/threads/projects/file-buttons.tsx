@@ -1,0 +1,95 @@
+import IconFileFilled from '@tabler/icons-react-native/IconFileFilled';
+import IconLayoutGrid from '@tabler/icons-react-native/IconLayoutGrid';
+import IconList from '@tabler/icons-react-native/IconList';
+import IconPhotoFilled from '@tabler/icons-react-native/IconPhotoFilled';
+import { useConvex, type ConvexReactClient } from 'convex/react';
+import { useState } from 'react';
+import { Text } from 'react-native';
+
+import { pickFiles, pickPhotos, type PickOutcome } from '@/attachments/pick-from-phone';
+import type { MenuItem } from '@/controls/menu/menu-row';
+import { MenuSheet } from '@/controls/menu/menu-sheet';
+import { PressableScale } from '@/controls/pressable-scale';
+import { detent } from '@/foundation/haptics';
+import { Icon, type IconPair } from '@/foundation/icon';
+import { useStore } from '@/foundation/store';
+import { createThemedStyles } from '@/foundation/theme/theme';
+import { size, spacing, typography } from '@/foundation/theme/tokens';
+import { libraryLayout, type LibraryLayout } from '@/library/layout-pref';
+import { uploadToLibrary } from '@/library/uploads';
+import { showAlert } from '@/platform/alert';
+
+async function addFiles(client: ConvexReactClient, folderId: string, pick: () => Promise<PickOutcome>) {
+  const picked = await pick();
+  if (picked.kind === 'problem') showAlert('Couldn’t open that', picked.notice.message);
+  else if (picked.kind === 'files') uploadToLibrary(client, picked.files, folderId);
+}
+
+const ADD_FILES = 'Add files';
+
+/** Uploads files from the phone into a folder of the library. */
+export function AddFilesButton({ folderId }: { folderId: string }) {
+  const styles = useStyles();
+  const client = useConvex();
+  const [isOpen, setIsOpen] = useState(false);
+  const items: MenuItem[] = [
+    {
+      key: 'photos',
+      label: 'Upload photos',
+      sf: 'photo',
+      icon: IconPhotoFilled,
+      onPress: () => void addFiles(client, folderId, pickPhotos),
+    },
+    {
+      key: 'files',
+      label: 'Upload files',
+      sf: 'doc',
+      icon: IconFileFilled,
+      onPress: () => void addFiles(client, folderId, pickFiles),
+    },
+  ];
+  return (
+    <>
+      <PressableScale accessibilityLabel={ADD_FILES} onPress={() => setIsOpen(true)} style={styles.pill}>
+        <Text style={styles.label}>{ADD_FILES}</Text>
+      </PressableScale>
+      {isOpen && <MenuSheet title={ADD_FILES} items={items} onClose={() => setIsOpen(false)} />}
+    </>
+  );
+}
+
+const LAYOUTS: Record<LibraryLayout, { spoken: string; glyph: IconPair }> = {
+  grid: { spoken: 'Show as a grid', glyph: { sf: 'square.grid.2x2', fallback: IconLayoutGrid } },
+  list: { spoken: 'Show as a list', glyph: { sf: 'list.bullet', fallback: IconList } },
+};
+
+/** Switches the library and the files of all projects to the layout that it shows. */
+export function LayoutButton() {
+  const styles = useStyles();
+  const next = useStore(libraryLayout) === 'grid' ? 'list' : 'grid';
+  const { spoken, glyph } = LAYOUTS[next];
+  const change = () => {
+    detent();
+    libraryLayout.set(next);
+  };
+  return (
+    <PressableScale accessibilityLabel={spoken} onPress={change} style={styles.round}>
+      <Icon {...glyph} size={18} ink="foreground" />
+    </PressableScale>
+  );
+}
+
+const useStyles = createThemedStyles((colors) => {
+  const button = {
+    height: size.controlSmall,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: size.controlSmall / 2,
+    backgroundColor: colors.secondary,
+  } as const;
+  return {
+    pill: { ...button, paddingHorizontal: spacing.xl },
+    round: { ...button, width: size.controlSmall },
+    label: { ...typography.label, color: colors.foreground },
+  };
+});

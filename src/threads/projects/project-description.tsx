@@ -1,0 +1,121 @@
+import { useConvex } from 'convex/react';
+import { useEffect, useRef, useState } from 'react';
+import { Pressable, Text, TextInput } from 'react-native';
+
+import { fieldInks } from '@/controls/form/field-inks';
+import { describeConvexError } from '@/foundation/backend/errors';
+import { useSteadyCallback } from '@/foundation/steady-callback';
+import { createThemedStyles, useTextHalo, useTheme } from '@/foundation/theme/theme';
+import { showAlert } from '@/platform/alert';
+import { MAX_PROJECT_DESCRIPTION, projectsApi } from '@/thread-data/projects';
+
+interface Props {
+  projectId: string;
+  /** Empty when the project has none. */
+  description: string;
+  /** From the left, in points. */
+  indent: number;
+}
+
+/** A text on its way to the backend, and the description that it is to take the place of. */
+interface Pending {
+  text: string;
+  over: string;
+}
+
+const ADD = 'Add a description';
+
+/** The line under a project's name. A press lets it be edited in place. */
+export function ProjectDescription({ projectId, description, indent }: Props) {
+  const styles = useStyles();
+  const halo = useTextHalo();
+  const client = useConvex();
+  const [isEditing, setIsEditing] = useState(false);
+  const [held, setPending] = useState<Pending | null>(null);
+  // From the first change on the backend's word counts, also when it comes back to what it was.
+  const pending = held?.over === description ? held : null;
+  if (pending !== held) setPending(pending);
+  const shown = pending?.text ?? description;
+
+  const save = async (typed: string) => {
+    setIsEditing(false);
+    const text = typed.replace(/\s+/g, ' ').trim();
+    if (text === shown) return;
+    const sent = { text, over: description };
+    setPending(sent);
+    try {
+      await client.mutation(projectsApi.setDescription, { projectId, description: text });
+    } catch (error) {
+      setPending((now) => (now === sent ? null : now));
+      showAlert('Couldn’t save the description', describeConvexError(error));
+    }
+  };
+
+  if (isEditing) return <Editor initial={shown} indent={indent} onEnd={(typed) => void save(typed)} />;
+  return (
+    <Pressable
+      role="button"
+      aria-label={shown ? `Description: ${shown}. Edit` : ADD}
+      hitSlop={{ top: 6, bottom: 6 }}
+      onPress={() => setIsEditing(true)}
+      style={{ marginLeft: indent }}
+    >
+      <Text numberOfLines={2} style={[styles.line, !shown && styles.missing, halo]}>
+        {shown || ADD}
+      </Text>
+    </Pressable>
+  );
+}
+
+interface EditorProps {
+  initial: string;
+  indent: number;
+  /** Called once, whichever way the edit ends. */
+  onEnd: (text: string) => void;
+}
+
+function Editor({ initial, indent, onEnd }: EditorProps) {
+  const styles = useStyles();
+  const { colors, scheme } = useTheme();
+  const [text, setText] = useState(initial);
+  const hasEnded = useRef(false);
+  const end = useSteadyCallback(() => {
+    if (hasEnded.current) return;
+    hasEnded.current = true;
+    onEnd(text);
+  });
+  // A field that is taken away may not say that it has lost the focus.
+  useEffect(() => end, [end]);
+
+  return (
+    <TextInput
+      autoFocus
+      value={text}
+      onChangeText={setText}
+      onSubmitEditing={end}
+      onBlur={end}
+      maxLength={MAX_PROJECT_DESCRIPTION}
+      placeholder={ADD}
+      placeholderTextColor={colors.foregroundMuted}
+      aria-label="Project description"
+      returnKeyType="done"
+      keyboardAppearance={scheme}
+      {...fieldInks(colors)}
+      style={[styles.field, { marginLeft: indent }]}
+    />
+  );
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  line: { fontSize: 15, lineHeight: 20, color: colors.foregroundMuted },
+  missing: { opacity: 0.7 },
+  field: {
+    height: 20,
+    padding: 0,
+    fontSize: 15,
+    includeFontPadding: false,
+    color: colors.foreground,
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+  },
+}));

@@ -1,0 +1,49 @@
+import { expect, test } from 'vitest';
+
+import { button, openSignedIn, say, service } from './app';
+
+test('a session on the computer is started, watched, answered and opened', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 3 });
+  // The heights that the card has from its first drawing on.
+  await page.evaluate(() => {
+    const heights = new Set<number>();
+    const look = () => {
+      const card = document.querySelector('[aria-label="Loading code session"], [aria-label^="Show the ferry times,"]');
+      if (card) heights.add(Math.round((card as HTMLElement).offsetHeight));
+      requestAnimationFrame(look);
+    };
+    look();
+    Object.assign(window, { heights });
+  });
+  await say(page, 'show session');
+  await button(page, 'Start').click();
+
+  await page.getByText('npm install').waitFor();
+  await button(page, 'Approve').click();
+  await page.getByText('rm -rf').waitFor();
+  await button(page, 'Decline').click();
+
+  await page.getByRole('radio', { name: /^As a table/ }).click();
+  await page.getByRole('button', { name: 'Send', exact: true, disabled: false }).click();
+
+  const secret = page.locator('input[type=password]');
+  await secret.waitFor();
+  await service('run', { account, call: 'codeTasks.refuseNext', args: { words: 'The computer fell asleep.' } });
+  await secret.fill('seagull');
+  await secret.press('Enter');
+  await page.getByText('The computer fell asleep.').waitFor();
+  expect(await secret.inputValue()).toBe('');
+  await secret.fill('seagull');
+  await secret.press('Enter');
+
+  await page.getByText('Edited 2 files, ran 2 commands').waitFor();
+  const [session] = (await service('run', { account, call: 'codeTasks.told' })) as { steps: string[] }[];
+  expect(session?.steps).toEqual(expect.arrayContaining(['Running npm test', 'Left the cache alone', 'Went on with “As a table”', 'Typed 7 characters']));
+  await secret.waitFor({ state: 'detached' });
+  expect(await page.evaluate(() => [...(window as unknown as { heights: Set<number> }).heights])).toEqual([100]);
+
+  // No browser opens the coding tool.
+  await button(page, 'Open').click();
+  await page.getByText('Couldn’t open Dovra Code').waitFor();
+});
