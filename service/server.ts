@@ -13,6 +13,7 @@ import { functions } from './functions';
 import { HttpError, originOf, sendText } from './web/http';
 import { LOCKED_STREAM, serveLockedStream } from './web/locked-stream';
 import { serveMakerPage } from './web/maker-page';
+import { serveSignInPage } from './web/sign-in-page';
 import { sendEndPage, sendSupportPage, serveProviderPage } from './web/provider-page';
 import { proxyTo } from './web/proxy';
 import { Relay, RELAY } from './web/relay';
@@ -57,6 +58,7 @@ export async function startService(options: ServiceOptions): Promise<Service> {
     if (url.pathname === LOCKED_STREAM) return serveLockedStream(backend, request, response);
     if (url.pathname.startsWith('/ip3/')) return serveSiteIcon(url, response);
     if (url.pathname.startsWith('/provider/')) return serveProviderPage(backend, url, request, response);
+    if (url.pathname.startsWith('/sign-in-page/')) return serveSignInPage(backend, url, request, response);
     if (url.pathname.startsWith('/maker/')) return serveMakerPage(backend, url, request, response);
     if (url.pathname.startsWith('/settings/') && url.searchParams.get('billing') === 'updated') return sendEndPage(response);
     if (SHARED.test(url.pathname)) return serveSharedThing(backend, url, response);

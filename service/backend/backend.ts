@@ -110,6 +110,15 @@ export class Backend {
     for (const clock of this.clocks.values()) clock.clear();
   }
 
+  /** Where the service has these words of an account: the names of tables, or "files". */
+  holds(words: string, account: string): string[] {
+    const stores = [this.storeOf(account), this.shared];
+    const found = stores.flatMap(({ tables }) =>
+      [...tables].flatMap(([{ name }, rows]) => ([...rows.values()].some((row) => JSON.stringify(row).includes(words)) ? [name] : [])),
+    );
+    return this.files.hold(words, account) ? [...found, 'files'] : found;
+  }
+
   /** Everyone who has ever called. */
   get accounts(): string[] {
     return [...this.stores.keys()];

@@ -63,6 +63,10 @@ export class Files {
     return id;
   }
 
+  hold(words: string, account: string): boolean {
+    return [...this.stored.values()].some((file) => file.account === account && file.bytes.includes(words));
+  }
+
   forget(account?: string): void {
     for (const [id, file] of this.stored) if (account === undefined || file.account === account) this.stored.delete(id);
   }

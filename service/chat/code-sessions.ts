@@ -2,7 +2,7 @@ import { ConvexError } from 'convex/values';
 
 import type { MutationContext } from '../backend/functions';
 import { table, type Writer } from '../backend/tables';
-import { computerOf } from './computers';
+import { computersOf, STUDIO } from './computers';
 import { openSealed, sealingKey, type Sealed } from './secure-asks';
 
 type State = 'asked' | 'starting' | 'working' | 'waiting' | 'finished' | 'failed' | 'stopped' | 'declined';
@@ -74,7 +74,7 @@ export type SessionPlan = { title: string; projectId: string; moves: readonly Mo
 
 /** Begins a session, or only proposes it. */
 export function startSession(ctx: MutationContext, threadId: string, { title, projectId, moves, waitsForStart = false }: SessionPlan, deviceId = 'studio'): CodeTask {
-  const { name, platform } = computerOf(deviceId);
+  const { name, platform } = computersOf(ctx.db).find(({ id }) => id === deviceId) ?? STUDIO;
   const session = `session-${ctx.db.find(codeTasks).length + 1}`;
   const task = ctx.db.add(codeTasks, {
     threadId,

@@ -20,6 +20,7 @@ export const LOCKED_NAME = 'Locked chat';
 const WORDLESS = [
   /^lockedThreads\./,
   /^push\.watch$/,
+  /^computer\.stop$/,
   /^threads\.(markThreadSeen|setPinned|setFolder|deleteThread|purgeIncognito|rollbackToMessage)$/,
 ];
 

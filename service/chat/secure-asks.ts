@@ -4,7 +4,7 @@ import { ConvexError } from 'convex/values';
 
 import type { MutationContext } from '../backend/functions';
 import { table, type Reader } from '../backend/tables';
-import { COMPUTERS } from './computers';
+import { computersOf, STUDIO } from './computers';
 import { isLive, messages, threadOf, threads, type Message } from './rows';
 
 /** Something private that a program on a computer waits for. */
@@ -48,7 +48,7 @@ export function openSealed(id: string, { key, iv, data }: Sealed): string {
 
 /** Asks for something private in a reply. A thread without a computer gets one to ask with. */
 export function askPrivately({ db }: MutationContext, { id: messageId, threadId }: Message, ask: Pick<SecureAsk, 'label' | 'site' | 'kind'> & { length?: number }): void {
-  const { id, name } = COMPUTERS.find((each) => each.id === threadOf(db, threadId).device) ?? COMPUTERS[0]!;
+  const { id, name } = computersOf(db).find((each) => each.id === threadOf(db, threadId).device) ?? STUDIO;
   db.change(threads, threadId, { device: id });
   db.add(secureAsks, { ...ask, threadId, messageId, length: ask.length ?? null, device: name, key: sealingKey() });
 }

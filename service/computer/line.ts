@@ -1,6 +1,7 @@
 import type { WebSocket } from 'ws';
 
-import { METHODS, Refusal, type Computer, type Method } from './methods';
+import { Refusal, type Computer, type Method } from './computer';
+import { METHODS } from './methods';
 
 type Frame = { _tag?: string; id?: string; requestId?: string; tag?: string; payload?: unknown };
 

@@ -1,15 +1,23 @@
+import { ConvexError } from 'convex/values';
+
 import { mutation, query } from '../backend/functions';
-import { table } from '../backend/tables';
+import { cloudComputers, wakeCloud } from '../chat/computers';
 
-/** The account's computer in the cloud, once it has one. It is always there: it wakes when it is used. */
-export const cloudComputers = table<{ id: 'cloud'; linkedAt: number }>('cloudComputers');
+/** Fresh from the box. */
+const unused = () => ({ id: 'cloud', linkedAt: Date.now(), state: 'asleep', started: false }) as const;
 
-export const get = query({}, ({ db }) => db.get(cloudComputers, 'cloud') ?? null);
-
-export const ensure = mutation({}, ({ db }) => {
-  if (!db.get(cloudComputers, 'cloud')) db.add(cloudComputers, { id: 'cloud', linkedAt: Date.now() });
+export const get = query({}, ({ db }) => {
+  const computer = db.get(cloudComputers, 'cloud');
+  return { offered: true, ...(computer && { deviceId: computer.id, state: computer.state, started: computer.started }) };
 });
 
-export const warm = mutation({}, () => {});
+export const ensure = mutation({}, ({ db }) => {
+  if (!db.get(cloudComputers, 'cloud')) db.add(cloudComputers, unused());
+});
 
-export const reset = mutation({}, ({ db }) => db.replace(cloudComputers, { id: 'cloud', linkedAt: Date.now() }));
+export const warm = mutation({}, wakeCloud);
+
+export const reset = mutation({}, ({ db }) => {
+  if (!db.get(cloudComputers, 'cloud')) throw new ConvexError('There is no cloud computer to reset.');
+  db.replace(cloudComputers, unused());
+});

@@ -1,7 +1,7 @@
 import { ConvexError, v } from 'convex/values';
 
 import { mutation, query, type MutationContext } from '../backend/functions';
-import { computerOf } from '../chat/computers';
+import { computerOf, computersOf, wakeCloud } from '../chat/computers';
 import { isLive, messageOf, messages, threadOf, threads, type Phase } from '../chat/rows';
 import { startTurn } from '../chat/turns';
 
@@ -19,7 +19,7 @@ function decide({ db }: MutationContext, threadId: string, messageId: string, an
 /** Lets the reply use the computer, which starts the next turn. */
 export const allow = mutation({ threadId: v.string(), messageId: v.string(), deviceId: v.string() }, (ctx, { threadId, messageId, deviceId }) => {
   threadOf(ctx.db, threadId);
-  const { name } = computerOf(deviceId);
+  const { name } = computerOf(ctx.db, deviceId);
   const options = ctx.db.find(messages, { threadId, role: 'user' }).at(-1)?.options ?? { model: 'Auto', thinking: false };
   decide(ctx, threadId, messageId, { decision: 'allowed', deviceId, device: name });
   return startTurn(ctx, threadId, { content: 'Go ahead.', options });
@@ -30,16 +30,19 @@ export const deny = mutation({ threadId: v.string(), messageId: v.string() }, (c
 /** The computer that a thread uses. */
 export const forThread = query({ threadId: v.string() }, ({ db }, { threadId }) => {
   const { device } = threadOf(db, threadId);
-  if (device === undefined) return null;
-  const { id: deviceId, name, platform, online, ...kind } = computerOf(device);
-  return { deviceId, name, platform, online, cloud: 'cloud' in kind };
+  const computer = computersOf(db).find(({ id }) => id === device);
+  if (!computer) return null;
+  const { id: deviceId, name, platform, online, cloud = false } = computer;
+  return { deviceId, name, platform, online, cloud };
 });
 
-export const start = mutation({ threadId: v.string(), deviceId: v.string() }, ({ db }, { threadId, deviceId }) => {
+export const start = mutation({ threadId: v.string(), deviceId: v.string() }, (ctx, { threadId, deviceId }) => {
+  const { db } = ctx;
   threadOf(db, threadId);
-  const { id, name, online } = computerOf(deviceId);
+  const { id, name, online, cloud } = computerOf(db, deviceId);
   if (!online) throw new ConvexError(`${name} is offline.`);
   db.change(threads, threadId, { device: id });
+  if (cloud) wakeCloud(ctx);
 });
 
 export const stop = mutation({ threadId: v.string() }, ({ db }, { threadId }) => {

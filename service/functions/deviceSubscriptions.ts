@@ -6,7 +6,7 @@ import { changePlan } from '../chat/subscriptions';
 
 /** Has replies made on a computer that is signed in to a plan. */
 export const use = mutation({ deviceId: v.string(), provider: v.string() }, ({ db }, { deviceId, provider }) => {
-  const { id, name } = computerOf(deviceId);
+  const { id, name } = computerOf(db, deviceId);
   changePlan(db, provider, { state: 'ready', device: { id, name }, login: undefined });
 });
 

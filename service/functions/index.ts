@@ -12,6 +12,7 @@ import * as codeTasks from './codeTasks';
 import * as codeDesk from './codeTasks/desk';
 import * as computer from './computer';
 import * as customSkills from './customSkills';
+import * as desktopBuilds from './desktopBuilds';
 import * as deviceSubscriptions from './deviceSubscriptions';
 import * as devices from './devices';
 import * as documents from './documents';
@@ -22,6 +23,7 @@ import * as folders from './folders';
 import * as homeSuggestionRows from './homeSuggestionRows';
 import * as homeSuggestions from './homeSuggestions';
 import * as html from './html';
+import * as integrationAccounts from './integrationAccounts';
 import * as integrationStore from './integrationStore';
 import * as libraryBrowse from './library/browse';
 import * as libraryIndexing from './library/indexing';
@@ -29,6 +31,7 @@ import * as libraryOrganize from './library/organize';
 import * as libraryShare from './library/share';
 import * as libraryUploads from './library/uploads';
 import * as lockedThreads from './lockedThreads';
+import * as mcpOAuthFlow from './mcpOAuthFlow';
 import * as mcpServers from './mcpServers';
 import * as measuredCards from './measured/cards';
 import * as measuredPictures from './measured/pictures';
@@ -41,6 +44,7 @@ import * as modelMode from './modelMode';
 import * as models from './models';
 import * as preferences from './preferences';
 import * as projects from './projects';
+import * as pullRequests from './pullRequests';
 import * as push from './push';
 import * as replyContinue from './replyContinue';
 import * as sandboxRuns from './sandbox/runs';
@@ -50,6 +54,7 @@ import * as slotActions from './slotActions';
 import * as slotCodes from './slotCodes';
 import * as slots from './slots';
 import * as steering from './steering';
+import * as storePicks from './storePicks';
 import * as subscriptions from './subscriptions';
 import * as threads from './threads';
 import * as uiState from './uiState';
@@ -75,6 +80,7 @@ export const functions = refuseLocked(functionsOf({
   'codeTasks.desk': codeDesk,
   computer,
   customSkills,
+  desktopBuilds,
   deviceSubscriptions,
   devices,
   documents,
@@ -85,6 +91,7 @@ export const functions = refuseLocked(functionsOf({
   homeSuggestionRows,
   homeSuggestions,
   html,
+  integrationAccounts,
   integrationStore,
   'library.browse': libraryBrowse,
   'library.indexing': libraryIndexing,
@@ -92,6 +99,7 @@ export const functions = refuseLocked(functionsOf({
   'library.share': libraryShare,
   'library.uploads': libraryUploads,
   lockedThreads,
+  mcpOAuthFlow,
   mcpServers,
   'measured.cards': measuredCards,
   'measured.pictures': measuredPictures,
@@ -104,6 +112,7 @@ export const functions = refuseLocked(functionsOf({
   models,
   preferences,
   projects,
+  pullRequests,
   push,
   replyContinue,
   'sandbox.runs': sandboxRuns,
@@ -113,6 +122,7 @@ export const functions = refuseLocked(functionsOf({
   slotCodes,
   slots,
   steering,
+  storePicks,
   subscriptions,
   threads,
   uiState,

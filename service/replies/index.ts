@@ -2,6 +2,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 
 import type { Reply } from '../chat/reply';
+import { apps } from './apps';
 import { blocks, manyBlocks } from './blocks';
 import { bursts } from './bursts';
 import { charts, longChart } from './charts';
@@ -16,6 +17,7 @@ import { picture } from './picture';
 import { pictures } from './pictures';
 import { plan } from './plan';
 import { project } from './project';
+import { pull, pulls } from './pull';
 import { python } from './python';
 import { question } from './question';
 import { code, secret } from './secret';
@@ -31,6 +33,7 @@ import { stack, work } from './work';
 /** Replies with steps. One that is only text is a `.md` file in this folder and needs no line here. */
 const withSteps: Record<string, Reply> = {
   allowed,
+  apps,
   blocks,
   bursts,
   charts,
@@ -53,6 +56,8 @@ const withSteps: Record<string, Reply> = {
   pictures,
   plan,
   project,
+  pull,
+  pulls,
   python,
   question,
   secret,

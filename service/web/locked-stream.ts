@@ -3,8 +3,9 @@ import type { IncomingMessage, ServerResponse } from 'node:http';
 import { verifyToken } from '../auth/tokens';
 import type { Backend } from '../backend/backend';
 import { answerTo } from '../chat/answers';
-import { endings, lockedOf } from '../chat/locked';
+import { endings } from '../chat/locked';
 import { piecesOf, type Part } from '../chat/reply';
+import { threads } from '../chat/rows';
 import { HttpError, originOf, readJson } from './http';
 
 export const LOCKED_STREAM = '/locked-stream';
@@ -21,7 +22,7 @@ export async function serveLockedStream(backend: Backend, request: IncomingMessa
   const { threadId, messages, model, thinking } = await readJson(request, LIMIT);
   const origin = originOf(request);
   const ending = backend.transact(account, origin, ({ db }) => {
-    lockedOf(db, String(threadId));
+    if (!db.get(threads, String(threadId))?.lock) throw new HttpError(409, 'This thread is not locked.');
     const next = db.find(endings)[0];
     if (next) db.remove(endings, next.id);
     return next?.ending;

@@ -5,7 +5,8 @@ import type { WebSocket } from 'ws';
 import { claimsOf, hasExpired, sign } from '../auth/tokens';
 import type { Backend } from '../backend/backend';
 import { Line, type LineFault } from '../computer/line';
-import type { Computer } from '../computer/methods';
+import type { Computer } from '../computer/computer';
+import { pullPatch } from '../computer/pull/patch';
 import { HttpError, originOf, readJson, sendJson } from './http';
 
 /** Where the relay to the linked computers lies. What it passes on beside the socket lies below it. */
@@ -73,4 +74,5 @@ const SIDE_CHANNELS: Record<string, SideChannel> = {
     if (!project) throw new HttpError(404, 'There is no such project.');
     return project;
   },
+  'pull-diff': pullPatch,
 };

@@ -50,6 +50,7 @@ export function switchRoutes(backend: Backend, sync: SyncServer, relay: Relay) {
       revoke: declare({ account: v.string() }, (args) => revokeSessions(args.account)),
       doubt: declare({ account: v.string() }, (args) => forgetProofs(args.account)),
       tokens: declare({ seconds: v.optional(v.number()) }, (args) => setTokenLifetime(args.seconds)),
+      holds: declare({ account: v.string(), words: v.string() }, (args) => backend.holds(args.words, args.account)),
       reset: declare({ account }, (args) => backend.reset(args.account)),
       run: declare({ account: v.string(), call: v.string(), args: v.optional(v.any()) }, (args, origin) => {
         const outcome = backend.backstage(args.call, (args.args ?? {}) as JSONValue, { account: args.account, origin });

@@ -19,7 +19,7 @@ interface Screen {
 /** The screens that come over the home screen, named as their routes are. */
 export const SCREENS = {
   settings: { presentation: 'modal', stands: true },
-  store: { presentation: 'modal', stands: false },
+  store: { presentation: 'modal', stands: true },
   library: { presentation: 'modal', stands: true },
   files: { presentation: 'tallSheet', stands: true },
   pricing: { presentation: 'tallSheet', stands: true },

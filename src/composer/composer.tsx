@@ -15,6 +15,7 @@ import { useModelChoice } from '@/models/use-model-choice';
 import { hasWebRtc } from '@/platform/capabilities';
 import { FieldFrame } from '@/platform/field-frame';
 import { pastedMedia } from '@/platform/pasted-media';
+import { useIsListedLocked } from '@/thread-data/thread-summaries';
 import { ComposerQuestion } from '@/questions/composer-question';
 
 import { AttachmentTray } from './attachment-tray';
@@ -178,7 +179,8 @@ export function Composer({
   });
 
   const { imageNames, nameImage, removeFile, deletesTag } = usePictureTags({ draft, files, images, tags, focusSoon });
-  const takePaste = useLongPaste({ draft, addFiles, say });
+  const isLocked = useIsListedLocked(threadId);
+  const takePaste = useLongPaste({ draft, addFiles, say, locked: isLocked });
 
   const replyEnter = useStore(replyEnterPref);
   const takesCalls = useTakesCalls();
@@ -190,7 +192,7 @@ export function Composer({
     running,
     whileReplying: codeTarget ? 'queue' : replyEnter,
     sending: isSending,
-    voice: takesCalls && !temporary && hasWebRtc(),
+    voice: takesCalls && !temporary && !isLocked && hasWebRtc(),
   });
 
   const withPress = (act: () => void) => () => {
@@ -205,6 +207,8 @@ export function Composer({
   };
   const dictate = () => {
     makeWayForSpeech();
+    // What is said would leave the phone as it is.
+    if (isLocked) return say({ message: 'A locked thread can’t take dictation. Type your message.' });
     void dictation.start();
   };
   const acts: Record<RoundMode, () => void> = {

@@ -9,7 +9,7 @@ import type { LibraryPick } from '@/foundation/backend/library-pick';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { NO_LOCKED_FILES } from '@/thread-data/locked-replies';
 import { pastedMedia } from '@/platform/pasted-media';
-import { useThreadSummaries } from '@/thread-data/thread-summaries';
+import { useIsListedLocked } from '@/thread-data/thread-summaries';
 
 interface Options {
   threadId: string | null;
@@ -20,7 +20,7 @@ interface Options {
 
 /** The files of the message being written, with everything that is told about them. */
 export function useComposerFiles({ threadId, temporary, uploads, say }: Options) {
-  const isLocked = useThreadSummaries()?.some(({ id, locked }) => id === threadId && locked) ?? false;
+  const isLocked = useIsListedLocked(threadId);
   const files = useAttachments({
     unlisted: temporary,
     uploads,

@@ -18,10 +18,12 @@ interface Options {
   /** Gives the files that were not taken. */
   addFiles: (files: PickedFile[]) => readonly Rejection[];
   say: (notice: Notice) => void;
+  /** The chat takes no files, and no words of it may be written to one. */
+  locked: boolean;
 }
 
 /** Takes the field's changes, and asks about a long piece that was put into it at once. */
-export function useLongPaste({ draft, addFiles, say }: Options) {
+export function useLongPaste({ draft, addFiles, say, locked }: Options) {
   const isAsking = useRef(false);
 
   function attach(insertion: Insertion) {
@@ -43,7 +45,7 @@ export function useLongPaste({ draft, addFiles, say }: Options) {
     const { text } = draft.get();
     const { selection } = draft;
     draft.change(next);
-    if (next.length <= LONG_PASTE || isAsking.current || !askLongPastePref.get()) return;
+    if (locked || next.length <= LONG_PASTE || isAsking.current || !askLongPastePref.get()) return;
     const insertion = findInsertion(text, next, selection);
     if (!insertion || insertion.text.length <= LONG_PASTE) return;
 

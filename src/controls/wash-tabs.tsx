@@ -25,6 +25,8 @@ export interface TabOption<Value extends string> {
   };
 }
 
+type Place = Pick<LayoutRectangle, 'x' | 'width'>;
+
 interface Props<Value extends string> {
   value: Value;
   onChange: (value: Value) => void;
@@ -36,7 +38,8 @@ interface Props<Value extends string> {
 /** Tabs with a wash that glides under the chosen one. */
 export function WashTabs<Value extends string>({ value, onChange, options, label }: Props<Value>) {
   const styles = useStyles();
-  const [places] = useState(() => new Map<string, LayoutRectangle>());
+  const [tabs] = useState(() => new Map<string, View>());
+  const [places] = useState(() => new Map<string, Place>());
   const left = useSharedValue(0);
   const width = useSharedValue(0);
   const chosen = options.find((option) => option.value === value)?.value ?? options[0]?.value;
@@ -47,10 +50,20 @@ export function WashTabs<Value extends string>({ value, onChange, options, label
     left.set(withSpring(place.x, spring.glide));
     width.set(withSpring(place.width, spring.glide));
   }, [chosen, left, places, width]);
+  const note = (tab: string, place: Place) => {
+    places.set(tab, place);
+    if (tab !== chosen) return;
+    left.set(place.x);
+    width.set(place.width);
+  };
+  /** Browsers don't tell of a tab that has only moved. */
+  const noteAll = () => {
+    for (const [tab, view] of tabs) view.measure((x, _y, width) => note(tab, { x, width }));
+  };
   const wash = useAnimatedStyle(() => ({ width: width.get(), transform: [{ translateX: left.get() }] }));
 
   return (
-    <View role="tablist" aria-label={label} style={styles.row}>
+    <View role="tablist" aria-label={label} onLayout={noteAll} style={styles.row}>
       <Animated.View style={[styles.wash, wash]}>
         {HAS_GLASS ? <GlassSurface radius={RADIUS} rim={false} style={StyleSheet.absoluteFill} /> : <View style={styles.plain} />}
       </Animated.View>
@@ -63,12 +76,11 @@ export function WashTabs<Value extends string>({ value, onChange, options, label
             role="tab"
             aria-selected={isChosen}
             aria-label={option.label}
-            onLayout={({ nativeEvent: { layout } }) => {
-              places.set(option.value, layout);
-              if (option.value !== chosen) return;
-              left.set(layout.x);
-              width.set(layout.width);
+            ref={(view) => {
+              if (view) tabs.set(option.value, view);
+              return () => void tabs.delete(option.value);
             }}
+            onLayout={({ nativeEvent: { layout } }) => note(option.value, layout)}
             onPress={() => {
               if (isChosen) return;
               select();

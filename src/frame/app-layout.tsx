@@ -37,7 +37,10 @@ export function AppLayout() {
       <PushSync />
       <ActivitySync />
       <DeviceContextSync />
-      <AppStack />
+      {/* Only the home screen shows the wallpaper, and says so itself: a browser's sheets ignore a layout of the stack. */}
+      <SolidGroundContext value={true}>
+        <AppStack />
+      </SolidGroundContext>
       <RootOverlayHost />
     </Fragment>
   );
@@ -51,10 +54,6 @@ function AppStack() {
     <ThemeProvider value={{ ...theme, colors: { ...theme.colors, background: colors.sheet } }}>
       <Stack
         screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.background } }}
-        // Only the home screen shows the wallpaper.
-        screenLayout={({ route, children }) => (
-          <SolidGroundContext value={route.name !== 'index'}>{children}</SolidGroundContext>
-        )}
       >
         <Stack.Screen
           name="index"

@@ -5,9 +5,10 @@ import { ApprovalCard, type Approval } from '@/code/asks/approval-card';
 import type { CodeSession, SessionState } from '@/code/sessions/code-session';
 import { ProjectIcon } from '@/code/sessions/project-icon';
 import { SessionCard } from '@/code/sessions/session-card';
-import { Clock, FootText, footOf, Mark, Progress, UNDER_WAY } from '@/code/sessions/session-pieces';
+import { Clock, footOf, Mark, Progress, UNDER_WAY } from '@/code/sessions/session-pieces';
 import type { Project } from '@/code/relay/fetch-project';
 import { useVoiceCodeCards } from '@/voice/use-voice-code-cards';
+import { PullCardFace } from '@/pulls/card/pull-card-face';
 import { VoiceCodeCards } from '@/voice/voice-code-cards';
 
 import { Section, Stage } from './stage';
@@ -80,7 +81,7 @@ export default function CodePage() {
         {cards ? (
           <VoiceCodeCards
             cards={cards}
-            drawPull={({ title }) => <FootText text={title} />}
+            drawPull={(pull, open) => <PullCardFace pull={pull} open={open} />}
             onOpenPull={() => {}}
             onHeight={setHeight}
           />

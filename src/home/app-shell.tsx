@@ -17,6 +17,7 @@ import { ImageViewerHost } from '@/media/viewer/image-viewer-host';
 import { onBackButton } from '@/platform/back-button';
 import { clipped } from '@/platform/clipped';
 import { useWheelSwipe } from '@/platform/wheel-swipe';
+import { PullViewerHost } from '@/pulls/pull-viewer-host';
 
 import { ChatArea } from './chat-area';
 import { canPullOver } from './chat-session';
@@ -54,6 +55,7 @@ export function AppShell() {
       <HighlightHost />
       <FileViewerHost />
       <ImageViewerHost />
+      <PullViewerHost />
       <ComposerWaker shell={shell} />
       <BackToChat shell={shell} />
     </>

@@ -1,5 +1,9 @@
+import { SolidGroundContext } from '@/foundation/theme/theme';
+
 import { AppShell } from './app-shell';
 
-export function HomeScreen() {
-  return <AppShell />;
-}
+export const HomeScreen = () => (
+  <SolidGroundContext value={false}>
+    <AppShell />
+  </SolidGroundContext>
+);

@@ -2,6 +2,7 @@ import IconX from '@tabler/icons-react-native/IconX';
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
+import { chosenState } from '@/controls/chosen-state';
 import { withAlpha, type Palette } from '@/foundation/theme/palettes';
 import { useColors } from '@/foundation/theme/theme';
 
@@ -151,6 +152,7 @@ function StyledButton(form: FormProps) {
           aria-label={a11y.label ?? label}
           accessibilityHint={a11y.hint}
           aria-disabled={disabled}
+          {...(a11y.selected && chosenState(true))}
           disabled={disabled}
           onPress={onPress}
           style={(state) => [

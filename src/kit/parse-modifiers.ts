@@ -25,7 +25,7 @@ export interface ParsedModifiers {
   layers: readonly Layer[];
   /** What the component changes for all that it holds. */
   env?: Partial<KitEnv>;
-  a11y: { label?: string; hint?: string; hidden?: boolean; header?: boolean };
+  a11y: { label?: string; hint?: string; hidden?: boolean; header?: boolean; selected?: boolean };
   input: {
     onSubmit?: () => void;
     submitLabel?: string;
@@ -235,6 +235,7 @@ function addToRest(modifier: Modifier, parsed: ParsedModifiers) {
       break;
     case 'accessibilityAddTraits':
       a11y.header = modifier.traits.includes('isHeader');
+      a11y.selected = modifier.traits.includes('isSelected');
       break;
     case 'onTapGesture':
       parsed.onTap = () => modifier.eventListener();

@@ -6,6 +6,6 @@ export const ROW_PADDING = 9;
 export const GRID_GAP = 12;
 export const GRID_COLUMNS = 2;
 
-/** The width of a card, in a window of this one. */
-export const columnWidthFor = (windowWidth: number) =>
-  Math.max(80, Math.floor((windowWidth - 2 * GUTTER - GRID_GAP) / GRID_COLUMNS));
+/** The width of a card, in a list of this one. */
+export const columnWidthFor = (listWidth: number) =>
+  Math.max(80, Math.floor((listWidth - 2 * GUTTER - GRID_GAP) / GRID_COLUMNS));

@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
 
 import { openScreen } from '@/app-state/screens';
 import { useColors } from '@/foundation/theme/theme';
@@ -13,18 +14,17 @@ import {
   lineLimit,
   padding,
   progressViewStyle,
-  truncationMode,
 } from '@/kit/modifiers';
 import { ProgressView } from '@/kit/progress-view';
 import { HStack, VStack } from '@/kit/stacks';
 import { Text } from '@/kit/text';
+import { MiddleText } from '@/platform/middle-text';
 
 import { GUTTER } from './layout';
 import { dismissUpload, UPLOAD_FAILED, useLibraryUploads, type LibraryUpload } from './uploads';
 
 const WIDE = frame({ maxWidth: Infinity, alignment: 'leading' });
 const LIST = [WIDE, padding({ horizontal: GUTTER, top: 12 })];
-const NAME = font({ textStyle: 'subheadline', weight: 'medium' });
 const STATE = font({ textStyle: 'subheadline' });
 const SMALL = [buttonStyle('bordered'), controlSize('small')];
 
@@ -48,7 +48,9 @@ const UploadRow = memo(function UploadRow({ upload }: { upload: LibraryUpload })
   return (
     <VStack alignment="leading" spacing={6} modifiers={[WIDE]}>
       <HStack spacing={8} modifiers={[WIDE]}>
-        <Text modifiers={[NAME, foregroundStyle(foreground), lineLimit(1), truncationMode('middle'), WIDE]}>{name}</Text>
+        <View style={styles.name}>
+          <MiddleText style={[styles.words, { color: foreground }]}>{name}</MiddleText>
+        </View>
         {status !== 'failed' && (
           <Text modifiers={[STATE, foregroundStyle(foregroundMuted), lineLimit(1)]}>
             {status === 'waiting' ? 'Waiting' : 'Uploading'}
@@ -81,3 +83,8 @@ function Failure({ upload: { id, error = UPLOAD_FAILED, storageFull } }: { uploa
     </>
   );
 }
+
+const styles = StyleSheet.create({
+  name: { flex: 1, minWidth: 0 },
+  words: { fontSize: 15, lineHeight: 20, fontWeight: '500' },
+});

@@ -18,6 +18,10 @@ export interface PullCard extends PullPlace {
   deletions?: number;
 }
 
+/** The same for cards of one pull request on one computer. */
+export const pullKey = ({ computerId, projectId, host, repository, number }: PullCard) =>
+  JSON.stringify([computerId, projectId, host, repository, number]);
+
 const stateOf = oneOf('open', 'draft', 'closed', 'merged');
 
 const isWord = (value: unknown): value is string => typeof value === 'string' && value.trim() !== '';

@@ -10,14 +10,16 @@ interface LineCountsProps {
   added: number;
   removed: number;
   size?: number;
+  /** How far the figures grow with the person's text size. */
+  textScale?: number;
 }
 
 /** How many lines came and went. Nothing when none did. */
-export function LineCounts({ added, removed, size = 12.5 }: LineCountsProps) {
+export function LineCounts({ added, removed, size = 12.5, textScale = TEXT_SCALE }: LineCountsProps) {
   const inks = DIFF_INKS[useTheme().scheme];
   if (added <= 0 && removed <= 0) return null;
   const figure = (text: string, color: string) => (
-    <Text maxFontSizeMultiplier={TEXT_SCALE} style={[styles.figure, { color, fontSize: size, lineHeight: size + 6 }]}>
+    <Text maxFontSizeMultiplier={textScale} style={[styles.figure, { color, fontSize: size, lineHeight: size + 6 }]}>
       {text}
     </Text>
   );

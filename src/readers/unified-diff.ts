@@ -2,12 +2,24 @@ import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
 
 import type { DiffContent, DiffFile, DiffHunk } from './contents';
 
-const HUNK = /^@@ -(\d+)(?:,(\d+))? \+(\d+)(?:,(\d+))? @@ ?(.*)$/;
+/** The heading is a line of the file, so it may hold any sign, also those that other programs end lines with. */
+const HUNK = /^@@ -(\d+)(?:,(\d+))? \+(\d+)(?:,(\d+))? @@ ?(.*)$/s;
 const GIT = 'diff --git ';
 
 /** A carriage return inside a line must not end it: whatever follows would be hidden from the reader of the changes. */
-const linesOf = (text: string) =>
-  text.includes('\n') ? text.split('\n').map((line) => (line.endsWith('\r') ? line.slice(0, -1) : line)) : text.split('\r');
+function* linesOf(text: string): Generator<string> {
+  const end = text.includes('\n') ? '\n' : '\r';
+  for (let start = 0; ; ) {
+    const found = text.indexOf(end, start);
+    const line = text.slice(start, found < 0 ? undefined : found);
+    yield end === '\n' && line.endsWith('\r') ? line.slice(0, -1) : line;
+    if (found < 0) return;
+    start = found + 1;
+  }
+}
+
+/** So many lines are read without a pause. */
+const STRETCH = 1000;
 
 /** The second path of "diff --git a/PATH b/PATH". Paths without these prefixes can't be told apart. */
 function nameInGitLine(line: string): string {
@@ -42,6 +54,15 @@ function readHeader(file: DiffFile, line: string) {
 
 /** Reads the changes of a unified diff, plain or as git writes it. */
 export function readDiff(text: string): DiffContent {
+  const reading = readDiffInPieces(text);
+  for (;;) {
+    const step = reading.next();
+    if (step.done) return step.value;
+  }
+}
+
+/** The same with pauses, in which an app can answer a finger. */
+export function* readDiffInPieces(text: string): Generator<void, DiffContent> {
   const files: DiffFile[] = [];
   let hunk: DiffHunk | null = null;
   /** The numbers of the next lines, and how many of the hunk's lines are still to come. */
@@ -58,7 +79,9 @@ export function readDiff(text: string): DiffContent {
     return file;
   };
 
+  let read = 0;
   for (const line of linesOf(text)) {
+    if (++read % STRETCH === 0) yield;
     const file = files.at(-1);
     const marker = line[0] ?? ' ';
     if (file && hunk && (oldLeft > 0 || newLeft > 0) && ' +-\\'.includes(marker)) {

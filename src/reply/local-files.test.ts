@@ -8,6 +8,7 @@ import { openSession, previewFile, type FileSource } from './local-files';
 
 const alerts = vi.hoisted(() => vi.fn());
 const opened = vi.hoisted(() => vi.fn(async (_: string) => {}));
+vi.mock('@clerk/expo', () => ({}));
 vi.mock('@/platform/alert', () => ({ showAlert: alerts }));
 vi.mock('@/platform/links', () => ({ links: { open: opened } }));
 
@@ -16,10 +17,15 @@ afterEach(() => vi.clearAllMocks());
 
 const PLOT = { name: 'plot.svg', url: 'https://example.com/plot.svg', type: 'image/svg+xml', size: 1 };
 
+const clientWith = (action: unknown, sealed: boolean) => {
+  const rows = [{ id: 'm', role: 'user', content: '', createdAt: 1, sealed }];
+  return { action, watchQuery: () => ({ localQueryResult: () => rows }) } as unknown as ConvexReactClient;
+};
+
 /** Where files are found when the backend gives this answer. */
 const source = (answer: unknown, more: Partial<FileSource> = {}): FileSource => {
   const action = () => (answer instanceof Error ? Promise.reject(answer) : Promise.resolve(answer));
-  return { client: { action } as unknown as ConvexReactClient, threadId: 't', ...more };
+  return { client: clientWith(action, false), threadId: 't', ...more };
 };
 
 const loadShown = () => {
@@ -56,4 +62,13 @@ test('a phone without the coding tool says where to look', async () => {
   opened.mockRejectedValueOnce(new Error('No app'));
   await openSession({ path: '/a/b.txt' }, source('dovracode://threads/1'));
   expect(alerts).toHaveBeenCalledWith('Open Dovra Code on your computer', 'This phone can’t open Dovra Code links.');
+});
+
+test('a path out of a locked thread never leaves the phone', async () => {
+  const action = vi.fn();
+  const locked = { client: clientWith(action, true), threadId: 't' };
+  previewFile({ path: '/secret/plan.md' }, locked);
+  await expect(loadShown()).rejects.toThrow('locked');
+  await openSession({ path: '/secret/plan.md' }, locked);
+  expect(action).not.toHaveBeenCalled();
 });

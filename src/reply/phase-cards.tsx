@@ -9,6 +9,8 @@ import { PythonFiles } from '@/files/python-files';
 import { HtmlPhase } from '@/files/visuals/html-phase';
 import { FoundImages } from '@/media/found-images';
 import type { Phase, PhaseKind, PhaseOf } from '@/message/phases';
+import { ChatPullCard } from '@/pulls/card/chat-pull-card';
+import { AppSuggestion } from '@/store/app-suggestion';
 import { WeatherCard } from '@/weather/weather-card';
 
 import { PaintedImages } from './painted-images';
@@ -45,6 +47,7 @@ const CARDS: Cards = {
   imageSearch: ({ phase, live }) => <FoundImages phase={phase} live={live} />,
   presented: ({ phase }) => <PythonFiles files={phase.files} />,
   python: ({ phase }) => phase.files && <PythonFiles files={phase.files} />,
+  integrationSuggestion: ({ phase }) => <AppSuggestion phase={phase} />,
   plan: ({ phase, phases = [], live, status }) => (
     <PlanCard plan={phase} phases={phases} live={live} status={status} />
   ),
@@ -53,7 +56,7 @@ const CARDS: Cards = {
   steer: ({ phase }) => <SteerMessage content={phase.content} />,
   weather: ({ phase }) => <WeatherCard phase={phase} />,
   chart: ({ phase }) => <ChartCard chart={phase.chart} pending={phase.pending} />,
-  code: ({ phase }) => phase.pull ? null : <CodeSessionCard phase={phase} />,
+  code: ({ phase }) => (phase.pull ? <ChatPullCard pull={phase.pull} /> : <CodeSessionCard phase={phase} />),
   computer: ({ phase, messageId }) => <ComputerRequest phase={phase} messageId={messageId} />,
 };
 

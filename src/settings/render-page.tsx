@@ -2,15 +2,28 @@ import { lazy, Suspense, type ComponentType } from 'react';
 
 import { isSettingsSection, parseRoute, SECTION_LABELS } from '@/kit/pages/routes';
 import { SettingsPage } from '@/kit/pages/settings-page';
-import { LoadingRow, Unavailable } from '@/kit/rows/plain-rows';
+import { Unavailable } from '@/kit/rows/plain-rows';
 
+import { LoadingSection } from './loading-section';
 import { PAGES } from './pages';
 
 type Page = ComponentType<{ param: string | null }>;
 
-const PAGE_BY_NAME = new Map(
-  Object.entries(PAGES).map(([name, load]) => [name, lazy(load as () => Promise<{ default: Page }>)]),
-);
+const RETRY_MS = 2000;
+
+/** A browser fetches a page when it is first opened. Without a connection that is put off. */
+async function loaded(load: () => Promise<unknown>): Promise<{ default: Page }> {
+  for (;;) {
+    try {
+      return (await load()) as { default: Page };
+    } catch (error) {
+      console.warn("Couldn't load a page of settings yet.", error);
+      await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
+    }
+  }
+}
+
+const PAGE_BY_NAME = new Map(Object.entries(PAGES).map(([name, load]) => [name, lazy(() => loaded(load))]));
 
 /** The page that a route names, in the sheets of settings and of the store. */
 export function renderPage(route: string) {
@@ -32,6 +45,6 @@ const MissingPage = () => (
 
 const LoadingPage = ({ title }: { title: string }) => (
   <SettingsPage title={title}>
-    <LoadingRow />
+    <LoadingSection />
   </SettingsPage>
 );

@@ -76,3 +76,6 @@ export function useThreadList(): { threads: readonly ThreadSummary[] | undefined
 }
 
 export const useThreadSummaries = () => useThreadList().threads;
+
+export const useIsListedLocked = (threadId: string | null): boolean =>
+  useThreadSummaries()?.some(({ id, locked }) => id === threadId && locked) ?? false;

@@ -9,6 +9,8 @@ import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { createThreadActions, type ThreadActions } from './thread-actions';
 
+vi.mock('@clerk/expo', () => ({ getClerkInstance: vi.fn() }));
+
 let service: Awaited<ReturnType<typeof startTestBackend>>;
 let client: ConvexReactClient;
 beforeEach(async () => {

@@ -37,8 +37,8 @@ const menuOf = (fields: Partial<ThreadSummary> = {}, known = folders) => {
 };
 
 test('a thread offers what can be done with it', () => {
-  expect(menuOf().labels).toEqual(['Rename', 'Regenerate title', 'Pin', 'Move to project', 'Files', 'Share', 'Delete']);
-  expect(menuOf({ locked: true, pinnedAt: 5 }).labels).toEqual(['Unpin', 'Move to project', 'Delete']);
+  expect(menuOf().labels).toEqual(['Rename', 'Regenerate title', 'Pin', 'Move to project', 'Files', 'Share', 'Lock', 'Delete']);
+  expect(menuOf({ locked: true, pinnedAt: 5 }).labels).toEqual(['Unpin', 'Move to project', 'Unlock', 'Delete']);
   expect(menuOf({ titleStatus: 'generating' }).find('regenerate-title')?.disabled).toBe(true);
   menuOf().find('files')?.onPress?.();
   expect(push).toHaveBeenCalledWith({ pathname: '/files', params: { thread: 't' } });

@@ -6,7 +6,7 @@ import { useCodeAsks } from '@/code/asks/use-code-asks';
 import { CodeSessionCard } from '@/code/sessions/code-session-card';
 import { CodeSessionGroup } from '@/code/sessions/code-session-group';
 import { OPEN_CARD_MAX_WIDTH } from '@/controls/open-card';
-import type { PullCard } from '@/message/pull-card';
+import { pullKey, type PullCard } from '@/message/pull-card';
 import { KeyboardScrollView } from '@/platform/keyboard-scroll-view';
 
 import type { VoiceCodeCards as Cards } from './use-voice-code-cards';
@@ -45,7 +45,7 @@ export function VoiceCodeCards({ cards: { threadId, taskIds, pulls }, drawPull, 
           <CodeAskCard key={ask.id} ask={ask} />
         ))}
         {pulls.map((pull) => (
-          <Fragment key={pull.url}>{drawPull(pull, () => onOpenPull(pull))}</Fragment>
+          <Fragment key={pullKey(pull)}>{drawPull(pull, () => onOpenPull(pull))}</Fragment>
         ))}
       </View>
     </KeyboardScrollView>

@@ -13,8 +13,8 @@ async function openSettings(account: Account, ...rows: RegExp[]): Promise<Page> 
   return page;
 }
 
-/** A row that opens a page or a menu. */
-const row = (page: Page, name: RegExp) => page.getByRole('link', { name }).or(page.getByRole('button', { name })).last();
+/** A row of the page on top that opens a page or a menu. */
+const row = (page: Page, name: RegExp) => page.getByRole('button', { name }).and(page.locator(':not([inert] *)'));
 const back = (page: Page) => button(page, 'Back').last().click();
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true }).last();
 const answer = (page: Page, name: string) => page.getByRole('alertdialog').getByRole('button', { name, exact: true }).click();
@@ -133,7 +133,7 @@ it('says that there is no connection, and lists the devices once there is', asyn
   await back(page);
   await page.context().setOffline(true);
   await row(page, /^Devices/).click();
-  await page.getByText("Couldn't connect.").waitFor({ timeout: 60_000 });
+  await page.getByText("Couldn't connect.").waitFor();
   await page.context().setOffline(false);
   await button(page, 'Try again').click();
   await page.getByText('This device').waitFor();

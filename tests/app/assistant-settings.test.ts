@@ -55,11 +55,12 @@ it('adds, finds, edits and forgets memories, and says what was refused', async (
   await button(page, 'Save').click();
   const search = page.getByPlaceholder('Search memories');
   await search.fill('sails');
-  await page.getByText('Sails on Fridays').click();
-  await page.getByPlaceholder('What should Korvu remember?').fill('Sails on Mondays');
+  await page.getByRole('button', { name: /^Sails on Fridays/ }).click();
+  const field = page.getByPlaceholder('What should Korvu remember?');
+  await field.fill('Sails on Mondays');
   await button(page, 'Save').click();
-  const row = page.getByText('Sails on Mondays');
-  await row.waitFor();
+  await field.waitFor({ state: 'detached' });
+  await page.getByRole('button', { name: /^Sails on Mondays/ }).waitFor();
   await button(page, 'Forget').focus();
   await page.keyboard.press('Enter');
   await page.getByText('No memories match “sails”.').waitFor();

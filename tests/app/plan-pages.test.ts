@@ -51,7 +51,8 @@ it('tells the same of past requests as the ledger', async () => {
   await page.goto('/settings?section=extra-usage');
   await page.getByText(`$${spent} across ${paid.length} recent requests.`).waitFor();
 
-  await page.goto('/settings?section=usage');
+  await button(page, 'Back').click();
+  await page.getByRole('button', { name: /^Usage/ }).click();
   await page.getByText('by the reset.').or(page.getByText('at this pace.')).first().waitFor();
   await button(page, 'Show all 200').click();
   const requests = page.getByRole('button', { name: /\d:\d\d/ });

@@ -1,11 +1,13 @@
 import IconEdit from '@tabler/icons-react-native/IconEdit';
 
+import { useComputerSwitch, useThreadComputer } from '@/code/computers/thread-computer';
 import { useLockedView } from '@/locked/use-locked-view';
 import { useThreadSummaries } from '@/thread-data/thread-summaries';
 import { useFolderList } from '@/thread-data/use-folder-list';
 import { useMenuDeps } from '@/threads/menu-deps';
 import { buildThreadMenu } from '@/threads/thread-menu';
 
+import { computerMenuItems } from './computer-menu-items';
 import { CornerMenu } from './corner-menu';
 
 interface Props {
@@ -21,13 +23,23 @@ export function ThreadOptions({ size, threadId, onRemoved, onNewThread }: Props)
   const { thread, isOpen } = useLockedView(useThreadSummaries()?.find(({ id }) => id === threadId));
   const { folders = [] } = useFolderList();
   const { deps, element } = useMenuDeps(folders, onRemoved);
+  const computer = useThreadComputer(threadId);
+  const { stop } = useComputerSwitch();
   if (!thread) return null;
+  const items = buildThreadMenu(thread, folders, deps, isOpen);
   return (
     <>
       <CornerMenu
         label="Thread options"
         title={thread.title}
-        items={buildThreadMenu(thread, folders, deps, isOpen)}
+        items={
+          computer
+            ? [
+                ...computerMenuItems(computer, () => stop(threadId)),
+                ...items.map((item, index) => (index === 0 ? { ...item, divided: true } : item)),
+              ]
+            : items
+        }
         size={size}
         action={{ label: 'New thread', sf: 'square.and.pencil', fallback: IconEdit, onPress: onNewThread }}
       />

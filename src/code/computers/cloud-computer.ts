@@ -1,8 +1,10 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import { describeConvexError } from '@/foundation/backend/errors';
 import { mutation, query } from '@/foundation/backend/reference';
 import { forgetOnSignOut } from '@/foundation/forget-user';
+import { compact, record, text } from '@/foundation/readers';
+import { ownWords, TRY_AGAIN } from '@/kit/pages/failure-words';
+import { oneOf } from '@/message/readers/tolerant';
 
 /** The computer that the service keeps for people who pay. */
 export const cloudApi = {
@@ -22,7 +24,6 @@ forgetOnSignOut('cloud computer', () => {
   isAsking = false;
   notBefore = 0;
 });
-
 
 /** Makes sure that the person has a cloud computer. Several screens may ask at once, and again after a failure. */
 export async function ensureCloudComputer(client: Client): Promise<void> {
@@ -46,8 +47,39 @@ export async function resetCloudComputer(client: Client): Promise<{ ok: true } |
     await client.mutation(cloudApi.reset, {});
     return { ok: true };
   } catch (error) {
-    const message = describeConvexError(error);
-    const saysNothing = message.toLowerCase() === 'server error';
-    return { ok: false, message: saysNothing ? 'Something went wrong. Try again in a moment.' : message };
+    return { ok: false, message: ownWords(error, TRY_AGAIN) };
   }
 }
+
+/** How the cloud computer stands. */
+export interface CloudComputer {
+  /** Once it exists. */
+  deviceId?: string;
+  state: 'asleep' | 'waking' | 'awake' | 'pausing';
+  /** It has run before, so there may be something on it. */
+  started: boolean;
+  error?: string;
+}
+
+const stateOf = oneOf('asleep', 'waking', 'awake', 'pausing');
+
+const STATE_NAMES: Readonly<Record<CloudComputer['state'], string>> = {
+  asleep: 'Asleep',
+  waking: 'Starting',
+  awake: 'Running',
+  pausing: 'Going to sleep',
+};
+
+/** Undefined where none is offered. */
+export function toCloudComputer(answer: unknown): CloudComputer | undefined {
+  const fields = record(answer);
+  if (fields?.offered !== true) return undefined;
+  return compact({
+    deviceId: text(fields.deviceId),
+    state: stateOf(fields.state) ?? 'asleep',
+    started: fields.started === true,
+    error: text(fields.error),
+  });
+}
+
+export const cloudStateName = ({ state }: CloudComputer): string => STATE_NAMES[state];

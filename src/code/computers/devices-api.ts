@@ -1,19 +1,23 @@
 import { mutation, query } from '@/foundation/backend/reference';
 import type { SentTurn } from '@/thread-data/chat-book';
 
+import type { Computer } from './computer';
+
 type OfDevice = { deviceId: string };
 type OfThread = { threadId: string };
 type OfMessage = OfThread & { messageId: string };
 
 /** What the backend says to the code that a computer shows while it waits to be linked. */
-type FoundLink = { ok: true; code: string; name: string; platform: string } | { ok: false; message: string };
+type LinkAnswer =
+  | { ok: true; code: string; name: string; platform: Computer['platform'] }
+  | { ok: false; message: string };
 
 /** The backend functions of the person's computers. */
 export const devicesApi = {
   devices: {
     list: query('devices:list'),
     setDovraEnabled: mutation<OfDevice & { enabled: boolean }>('devices:setDovraEnabled'),
-    findLink: mutation<{ code: string }, FoundLink>('devices:findLink'),
+    findLink: mutation<{ code: string }, LinkAnswer>('devices:findLink'),
     approveLink: mutation<{ code: string }, { ok: true; name: string } | { ok: false; message: string }>(
       'devices:approveLink',
     ),

@@ -4,7 +4,7 @@ import { useEffect } from 'react';
 import { usePaidPlan } from '@/billing/use-billing';
 import { useDeploymentFeatures } from '@/foundation/backend/deployment-features';
 import { useModelChoice } from '@/models/use-model-choice';
-import { useThreadSummaries } from '@/thread-data/thread-summaries';
+import { useIsListedLocked } from '@/thread-data/thread-summaries';
 
 import { ensureCloudComputer, warmCloudComputer } from './cloud-computer';
 import { linkedOnly, type Computer } from './computer';
@@ -34,7 +34,7 @@ export function useComputerOption(threadId: string | null, temporary: boolean): 
     if (lacksCloud) void ensureCloudComputer(client);
   }, [client, lacksCloud]);
 
-  const isLocked = useThreadSummaries()?.some(({ id, locked }) => id === threadId && locked) ?? false;
+  const isLocked = useIsListedLocked(threadId);
   const { custom, model } = useModelChoice();
   const isAllowed = !isLocked && !temporary && !(custom && model.image);
 

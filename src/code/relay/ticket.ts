@@ -2,6 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { ConvexError } from 'convex/values';
 
 import { describeConvexError } from '@/foundation/backend/errors';
+import { inTime } from '@/foundation/backend/in-time';
 import { mutation } from '@/foundation/backend/reference';
 
 /** Opens the way to one of the person's computers, for a short time. */
@@ -31,7 +32,7 @@ export class TicketError extends Error {
 /** Throws a `TicketError`. */
 export async function ticketFor(client: Pick<ConvexReactClient, 'mutation'>, deviceId: string): Promise<Ticket> {
   try {
-    const { url, ticket } = await client.mutation(getTicket, { deviceId });
+    const { url, ticket } = await inTime(client.mutation(getTicket, { deviceId }));
     return { url, ticket };
   } catch (error) {
     throw new TicketError(error);

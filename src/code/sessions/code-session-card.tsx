@@ -43,14 +43,15 @@ export const CodeSessionCard = memo(function CodeSessionCard({ phase }: { phase?
   const link = openableLink(session);
   const open = link === undefined ? undefined : () => openSession(link);
   const isAsked = session.state === 'asked';
+  const hasStarted = !isAsked && session.state !== 'declined';
   return (
     <SessionCard
       loading={waits && !hasSettled}
       face={face}
       title={title}
       detail={[session.project, computer, session.model].filter(Boolean).join(' · ')}
-      time={<Clock session={session} />}
-      mark={<Mark state={session.state} />}
+      time={hasStarted && <Clock session={session} />}
+      mark={hasStarted && <Mark state={session.state} />}
       foot={UNDER_WAY.has(session.state) ? <Progress session={session} /> : footOf(session, isAsked ? refusal : undefined)}
       actions={
         isAsked ? (

@@ -70,16 +70,17 @@ export const LineField = ({
   />
 );
 
-/** Grows with its text up to so many lines. */
+/** Grows with its text up to so many lines, from the least on. */
 export const ProseField = ({
   ref,
   text,
   placeholder,
   maxLength,
+  least = 1,
   lines,
   onChange,
   locked = false,
-}: FieldProps & { ref?: Ref<FieldHandle>; lines: number }) => (
+}: FieldProps & { ref?: Ref<FieldHandle>; least?: number; lines: number }) => (
   <TextField
     ref={ref}
     axis="vertical"
@@ -87,7 +88,7 @@ export const ProseField = ({
     placeholder={placeholder}
     maxLength={maxLength}
     onTextChange={noted({ text, onChange })}
-    modifiers={[lineLimit({ min: 1, max: lines }), disabled(locked)]}
+    modifiers={[lineLimit({ min: least, max: lines }), disabled(locked)]}
   />
 );
 

@@ -1,5 +1,4 @@
 import { Image } from 'expo-image';
-import type { Ref } from 'react';
 import { StyleSheet, View, type ViewStyle } from 'react-native';
 
 import type { Peek } from '@/files/peeks/peek';
@@ -20,11 +19,10 @@ interface Props {
   box: TileBox;
   /** Left out for items that have none. */
   peek?: Peek | null;
-  ref?: Ref<View>;
 }
 
 /** Stands for an item: its picture, its first lines or its glyph. */
-export function ItemTile({ item, box, peek, ref }: Props) {
+export function ItemTile({ item, box, peek }: Props) {
   const { colors, isDark } = useTheme();
   const isCard = 'width' in box;
   const shape: ViewStyle = isCard
@@ -33,36 +31,35 @@ export function ItemTile({ item, box, peek, ref }: Props) {
   const filled = [styles.tile, shape, { backgroundColor: colors.sheetCard }];
 
   if (isPictureFile(item)) {
-    if (item.thumbUrl) return <PictureTile ref={ref} uri={item.thumbUrl} style={filled} />;
+    if (item.thumbUrl) return <PictureTile uri={item.thumbUrl} style={filled} />;
     // Its small copy is still being made.
-    if (!item.thumbFailed && item.url) return <View ref={ref} style={filled} />;
+    if (!item.thumbFailed && item.url) return <View style={filled} />;
   }
   if (isCard && item.kind === 'page' && item.thumbUrl) {
-    return <PictureTile ref={ref} uri={item.thumbUrl[isDark ? 'dark' : 'light']} fromTop style={filled} />;
+    return <PictureTile uri={item.thumbUrl[isDark ? 'dark' : 'light']} fromTop style={filled} />;
   }
   if (peek !== undefined) {
     return (
-      <View ref={ref} style={styles.whole}>
+      <View style={styles.whole}>
         <PeekPage peek={peek} glyph={glyphOf(item)} radius={shape.borderRadius as number} style={shape} />
       </View>
     );
   }
   return (
-    <View ref={ref} style={filled}>
+    <View style={filled}>
       <Icon {...glyphOf(item)} size={isCard ? 30 : Math.round(0.46 * box.side)} ink="foregroundSoft" />
     </View>
   );
 }
 
 interface PictureProps {
-  ref?: Ref<View>;
   uri: string;
   fromTop?: boolean;
   style: (ViewStyle | object)[];
 }
 
-const PictureTile = ({ ref, uri, fromTop = false, style }: PictureProps) => (
-  <View ref={ref} style={style}>
+const PictureTile = ({ uri, fromTop = false, style }: PictureProps) => (
+  <View style={style}>
     <Image
       source={{ uri }}
       recyclingKey={uri}

@@ -53,6 +53,9 @@ export function LibraryItems({ listing, layout, empty }: Props) {
   }, [isListed, items, listId, noteItems]);
 
   const view = useRef<View>(null);
+  const { width: windowWidth } = useWindowDimensions();
+  // On a phone it is as wide as the window, and nothing has to be drawn anew.
+  const [room, setRoom] = useState(windowWidth);
   const isAway = useIsAway(view);
   const [still] = useState(createStillList);
   const shown = still(items, isAway && isListed && listing.grows);
@@ -85,14 +88,19 @@ export function LibraryItems({ listing, layout, empty }: Props) {
         if (shown.length === 0 && !listing.more) return <StoreNotice {...empty} />;
         return (
           <>
-            {layout === 'grid' ? <ItemGrid items={shown} onPress={press} /> : <ItemList items={shown} onPress={press} />}
+            {layout === 'grid' ? <ItemGrid items={shown} room={room} onPress={press} /> : <ItemList items={shown} onPress={press} />}
             {listing.more && <MoreRow loading={listing.loadingMore} onPress={listing.loadMore} />}
           </>
         );
     }
   };
   return (
-    <View ref={view} collapsable={false} style={styles.fill}>
+    <View
+      ref={view}
+      collapsable={false}
+      onLayout={({ nativeEvent }) => setRoom(Math.round(nativeEvent.layout.width))}
+      style={styles.fill}
+    >
       {draw()}
     </View>
   );
@@ -129,9 +137,9 @@ function ItemList({ items, onPress }: ItemsProps) {
   );
 }
 
-function ItemGrid({ items, onPress }: ItemsProps) {
-  const { width: windowWidth, fontScale } = useWindowDimensions();
-  const width = columnWidthFor(windowWidth);
+function ItemGrid({ items, room, onPress }: ItemsProps & { room: number }) {
+  const { fontScale } = useWindowDimensions();
+  const width = columnWidthFor(room);
   const columns = useMemo(() => dealIntoColumns(items, cardHeightIn, GRID_COLUMNS), [items]);
   return (
     <View style={styles.grid}>

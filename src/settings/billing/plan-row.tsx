@@ -33,8 +33,8 @@ interface PlanRowProps {
 }
 
 const DIGITS = [font({ textStyle: 'subheadline' }), QUIET, monospacedDigit()];
-/** On a narrow phone the storage stands on a second line. */
-const FACTS = [...DIGITS, lineLimit(2)];
+/** On a narrow phone they take several lines. */
+const FACTS = [...DIGITS, lineLimit(3)];
 const STATE = [...DIGITS, lineLimit(1), fixedSize()];
 
 export const PlanRow = ({ offer, busyId, onBuy }: PlanRowProps) => (

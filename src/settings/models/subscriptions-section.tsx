@@ -1,6 +1,3 @@
-import { useConvex } from 'convex/react';
-import { useEffect, useRef } from 'react';
-
 import { usePaidPlan } from '@/billing/use-billing';
 import { useDeploymentFeatures } from '@/foundation/backend/deployment-features';
 import { routeOf } from '@/kit/pages/routes';
@@ -10,25 +7,11 @@ import { Section } from '@/kit/section';
 
 import { LockedRow, TOOLS_COUNT } from './locked-row';
 import { MODEL_ROUTES } from './model-routes';
-import { recheckSubscription } from './subscription-actions';
 import { useSubscriptionRecords, type SubscriptionRecord } from './subscription-record';
+import { standingOf } from './subscription-standing';
+import { useRechecks } from './use-rechecks';
 
-const RECHECK_AFTER_MS = 6 * 60 * 60 * 1000;
 const NO_RECORDS: readonly SubscriptionRecord[] = [];
-
-/** Has subscriptions tried again whose last check is long ago, each once. */
-function useRechecks(records: readonly SubscriptionRecord[]) {
-  const client = useConvex();
-  // A check changes the record. With a clock that is wrong it would look old again, and be checked without end.
-  const checked = useRef(new Set<string>());
-  useEffect(() => {
-    for (const { provider, state, checkedAt = 0 } of records) {
-      if (state !== 'ready' || Date.now() - checkedAt <= RECHECK_AFTER_MS || checked.current.has(provider)) continue;
-      checked.current.add(provider);
-      recheckSubscription(client, provider);
-    }
-  }, [records, client]);
-}
 
 /** The plans and keys that the person has with makers of models. */
 export function SubscriptionsSection() {
@@ -78,11 +61,3 @@ export function SubscriptionsSection() {
 const SubscriptionRow = ({ record, detail }: { record: SubscriptionRecord; detail: string }) => (
   <NavRow value={routeOf(MODEL_ROUTES.subscription, record.provider)} title={record.name} detail={detail} />
 );
-
-export function standingOf({ device, state, plan, login, connect }: SubscriptionRecord): string {
-  if (device) return state === 'ready' ? `Through ${device.name}` : 'Signed out';
-  if (state === 'ready') return plan ? `${plan} plan` : 'Connected';
-  if (login && login.status !== 'failed') return 'Signing in';
-  if (state === 'expired') return 'Expired';
-  return connect === 'key' ? 'Not added' : 'Not connected';
-}

@@ -1,7 +1,7 @@
 import { useClerk, useSession, useUser } from '@clerk/expo';
 import { useEffect, useRef, useState } from 'react';
 
-import { describeClerkError } from '@/auth/error-words';
+import { describeClerkError, UNREACHABLE } from '@/auth/error-words';
 import { caution } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { Button } from '@/kit/button';
@@ -29,6 +29,9 @@ type Load = { state: 'loading' } | { state: 'failed'; message: string } | { stat
 
 const LOADING: Load = { state: 'loading' };
 
+/** Without a connection the kit tries for more than half a minute. The person is told sooner. */
+const PATIENCE_MS = 8000;
+
 const lastActive = ({ lastActiveAt }: Device) => lastActiveAt?.getTime() ?? 0;
 
 function useSessions() {
@@ -39,6 +42,10 @@ function useSessions() {
   const reload = useSteadyCallback(async () => {
     const isLatest = ((count) => () => count === latest.current)(++latest.current);
     setLoad((current) => (current.state === 'ready' ? current : LOADING));
+    const fail = (message: string) => {
+      if (isLatest()) setLoad({ state: 'failed', message });
+    };
+    const timer = setTimeout(fail, PATIENCE_MS, UNREACHABLE);
     try {
       // Asked without a connection, a user gives an empty list, now and ever after. Renewing them fails then, and brings a
       // user who asks anew.
@@ -47,8 +54,9 @@ function useSessions() {
       const active = sessions.filter(({ status }) => status === 'active').sort((a, b) => lastActive(b) - lastActive(a));
       if (isLatest()) setLoad({ state: 'ready', sessions: active });
     } catch (error) {
-      const message = describeClerkError(error, "Couldn't load your devices. Try again.");
-      if (isLatest()) setLoad({ state: 'failed', message });
+      fail(describeClerkError(error, "Couldn't load your devices. Try again."));
+    } finally {
+      clearTimeout(timer);
     }
   });
   useEffect(() => {

@@ -1,12 +1,10 @@
 import type { Ref } from 'react';
 
 import { CODE_LENGTH } from '@/auth/input-checks';
-import { useColors } from '@/foundation/theme/theme';
 import {
   accessibilityLabel,
   autocorrectionDisabled,
   keyboardType,
-  listRowBackground,
   monospacedDigit,
   onSubmit,
   submitLabel,
@@ -39,19 +37,16 @@ const EMAIL = [keyboardType('emailAddress'), textContentType('emailAddress'), ..
 const SECRET = [...AS_TYPED, submitLabel('go')];
 
 /** What a field of the account is set up with. */
-function useFieldProps({ ref, text, onChange, onSubmit: submit, autoFocus }: FieldProps, setUp: Modifiers) {
-  const { surface } = useColors();
-  return {
-    ref,
-    text: text.state,
-    autoFocus,
-    onTextChange(next: string) {
-      text.typed(next);
-      onChange?.();
-    },
-    modifiers: [...setUp, submit && onSubmit(submit), listRowBackground(surface)],
-  };
-}
+const fieldProps = ({ ref, text, onChange, onSubmit: submit, autoFocus }: FieldProps, setUp: Modifiers) => ({
+  ref,
+  text: text.state,
+  autoFocus,
+  onTextChange(next: string) {
+    text.typed(next);
+    onChange?.();
+  },
+  modifiers: [...setUp, submit && onSubmit(submit)],
+});
 
 /** The digits of what was typed or pasted, however they are grouped. */
 export const digitsOf = (typed: string) => typed.replace(/[^0-9]/g, '').slice(0, CODE_LENGTH);
@@ -59,10 +54,9 @@ export const digitsOf = (typed: string) => typed.replace(/[^0-9]/g, '').slice(0,
 /** Takes the digits of a code, and hands it on when the last one has come. */
 export function CodeField({ onComplete, ...props }: FieldProps & { onComplete: (code: string) => void }) {
   const { text, onChange } = props;
-  const field = useFieldProps(props, CODE);
   return (
     <TextField
-      {...field}
+      {...fieldProps(props, CODE)}
       placeholder={`${CODE_LENGTH}-digit code`}
       onTextChange={(typed) => {
         const code = digitsOf(typed);
@@ -77,7 +71,7 @@ export function CodeField({ onComplete, ...props }: FieldProps & { onComplete: (
 }
 
 export const EmailField = ({ returnKey = 'next', ...props }: FieldProps & { returnKey?: 'next' | 'send' }) => (
-  <TextField {...useFieldProps(props, [...EMAIL, submitLabel(returnKey)])} placeholder="Email" />
+  <TextField {...fieldProps(props, [...EMAIL, submitLabel(returnKey)])} placeholder="Email" />
 );
 
 interface PasswordFieldProps extends FieldProps {
@@ -87,7 +81,7 @@ interface PasswordFieldProps extends FieldProps {
 
 export const PasswordField = ({ isNew = false, placeholder = 'Password', ...props }: PasswordFieldProps) => (
   <SecureField
-    {...useFieldProps(props, [textContentType(isNew ? 'newPassword' : 'password'), ...SECRET])}
+    {...fieldProps(props, [textContentType(isNew ? 'newPassword' : 'password'), ...SECRET])}
     placeholder={placeholder}
   />
 );

@@ -4,7 +4,7 @@ import { useColors } from '@/foundation/theme/theme';
 import { Chart } from '@/kit/chart';
 import { accessibilityHidden, font, frame, lineLimit, minimumScaleFactor, monospacedDigit, padding } from '@/kit/modifiers';
 import { QUIET } from '@/kit/rows/bare-row';
-import { HStack, VStack, ZStack } from '@/kit/stacks';
+import { VStack, ZStack } from '@/kit/stacks';
 import { Text } from '@/kit/text';
 
 interface MixDonutProps {
@@ -23,14 +23,12 @@ export function MixDonut({ slices, title, value }: MixDonutProps) {
   const { foreground } = useColors();
   const data = slices.map(({ key, value: y, opacity }) => ({ x: key, y, color: withAlpha(foreground, opacity) }));
   return (
-    <HStack modifiers={[frame({ maxWidth: Infinity, height: SIZE }), padding({ vertical: 8 })]}>
-      <ZStack>
-        <Chart type="pie" data={data} pieStyle={PIE} modifiers={[frame({ width: SIZE, height: SIZE }), accessibilityHidden()]} />
-        <VStack spacing={2} modifiers={[frame({ width: TEXT_WIDTH })]}>
-          <Text modifiers={[font({ textStyle: 'caption' }), QUIET, lineLimit(1)]}>{title}</Text>
-          <Text modifiers={[font({ textStyle: 'headline' }), monospacedDigit(), lineLimit(1), minimumScaleFactor(0.7)]}>{value}</Text>
-        </VStack>
-      </ZStack>
-    </HStack>
+    <ZStack modifiers={[frame({ maxWidth: Infinity }), padding({ vertical: 8 })]}>
+      <Chart type="pie" data={data} pieStyle={PIE} modifiers={[frame({ width: SIZE, height: SIZE }), accessibilityHidden()]} />
+      <VStack spacing={2} modifiers={[frame({ width: TEXT_WIDTH })]}>
+        <Text modifiers={[font({ textStyle: 'caption' }), QUIET, lineLimit(1)]}>{title}</Text>
+        <Text modifiers={[font({ textStyle: 'headline' }), monospacedDigit(), lineLimit(1), minimumScaleFactor(0.7)]}>{value}</Text>
+      </VStack>
+    </ZStack>
   );
 }

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 
 import { planPoolOf, type PlanAllowance } from '@/billing/plans/standing';
-import { mixSlices, mixWindows, shadeModels, type Measure, type Slice } from '@/billing/usage/model-mix';
+import { mixSlices, mixWindows, shadeModels, type Measure } from '@/billing/usage/model-mix';
 import { rowsOf, type Ledger } from '@/billing/usage/recent-usage';
 import { formatMessageCount, formatPlanPct, formatTokensShort } from '@/billing/usage/usage-formats';
 import { detent } from '@/foundation/haptics';
@@ -38,6 +38,7 @@ export function ModelMix({ ledger, allowance, now }: ModelMixProps) {
     () => (window ? mixSlices({ rows, window, measure, countsMessages, shades, nameOf }) : []),
     [countsMessages, measure, nameOf, rows, shades, window],
   );
+  const total = slices.reduce((sum, { value }) => sum + value, 0);
   const words = wordsFor(measure, countsMessages, planPoolOf(allowance));
 
   return (
@@ -68,8 +69,8 @@ export function ModelMix({ ledger, allowance, now }: ModelMixProps) {
       {ledger.status === 'ready' && slices.length === 0 && <StaticRow>{words.nothing}</StaticRow>}
       {slices.length > 0 && (
         <>
-          <MixDonut slices={slices} title={measure === 'tokens' ? 'Tokens' : costWord} value={words.figure(totalOf(slices)) ?? '100%'} />
-          <Figure label="Total" value={words.total(totalOf(slices))} />
+          <MixDonut slices={slices} title={measure === 'tokens' ? 'Tokens' : costWord} value={words.brief(total)} />
+          <Figure label="Total" value={words.total(total)} />
           {slices.map((slice) => (
             <LegendRow key={slice.key} slice={slice} value={words.figure(slice.value)} showsShare={!countsMessages} />
           ))}
@@ -79,11 +80,11 @@ export function ModelMix({ ledger, allowance, now }: ModelMixProps) {
   );
 }
 
-const totalOf = (slices: readonly Slice[]) => slices.reduce((sum, { value }) => sum + value, 0);
-
 interface Words {
   nothing: string;
   total: (sum: number) => string;
+  /** Beside a word that says what it counts. */
+  brief: (sum: number) => string;
   /** Of one model; null where only shares can be told. */
   figure: (amount: number) => string | null;
 }
@@ -93,16 +94,23 @@ function wordsFor(measure: Measure, countsMessages: boolean, pool: number): Word
     return {
       nothing: 'No tokens in this range.',
       total: (sum) => `${formatTokensShort(sum)} tokens`,
+      brief: formatTokensShort,
       figure: formatTokensShort,
     };
   }
   if (countsMessages) {
-    return { nothing: 'No messages in this range.', total: formatMessageCount, figure: formatMessageCount };
+    return {
+      nothing: 'No messages in this range.',
+      total: formatMessageCount,
+      brief: formatTokensShort,
+      figure: formatMessageCount,
+    };
   }
   const ofPlan = (amount: number) => formatPlanPct((amount / pool) * 100);
   return {
     nothing: 'Nothing spent in this range.',
     total: (sum) => (pool > 0 ? `${ofPlan(sum)} of plan` : '100%'),
+    brief: (sum) => (pool > 0 ? ofPlan(sum) : '100%'),
     figure: (amount) => (pool > 0 ? ofPlan(amount) : null),
   };
 }

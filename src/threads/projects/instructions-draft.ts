@@ -80,17 +80,18 @@ function createDraft(client: ConvexReactClient, projectId: string, stored: strin
     }
     isSaving = false;
     if (isDropped) return;
+    // The same text is not tried twice: leaving a field asks for a save more than once.
+    const again = isWantedAgain && text.get() !== sent;
+    isWantedAgain = false;
     if (failure === undefined) {
       saved = sent;
       if (isUntouched()) status.set({ kind: 'saved' });
       // Another device may have written since.
       takeStored(storedNow() ?? sent);
-    } else {
+    } else if (!again) {
       status.set({ kind: 'failed', message: failure });
       if (!isShown) showAlert('Couldn’t save the instructions', failure);
     }
-    const again = isWantedAgain;
-    isWantedAgain = false;
     if (again) flush();
     if (!isSaving && isUntouched()) unsaved.delete(projectId);
   }

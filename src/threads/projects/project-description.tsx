@@ -1,6 +1,6 @@
 import { useConvex } from 'convex/react';
 import { useEffect, useRef, useState } from 'react';
-import { Pressable, Text, TextInput } from 'react-native';
+import { Pressable, Text, TextInput, useWindowDimensions } from 'react-native';
 
 import { fieldInks } from '@/controls/form/field-inks';
 import { describeConvexError } from '@/foundation/backend/errors';
@@ -24,6 +24,7 @@ interface Pending {
 }
 
 const ADD = 'Add a description';
+const LINE = 20;
 
 /** The line under a project's name. A press lets it be edited in place. */
 export function ProjectDescription({ projectId, description, indent }: Props) {
@@ -77,6 +78,7 @@ interface EditorProps {
 function Editor({ initial, indent, onEnd }: EditorProps) {
   const styles = useStyles();
   const { colors, scheme } = useTheme();
+  const { fontScale } = useWindowDimensions();
   const [text, setText] = useState(initial);
   const hasEnded = useRef(false);
   const end = useSteadyCallback(() => {
@@ -101,16 +103,15 @@ function Editor({ initial, indent, onEnd }: EditorProps) {
       returnKeyType="done"
       keyboardAppearance={scheme}
       {...fieldInks(colors)}
-      style={[styles.field, { marginLeft: indent }]}
+      style={[styles.field, { marginLeft: indent, height: LINE * fontScale }]}
     />
   );
 }
 
 const useStyles = createThemedStyles((colors) => ({
-  line: { fontSize: 15, lineHeight: 20, color: colors.foregroundMuted },
+  line: { fontSize: 15, lineHeight: LINE, color: colors.foregroundMuted },
   missing: { opacity: 0.7 },
   field: {
-    height: 20,
     padding: 0,
     fontSize: 15,
     includeFontPadding: false,

@@ -6,7 +6,7 @@ import { useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 import { Host } from '@/kit/host';
 import { LazyVStack } from '@/kit/lazy-stack';
-import { padding, scrollContentBackground, scrollDismissesKeyboard } from '@/kit/modifiers';
+import { frame, padding, scrollContentBackground, scrollDismissesKeyboard } from '@/kit/modifiers';
 import { ScrollView } from '@/kit/scroll-view';
 import { LibraryHostProvider } from '@/library/host';
 import { LibraryItems } from '@/library/items/library-items';
@@ -51,6 +51,7 @@ export function ProjectFiles({ project, ...room }: Room & { project: Project }) 
 }
 
 const EMPTY = { title: 'No files yet', symbol: 'folder' };
+const WIDE = frame({ maxWidth: Infinity, alignment: 'leading' });
 const SCROLL = [scrollDismissesKeyboard('interactively'), scrollContentBackground('hidden')];
 
 function FolderFiles({ folderId, bottomInset, inset }: Room & { folderId: string }) {
@@ -88,7 +89,7 @@ function FolderFiles({ folderId, bottomInset, inset }: Room & { folderId: string
               <LazyVStack
                 alignment="leading"
                 spacing={0}
-                modifiers={[padding({ horizontal: inset }), padding({ bottom: bottomInset })]}
+                modifiers={[WIDE, padding({ horizontal: inset, bottom: bottomInset })]}
               >
                 <UploadsList folderId={folderId} />
                 <LibraryItems listing={listing} layout={layout} empty={EMPTY} />

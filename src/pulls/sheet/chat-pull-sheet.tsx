@@ -1,0 +1,43 @@
+import { useConvex } from 'convex/react';
+import { useMemo } from 'react';
+
+import { ticketFor, TicketError } from '@/code/relay/ticket';
+import { waitFor } from '@/foundation/calling-off';
+import { createStore, useStore } from '@/foundation/store';
+import type { PullCard } from '@/message/pull-card';
+
+import { cardRef } from '../card/preview';
+import { connectPull, type PullConnection } from '../state/pull-connection';
+import { PullSheet } from './pull-sheet';
+
+/** Without a network the backend's client would wait for ever. */
+const TICKET_LIMIT = { ms: 15_000, error: () => new TicketError(new Error('timeout')) };
+
+interface ChatPullSheetProps {
+  pull: PullCard;
+  close: () => void;
+  /** False while it slides away. */
+  visible?: boolean;
+}
+
+/** The sheet of a card's pull request, with its own line to the card's computer. */
+export function ChatPullSheet({ pull, close, visible }: ChatPullSheetProps) {
+  const source = usePullConnection(pull.computerId);
+  const target = useMemo(() => ({ ref: cardRef(pull), url: pull.url }), [pull]);
+  return source && <PullSheet source={source} target={target} visible={visible} onClose={close} />;
+}
+
+/** Stands as long as the sheet follows it. */
+function usePullConnection(computerId: string): PullConnection | undefined {
+  const client = useConvex();
+  const line = useMemo(() => {
+    const opened = createStore<PullConnection | undefined>(undefined);
+    const subscribe = () => {
+      const connection = connectPull(() => waitFor(ticketFor(client, computerId), undefined, TICKET_LIMIT));
+      opened.set(connection);
+      return connection.close;
+    };
+    return { get: opened.get, subscribe };
+  }, [client, computerId]);
+  return useStore(line);
+}

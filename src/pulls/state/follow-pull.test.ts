@@ -1,0 +1,129 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { RpcError } from '@/code/relay/rpc';
+import { showAlert } from '@/platform/alert';
+
+import { prCalls } from '../records/calls';
+import type { ReviewThread } from '../records/review-thread';
+import { followPull } from './follow-pull';
+
+vi.mock('@/platform/alert', () => ({ showAlert: vi.fn() }));
+
+const ref = { projectId: 'p', repository: 'a/b', number: 1 };
+const comment = (id: string) => ({ id, createdAt: '2026-01-01T00:00:00Z' });
+
+type Payload = { cursor?: string };
+
+/** A computer whose answers each test can change, and what it was asked. */
+function setUp() {
+  const asked: string[] = [];
+  const answers: Record<string, (payload: Payload) => unknown> = {
+    detail: () => ({ number: 1, title: 'Fix', headSha: 'one' }),
+    activity: () => ({ reviewThreads: [{ id: 't', comments: [comment('1')], commentCount: 4, nextCommentsCursor: '1' }] }),
+    checks: () => ({ checks: [{ name: 'lint', status: 'success' }] }),
+    threadComments: ({ cursor }) => ({ comments: [comment(`${Number(cursor) + 1}`)], nextCursor: cursor === '3' ? undefined : `${Number(cursor) + 1}` }),
+  };
+  const call = async (tag: string, payload: unknown) => {
+    const name = tag.replace('pullRequests.', '');
+    asked.push(name);
+    return answers[name]?.(payload as Payload) ?? null;
+  };
+  const pull = followPull({ call }, ref);
+  const stop = pull.start();
+  const thread = () => {
+    const entry = pull.facts.get().activity?.entries[0];
+    return entry?.kind === 'thread' ? entry.thread : (undefined as unknown as ReviewThread);
+  };
+  const settle = () => vi.advanceTimersByTimeAsync(0);
+  return { asked, answers, pull, stop, thread, settle, facts: pull.facts.get };
+}
+
+const merge = prCalls.run(ref, 'merge', { headSha: 'one' });
+const never = () => new Promise(() => {});
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.mocked(showAlert).mockClear();
+});
+
+it('reads all at first and every 45 seconds, and keeps what says the same', async () => {
+  const { facts, asked, answers, settle } = setUp();
+  await settle();
+  const { detail, activity } = facts();
+  expect(detail).toMatchObject({ title: 'Fix', checks: [{ name: 'lint' }] });
+
+  await vi.advanceTimersByTimeAsync(45_000);
+  expect(asked).toHaveLength(6);
+  expect(facts().activity).toBe(activity);
+
+  answers.detail = () => ({ number: 2, title: 'Another' });
+  answers.activity = () => null;
+  await vi.advanceTimersByTimeAsync(45_000);
+  expect(facts()).toMatchObject({ error: 'Couldn’t read this pull request.', discussionError: 'Couldn’t load comments.', detail: { title: 'Fix' } });
+});
+
+it('reads anew after an action, and runs one at a time', async () => {
+  const { pull, asked, answers, facts, settle } = setUp();
+  await settle();
+  asked.length = 0;
+  answers.detail = () => ({ number: 1, title: 'Fix', state: 'merged' });
+  const first = pull.run(merge, 'No');
+  expect(facts().pending).toBe('pullRequests.runAction');
+  expect(await pull.run(merge, 'No')).toBe(false);
+  expect(await first).toBe(true);
+  expect(asked).toEqual(['runAction', 'invalidate', 'checks', 'detail', 'activity']);
+  expect(facts()).toMatchObject({ pending: '', refreshing: false, detail: { state: 'merged' } });
+});
+
+it('tells why an action failed, however long the tool talks', async () => {
+  const { pull, answers, settle } = setUp();
+  await settle();
+  answers.runAction = () => Promise.reject(new RpcError(`You are not logged in. ${'Run the tool. '.repeat(20)}`));
+  expect(await pull.run(merge, 'Couldn’t update')).toBe(false);
+  expect(showAlert).toHaveBeenCalledWith('Couldn’t update', 'Your computer isn’t signed in to this host.');
+});
+
+it('gives up on a hung tool after a minute, and looks whether the action went through', async () => {
+  const { pull, answers, asked, facts, settle } = setUp();
+  await settle();
+  answers.comment = never;
+  answers.activity = () => ({ comments: [comment('posted')] });
+  const posting = pull.run(prCalls.comment(ref, 'Hello'), 'Couldn’t post');
+  asked.length = 0;
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(await posting).toBe(false);
+  expect(showAlert).toHaveBeenCalledWith('Couldn’t post', expect.stringContaining('Check whether that went through.'));
+  await settle();
+  expect(asked).toEqual(['invalidate', 'checks', 'detail', 'activity']);
+  expect(facts()).toMatchObject({ pending: '', activity: { entries: [{ id: 'm:posted' }] } });
+});
+
+it('keeps the replies that were loaded until the thread is left', async () => {
+  const { pull, thread, settle } = setUp();
+  const ids = () => thread().messages.map(({ id }) => id);
+  await settle();
+  await pull.more(thread());
+  await pull.more(thread());
+  expect(ids()).toEqual(['1', '2', '3']);
+  expect(thread()).toMatchObject({ more: 1, cursor: '3' });
+  pull.refresh();
+  await settle();
+  expect(ids()).toEqual(['1', '2', '3']);
+  await pull.more(thread());
+  expect(thread()).toMatchObject({ more: 0 });
+  expect(thread()).not.toHaveProperty('cursor');
+  pull.leaveThread();
+  pull.refresh();
+  await settle();
+  expect(ids()).toEqual(['1']);
+});
+
+it('drops what comes after the sheet has gone', async () => {
+  const { stop, facts, asked, settle } = setUp();
+  stop();
+  await settle();
+  expect(facts().detail).toBeUndefined();
+  await vi.advanceTimersByTimeAsync(90_000);
+  expect(asked).toHaveLength(3);
+});

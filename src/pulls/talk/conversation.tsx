@@ -1,0 +1,257 @@
+import IconGitCommit from '@tabler/icons-react-native/IconGitCommit';
+import { useMemo, useRef, useState, type ReactNode } from 'react';
+import { FlatList, Pressable, Text, View } from 'react-native';
+import Animated, { useAnimatedStyle } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { Notice } from '@/controls/notice';
+import { NativeSheet } from '@/controls/sheet/native-sheet';
+import { Icon } from '@/foundation/icon';
+import { useKeyboardLift } from '@/foundation/keyboard-lift';
+import { openLink } from '@/foundation/open-link';
+import { createThemedStyles, useColors } from '@/foundation/theme/theme';
+import { typography } from '@/foundation/theme/tokens';
+import { useToday } from '@/foundation/use-today';
+import { showAlert } from '@/platform/alert';
+import { PageSheet } from '@/platform/page-sheet';
+import { RefreshControl } from '@/platform/refresh-control';
+
+import type { CommitRecord } from '../records/activity';
+import { prCalls } from '../records/calls';
+import type { PullDetail } from '../records/detail';
+import type { ReviewThread } from '../records/review-thread';
+import { participants } from '../state/conversation';
+import type { PullState } from '../state/use-pull';
+import { CommentComposer, type ComposerHandle } from './comment-composer';
+import { draftKey, draftOf, keepDraft } from './drafts';
+import { Message } from './message';
+import { dayWords } from './moments';
+import { followEnd } from './stick-to-end';
+import { entriesOf, talkRows, type TalkRow } from './talk-rows';
+
+interface Props {
+  visible: boolean;
+  pull: PullState;
+  detail: PullDetail;
+  /** Only this thread. */
+  thread?: ReviewThread;
+  /** Opens a thread of the whole conversation. */
+  open?: (thread: ReviewThread) => void;
+  onClose: () => void;
+  /** Lies over this sheet, within it. */
+  children?: ReactNode;
+}
+
+/** What is said about a pull request, or in one of its threads, with a field to say more. */
+export function Conversation({ visible, pull, detail, thread, open, onClose, children }: Props) {
+  const styles = useStyles();
+  const { foregroundMuted } = useColors();
+  const { bottom } = useSafeAreaInsets();
+  const { height } = useKeyboardLift();
+  const foot = useAnimatedStyle(() => ({ paddingBottom: Math.max(bottom, -height.get()) + 8 }));
+  const draft = draftKey(pull.ref, thread?.id);
+  const [isDirty, setDirty] = useState(() => draftOf(draft).trim() !== '');
+  const [isSending, setSending] = useState(false);
+  const composer = useRef<ComposerHandle>(null);
+  const [{ handlers, attach, stick }] = useState(() => followEnd<TalkRow>(!thread));
+
+  const { activity, discussionError, pending } = pull;
+  const mayWrite = thread ? detail.allowed.reply : detail.allowed.comment;
+  const rows = useMemo(() => talkRows(thread ? entriesOf(thread) : (activity?.entries ?? [])), [thread, activity]);
+  const people = useMemo(() => participants(detail.author, activity?.entries ?? []), [detail.author, activity]);
+  const hostAddress = thread?.messages[0]?.url ?? detail.url;
+
+  const close = () => {
+    if (isSending) return;
+    if (!isDirty) return onClose();
+    const discard = () => {
+      keepDraft(draft, '');
+      onClose();
+    };
+    showAlert('Discard this draft?', undefined, [
+      { text: 'Keep editing', style: 'cancel' },
+      { text: 'Discard', style: 'destructive', onPress: discard },
+    ]);
+  };
+
+  const send = async (text: string) => {
+    setSending(true);
+    const isPosted = await (thread
+      ? pull.run(prCalls.reply(pull.ref, thread.id, text), 'Couldn’t post reply')
+      : pull.run(prCalls.comment(pull.ref, text), 'Couldn’t post comment'));
+    setSending(false);
+    if (isPosted) stick();
+    return isPosted;
+  };
+
+  const drawRow = ({ item: row, index }: { item: TalkRow; index: number }) => (
+    <Row
+      row={row}
+      pull={pull}
+      detail={detail}
+      thread={index === 0 ? thread : undefined}
+      open={open}
+      quote={mayWrite && !isSending ? (message) => composer.current?.quote(message) : undefined}
+    />
+  );
+
+  return (
+    <PageSheet visible={visible} swipes={!isDirty && !isSending} onClose={close}>
+      <NativeSheet
+        title={thread ? 'Thread' : 'Comments'}
+        detail={`${detail.repository} #${detail.number}`}
+        actions={[]}
+        onClose={close}
+      >
+        {discussionError ? <Notice text={discussionError} retry={pull.refresh} /> : null}
+        {thread && detail.allowed.resolve && thread.canResolve && <ResolveButton pull={pull} thread={thread} />}
+        <FlatList
+          {...handlers}
+          ref={attach}
+          data={rows}
+          keyExtractor={keyOf}
+          renderItem={drawRow}
+          windowSize={7}
+          scrollEventThrottle={16}
+          keyboardShouldPersistTaps="handled"
+          keyboardDismissMode="interactive"
+          refreshControl={
+            <RefreshControl
+              refreshing={pull.refreshing && !pending}
+              onRefresh={pull.refresh}
+              tintColor={foregroundMuted}
+            />
+          }
+          style={styles.list}
+          contentContainerStyle={styles.content}
+          ListEmptyComponent={discussionError ? null : <Notice text={activity && 'No comments yet.'} />}
+          // Within the footer the room counts as content, to whose end the list goes.
+          ListFooterComponentStyle={styles.end}
+          ListFooterComponent={<Further pull={pull} thread={thread} address={hostAddress} />}
+        />
+        <Animated.View style={foot}>
+          {(mayWrite || isDirty) && (
+            <CommentComposer
+              ref={composer}
+              draft={draft}
+              label={thread ? 'Reply in thread' : `Comment on #${detail.number}`}
+              people={people}
+              busy={pending !== '' || !mayWrite}
+              sending={isSending}
+              send={send}
+              setDirty={setDirty}
+            />
+          )}
+        </Animated.View>
+      </NativeSheet>
+      {children}
+    </PageSheet>
+  );
+}
+
+const keyOf = ({ entry }: TalkRow) => entry.id;
+
+type RowProps = Pick<Props, 'pull' | 'detail' | 'thread' | 'open'> & { row: TalkRow; quote?: ComposerHandle['quote'] };
+
+function Row({ row: { entry, newDay, grouped }, pull, detail, thread, open, quote }: RowProps) {
+  return (
+    <View>
+      {newDay && <DayLine moment={entry.at} />}
+      {entry.kind === 'commits' ? (
+        <Commits commits={entry.commits} />
+      ) : entry.kind === 'thread' ? (
+        <Message
+          message={entry.thread.messages[0]!}
+          grouped={false}
+          pull={pull}
+          detail={detail}
+          thread={entry.thread}
+          onThread={open && (() => open(entry.thread))}
+        />
+      ) : (
+        <Message
+          message={entry.message}
+          grouped={grouped}
+          pull={pull}
+          detail={detail}
+          thread={thread}
+          quote={quote && entry.message.body ? () => quote(entry.message) : undefined}
+        />
+      )}
+    </View>
+  );
+}
+
+function DayLine({ moment }: { moment: number }) {
+  const styles = useStyles();
+  const today = useToday();
+  return (
+    <View style={styles.day}>
+      <View style={styles.rule} />
+      <Text style={styles.small}>{dayWords(moment, today)}</Text>
+      <View style={styles.rule} />
+    </View>
+  );
+}
+
+function Commits({ commits }: { commits: readonly CommitRecord[] }) {
+  const styles = useStyles();
+  const words = commits.length === 1 ? commits[0]!.title : `${commits.length} commits`;
+  return (
+    <View style={styles.commits}>
+      <Icon sf="point.topleft.down.to.point.bottomright.curvepath" fallback={IconGitCommit} size={16} ink="foregroundMuted" />
+      <Text style={[styles.small, styles.commitWords]}>
+        {words} · {commits.at(-1)!.id.slice(0, 7)}
+      </Text>
+    </View>
+  );
+}
+
+function ResolveButton({ pull, thread: { id, resolved } }: { pull: PullState; thread: ReviewThread }) {
+  const styles = useStyles();
+  const isBusy = pull.pending !== '';
+  return (
+    <Pressable
+      role="button"
+      aria-disabled={isBusy}
+      disabled={isBusy}
+      onPress={() => void pull.run(prCalls.resolve(pull.ref, id, !resolved), 'Couldn’t update the thread')}
+      style={styles.button}
+    >
+      <Text style={[styles.word, isBusy && styles.off]}>{resolved ? 'Reopen thread' : 'Resolve thread'}</Text>
+    </Pressable>
+  );
+}
+
+/** Stands where not all has been read. */
+function Further({ pull, thread, address }: { pull: PullState; thread?: ReviewThread; address: string }) {
+  const styles = useStyles();
+  const isBusy = pull.pending !== '';
+  if (thread?.cursor) {
+    return (
+      <Pressable role="button" aria-disabled={isBusy} disabled={isBusy} onPress={() => void pull.more(thread)} style={styles.button}>
+        <Text style={[styles.word, isBusy && styles.off]}>{pull.pending === 'replies' ? 'Loading…' : 'Load more replies'}</Text>
+      </Pressable>
+    );
+  }
+  if (thread ? thread.more === 0 : !pull.activity?.truncated) return null;
+  return (
+    <Pressable role="link" disabled={!address} onPress={() => openLink(address)} style={styles.button}>
+      <Text style={styles.small}>More comments on the host ↗</Text>
+    </Pressable>
+  );
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  list: { flex: 1 },
+  content: { paddingHorizontal: 16 },
+  end: { paddingBottom: 16 },
+  day: { flexDirection: 'row', alignItems: 'center', gap: 10, marginTop: 14 },
+  rule: { flex: 1, height: 1, backgroundColor: colors.border },
+  small: { ...typography.footnote, color: colors.foregroundSoft },
+  commits: { flexDirection: 'row', gap: 10, marginTop: 14, paddingLeft: 10 },
+  commitWords: { flex: 1 },
+  button: { minHeight: 44, alignItems: 'center', justifyContent: 'center', paddingHorizontal: 16 },
+  word: { ...typography.label, color: colors.primary },
+  off: { color: colors.foregroundMuted },
+}));

@@ -1,0 +1,75 @@
+import type { Token, Tokens } from 'marked';
+
+import type { Scheme } from '@/foundation/theme/palettes';
+import { lexBlocks } from '@/prose/lexer';
+import { decode } from '@/prose/markup-text';
+import { drawsNothing } from '@/prose/prose-blocks';
+
+import { hostMarkdown } from './host-markdown';
+
+export interface HostPicture {
+  src: string;
+  alt: string;
+  /** As its author wants it, in points. */
+  width?: number;
+  height?: number;
+  /** The page that it leads to. */
+  link?: string;
+}
+
+/** What is drawn by itself: some words, a picture, or any other block. */
+export type ProsePiece =
+  | { kind: 'words'; tokens: Token[]; small: boolean }
+  | { kind: 'image'; image: HostPicture }
+  | { kind: 'block'; block: Token };
+
+const isWeb = (address: string) => /^https?:\/\//i.test(address);
+
+export function pullMarkdown(text: string, scheme: Scheme): ProsePiece[] {
+  const sizes = new Map<string, Pick<HostPicture, 'width' | 'height'>>();
+  const markdown = hostMarkdown(text, scheme, {
+    smallPrint: true,
+    imageSize: (address, width, height) => void sizes.set(decode(address), { width, height }),
+  });
+  return lexBlocks(markdown).flatMap((block): ProsePiece[] => {
+    if (block.type === 'paragraph') return piecesOf(block.tokens ?? [], sizes);
+    return drawsNothing(block) ? [] : [{ kind: 'block', block }];
+  });
+}
+
+function piecesOf(tokens: readonly Token[], sizes: ReadonlyMap<string, Pick<HostPicture, 'width' | 'height'>>): ProsePiece[] {
+  const pieces: ProsePiece[] = [];
+  let run: Token[] = [];
+  let small = false;
+  const flush = () => {
+    while (run.at(-1)?.type === 'br') run.pop();
+    if (run.some(({ raw }) => raw.trim())) pieces.push({ kind: 'words', tokens: run, small });
+    run = [];
+  };
+
+  for (const token of tokens) {
+    if (token.type === 'html' && (token.raw === '<sub>' || token.raw === '</sub>')) {
+      flush();
+      small = token.raw === '<sub>';
+      continue;
+    }
+    const link = token.type === 'link' && token.tokens?.length === 1 ? (token as Tokens.Link) : undefined;
+    const judged = link?.tokens[0] ?? token;
+    if (judged.type !== 'image') {
+      if (token.type !== 'br' || run.length > 0) run.push(token);
+      continue;
+    }
+    const src = decode(judged.href);
+    const alt = judged.text as string;
+    if (isWeb(src)) {
+      flush();
+      const page = link && decode(link.href);
+      pieces.push({
+        kind: 'image',
+        image: { src, alt: decode(alt), ...sizes.get(src), ...(page && isWeb(page) && { link: page }) },
+      });
+    } else if (alt) run.push({ type: 'text', raw: alt, text: alt });
+  }
+  flush();
+  return pieces;
+}

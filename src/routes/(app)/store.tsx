@@ -1,0 +1,1 @@
+export { StoreSheet as default } from '@/settings/store-sheet';

@@ -1,0 +1,80 @@
+import { useConvex } from 'convex/react';
+import { useEffect } from 'react';
+
+import { openScreen } from '@/app-state/screens';
+import { usePaidPlan } from '@/billing/use-billing';
+import {
+  cloudStateName,
+  ensureCloudComputer,
+  resetCloudComputer,
+  type CloudComputer,
+} from '@/code/computers/cloud-computer';
+import { useCloudComputer } from '@/code/computers/use-cloud-computer';
+import { caution, fail } from '@/foundation/haptics';
+import { ActionRow } from '@/kit/rows/action-row';
+import { FactRow, LoadingRow } from '@/kit/rows/plain-rows';
+import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
+import { Section } from '@/kit/section';
+import { showAlert } from '@/platform/alert';
+
+import { useTask } from '../use-task';
+
+/** The computer that the service runs for the person. */
+export function CloudComputerSection() {
+  const client = useConvex();
+  const cloud = useCloudComputer();
+  const paid = usePaidPlan();
+  const computer = cloud.status === 'ready' ? cloud.computer : null;
+  const isMissing = computer !== null && computer.deviceId === undefined && paid === true;
+  useEffect(() => {
+    if (isMissing) void ensureCloudComputer(client);
+  }, [client, isMissing]);
+
+  if (cloud.status === 'off') return null;
+  const isFree = paid === false;
+  return (
+    <Section
+      header={<SectionHeader>Korvu Cloud</SectionHeader>}
+      footer={
+        <SectionFooter error={isFree ? null : computer?.error}>
+          A computer in the cloud for agent mode. Its running time counts toward your usage.
+        </SectionFooter>
+      }
+    >
+      {computer ? <Rows computer={computer} isFree={isFree} /> : <LoadingRow />}
+    </Section>
+  );
+}
+
+function Rows({ computer, isFree }: { computer: CloudComputer; isFree: boolean }) {
+  return (
+    <>
+      <FactRow label="Status" value={isFree ? 'Requires a paid plan' : cloudStateName(computer)} />
+      {isFree ? (
+        <ActionRow title="Upgrade" onPress={() => openScreen('upgrade', { reason: 'general' })} />
+      ) : (
+        computer.started && <ResetRow />
+      )}
+    </>
+  );
+}
+
+function ResetRow() {
+  const client = useConvex();
+  const { busy, run } = useTask();
+  const reset = async () => {
+    const outcome = await resetCloudComputer(client);
+    if (outcome.ok) return;
+    fail();
+    showAlert("Couldn't reset Korvu Cloud", outcome.message);
+  };
+  const ask = () => {
+    if (busy) return;
+    caution();
+    showAlert('Reset Korvu Cloud?', 'Everything on it is deleted.', [
+      { text: 'Cancel', style: 'cancel' },
+      { text: 'Reset', style: 'destructive', onPress: () => void run(reset) },
+    ]);
+  };
+  return <ActionRow destructive title={busy ? 'Resetting…' : 'Reset Korvu Cloud'} onPress={ask} />;
+}

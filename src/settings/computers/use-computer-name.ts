@@ -1,0 +1,53 @@
+import { useConvex } from 'convex/react';
+import { useEffect, useState } from 'react';
+
+import type { Computer } from '@/code/computers/computer';
+import { renameComputer } from '@/code/computers/device-actions';
+import { fail } from '@/foundation/haptics';
+import { useSteadyCallback } from '@/foundation/steady-callback';
+import { showAlert } from '@/platform/alert';
+
+import { useStoredText } from '../stored-text';
+import { useTask } from '../use-task';
+
+/** The name of a computer in a field. `commit` saves what was typed; leaving the page does so too. */
+export function useComputerName({ id, name }: Pick<Computer, 'id' | 'name'>) {
+  const client = useConvex();
+  const text = useStoredText(name);
+  const [error, setError] = useState<string | null>(null);
+  const { busy: saving, late, run, isShown } = useTask();
+
+  const discard = useSteadyCallback(() => {
+    const edit = text.edit();
+    if (edit !== undefined) text.revert(edit);
+  });
+  const save = async (edit: string) => {
+    const next = edit.trim();
+    const outcome = await renameComputer(client, id, next);
+    if (outcome.ok) {
+      const isStill = text.edit() === edit;
+      text.saved(edit);
+      if (isStill && edit !== next) text.set(next);
+      return;
+    }
+    fail();
+    // The page was left in the belief that the name is saved.
+    if (!isShown.current) return showAlert("Couldn't rename the computer", outcome.message);
+    text.revert(edit);
+    setError(outcome.message);
+  };
+  const commit = useSteadyCallback(() => {
+    const edit = text.edit();
+    if (edit === undefined) return;
+    if (!edit.trim() || edit.trim() === name) return discard();
+    setError(null);
+    void run(() => save(edit));
+  });
+  useEffect(() => commit, [commit]);
+
+  const typed = (next: string) => {
+    text.typed(next);
+    setError(null);
+  };
+  return { state: text.state, typed, commit, discard, saving, error: error ?? late };
+}

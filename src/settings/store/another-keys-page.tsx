@@ -1,0 +1,5 @@
+import { ListingKeysPage } from './keys-form';
+
+export default function AnotherKeysPage({ param }: { param: string | null }) {
+  return <ListingKeysPage another entryId={param} />;
+}

@@ -1,0 +1,53 @@
+import { useState, type ReactNode } from 'react';
+
+import { SettingsPage } from '@/kit/pages/settings-page';
+import { Unavailable } from '@/kit/rows/plain-rows';
+import type { StoreState } from '@/store/catalogue';
+import type { StoreEntry } from '@/store/entries';
+import { useStoreCatalogue } from '@/store/use-store-catalogue';
+
+import { LoadingSection } from '../loading-section';
+
+interface EntryGateProps {
+  entryId: string | null;
+  children: (entry: StoreEntry) => ReactNode;
+}
+
+/** Finds the entry that a page is about. While the store loads again, the page keeps what it had. */
+export function EntryGate({ entryId, children }: EntryGateProps) {
+  const store = useStoreCatalogue();
+  const found = store.status === 'ready' ? store.entries.find(({ id }) => id === entryId) : undefined;
+  const [kept, setKept] = useState(found);
+  if (found && found !== kept) setKept(found);
+  const entry = found ?? (store.status === 'loading' ? kept : undefined);
+  return entry ? children(entry) : (
+    <SettingsPage title="">
+      <NoEntry store={store} />
+    </SettingsPage>
+  );
+}
+
+function NoEntry({ store }: { store: StoreState }) {
+  switch (store.status) {
+    case 'loading':
+      return <LoadingSection />;
+    case 'failed':
+      return <Unavailable title="Couldn't load this" symbol="exclamationmark.triangle.fill" description={store.message} />;
+    case 'signed-out':
+      return (
+        <Unavailable
+          title="Couldn't confirm your session"
+          symbol="person.crop.circle.badge.exclamationmark"
+          description="Sign out and back in to see the store."
+        />
+      );
+    case 'ready':
+      return (
+        <Unavailable
+          title="This isn't in the store anymore"
+          symbol="questionmark.folder.fill"
+          description="Go back and pick another."
+        />
+      );
+  }
+}

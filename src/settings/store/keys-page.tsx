@@ -1,0 +1,5 @@
+import { ListingKeysPage } from './keys-form';
+
+export default function KeysPage({ param }: { param: string | null }) {
+  return <ListingKeysPage entryId={param} />;
+}

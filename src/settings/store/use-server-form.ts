@@ -1,0 +1,220 @@
+import { useConvex } from 'convex/react';
+import { useRef, useState } from 'react';
+
+import { detent, fail, succeed } from '@/foundation/haptics';
+import { useSteadyCallback } from '@/foundation/steady-callback';
+import { alertFailure, failureMessage, TRY_AGAIN } from '@/kit/pages/failure-words';
+import { useLeavePage } from '@/kit/pages/use-leave-page';
+import { useOpenPlans } from '@/kit/pages/use-open-plans';
+import { useNativeText } from '@/kit/rows/native-text';
+import type { FieldHandle } from '@/kit/text-field';
+import { showAlert } from '@/platform/alert';
+import { SIGN_IN_NOT_STARTED, startSignIn, usePendingSignIn, useSignInWatch } from '@/store/browser-sign-in';
+import { serverSignInUrl } from '@/store/install';
+import { serverKey } from '@/store/installed-items';
+import { ownApi } from '@/store/own-api';
+
+import { tellWhenLate } from '../tell-when-late';
+import { resultOf, resultOfFailure, type TestResult } from './connection-test';
+import { draftsOf, headerInputs, headerProblem, type HeaderDraft } from './header-drafts';
+import { cutTo, MAX_HEADERS, MAX_SERVER_NAME, nameTaken, sameName } from './limits';
+import { serverUrlError } from './server-url';
+import type { AuthMode, OwnServer } from './use-own-items';
+
+type Operation = 'save' | 'test' | 'disconnect';
+
+function nameProblemOf(name: string, server: OwnServer | null, servers: readonly OwnServer[]): string | null {
+  if (!name) return 'Enter a name.';
+  if (server && sameName(name, server.name)) return null;
+  return nameTaken(servers, name, server?.id) ? `You already have a server called ${name}.` : null;
+}
+
+export type ServerFormState = Omit<ReturnType<typeof useServerForm>, 'nameRef' | 'urlRef'>;
+
+/** What the page of a server holds, and does. What is typed as a header's value stays here until it is sent. */
+export function useServerForm(server: OwnServer | null, servers: readonly OwnServer[], route: string) {
+  const client = useConvex();
+  const seePlans = useOpenPlans();
+  const { leave } = useLeavePage(route);
+  const name = useNativeText(server?.name);
+  const url = useNativeText(server?.url);
+  const nameRef = useRef<FieldHandle>(null);
+  const urlRef = useRef<FieldHandle>(null);
+  const [authMode, setAuthMode] = useState<AuthMode>(server?.authMode ?? 'headers');
+  const [headers, setHeaders] = useState<readonly HeaderDraft[]>(() => draftsOf(server?.headers ?? []));
+  const added = useRef(0);
+  const [tried, setTried] = useState(false);
+  const [urlVisited, setUrlVisited] = useState(server !== null);
+  const [result, setResult] = useState<TestResult | null>(null);
+  /** Counts the edits that a running test knows nothing of. */
+  const generation = useRef(0);
+  const [busy, setBusy] = useState<Operation | null>(null);
+  const [late, setLate] = useState<string | null>(null);
+  const running = useRef(false);
+
+  const trimmedName = name.value.trim();
+  const trimmedUrl = url.value.trim();
+  const signsIn = authMode === 'oauth';
+  const nameProblem = nameProblemOf(trimmedName, server, servers);
+  const urlProblem = trimmedUrl ? serverUrlError(trimmedUrl) : "Enter the server's URL.";
+  const problemOf = (draft: HeaderDraft) => (signsIn ? null : headerProblem(draft));
+
+  const key = server?.authMode === 'oauth' ? serverKey(server.id) : null;
+  const pending = usePendingSignIn();
+  useSignInWatch(key, server !== null && server.oauthConnected && !server.needsReauth);
+
+  /** One at a time: a second press in the same instant comes before the page is drawn anew. */
+  const operate = async (operation: Operation, work: () => Promise<unknown>) => {
+    if (running.current) return;
+    running.current = true;
+    setBusy(operation);
+    try {
+      await tellWhenLate(work(), setLate);
+    } finally {
+      running.current = false;
+      setBusy(null);
+      setLate(null);
+    }
+  };
+
+  const edited = () => {
+    generation.current += 1;
+    setResult(null);
+  };
+  const changeHeaders = (change: (drafts: readonly HeaderDraft[]) => readonly HeaderDraft[]) => {
+    edited();
+    setHeaders(change);
+  };
+
+  const inputs = () => (signsIn ? [] : headerInputs(headers));
+  const tryConnection = (id: string | undefined) =>
+    client
+      .action(ownApi.testConnection, { ...(id !== undefined && { id }), url: trimmedUrl, headers: inputs() })
+      .then(resultOf, resultOfFailure);
+
+  const signInTo = (id: string, onFailure: (error: unknown) => void) =>
+    startSignIn(
+      serverKey(id),
+      () => serverSignInUrl(client, { id, hosted: false }),
+      (error) => {
+        fail();
+        onFailure(error);
+      },
+    );
+
+  const saveNow = async () => {
+    const fields = { name: cutTo(MAX_SERVER_NAME, trimmedName), url: trimmedUrl, headers: inputs() };
+    let newId: string | undefined;
+    try {
+      if (server) await client.mutation(ownApi.updateServer, { id: server.id, ...fields });
+      else newId = await client.mutation(ownApi.addServer, { ...fields, authMode });
+    } catch (error) {
+      fail();
+      alertFailure(server ? "Couldn't save the server" : "Couldn't add the server", error, TRY_AGAIN, seePlans);
+      return;
+    }
+    if (server?.needsReauth && !signsIn) {
+      const asked = generation.current;
+      const outcome = await tryConnection(server.id);
+      if (outcome.status === 'failed') {
+        if (generation.current === asked) setResult({ ...outcome, saved: true });
+        fail();
+        return;
+      }
+    }
+    succeed();
+    leave();
+    if (newId === undefined || !signsIn) return;
+    signInTo(newId, (error) =>
+      showAlert(
+        `Couldn't sign in to ${fields.name}`,
+        `The server was added. ${failureMessage(error, SIGN_IN_NOT_STARTED)}`,
+      ),
+    );
+  };
+
+  return {
+    name,
+    url,
+    nameRef,
+    urlRef,
+    authMode,
+    signsIn,
+    headers,
+    busy,
+    /** Says so while an operation waits for a connection. */
+    late,
+    result,
+    signingIn: key !== null && pending === key,
+    urlReady: urlProblem === null,
+    urlMoved: server !== null && trimmedUrl !== server.url,
+    nameError: tried || trimmedName ? nameProblem : null,
+    urlError: tried || (urlVisited && trimmedUrl) ? urlProblem : null,
+    headerError: (id: string) => {
+      const draft = tried ? headers.find((header) => header.id === id) : undefined;
+      return draft ? problemOf(draft) : null;
+    },
+    headersFull: headers.length >= MAX_HEADERS,
+    urlChanged: edited,
+    urlLeft: () => setUrlVisited(true),
+    focusUrl: () => void urlRef.current?.focus(),
+    chooseAuthMode: (mode: AuthMode) => {
+      if (mode === authMode) return;
+      detent();
+      edited();
+      setAuthMode(mode);
+    },
+    addHeader: () => {
+      if (headers.length >= MAX_HEADERS) return;
+      added.current += 1;
+      const draft: HeaderDraft = { id: `new-${added.current}`, name: '', value: '', savedAs: null };
+      changeHeaders((drafts) => [...drafts, draft]);
+    },
+    editHeader: useSteadyCallback((id: string, change: Partial<Pick<HeaderDraft, 'name' | 'value'>>) =>
+      changeHeaders((drafts) => drafts.map((draft) => (draft.id === id ? { ...draft, ...change } : draft))),
+    ),
+    removeHeader: useSteadyCallback((id: string) => changeHeaders((drafts) => drafts.filter((draft) => draft.id !== id))),
+    /** Tries what stands on the page, saved or not. */
+    test: () => {
+      if (urlProblem) return;
+      void operate('test', async () => {
+        setResult(null);
+        const asked = generation.current;
+        const outcome = await tryConnection(server?.id);
+        if (generation.current === asked) setResult(outcome);
+        if (outcome.status === 'connected') succeed();
+        else fail();
+      });
+    },
+    save: () => {
+      if (running.current) return;
+      setTried(true);
+      if (nameProblem || urlProblem || headers.some(problemOf)) {
+        fail();
+        const field = nameProblem ? nameRef : urlProblem ? urlRef : null;
+        void field?.current?.focus();
+        return;
+      }
+      void operate('save', saveNow);
+    },
+    disconnect: () => {
+      if (!server) return;
+      void operate('disconnect', async () => {
+        try {
+          await client.mutation(ownApi.disconnectServer, { id: server.id });
+          setResult(null);
+        } catch (error) {
+          fail();
+          showAlert(`Couldn't disconnect ${server.name}`, failureMessage(error, TRY_AGAIN));
+        }
+      });
+    },
+    signIn: () => {
+      if (!server) return;
+      signInTo(server.id, (error) =>
+        showAlert(`Couldn't sign in to ${server.name}`, failureMessage(error, SIGN_IN_NOT_STARTED)),
+      );
+    },
+    leave,
+  };
+}

@@ -1,0 +1,105 @@
+import { useConvex } from 'convex/react';
+import { useRef, useState } from 'react';
+
+import { fail, succeed } from '@/foundation/haptics';
+import { alertFailure, TRY_AGAIN } from '@/kit/pages/failure-words';
+import { useLeavePage } from '@/kit/pages/use-leave-page';
+import { useOpenPlans } from '@/kit/pages/use-open-plans';
+import { useNativeText } from '@/kit/rows/native-text';
+import type { FieldHandle } from '@/kit/text-field';
+import { ownApi } from '@/store/own-api';
+
+import { useTask } from '../use-task';
+import {
+  CUSTOM_SKILLS_FULL,
+  cutTo,
+  MAX_SKILL_DESCRIPTION,
+  MAX_SKILL_INSTRUCTIONS,
+  MAX_SKILL_NAME,
+  nameTaken,
+  sameName,
+  type NameEntry,
+} from './limits';
+import type { OwnSkill } from './use-own-items';
+
+export interface SkillFormProps {
+  /** Null for a new one. */
+  skill: OwnSkill | null;
+  /** Those that are taken. */
+  names: readonly NameEntry[];
+  /** There is no room for another skill. */
+  full: boolean;
+  route: string;
+}
+
+function nameProblemOf(name: string, skill: OwnSkill | null, names: readonly NameEntry[]): string | null {
+  if (!name) return 'Enter a name.';
+  if (skill && sameName(name, skill.name)) return null;
+  return nameTaken(names, name, skill?.id) ? `You already have a skill called ${name}.` : null;
+}
+
+/** What the page of a skill holds, and does. */
+export function useSkillForm({ skill, names, full, route }: SkillFormProps) {
+  const client = useConvex();
+  const seePlans = useOpenPlans();
+  const { leave } = useLeavePage(route);
+  const { busy: saving, late, run } = useTask();
+  const name = useNativeText(skill?.name);
+  const description = useNativeText(skill?.description);
+  const instructions = useNativeText(skill?.instructions);
+  const nameRef = useRef<FieldHandle>(null);
+  const descriptionRef = useRef<FieldHandle>(null);
+  const instructionsRef = useRef<FieldHandle>(null);
+  const [tried, setTried] = useState(false);
+
+  const trimmedName = name.value.trim();
+  const trimmedInstructions = instructions.value.trim();
+  const isTooLong = trimmedInstructions.length > MAX_SKILL_INSTRUCTIONS;
+  const nameProblem = nameProblemOf(trimmedName, skill, names);
+  const instructionsProblem = isTooLong
+    ? 'Keep the instructions under 100,000 characters.'
+    : trimmedInstructions
+      ? null
+      : 'Write the instructions.';
+  const blocked = !skill && full ? CUSTOM_SKILLS_FULL : null;
+
+  const saveNow = async () => {
+    const fields = { name: cutTo(MAX_SKILL_NAME, trimmedName), instructions: trimmedInstructions };
+    const about = cutTo(MAX_SKILL_DESCRIPTION, description.value.trim());
+    try {
+      if (skill) await client.mutation(ownApi.updateSkill, { id: skill.id, description: about, ...fields });
+      else await client.mutation(ownApi.addSkill, { ...fields, ...(about && { description: about }) });
+    } catch (error) {
+      fail();
+      alertFailure(skill ? "Couldn't save the skill" : "Couldn't add the skill", error, TRY_AGAIN, seePlans);
+      return;
+    }
+    succeed();
+    leave();
+  };
+  return {
+    name,
+    description,
+    instructions,
+    nameRef,
+    descriptionRef,
+    instructionsRef,
+    saving,
+    late,
+    blocked,
+    nameError: tried || trimmedName ? nameProblem : null,
+    instructionsError: tried || isTooLong ? instructionsProblem : null,
+    focusDescription: () => void descriptionRef.current?.focus(),
+    save: () => {
+      if (saving) return;
+      setTried(true);
+      if (blocked || nameProblem || instructionsProblem) {
+        fail();
+        if (!blocked) void (nameProblem ? nameRef : instructionsRef).current?.focus();
+        return;
+      }
+      void run(saveNow);
+    },
+    leave,
+  };
+}

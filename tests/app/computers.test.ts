@@ -1,0 +1,81 @@
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+
+import { button, newAccount, openSignedIn, say, signIn } from './app';
+
+const named = (page: Page, start: string) => page.getByRole('button', { name: new RegExp(`^${start}\\b`) });
+
+async function openDevices(page: Page) {
+  await button(page, 'Open sidebar').click();
+  await button(page, 'Settings').click();
+  await named(page, 'Devices').click();
+  await page.getByText('Linked computers').waitFor();
+}
+
+async function goBack(page: Page) {
+  const back = page.locator('[aria-label="Back"]:not([inert] *)');
+  // While pages change there are two.
+  await expect.poll(() => back.count()).toBe(1);
+  await back.tap();
+}
+
+/** From a section of settings back to a new chat. */
+async function leaveSettings(page: Page) {
+  await goBack(page);
+  await button(page, 'Close').click();
+  // An open thread has such a button, too, behind the list.
+  await button(page, 'New thread').last().click();
+}
+
+/** Has the chat use a computer. */
+async function choose(page: Page, computer: string) {
+  await button(page, 'Add photos, files and more').tap();
+  await named(page, 'Computer').tap();
+  await button(page, computer).tap();
+  await page.locator('dialog').waitFor({ state: 'detached' });
+}
+
+async function threadMenuSays(page: Page, words: string) {
+  await button(page, 'Thread options').click();
+  await page.getByText(words).waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByText(words).waitFor({ state: 'detached' });
+}
+
+it('links, renames, uses, switches and unlinks computers, and leaves none to the next person', async () => {
+  const { page } = await openSignedIn();
+  await openDevices(page);
+  await page.getByRole('textbox', { name: 'Code' }).pressSequentially('bcdf ghjk');
+  await button(page, 'Link Kitchen PC').click();
+  await named(page, 'Kitchen PC').click();
+  await page.getByPlaceholder('Kitchen PC').fill(' Garden PC ');
+  await goBack(page);
+  await named(page, 'Garden PC').waitFor();
+  await leaveSettings(page);
+
+  await choose(page, 'Garden PC');
+  await say(page, 'echo Hello');
+  await threadMenuSays(page, 'On Garden PC');
+  await choose(page, 'Studio Mac');
+  await threadMenuSays(page, 'On Studio Mac');
+
+  await openDevices(page);
+  await named(page, 'Studio Mac').click();
+  await button(page, 'Unlink Studio Mac').click();
+  await button(page, 'Unlink').click();
+  await named(page, 'Garden PC').waitFor();
+  await named(page, 'Studio Mac').waitFor({ state: 'detached' });
+  await leaveSettings(page);
+  await choose(page, 'Garden PC');
+
+  await button(page, 'Open sidebar').click();
+  await button(page, 'Settings').click();
+  await button(page, 'Sign out').click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Sign out' }).click();
+  await signIn(page, await newAccount());
+  await button(page, 'Add photos, files and more').tap();
+  expect(await named(page, 'Computer').getAttribute('aria-label')).toBe('Computer');
+  await named(page, 'Computer').tap();
+  await button(page, 'Studio Mac').waitFor();
+  expect(await page.getByText('Garden PC').count()).toBe(0);
+});

@@ -1,0 +1,167 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+
+import { button, openSignedIn, say, service, threadRow } from './app';
+
+const PASSWORD = 'An old pier in winter';
+
+/** Notes all that leaves the page, but for what a locked thread sends to be answered. */
+function watchRequests(page: Page) {
+  const left: string[] = [];
+  page.on('request', (request) => {
+    if (!request.url().endsWith('/locked-stream')) left.push(`${request.url()} ${request.postData() ?? ''}`);
+  });
+  page.on('websocket', (socket) => socket.on('framesent', ({ payload }) => left.push(String(payload))));
+  page.on('console', (message) => left.push(message.text()));
+  return left;
+}
+
+/** All that a browser keeps of the page. */
+const keptIn = (page: Page) =>
+  page.evaluate(async () => {
+    const caches = await globalThis.caches.keys();
+    const pictures = await Promise.all(caches.map(async (name) => (await (await globalThis.caches.open(name)).keys()).map(({ url }) => url)));
+    const databases = (await indexedDB.databases()).map(({ name }) => name);
+    return JSON.stringify([{ ...localStorage }, { ...sessionStorage }, pictures, databases]);
+  });
+
+const option = async (page: Page, name: string) => {
+  await button(page, 'Thread options').click();
+  await page.getByText(name, { exact: true }).click();
+};
+
+const replied = (page: Page, words: string) => page.getByText(words, { exact: true }).first().waitFor();
+const ended = (page: Page) => expect.poll(() => button(page, 'Stop').count()).toBe(0);
+
+async function lockThread(page: Page): Promise<string> {
+  await option(page, 'Lock');
+  await button(page, 'Set a password').click();
+  await page.getByPlaceholder('Password', { exact: true }).fill(PASSWORD);
+  await page.getByPlaceholder('Confirm password').fill(PASSWORD);
+  await button(page, 'Lock this thread').click();
+  const key = await page.getByText(/^[0-9A-Z]{5}-/).innerText();
+  // Nothing but saving the key leads on.
+  await page.keyboard.press('Escape');
+  await page.evaluate(() => history.back());
+  expect(await button(page, 'Save the key first').isDisabled()).toBe(true);
+  await button(page, 'Copy').click();
+  await button(page, 'I saved it').click();
+  await button(page, 'Continue').click();
+  await expect.poll(() => button(page, 'Continue').count()).toBe(0);
+  return key;
+}
+
+const unlock = (page: Page) => button(page, 'Unlock').click();
+
+test('a locked thread is written, closed, opened both ways and unlocked with every message in its place', { timeout: 120_000 }, async () => {
+  const { page, account } = await openSignedIn({ permissions: ['clipboard-read', 'clipboard-write'] });
+  await service('pace', { account, pace: 4 });
+  await say(page, 'echo Before');
+  await replied(page, 'Before');
+  await ended(page);
+  const key = await lockThread(page);
+
+  await say(page, 'echo One');
+  await replied(page, 'One');
+  await ended(page);
+  await button(page, 'Retry').last().click();
+  await ended(page);
+  await replied(page, 'One');
+
+  await service('pace', { account, pace: 0.4 });
+  await say(page, `echo Two ${'and more '.repeat(60)}`);
+  await page.getByText(/^Two and more/).waitFor();
+  await button(page, 'Stop').click();
+  await ended(page);
+  const stopped = await page.getByText(/^Two and/).last().innerText();
+  expect(stopped.length).toBeLessThan(500);
+  await service('pace', { account, pace: 4 });
+
+  await option(page, 'Rename');
+  await page.getByRole('textbox', { name: 'Thread name' }).fill('Harbour plans');
+  await button(page, 'Save').click();
+
+  await page.reload();
+  await button(page, 'Open sidebar').click();
+  await threadRow(page, 'Locked chat').click();
+  await page.getByPlaceholder('Password').fill('wrong');
+  await unlock(page);
+  await page.getByText('That password is not right.').waitFor();
+  await page.getByPlaceholder('Password').fill(PASSWORD);
+  await unlock(page);
+  await replied(page, 'Before');
+  expect(await page.getByText(/^Two and/).last().innerText()).toBe(stopped);
+
+  await option(page, 'Lock now');
+  await button(page, 'Use a recovery key').click();
+  await page.getByRole('textbox', { name: 'Recovery key' }).fill(key.toLowerCase().replace(/\W/g, ' '));
+  await unlock(page);
+  await replied(page, 'Before');
+
+  await option(page, 'Remove lock');
+  await button(page, 'Remove lock').click();
+  await expect.poll(() => service('holds', { account, words: 'klk1.' })).toEqual([]);
+  expect(await service('holds', { account, words: 'Harbour plans' })).toEqual(['threads']);
+  await page.reload();
+  await button(page, 'Open sidebar').click();
+  await threadRow(page, 'Harbour plans').click();
+  const shown = await page.getByText(/^(echo )?(Before|One|Two and.*)$/).allInnerTexts();
+  expect(shown.map((text) => text.slice(0, 10))).toEqual(['echo Befor', 'Before', 'echo One', 'One', 'echo Two a', 'Two and mo']);
+});
+
+test('no word of a locked thread is left with the service, on the phone or on the way', { timeout: 120_000 }, async () => {
+  const { page, account } = await openSignedIn({ permissions: ['clipboard-read', 'clipboard-write'] });
+  const left = watchRequests(page);
+  await service('pace', { account, pace: 20 });
+  await say(page, 'echo Quillfish at dawn');
+  await replied(page, 'Quillfish at dawn');
+  await ended(page);
+  await expect.poll(() => keptIn(page)).toContain('Quillfish');
+  await lockThread(page);
+  await expect.poll(() => service('holds', { account, words: 'Quillfish' })).toEqual([]);
+  await expect.poll(() => keptIn(page)).not.toContain('Quillfish');
+
+  // The watch sees what leaves in the clear.
+  expect(left.some((each) => each.includes('Quillfish'))).toBe(true);
+  left.length = 0;
+  await page.reload();
+  await button(page, 'Open sidebar').click();
+  await threadRow(page, 'Locked chat').click();
+  await page.getByPlaceholder('Password').fill(PASSWORD);
+  await unlock(page);
+  await replied(page, 'Quillfish at dawn');
+
+  const picture = '![Quillfish](data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==)';
+  const diagram = '```mermaid\ngraph TD\n  A[Quillfish] --> B[Pier]\n```';
+  const block = '```ui\n<card title="Quillfish"><slider name="quillfish" label="Quillfish" min="0" max="10" value="3"/></card>\n```';
+  await say(page, `echo [Quillfish](https://quillfish.example/Quillfish)\n\n${picture}\n\n${diagram}\n\n${block}`);
+  const slider = page.getByRole('slider', { name: 'Quillfish' });
+  await slider.focus();
+  await ended(page);
+  await slider.press('ArrowRight');
+  await option(page, 'Rename');
+  await page.getByRole('textbox', { name: 'Thread name' }).fill('Quillfish news');
+  await button(page, 'Save').click();
+  await button(page, 'Open sidebar').click();
+  await threadRow(page, 'Quillfish news').waitFor();
+  // Kept values and measured sizes are written a while later.
+  await page.waitForTimeout(3000);
+
+  expect(left.filter((each) => /quillfish/i.test(each)).map((each) => each.slice(0, 300))).toEqual([]);
+  expect(await keptIn(page)).not.toMatch(/quillfish/i);
+  expect(await service('holds', { account, words: 'uillfish' })).toEqual([]);
+});
+
+test('a locked thread shuts by itself after half an hour', async () => {
+  const { page, account } = await openSignedIn({ permissions: ['clipboard-read', 'clipboard-write'] });
+  await service('pace', { account, pace: 20 });
+  await page.clock.install();
+  await say(page, 'echo Ebb');
+  await replied(page, 'Ebb');
+  await ended(page);
+  await lockThread(page);
+  await page.clock.runFor(20 * 60_000);
+  expect(await page.getByText('This thread is locked').count()).toBe(0);
+  await page.clock.runFor(12 * 60_000);
+  await page.getByText('This thread is locked').waitFor();
+});

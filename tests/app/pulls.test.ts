@@ -1,0 +1,79 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+
+import { button, openSignedIn, say, service } from './app';
+
+/** The sheet of the scripted pull request, opened from its card. */
+async function openPull(states: object = {}) {
+  const { page, account } = await openSignedIn();
+  const run = (call: string, args: object = {}) => service('run', { account, call: `pullRequests.${call}`, args });
+  if (Object.keys(states).length > 0) await run('stand', states);
+  await say(page, 'show pull');
+  await page.getByRole('button', { name: /^Pull request|#42/ }).last().click();
+  await page.getByRole('button', { name: /^Comments/ }).waitFor();
+  return { page, run };
+}
+
+const openTab = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) }).click();
+
+test('a comment survives a computer that does not answer, and is posted once; a thread is read and resolved', async () => {
+  const { page, run } = await openPull();
+  await openTab(page, 'Comments');
+  const field = page.getByRole('textbox', { name: 'Comment on #42' });
+
+  // What a bot wrote: no mark and no tag is left of it.
+  await page.getByText('Slowest tests (2)').waitFor({ state: 'attached' });
+  expect(await page.getByText(/\*\*|<\/?(?:sub|br|li|b)>|\| North/).count()).toBe(0);
+
+  await field.pressSequentially('Thanks @ol');
+  await page.getByRole('button', { name: 'ola', exact: true }).click();
+  expect(await field.inputValue()).toBe('Thanks @ola ');
+  await page.keyboard.type('for looking');
+  await run('stand', { trouble: 'signedOut' });
+  await button(page, 'Send').last().click();
+  await page.getByText('Couldn’t post comment').waitFor();
+  await button(page, 'OK').click();
+  expect(await field.inputValue()).toBe('Thanks @ola for looking');
+
+  await button(page, 'Close').last().click();
+  await page.getByText('Discard this draft?').waitFor();
+  await button(page, 'Keep editing').click();
+  await run('stand', { trouble: null });
+  await button(page, 'Send').last().click();
+  await expect.poll(() => field.inputValue()).toBe('');
+  expect(await page.getByText('for looking').count()).toBe(1);
+
+  await button(page, 'Actions for ines-m’s message').last().click();
+  await button(page, 'rocket').click();
+  await page.getByRole('button', { name: 'rocket, 1, ines-m' }).waitFor();
+
+  await page.getByRole('button', { name: /^10 replies/ }).click();
+  const more = button(page, 'Load more replies');
+  await more.click();
+  await page.getByText('8. ').or(page.getByText('Right. The list').nth(1)).first().waitFor({ state: 'attached' });
+  await button(page, 'Resolve thread').click();
+  await button(page, 'Reopen thread').waitFor();
+});
+
+test('changes are read page by page, and what is folded stays so', async () => {
+  const { page } = await openPull({ huge: true });
+  await openTab(page, 'Files');
+  await page.getByRole('button', { name: /all-sailings\.ts, Added/ }).waitFor();
+  await button(page, 'Expand all').click();
+  await page.getByText('These changes are too large to show.').waitFor();
+
+  await button(page, 'Next').click();
+  await page.getByText('Page 2').waitFor();
+  const board = page.getByRole('button', { name: /board\.tsx, Added, 14 added, 0 removed/ });
+  await board.waitFor();
+  await page.getByText('/** What hangs over the pier. */').waitFor();
+  await board.click();
+  await page.getByText('/** What hangs over the pier. */').waitFor({ state: 'detached' });
+  await button(page, 'Diff view').click();
+  await button(page, 'Split').click();
+  await button(page, 'Previous').click();
+  await page.getByText('Page 1').waitFor();
+  await button(page, 'Next').click();
+  await board.waitFor();
+  expect(await board.getAttribute('aria-expanded')).toBe('false');
+});

@@ -1,0 +1,71 @@
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+
+import { button, openSignedIn, say, service } from './app';
+
+const settings = (page: Page, at?: string) =>
+  page.goto(`/settings?section=integrations${at ? `&page=${encodeURIComponent(at)}` : ''}`);
+
+/** Presses what opens a sign-in page, and answers there. */
+async function signIn(page: Page, name: string, answer: 'Continue' | 'Cancel') {
+  const [popup] = await Promise.all([page.context().waitForEvent('page'), button(page, name).click()]);
+  await popup.getByRole('button', { name: answer }).click();
+}
+
+it('installs apps from a reply by a sign-in and by a key, and shows it everywhere', async () => {
+  const { page } = await openSignedIn();
+  const other = await page.context().newPage();
+  await other.goto('/store');
+  await say(page, 'show apps');
+  await signIn(page, 'Get Beacon Mail', 'Cancel');
+  await button(page, 'Connect Beacon Mail').waitFor();
+  await expect.poll(() => button(page, 'Connect Beacon Mail').getAttribute('aria-busy')).not.toBe('true');
+  expect(await page.getByRole('alertdialog').count()).toBe(0);
+  await signIn(page, 'Connect Beacon Mail', 'Continue');
+  await button(page, 'Installed Beacon Mail').waitFor();
+  await button(other, 'Installed Beacon Mail').first().waitFor();
+  expect(await page.getByText('Departed').count()).toBe(0);
+
+  await button(page, 'Get Anvil CI').click();
+  await page.getByPlaceholder('API key').fill('sesame');
+  await button(page, 'Install').click();
+  await page.getByRole('switch', { name: 'Anvil CI' }).waitFor();
+  await button(other, 'Installed Anvil CI').first().waitFor();
+});
+
+it('adds, renames, switches off and removes a server, and sends its secret once', async () => {
+  const { page, account } = await openSignedIn();
+  const sent: string[] = [];
+  page.on('websocket', (socket) => socket.on('framesent', ({ payload }) => void sent.push(String(payload))));
+  await settings(page, 'integrations/server/new');
+  await page.getByPlaceholder('Internal docs').fill('Barn');
+  const url = page.getByPlaceholder('https://mcp.example.com/sse');
+  await url.fill('https://127.1/mcp');
+  await button(page, 'Add server').click();
+  await page.getByText("Local and private addresses aren't supported.").waitFor();
+  await url.fill('https://barn.example/mcp');
+  await button(page, 'Add header').click();
+  await page.getByPlaceholder('Name', { exact: true }).fill('Authorization');
+  await page.getByPlaceholder('Value', { exact: true }).fill('sesame');
+  await button(page, 'Add server').click();
+
+  await page.getByRole('button', { name: /^Barn/ }).click();
+  await page.getByPlaceholder('Saved. Leave empty to keep it.').waitFor();
+  await page.getByPlaceholder('Internal docs').fill('Old barn');
+  await button(page, 'Save').click();
+  const row = page.getByRole('switch', { name: 'Old barn' });
+  await row.click();
+  await expect.poll(() => row.getAttribute('aria-checked')).toBe('false');
+  const calls = sent.filter((frame) => /"mcpServers:(add|update)Server"/.test(frame));
+  expect(calls.map((frame) => frame.includes('sesame'))).toEqual([true, false]);
+  expect(calls[1]).toContain('"headers":[{"key":"Authorization"}]');
+
+  await service('fail', { account, call: 'mcpServers.removeServer', words: 'The barn is locked.', typed: true });
+  for (const refused of [true, false]) {
+    await page.getByRole('button', { name: /^Old barn/ }).click();
+    await button(page, 'Remove server').click();
+    await page.getByRole('alertdialog').getByRole('button', { name: 'Remove' }).click();
+    if (refused) await page.getByRole('alertdialog', { name: "Couldn't remove Old barn" }).getByRole('button').click();
+  }
+  await expect.poll(() => row.count()).toBe(0);
+});
