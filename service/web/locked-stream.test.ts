@@ -43,11 +43,11 @@ test('streams the replies of locked threads to whom they belong, keeps no word, 
   const endings = ['refused', 'badGateway', 'empty', 'error', 'errorLater', 'cut'];
   await post('/service/run', { account: account.id, call: 'zeroRetention.nextEndings', args: { endings } });
   const ended: [number, string][] = [];
-  for (const _ of endings) {
+  while (ended.length < endings.length) {
     const answer = await turn(threadId);
     ended.push([answer.status, (await answer.text()).slice(-9)]);
   }
-  expect(ended).toEqual([[401, 'not good.'], [502, 'way</h1>'], [200, ''], [200, 'again."}\n'], [200, 'ke off."}'], [200, expect.stringMatching(/"}\n$/)]]);
+  expect(ended).toEqual([[401, 'not good.'], [502, 'eway</h1>'], [200, ''], [200, 'again."}\n'], [200, 'ke off."}'], [200, expect.stringMatching(/"}\n$/)]]);
   expect(body).not.toContain('error');
 
   await client.close();

@@ -13,7 +13,6 @@ export const LOCKED_STREAM = '/locked-stream';
 /** A locked thread goes out whole with every message. */
 const LIMIT = 16 * 1024 * 1024;
 const SENTENCE_OF_THOUGHT = 350;
-const BEFORE_BAD_ENDING = 4;
 
 /** Writes a reply of a locked thread for the phone, which seals and stores it. Nothing of it stays here. */
 export async function serveLockedStream(backend: Backend, request: IncomingMessage, response: ServerResponse): Promise<void> {
@@ -46,17 +45,17 @@ export async function serveLockedStream(backend: Backend, request: IncomingMessa
   const asked = said.findLast(({ role }) => role === 'user')?.content;
   const began = Date.now();
   let length = 0;
-  let pieces = 0;
   for (const { t, v, ms } of eventsOf(answerTo({ content: String(asked ?? ''), options: { model: String(model), thinking: thinking === true } }))) {
     await wait(ms);
     if (response.destroyed) return;
     tell({ t, v });
     if (t === 'delta') length += v.length;
-    if (t !== 'delta' || (pieces += 1) < BEFORE_BAD_ENDING) continue;
-    if (ending === 'silentLater') return;
-    if (ending === 'cut') return void response.end();
-    if (ending === 'errorLater') return void response.end(JSON.stringify({ t: 'error', message: 'This model broke off.' }));
+    if (ending && t === 'delta') break;
   }
+  if (ending === 'silentLater') return;
+  if (ending === 'cut') return void response.end();
+  // The last event may come without its line feed.
+  if (ending === 'errorLater') return void response.end(JSON.stringify({ t: 'error', message: 'This model broke off.' }));
   tell({ t: 'done', outputTokens: Math.ceil(length / 4), durationMs: Date.now() - began });
   response.end();
 }

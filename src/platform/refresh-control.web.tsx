@@ -6,6 +6,9 @@ const PULL = 90;
 /** A wheel that was still for so long begins anew, in milliseconds. */
 const WHEEL_REST = 200;
 
+/** Tells a sheet around the page that a finger pulls the page and not the sheet. */
+const PULLED = { dataSet: { pulled: true } } as object;
+
 interface Props extends RefreshControlProps {
   /** The scroll view, which hands itself over. */
   children?: ReactElement;
@@ -22,7 +25,7 @@ export function RefreshControl({ refreshing, onRefresh, tintColor, progressBackg
     return followPulls(scroller, () => pulled());
   }, []);
   return (
-    <View ref={frame} style={[style, styles.frame]}>
+    <View ref={frame} {...PULLED} style={[style, styles.frame]}>
       {children}
       {refreshing && (
         <View role="status" aria-label="Refreshing" style={[styles.spinner, { backgroundColor: progressBackgroundColor }]}>

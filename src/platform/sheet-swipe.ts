@@ -8,10 +8,10 @@ interface Swipe {
 const FAR = 0.3;
 const FAST = 0.4;
 
-/** Whether something between a touched place and the sheet can still be scrolled up: then a finger scrolls it. */
+/** Whether something between a touched place and the sheet can still be scrolled up or pulled: then that has the finger. */
 function isScrolled(target: EventTarget | null, sheet: HTMLElement) {
   for (let at = target as HTMLElement | null; at && at !== sheet; at = at.parentElement) {
-    if (at.scrollTop > 0 || at.matches('input, textarea, [contenteditable]')) return true;
+    if (at.scrollTop > 0 || at.matches('input, textarea, [contenteditable], [data-pulled]')) return true;
   }
   return false;
 }

@@ -87,7 +87,7 @@ function Words({ name, entry, onOpen }: WordsProps) {
             </Text>
             {entry?.verified && <VerifiedSeal />}
           </View>
-          <Text numberOfLines={1} maxFontSizeMultiplier={TEXT_SCALE} style={styles.line}>
+          <Text numberOfLines={needsPlan ? 2 : 1} maxFontSizeMultiplier={TEXT_SCALE} style={styles.line}>
             {line || ' '}
           </Text>
         </View>

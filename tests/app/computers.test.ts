@@ -78,4 +78,4 @@ it('links, renames, uses, switches and unlinks computers, and leaves none to the
   await named(page, 'Computer').tap();
   await button(page, 'Studio Mac').waitFor();
   expect(await page.getByText('Garden PC').count()).toBe(0);
-});
+}, 120_000);

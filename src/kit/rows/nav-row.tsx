@@ -1,4 +1,4 @@
-import { badge, lineLimit } from '../modifiers';
+import { badge, fixedSize, lineLimit } from '../modifiers';
 import { NavigationLink } from '../navigation-link';
 import { HStack, Spacer } from '../stacks';
 import { Text } from '../text';
@@ -16,11 +16,15 @@ interface NavRowProps {
 }
 
 const DETAIL = [QUIET, lineLimit(1)];
+const WHOLE = [fixedSize()];
 
 export const NavRow = ({ value, title, subtitle, detail, badgeText }: NavRowProps) => (
   <NavigationLink value={value} modifiers={[badge(badgeText)]}>
     <HStack>
-      <RowLabel title={title} subtitle={subtitle} />
+      {/* Where there is no room for both, the longer one gives way. */}
+      <HStack modifiers={!subtitle && detail && detail.length > title.length ? WHOLE : undefined}>
+        <RowLabel title={title} subtitle={subtitle} />
+      </HStack>
       <Spacer />
       {detail ? <Text modifiers={DETAIL}>{detail}</Text> : null}
     </HStack>

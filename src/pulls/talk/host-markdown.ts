@@ -117,6 +117,8 @@ function withoutLists(text: string): string {
 }
 
 const SMALL = new RegExp(`${tagsOf('(/?)(?:sub|sup|small)').source}`, 'gi');
+/** So far back a line is searched for marks that are open. */
+const LONGEST_LOOK = 2000;
 const OTHER_TAG = new RegExp(`(?!</?sub>)${ANY_TAG.source}`, 'gi');
 
 /** Small print gets paragraphs of its own, but where that would tear a mark of Markdown from its partner. */
@@ -128,17 +130,16 @@ function withSmallPrint(text: string): string {
       isOpen = false;
       return ends ? `</sub>${BREAK}` : '';
     }
+    if (isOpen) return '';
     const line = text.slice(Math.max(text.lastIndexOf('\n', at) + 1, at - LONGEST_LOOK), at);
     const isWithin = /^\s*(?:[-*+>]|\d+[.)]|#{1,6})\s*$|[*_~[]$/.test(line) || line.split('**').length % 2 === 0;
-    if (isOpen || isWithin) return '';
+    if (isWithin) return '';
     isOpen = true;
     return `${BREAK}<sub>`;
   });
   // Alone on its line the tag would make the words after it HTML.
   return printed.replace(/<sub>[\s\ufdd6]+/g, '<sub>').replace(/(?<![\s\ufdd6])[\s\ufdd6]+(?=<\/sub>)/g, '');
 }
-
-const LONGEST_LOOK = 2000;
 
 const altOf = (tag: string) => decodeEntities(attribute(tag, 'alt') ?? '').replace(/[[\]\\]/g, '');
 

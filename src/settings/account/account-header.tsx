@@ -2,7 +2,7 @@ import type { UserResource } from '@clerk/expo/types';
 
 import { NativePlanBadge } from '@/billing/plans/native-plan-badge';
 import { useColors } from '@/foundation/theme/theme';
-import { background, clipShape, font, foregroundStyle, frame, lineLimit, opacity, resizable, shapes } from '@/kit/modifiers';
+import { background, clipShape, font, foregroundStyle, frame, lineLimit, opacity, padding, resizable, shapes } from '@/kit/modifiers';
 import { Image } from '@/kit/image';
 import { BARE_ROW, QUIET } from '@/kit/rows/bare-row';
 import { HStack, VStack } from '@/kit/stacks';
@@ -41,7 +41,7 @@ export function Face({ user, picture, size, fontSize, faded = false }: FaceProps
   );
 }
 
-const WIDE = [...BARE_ROW, frame({ maxWidth: Infinity })];
+const WIDE = [...BARE_ROW, padding({ horizontal: 16 }), frame({ maxWidth: Infinity })];
 const TITLE = [font({ textStyle: 'title2', weight: 'semibold' }), lineLimit(1)];
 const ADDRESS = [font({ textStyle: 'subheadline' }), QUIET, lineLimit(1)];
 

@@ -94,7 +94,8 @@ export function ListingAction({ entry, install, onAskKeys, onSeePlans }: Listing
 }
 
 const useStyles = createThemedStyles((colors) => ({
-  header: { gap: 14, paddingVertical: 4 },
+  // The section cuts its corners off.
+  header: { gap: 14, paddingTop: 4, paddingHorizontal: 6, paddingBottom: 12 },
   top: { flexDirection: 'row', alignItems: 'center', gap: 16 },
   words: { flex: 1, minWidth: 0, gap: 3 },
   name: { fontSize: 24, lineHeight: 29, fontWeight: '700', color: colors.foreground },

@@ -17,7 +17,11 @@ export function ListingName({ entry: { name, verified, kind } }: { entry: StoreE
         {name}
       </Text>
       {verified && <VerifiedSeal size={14} />}
-      {kind === 'skill' && <Text style={styles.tag}>{KIND_LABELS.skill}</Text>}
+      {kind === 'skill' && (
+        <Text numberOfLines={1} style={styles.tag}>
+          {KIND_LABELS.skill}
+        </Text>
+      )}
     </View>
   );
 }
@@ -26,6 +30,7 @@ const useStyles = createThemedStyles((colors) => ({
   line: { flexDirection: 'row', alignItems: 'center', gap: 5 },
   name: { flexShrink: 1, fontSize: 16, lineHeight: 21, fontWeight: '600', color: colors.foreground },
   tag: {
+    flexShrink: 0,
     paddingHorizontal: 7,
     paddingVertical: 1,
     borderRadius: 9,

@@ -148,7 +148,7 @@ const useStyles = createThemedStyles((colors) => ({
     fontWeight: '700',
     color: colors.foreground,
   },
-  manage: { height: TAP_TARGET, marginTop: 20, alignItems: 'center', justifyContent: 'center' },
+  manage: { alignSelf: 'stretch', height: TAP_TARGET, marginTop: 20, alignItems: 'center', justifyContent: 'center' },
   held: { opacity: 0.6 },
   manageLabel: { fontSize: 16, color: colors.foregroundMuted },
 }));

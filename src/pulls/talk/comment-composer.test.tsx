@@ -1,0 +1,45 @@
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import { afterEach, expect, it, vi } from 'vitest';
+
+import { CommentComposer } from './comment-composer';
+
+afterEach(cleanup);
+
+const field = () => screen.getByRole<HTMLTextAreaElement>('textbox', { name: 'Comment' });
+
+function show(send: (text: string) => Promise<boolean>) {
+  const setDirty = vi.fn();
+  const { unmount } = render(
+    <CommentComposer draft="42" label="Comment" people={[]} busy={false} sending={false} send={send} setDirty={setDirty} />,
+  );
+  return { unmount, setDirty };
+}
+
+it('keeps its words until they are posted, also when it goes away meanwhile', async () => {
+  const send = vi.fn().mockResolvedValueOnce(false).mockResolvedValue(true);
+  const { unmount } = show(send);
+  fireEvent.change(field(), { target: { value: ' half a thought' } });
+  unmount();
+
+  const { setDirty } = show(send);
+  expect(field().value).toBe(' half a thought');
+  const button = screen.getByRole('button', { name: 'Send' });
+  fireEvent.click(button);
+  await waitFor(() => expect(send).toHaveBeenCalledWith(' half a thought'));
+  expect(field().value).toBe(' half a thought');
+  fireEvent.click(button);
+  await waitFor(() => expect(field().value).toBe(''));
+  expect(setDirty).toHaveBeenLastCalledWith(false);
+});
+
+it('sends no blanks and nothing that is too long', () => {
+  const { setDirty } = show(vi.fn());
+  const canSend = (text: string) => {
+    fireEvent.change(field(), { target: { value: text } });
+    return screen.getByRole('button', { name: 'Send' }).getAttribute('aria-disabled') !== 'true';
+  };
+  expect(['  ', 'x'.repeat(65_536), 'x'.repeat(65_537)].map(canSend)).toEqual([false, true, false]);
+  expect(screen.getByText('Shorten this message to 65,536 characters.')).toBeTruthy();
+  expect(setDirty.mock.calls[0]).toEqual([false]);
+  fireEvent.change(field(), { target: { value: '' } });
+});
