@@ -5,7 +5,7 @@ import { useEffect, useState } from 'react';
 
 import { takeSavedRows } from '@/blocks/saved-blocks/kept-cache';
 import { forgetPosters } from '@/charts/diagrams/posters';
-import { closeLockRequest, lockRequested, type LockRequest } from '@/locked/lock-request';
+import { closeLockRequest, useLockRequest, type LockRequest } from '@/locked/lock-request';
 import { LockSheet } from '@/locked/lock-sheet';
 import { useLockSetup } from '@/locked/use-lock-setup';
 import { forgetCachedPictures } from '@/media/picture-cache';
@@ -18,7 +18,9 @@ import { forgetTranscript } from './kept-transcripts';
 /** The screen that locks the thread whose menu has asked for it. */
 export function LockRoute() {
   const router = useRouter();
-  const [thread] = useState(lockRequested);
+  const request = useLockRequest();
+  // Later requests are for later sheets.
+  const [thread] = useState(request);
   useEffect(() => closeLockRequest, []);
   useEffect(() => {
     if (!thread && router.canGoBack()) router.back();

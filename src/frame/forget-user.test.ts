@@ -73,6 +73,8 @@ const OF_NOBODY = [
   'prose/text-shapes.ts',
   'thread-data/live-lists.ts',
   'thread-data/send-options.ts',
+  // It ends with the page that is written in.
+  'threads/projects/writing-instructions.ts',
 ];
 
 it('every module that holds something of a person says how it is forgotten', () => {

@@ -1,6 +1,6 @@
 import { openScreen } from '@/app-state/screens';
 import { forgetOnSignOut } from '@/foundation/forget-user';
-import { createStore } from '@/foundation/store';
+import { createStore, useStore } from '@/foundation/store';
 
 export interface LockRequest {
   id: string;
@@ -11,7 +11,7 @@ export interface LockRequest {
 const lockRequest = createStore<LockRequest | null>(null);
 forgetOnSignOut('thread to be locked', () => lockRequest.set(null));
 
-export const lockRequested = lockRequest.get;
+export const useLockRequest = () => useStore(lockRequest);
 
 export const closeLockRequest = () => lockRequest.set(null);
 
