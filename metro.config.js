@@ -11,6 +11,13 @@ if (isPhoneBuild && !process.argv.includes('web')) process.env.EXPO_NO_BUNDLE_SP
 
 const config = getDefaultConfig(__dirname);
 
+// A module runs when something of it is first used, which halves what runs before the first screen stands.
+const { getTransformOptions } = config.transformer;
+config.transformer.getTransformOptions = async (...given) => {
+  const { transform, ...options } = (await getTransformOptions?.(...given)) ?? {};
+  return { ...options, transform: { ...transform, inlineRequires: true } };
+};
+
 // Built files remember where their project lies, so two checkouts must not share one cache.
 config.cacheStores = [new FileStore({ root: path.join(__dirname, 'node_modules/.cache/metro') })];
 

@@ -1,6 +1,9 @@
 import { useAuth } from '@clerk/expo';
 import { useLayoutEffect } from 'react';
 
+// What lies on the phone must be known here even when nothing has asked for it since the start.
+import '@/foundation/kept-files';
+import '@/foundation/look/account-look';
 import { dataOwner, forgetUser, noteDataOwner } from '@/foundation/forget-user';
 
 /**

@@ -36,6 +36,7 @@ const PAGES: Record<string, LazyExoticComponent<ComponentType>> = {
   Charts: lazy(() => import('./charts-page')),
   Painting: lazy(() => import('./painting-page')),
   Plans: lazy(() => import('./plans-page')),
+  Voice: lazy(() => import('./voice-page')),
 };
 
 /** Every shared piece in every state, for development: `/gallery`, or `/gallery?page=Prose` for one page alone. */

@@ -128,6 +128,8 @@ it('lets no older preferences come back over newer ones', async () => {
 it('says that there is no connection, and lists the devices once there is', async () => {
   const account = await newAccount();
   const page = await openSettings(account, /^Profile$/);
+  // The first page has a row of this name, too.
+  await field(page, 'First name').waitFor();
   await row(page, /^Devices/).click();
   await page.getByText('This device').waitFor();
   await back(page);

@@ -1,0 +1,134 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useWindowDimensions } from 'react-native';
+import { Gesture } from 'react-native-gesture-handler';
+import {
+  cancelAnimation,
+  useAnimatedStyle,
+  useSharedValue,
+  withSpring,
+  withTiming,
+  type SharedValue,
+} from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { scheduleOnRN } from 'react-native-worklets';
+
+import { TOP_BAR_HEIGHT, useDockBottom } from '@/app-state/shell-geometry';
+import { useKeyboardLift } from '@/foundation/keyboard-lift';
+import { duration, ease, spring } from '@/foundation/motion';
+import { useReducedMotion } from '@/foundation/reduced-motion';
+import { useSteadyCallback } from '@/foundation/steady-callback';
+
+import { cornerSpot, offscreenShift, restingCorner, windowRoom, type Corner } from './window-geometry';
+
+/** The next call's window comes in where the last one was. */
+let lastCorner: Corner = 1;
+const rememberCorner = (corner: Corner) => {
+  lastCorner = corner;
+};
+
+const SIDE = 12;
+const BELOW_BAR = 6;
+const SLIDE = { duration: duration.base, easing: ease };
+
+interface Options {
+  width: number;
+  height: SharedValue<number>;
+  leaving: boolean;
+  aside: boolean;
+  /** The stage lies over the window. */
+  covered: boolean;
+  onGone: () => void;
+}
+
+function useWindowFrame() {
+  const { width: screenWidth, height: screenHeight } = useWindowDimensions();
+  const { left, right, top } = useSafeAreaInsets();
+  const dockBottom = useDockBottom();
+  return {
+    left: left + SIDE,
+    right: screenWidth - right - SIDE,
+    top: top + TOP_BAR_HEIGHT + BELOW_BAR,
+    screenWidth,
+    screenHeight,
+    dockBottom,
+  };
+}
+
+/** Keeps a small window in a corner of the free room, from which it can be thrown into another one. */
+export function useCornerWindow({ width, height, leaving, aside, covered, onGone }: Options) {
+  const frame = useWindowFrame();
+  const keyboard = useKeyboardLift();
+  const isReduced = useReducedMotion();
+  const [first] = useState(() => lastCorner);
+  const corner = useSharedValue(first);
+  // From the corner's spot.
+  const x = useSharedValue(isReduced ? 0 : offscreenShift(first, frame, width, frame.screenWidth));
+  const y = useSharedValue(0);
+  const grabbed = useSharedValue({ x: 0, y: 0 });
+  const isAway = leaving || aside;
+  // A drag that is cut short when the window goes away still comes to its end, and must not bring it back.
+  const away = useSharedValue(isAway);
+
+  const gone = useSteadyCallback(onGone);
+  const isNew = useRef(true);
+  const slide = useEffectEvent(() => {
+    away.set(isAway);
+    const comesIn = isNew.current && !isAway;
+    isNew.current = false;
+    if (comesIn) return x.set(withSpring(0, spring.settle));
+    const beside = offscreenShift(corner.get(), frame, width, frame.screenWidth);
+    if (leaving) {
+      cancelAnimation(y);
+      if (isReduced) return gone();
+      x.set(
+        withTiming(beside, SLIDE, (isOver) => {
+          'worklet';
+          if (isOver) scheduleOnRN(gone);
+        }),
+      );
+      return;
+    }
+    const isAtOnce = isReduced || covered;
+    const goal = aside ? beside : 0;
+    x.set(isAtOnce ? goal : withTiming(goal, SLIDE));
+    if (!aside) y.set(isAtOnce ? 0 : withTiming(0, SLIDE));
+  });
+  useEffect(() => slide(), [aside, leaving]);
+
+  const drag = Gesture.Pan()
+    .enabled(!isAway)
+    .onStart(() => {
+      'worklet';
+      cancelAnimation(x);
+      cancelAnimation(y);
+      grabbed.set({ x: x.get(), y: y.get() });
+    })
+    .onUpdate(({ translationX, translationY }) => {
+      'worklet';
+      if (away.get()) return;
+      x.set(grabbed.get().x + translationX);
+      y.set(grabbed.get().y + translationY);
+    })
+    .onEnd(({ velocityX, velocityY }) => {
+      'worklet';
+      if (away.get()) return;
+      const room = windowRoom(frame, -keyboard.height.get());
+      const from = cornerSpot(corner.get(), room, width, height.get());
+      const now = { x: from.x + x.get(), y: from.y + y.get() };
+      const next = restingCorner(now, { x: velocityX, y: velocityY }, room, width, height.get());
+      const to = cornerSpot(next, room, width, height.get());
+      corner.set(next);
+      x.set(now.x - to.x);
+      y.set(now.y - to.y);
+      x.set(withSpring(0, { ...spring.pop, velocity: velocityX }));
+      y.set(withSpring(0, { ...spring.pop, velocity: velocityY }));
+      scheduleOnRN(rememberCorner, next);
+    });
+
+  const style = useAnimatedStyle(() => {
+    const room = windowRoom(frame, -keyboard.height.get());
+    const spot = cornerSpot(corner.get(), room, width, height.get());
+    return { transform: [{ translateX: spot.x + x.get() }, { translateY: spot.y + y.get() }] };
+  });
+  return { drag, style };
+}
