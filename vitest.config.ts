@@ -47,8 +47,6 @@ const noExpoSetup: Plugin = {
 
 export default defineConfig({
   test: {
-    // What was compiled once stays so until its file changes.
-    experimental: { fsModuleCache: true },
     projects: [
       {
         plugins: [worklets(), animatedStyles, noExpoSetup],

@@ -9,7 +9,10 @@ import { LimitsPrompt } from '@/billing/notices/limits-prompt';
 import { HoldRedeemCode, ResumeRedeem } from '@/billing/resume-redeem';
 import { SolidGroundContext, useColors } from '@/foundation/theme/theme';
 import { RootOverlayHost } from '@/platform/root-overlay';
+import { PullCardFace } from '@/pulls/card/pull-card-face';
+import { ChatPullSheet } from '@/pulls/sheet/chat-pull-sheet';
 import { PushSync } from '@/push/push-sync';
+import { EndLeftoverVoiceActivity, VoiceCallHost } from '@/voice/voice-call-host';
 
 import { AppearanceSync } from './appearance-sync';
 import { DeviceContextSync } from './device-context-sync';
@@ -37,10 +40,15 @@ export function AppLayout() {
       <PushSync />
       <ActivitySync />
       <DeviceContextSync />
+      <EndLeftoverVoiceActivity />
       {/* Only the home screen shows the wallpaper, and says so itself: a browser's sheets ignore a layout of the stack. */}
       <SolidGroundContext value={true}>
         <AppStack />
       </SolidGroundContext>
+      <VoiceCallHost
+        drawPull={(pull, open) => <PullCardFace pull={pull} open={open} />}
+        drawPullSheet={(pull, close) => <ChatPullSheet pull={pull} close={close} />}
+      />
       <RootOverlayHost />
     </Fragment>
   );

@@ -56,7 +56,7 @@ export function VoiceWindow({ call, pictures, running, leaving, aside, onGone, o
 
   return (
     <GlassSurface radius={WINDOW.radius} style={[styles.window, size, style]}>
-      <ReachableView isReachable={!aside} style={StyleSheet.absoluteFill}>
+      <ReachableView isReachable={!aside && !expanded} style={StyleSheet.absoluteFill}>
         {card.mounted && (
           <WindowPictureCard
             progress={card.progress}
