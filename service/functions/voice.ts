@@ -59,7 +59,8 @@ export const start = action({ threadId: v.optional(v.string()), sdp: v.string(),
     onSaid: (words) => transact(({ db }) => leaveWords(db, call.threadId, words)),
     onGone() {
       peers.delete(call.id);
-      transact(({ db }) => void db.change(calls, call.id, { status: 'ended', working: false }));
+      // A reset of the service forgets calls that are on.
+      transact(({ db }) => void (db.get(calls, call.id) && db.change(calls, call.id, { status: 'ended', working: false })));
     },
   });
   peers.set(call.id, peer);

@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest';
 
+import { firstWordEnd, isWordEnd } from '@/foundation/word-ends';
+
 import { createRevealClock } from './reveal-clock';
 import { followText, startReveal } from './reveal-state';
-import { firstWordEnd, isWordEnd } from './word-ends';
 
 const FRAME = 1000 / 60;
 

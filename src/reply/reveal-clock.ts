@@ -1,7 +1,7 @@
+import { lastWordEnd } from '@/foundation/word-ends';
 import type { FadePace } from '@/prose/fade-clock';
 
 import { advance, createPlayout, noteArrival } from './playout';
-import { lastWordEnd } from './word-ends';
 
 /** Least time between two steps of a text: each draws the end of the reply anew. */
 export const SHOW_STEP_MS = 30;

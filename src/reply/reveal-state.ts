@@ -1,6 +1,5 @@
+import { firstWordEnd } from '@/foundation/word-ends';
 import type { FadePace } from '@/prose/fade-clock';
-
-import { firstWordEnd } from './word-ends';
 
 /** Text that arrives in a larger jump than this was written while nobody looked. */
 export const CAUGHT_UP_FROM = 400;

@@ -14,7 +14,7 @@ it('sends nothing of a person as the next one', async () => {
   await page.context().routeWebSocket(/\/sync$/, (socket) => void (isReachable ? socket.connectToServer() : socket.close()));
   await page.reload();
   await signIn(page, first);
-  await button(page, 'Send').waitFor();
+  await page.getByRole('textbox', { name: 'Message' }).waitFor();
   isReachable = false;
   await service('cut', { account: first.email });
   await say(page, 'A secret of the first');
@@ -35,7 +35,7 @@ it('signs out only when the service has heard of it', async () => {
   const account = await newAccount();
   const page = await openApp();
   await signIn(page, account);
-  await button(page, 'Send').waitFor();
+  await page.getByRole('textbox', { name: 'Message' }).waitFor();
   await page.goto('/gallery');
   const leave = async () => {
     await button(page, 'Sign out').first().click();
@@ -47,7 +47,7 @@ it('signs out only when the service has heard of it', async () => {
   await page.getByRole('alertdialog', { name: "Couldn't sign out" }).getByRole('button').click();
   await page.context().setOffline(false);
   await page.goto('/');
-  await button(page, 'Send').waitFor();
+  await page.getByRole('textbox', { name: 'Message' }).waitFor();
 
   await page.goto('/gallery');
   await leave();

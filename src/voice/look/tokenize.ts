@@ -1,4 +1,4 @@
-import { partsWords } from './word-end';
+import { partsWords } from '@/foundation/word-ends';
 
 export interface Token {
   text: string;

@@ -20,11 +20,12 @@ function characterBefore(text: string, at: number): string {
 
 const characterAt = (text: string, at: number) => String.fromCodePoint(text.codePointAt(at) ?? 0);
 
-export function isWordEnd(text: string, at: number): boolean {
-  if (isBlank(text, at - 1)) return true;
-  const before = characterBefore(text, at);
-  return UNSPACED.test(before) && !JOINS_BEHIND.test(before) && !JOINS_BEFORE.test(characterAt(text, at));
-}
+/** Whether a text without blanks may be cut between two characters that follow each other. */
+export const partsWords = (before: string, behind: string) =>
+  UNSPACED.test(before) && !JOINS_BEHIND.test(before) && !JOINS_BEFORE.test(behind);
+
+export const isWordEnd = (text: string, at: number): boolean =>
+  isBlank(text, at - 1) || partsWords(characterBefore(text, at), characterAt(text, at));
 
 /** The end of the first word from a position on, with the blank behind it. */
 export function firstWordEnd(text: string, start: number): number {
