@@ -106,7 +106,7 @@ test('a locked thread is written, closed, opened both ways and unlocked with eve
   await button(page, 'Open sidebar').click();
   await threadRow(page, 'Harbour plans').click();
   const shown = async () => (await page.getByText(/^(echo )?(Before|One|Two and.*)$/).allInnerTexts()).map((text) => text.slice(0, 10));
-  await expect.poll(shown, { timeout: 20_000 }).toEqual(['echo Befor', 'Before', 'echo One', 'One', 'echo Two a', 'Two and mo']);
+  await expect.poll(shown).toEqual(['echo Befor', 'Before', 'echo One', 'One', 'echo Two a', 'Two and mo']);
 });
 
 test('no word of a locked thread is left with the service, on the phone or on the way', { timeout: 120_000 }, async () => {

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, openApp, openSignedIn, PASSWORD, say, service, signIn, threadRow } from './app';
+import { button, newAccount, openApp, openSignedIn, PASSWORD, say, service, signIn, threadRow } from './app';
 
 /** The top of a message that was just sent rests here, under the top bar. */
 const ANCHOR = 56 + 12;
@@ -66,30 +66,24 @@ it('leaves no empty screen behind a message that could not be sent', async () =>
 });
 
 it('stands at the end of a thread, also while earlier messages come in and when the phone is turned', async () => {
-  const { page, account } = await openSignedIn();
-  await service('run', { account, call: 'threads.seed', args: { title: 'Long', turns: 20 } });
+  const account = await newAccount();
+  await service('run', { account: account.email, call: 'threads.seed', args: { title: 'Long', turns: 20 } });
+  const page = await openApp();
+  await signIn(page, account);
+  // A thread opens with its last few messages only when the phone has a copy of it. Else it may come whole.
+  const hasCopy = () => page.evaluate(() => Object.keys(localStorage).some((key) => key.includes('/t-')));
+  await expect.poll(hasCopy).toBe(true);
   await button(page, 'Open sidebar').click();
+  const words = 'echo Thank you. That was all.';
+  const view = await watchList(page, words);
   await threadRow(page, 'Long').click();
-  const last = await page.getByLabel('echo Thank you. That was all.').last().elementHandle();
-  const view = await last!.evaluateHandle((message) => {
-    let parent = message.parentElement!;
-    while (getComputedStyle(parent).overflowY !== 'auto') parent = parent.parentElement!;
-    return parent;
-  });
-  const seen = await view.evaluate(async (list) => {
-    const height = list.scrollHeight;
-    let away = 0;
-    for (const end = Date.now() + 2000; Date.now() < end; ) {
-      await new Promise(requestAnimationFrame);
-      // Once the frame is painted.
-      await new Promise((resolve) => setTimeout(resolve));
-      away = Math.max(away, list.scrollHeight - list.clientHeight - list.scrollTop);
-    }
-    return { away, grown: list.scrollHeight > height };
-  });
-  expect(seen).toEqual({ away: 0, grown: true });
+  // The same words were said before, in a message that is not drawn at first.
+  await page.getByLabel(words).nth(1).waitFor();
+  await settled(() => view.evaluate(({ height }) => height));
+  const seen = await view.evaluate(({ opened, height, furthest }) => ({ furthest, grown: height > opened }));
+  expect(seen).toEqual({ furthest: 0, grown: true });
 
-  const away = () => view.evaluate((list) => Math.round(list.scrollHeight - list.clientHeight - list.scrollTop));
+  const away = () => view.evaluate((list) => list.away);
   await page.setViewportSize({ width: 700, height: 390 });
   await expect.poll(away).toBe(0);
 
@@ -107,6 +101,31 @@ it('stands at the end of a thread, also while earlier messages come in and when 
   await button(page, 'Open sidebar').waitFor();
   expect(Math.abs((await settled(away)) - left)).toBeLessThan(30);
 });
+
+/**
+ * Watches the list that shows a message, frame by frame. It is watched inside the page and from before it opens: on a
+ * busy machine the test would come too late to see it grow.
+ */
+function watchList(page: Page, words: string) {
+  return page.evaluateHandle((label) => {
+    /** Heights of the content when the list first stood at its end and now; how far it is from its end, and ever was. */
+    const seen = { opened: Infinity, height: 0, away: 0, furthest: 0 };
+    const look = () => {
+      let list = document.querySelector(`[aria-label="${label}"]`)?.parentElement;
+      while (list && getComputedStyle(list).overflowY !== 'auto') list = list.parentElement;
+      if (list && list.scrollHeight > list.clientHeight) {
+        seen.height = list.scrollHeight;
+        seen.away = Math.round(list.scrollHeight - list.clientHeight - list.scrollTop);
+        if (seen.opened === Infinity && seen.away === 0) seen.opened = seen.height;
+        if (seen.opened < Infinity) seen.furthest = Math.max(seen.furthest, seen.away);
+      }
+      // Once the frame is painted.
+      requestAnimationFrame(() => setTimeout(look));
+    };
+    look();
+    return seen;
+  }, words);
+}
 
 /** The value once it has been the same for a while. */
 async function settled(read: () => Promise<number>) {

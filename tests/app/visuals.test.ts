@@ -25,27 +25,26 @@ async function visual(page: Page, words: string): Promise<Frame> {
 async function openVisuals() {
   const { page, account } = await openSignedIn();
   await service('pace', { account, pace: 10 });
-  /** The visuals whose heights are kept for the person's other phones. */
-  const kept = new Set<string>();
-  page.on('websocket', (socket) =>
-    socket.on('framesent', ({ payload }) => {
-for (const [size] of String(payload).matchAll(/\{[^{}]*"kind":"visual"[^{}]*\}/g)) kept.add(/"key":"([^"]+)"/.exec(size)![1]!);
-    }),
-  );
-  await page.reload();
   await say(page, 'show visuals');
   await page.getByText(LAST_LINE).waitFor();
-  return { page, kept };
+  return page;
 }
 
+/** How many visuals have a height in the phone's copy of the thread, which holds what the service has taken. */
+const keptHeights = (page: Page) =>
+  page.evaluate(() => {
+    const sizes = Object.values(localStorage).join().matchAll(/\{[^{}]*"kind":"visual"[^{}]*\}/g);
+    return new Set([...sizes].map(([size]) => /"key":"([^"]+)"/.exec(size)![1])).size;
+  });
+
 it('runs each visual that one looks at, and moves nothing when the thread is opened again', async () => {
-  const { page, kept } = await openVisuals();
+  const page = await openVisuals();
   await visual(page, 'Berths for sails: 1');
   await visual(page, 'Where is fresh water?');
   await page.getByText(LAST_LINE).scrollIntoViewIfNeeded();
   await visual(page, 'The camera is slow today.');
   await page.getByText('This was stopped').waitFor();
-  await expect.poll(() => kept.size).toBe(4);
+  await expect.poll(() => keptHeights(page)).toBe(4);
 
   await page.reload();
   await button(page, 'Open sidebar').click();
@@ -77,14 +76,15 @@ it('runs each visual that one looks at, and moves nothing when the thread is ope
   const questions = await visual(page, 'Where is fresh water?');
   const height = () => questions.evaluate(() => innerHeight);
   const shut = await height();
-  await questions.getByText('Where is fresh water?').click();
+  // By key: the thread glides along as the visual grows, and a click would miss.
+  await questions.getByText('Where is fresh water?').press('Enter');
   await expect.poll(height).toBe(shut + 200);
-  await questions.getByText('Where is fresh water?').click();
+  await questions.getByText('Where is fresh water?').press('Enter');
   await expect.poll(height).toBe(shut);
 });
 
 it('keeps a component in its frame, where it works without the network', async () => {
-  const { page } = await openVisuals();
+  const page = await openVisuals();
   const chart = await visual(page, 'Berths for sails: 1');
   const address = page.url();
   let visits = 0;
