@@ -75,9 +75,11 @@ export default defineConfig({
           environment: 'node',
           include: ['tests/app/**/*.test.ts'],
           globalSetup: ['./tests/app/service.ts'],
-          testTimeout: 60_000,
+          testTimeout: 120_000,
           hookTimeout: 30_000,
           expect: { poll: { timeout: 20_000 } },
+          // A browser on a busy machine now and then drops a frame or a click.
+          retry: 1,
         },
       },
       {

@@ -38,7 +38,15 @@ export function VoiceCallHost({ drawPull, drawPullSheet }: Props) {
   const over = viewer.pull
     ? drawPullSheet(viewer.pull, viewer.closePull)
     : viewer.request && <ImageViewer request={viewer.request} onClosing={viewer.startClosing} onClosed={viewer.close} />;
-  if (!call) return over;
+  // What lies over the call keeps its place when the call ends, and so isn't drawn anew.
+  if (!call) {
+    return (
+      <>
+        {null}
+        {over}
+      </>
+    );
+  }
 
   const { id, phase, settled, notice, expanded } = call;
   const leaving = (phase === 'ended' && settled && notice === null) || closedId === id;

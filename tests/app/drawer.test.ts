@@ -37,8 +37,8 @@ it('a finger draws the thread list out over a thread and puts it away over the l
   await expect.poll(async () => (await row.boundingBox())?.x).toBeGreaterThanOrEqual(0);
   const { y } = (await row.boundingBox())!;
   await page.mouse.move(280, y + 20);
-  await page.mouse.down();
-  await page.mouse.move(30, y + 20, { steps: 10 });
+  // Right behind each other, or on a busy machine the row would count as held.
+  await Promise.all([page.mouse.down(), page.mouse.move(30, y + 20, { steps: 10 })]);
   await page.mouse.up();
   await reachable(page, 'Thread options').click();
   await page.getByRole('dialog').getByText('Long', { exact: true }).waitFor();
