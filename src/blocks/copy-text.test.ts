@@ -17,6 +17,8 @@ test.each([
   ['<table><tr><th>A</th><th>B</th></tr><tr><td>1<br>2</td></tr></table>', '| A | B |\n| --- | --- |\n| 1 2 |  |'],
   ['<table>| <b>Total</b> due | 12 |\n| 3 |</table>', '|  |  |\n| --- | --- |\n| Total due | 12 |\n| 3 |  |'],
   ['<chart title=Sales labels="Q1,Q2"><series name=A values="1,2"/><series name=B values="{1.5*2}"/></chart>', '**Sales**\n\n|  | A | B |\n| --- | --- | --- |\n| Q1 | 1 | 3 |\n| Q2 | 2 |  |'],
+  ['<quote cite="Ada">Hi</quote>', '> Hi\n> Ada'],
+  ['<var name=n value=1200 />[{n}](https://a.b?n={n})<image src="https://a.b?n={n}" width="100%"/>', '[1,200](https://a.b?n=1200)\n\n![](https://a.b?n=1200)'],
   ['<h1>Rome **now**</h1>', '**Rome now**'],
   ['<progress label=Done value=3 max="5"/>', '- Done: 60%'],
   ['a<br>b <b>Total: </b>12', 'a\nb Total: 12'],

@@ -2,7 +2,7 @@ import { attr, flag } from './attributes';
 import { checkRows, nameOf, tabTitles } from './controls';
 import { splitDrawnFences } from './drawn-fences';
 import { passes } from './expressions/evaluate';
-import { interpolate } from './expressions/interpolate';
+import { fillAddress, fillWords, interpolate } from './expressions/interpolate';
 import { listIn } from './expressions/read-values';
 import { collapseText } from './inline-text';
 import { parseUi } from './parse-ui';
@@ -50,7 +50,7 @@ function wordsOf(nodes: readonly UiNode[], scope: BlockScope): string {
   const raw = (list: readonly UiNode[]): string =>
     list
       .map((node) => {
-        if (node.type === 'text') return interpolate(node.text, scope);
+        if (node.type === 'text') return fillWords(node.text, scope);
         if (node.tag === 'br') return BREAK;
         return isSilentTag(node.tag) || !passes(node.attrs.get('if'), scope) ? '' : raw(node.children);
       })
@@ -84,6 +84,10 @@ export function sayElement(element: UiElement, scope: BlockScope): string {
   const { attrs, children, tag } = element;
   const read = (text: string | undefined) => text && interpolate(text, scope);
   const given = (...names: string[]) => read(attr(attrs, ...names));
+  const address = (...names: string[]) => {
+    const text = attr(attrs, ...names);
+    return text && fillAddress(text, scope);
+  };
   const title = read(titleOf(element));
   const detail = read(detailOf(element));
   const body = () => sayNodes(children, scope);
@@ -91,7 +95,7 @@ export function sayElement(element: UiElement, scope: BlockScope): string {
 
   switch (tag) {
     case 'card': {
-      const cover = given('image', 'cover');
+      const cover = address('image', 'cover');
       return paragraphs(cover && `![${title ?? ''}](${cover})`, bold(title), detail, body());
     }
     case 'tabs': {
@@ -110,7 +114,7 @@ export function sayElement(element: UiElement, scope: BlockScope): string {
     case 'heading':
       return bold(words()) ?? '';
     case 'quote': {
-      const author = given('by', 'author');
+      const author = given('by', 'author', 'cite', 'source');
       return quoted(body()) + (author ? `\n> ${author}` : '');
     }
     case 'callout':
@@ -136,8 +140,8 @@ export function sayElement(element: UiElement, scope: BlockScope): string {
     case 'chart':
       return paragraphs(bold(title), chartTable(element, scope));
     case 'image': {
-      const address = given('src', 'url');
-      return address ? joined([`![${given('alt') ?? ''}](${address})`, given('caption')], '\n') : '';
+      const source = address('src', 'url');
+      return source ? joined([`![${given('alt') ?? ''}](${source})`, given('caption')], '\n') : '';
     }
     case 'divider':
       return '---';

@@ -1,5 +1,6 @@
 import { flag, listOf } from './attributes';
 import { checkRows, isChecked, nameOf, tabTitles } from './controls';
+import { assignmentNames } from './expressions/evaluate';
 import type { UiElement, UiNode } from './ui-node';
 import { coerce, sameValue, toNumber, type UiValue } from './ui-values';
 
@@ -72,9 +73,22 @@ export function buildScope(nodes: readonly UiNode[], stored: ReadonlyMap<string,
   return scope;
 }
 
-/** The names whose values the person types. */
-export const typedNames = (nodes: readonly UiNode[]): ReadonlySet<string> =>
-  new Set(namedIn(nodes).flatMap(({ name, element }) => (element.tag === 'input' ? [name] : [])));
+const assignedIn = (nodes: readonly UiNode[]): ReturnType<typeof assignmentNames> =>
+  nodes.flatMap((node) =>
+    node.type === 'text' ? [] : [...assignmentNames(node.attrs.get('set') ?? ''), ...assignedIn(node.children)],
+  );
+
+/** The names whose values the person types, and those that a press may compute from them. */
+export function typedNames(nodes: readonly UiNode[]): ReadonlySet<string> {
+  const typed = new Set(namedIn(nodes).flatMap(({ name, element }) => (element.tag === 'input' ? [name] : [])));
+  if (typed.size === 0) return typed;
+  const assigned = assignedIn(nodes);
+  for (let count = 0; count < typed.size; ) {
+    count = typed.size;
+    for (const { name, from } of assigned) if ([...from].some((each) => typed.has(each))) typed.add(name);
+  }
+  return typed;
+}
 
 export const sameScope = (one: BlockScope, other: BlockScope): boolean =>
   one.size === other.size && [...one].every(([name, value]) => other.has(name) && sameValue(value, other.get(name)));

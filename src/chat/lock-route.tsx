@@ -4,16 +4,14 @@ import { usePreventRemove } from 'expo-router/react-navigation';
 import { useEffect, useState } from 'react';
 
 import { takeSavedRows } from '@/blocks/saved-blocks/kept-cache';
-import { forgetPosters } from '@/charts/diagrams/posters';
 import { closeLockRequest, useLockRequest, type LockRequest } from '@/locked/lock-request';
 import { LockSheet } from '@/locked/lock-sheet';
 import { useLockSetup } from '@/locked/use-lock-setup';
-import { forgetCachedPictures } from '@/media/picture-cache';
 import { onBackButton } from '@/platform/back-button';
 import { holdPage } from '@/platform/hold-page';
 import { slideAway } from '@/platform/slide-away';
 
-import { forgetTranscript } from './kept-transcripts';
+import { forgetPlainCopies } from './forget-plain-copies';
 
 /** The screen that locks the thread whose menu has asked for it. */
 export function LockRoute() {
@@ -32,10 +30,8 @@ function LockSetupScreen({ thread }: { thread: LockRequest }) {
   const router = useRouter();
   const { userId } = useAuth();
   const forgetPlainWords = () => {
-    forgetTranscript(thread.id);
     takeSavedRows(userId, thread.id, [], true);
-    forgetPosters();
-    forgetCachedPictures();
+    forgetPlainCopies([thread.id]);
   };
   const setup = useLockSetup(thread, forgetPlainWords, () => {
     if (router.canGoBack()) slideAway(router.back);

@@ -4,9 +4,10 @@ import { useEffect, useRef } from 'react';
 
 import { useThreadSummaries } from '@/thread-data/thread-summaries';
 
+import { forgetNewlyLocked } from './forget-plain-copies';
 import { warmTranscripts } from './warm-transcripts';
 
-/** Keeps copies of the threads used last on the phone, so that they open at once. Draws nothing. */
+/** Keeps copies of the threads used last on the phone, so that they open at once, and none of locked ones. Draws nothing. */
 export function TranscriptWarmer() {
   const client = useConvex();
   const { isAuthenticated } = useConvexAuth();
@@ -14,8 +15,9 @@ export function TranscriptWarmer() {
   const threads = useThreadSummaries();
   const latest = useRef(threads);
   useEffect(() => {
+    if (userId && threads) forgetNewlyLocked(userId, latest.current, threads);
     latest.current = threads;
-  }, [threads]);
+  }, [userId, threads]);
 
   const isReady = isAuthenticated && threads !== undefined;
   useEffect(

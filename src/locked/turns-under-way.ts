@@ -11,10 +11,26 @@ export interface UnderWay {
   aborter: AbortController;
   /** Comes true once it is stored, or was given up. */
   over: Promise<void>;
+  /** The writing of the same reply that this one waits for. */
+  former?: UnderWay | undefined;
+}
+
+/** A finished reply as it is stored. */
+export interface Finished {
+  /** In plain words; empty for none. */
+  text: string;
+  status: 'complete' | 'stopped' | 'error';
+  errorMessage?: string;
+  outputTokens?: number;
+  durationMs?: number;
 }
 
 /** By the reply's message id. */
 export const underWay = new Map<string, UnderWay>();
+
+/** Replies that couldn't be stored. They stay on screen, and stopping one tries again. */
+export const unstored = new Map<string, { finished: Finished; key: Uint8Array }>();
+forgetOnSignOut('locked replies not stored', () => unstored.clear());
 
 export const hasTurnUnderWay = (threadId: string) => [...underWay.values()].some((turn) => turn.threadId === threadId);
 
@@ -22,6 +38,7 @@ export function dropTurns(turns: Iterable<UnderWay>): void {
   for (const turn of turns) {
     turn.dropped = true;
     turn.aborter.abort();
+    if (turn.former) dropTurns([turn.former]);
   }
 }
 

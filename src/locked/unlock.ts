@@ -4,6 +4,7 @@ import { describeConvexError } from '@/foundation/backend/errors';
 import { inTime } from '@/foundation/backend/in-time';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { DerivationCancelled } from '@/foundation/crypto/pbkdf2';
+import { isLiveRow } from '@/message/message';
 import type { ServerRow } from '@/message/server-row';
 import { platformDigest } from '@/platform/platform-digest';
 import { randomBytes } from '@/platform/random-bytes';
@@ -14,10 +15,11 @@ import { lockedApi, type Body, type ThreadLock } from './locked-api';
 import { normalizeRecoveryCode, RECOVERY_CODE_LENGTH, wrongLengthWords } from './recovery-key';
 import { openText, seal, UNREADABLE } from './sealed-text';
 import { forgetKey, holdKey, isThreadOpen, readKey } from './thread-keys';
-import { hasTurnUnderWay } from './turns-under-way';
+import { hasTurnUnderWay, unstored } from './turns-under-way';
 
 const SLICE_MS = 48;
 const UNREADABLE_TITLE = 'Unlocked chat';
+const REPLY_UNDER_WAY = 'Wait for the reply to finish, then remove the lock.';
 
 /** Its message is a sentence for the person. */
 export class UnlockError extends Error {
@@ -94,11 +96,13 @@ export async function removeLock(
   threadId: string,
 ): Promise<void> {
   const key = keyFor(threadId);
-  if (hasTurnUnderWay(threadId)) throw new UnlockError('Wait for the reply to finish, then remove the lock.');
+  if (hasTurnUnderWay(threadId)) throw new UnlockError(REPLY_UNDER_WAY);
   const [rows, { lockedTitle }] = await Promise.all([
     inTime(client.query(threadApi.messages.listForThread, { threadId })) as Promise<readonly ServerRow[]>,
     readLock(client, threadId),
   ]);
+  // Only this phone has the words of such a reply, and an unlocked thread wouldn't take them.
+  if (rows.some((row) => isLiveRow(row) && unstored.has(row.id))) throw new UnlockError(REPLY_UNDER_WAY);
   const bodies = rows.map(({ id, content }): Body => ({ messageId: id, content: openText(key, content) }));
   if (bodies.some(({ content }) => content === UNREADABLE)) {
     throw new UnlockError("Some messages can't be decrypted, so the lock stays on.");

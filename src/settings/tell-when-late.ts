@@ -1,14 +1,37 @@
+import type { ConvexReactClient } from 'convex/react';
+
 import { describeConvexError } from '@/foundation/backend/errors';
 
-/** A call that takes longer is most likely waiting for a connection. */
+/** A call that takes longer may be waiting for a connection. */
 export const LATE_MS = 6000;
 
+type Client = Pick<ConvexReactClient, 'connectionState'>;
+
+/** A closed client has no state to give, and its person has left. */
+function connectionOf(client: Client): 'there' | 'lost' | 'closed' {
+  try {
+    return client.connectionState().isWebSocketConnected ? 'there' : 'lost';
+  } catch {
+    return 'closed';
+  }
+}
+
 /** The backend's client holds calls until there is a connection, and says nothing of it. Then the person is told. */
-export async function tellWhenLate<Result>(call: Promise<Result>, tell: (words: string) => void): Promise<Result> {
-  const timer = setTimeout(() => tell(describeConvexError('connection lost')), LATE_MS);
+export async function tellWhenLate<Result>(
+  client: Client,
+  call: Promise<Result>,
+  tell: (words: string) => void,
+): Promise<Result> {
+  // A connection that broke without a word is noticed only after a while.
+  const timer = setInterval(() => {
+    const connection = connectionOf(client);
+    if (connection === 'there') return;
+    clearInterval(timer);
+    if (connection === 'lost') tell(describeConvexError('connection lost'));
+  }, LATE_MS);
   try {
     return await call;
   } finally {
-    clearTimeout(timer);
+    clearInterval(timer);
   }
 }

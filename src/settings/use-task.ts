@@ -1,3 +1,4 @@
+import { useConvex } from 'convex/react';
 import { useEffect, useRef, useState } from 'react';
 
 import { useSteadyCallback } from '@/foundation/steady-callback';
@@ -6,6 +7,7 @@ import { tellWhenLate } from './tell-when-late';
 
 /** Runs what a button starts, once at a time. The work tells of its own failures. */
 export function useTask() {
+  const client = useConvex();
   const [busy, setBusy] = useState(false);
   /** Says so while the work waits for a connection. */
   const [late, setLate] = useState<string | null>(null);
@@ -21,7 +23,7 @@ export function useTask() {
     isRunning.current = true;
     setBusy(true);
     try {
-      await tellWhenLate(work(), (words) => {
+      await tellWhenLate(client, work(), (words) => {
         if (isShown.current) setLate(words);
       });
     } finally {

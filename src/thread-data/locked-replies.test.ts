@@ -13,7 +13,14 @@ import { randomBytes } from '@/platform/random-bytes';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
-import { editLockedMessage, retryLockedReply, sendLockedMessage, stopLockedReply, writesLockedReply } from './locked-replies';
+import {
+  dropLockedReplies,
+  editLockedMessage,
+  retryLockedReply,
+  sendLockedMessage,
+  stopLockedReply,
+  writesLockedReply,
+} from './locked-replies';
 import { plainMutation } from './plain-calls';
 import { noteShownText } from './shown-text';
 
@@ -166,6 +173,7 @@ it('keeps a reply that could not be stored until a stop has stored it', async ()
   await over();
   expect(showAlert).toHaveBeenCalledWith("Couldn't save this reply", 'Try it again.');
   expect(last().status).toBe('thinking');
+  await expect(removeLock(client, threadId)).rejects.toThrow('Wait for the reply to finish');
   stopLockedReply(client, threadId);
   await over();
   expect(last()).toEqual({ status: 'complete', sealed: true, text: 'Read already.' });
@@ -190,6 +198,36 @@ it('writes again after an edit and a retry, also while the reply is still being 
     ['Tell me more', undefined],
     ['Third', undefined],
   ]);
+});
+
+it('writes a reply once after two quick retries, and not at all when stopped before it is emptied', async () => {
+  streams(said('Again'), DONE);
+  const replyId = rows().at(-1)!.id;
+  const retry = () => retryLockedReply(client, threadId, replyId);
+  expect(await Promise.all([retry(), retry()])).toEqual([true, true]);
+  await over();
+  expect(last()).toEqual({ status: 'complete', sealed: true, text: 'Again' });
+  expect(streamingFetch).toHaveBeenCalledTimes(1);
+
+  const mutation = client.mutation.bind(client) as (...args: unknown[]) => Promise<never>;
+  vi.spyOn(client, 'mutation').mockImplementationOnce((...args) => {
+    const answer = mutation(...args);
+    stopLockedReply(client, threadId);
+    return answer;
+  });
+  await retry();
+  await over();
+  expect(last()).toEqual({ status: 'stopped', text: '' });
+  expect(streamingFetch).toHaveBeenCalledTimes(1);
+});
+
+it('ends the request for a reply whose thread is gone', async () => {
+  streams(said('The tow'), 'wait');
+  await send();
+  await vi.waitFor(() => expect(streamingFetch).toHaveBeenCalled());
+  dropLockedReplies(threadId);
+  expect((streamingFetch.mock.lastCall as [string, RequestInit])[1].signal?.aborted).toBe(true);
+  await over();
 });
 
 it('lets no plain call through to a locked thread, and no sealed one to an unlocked one', async () => {

@@ -6,7 +6,6 @@ import { api } from '@/foundation/backend/api';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { inTime } from '@/foundation/backend/in-time';
 import { threadApi } from '@/foundation/backend/thread-api';
-import { forgetOnSignOut } from '@/foundation/forget-user';
 import { fail, warn } from '@/foundation/haptics';
 import { compact } from '@/foundation/readers';
 import { noteLockGone } from '@/locked/gone-locks';
@@ -25,7 +24,7 @@ import {
 } from '@/locked/locked-turns';
 import { seal, sealText, UNREADABLE } from '@/locked/sealed-text';
 import { isThreadOpen, readKey } from '@/locked/thread-keys';
-import { dropTurns, underWay, type UnderWay } from '@/locked/turns-under-way';
+import { dropTurns, underWay, unstored, type Finished, type UnderWay } from '@/locked/turns-under-way';
 import { isLiveRow } from '@/message/message';
 import type { ServerRow } from '@/message/server-row';
 import { showAlert } from '@/platform/alert';
@@ -54,20 +53,6 @@ interface Reply {
   threadId: string;
   assistantId: string;
 }
-
-/** A finished reply as it is stored. */
-interface Finished {
-  /** In plain words; empty for none. */
-  text: string;
-  status: 'complete' | 'stopped' | 'error';
-  errorMessage?: string;
-  outputTokens?: number;
-  durationMs?: number;
-}
-
-/** Replies that couldn't be stored. They stay on screen, and stopping one tries again. */
-const unstored = new Map<string, { finished: Finished; key: Uint8Array }>();
-forgetOnSignOut('locked replies not stored', () => unstored.clear());
 
 /** Gives the turn, and what begins to write its reply. Null when nothing was sent; the person has been told why. */
 export async function sendLockedMessage(
@@ -183,6 +168,11 @@ export const writesLockedReply = (threadId: string) => turnsOf(threadId).length 
 /** The thread is gone: its replies end without a word. */
 export function dropLockedReplies(threadId: string): void {
   dropTurns(turnsOf(threadId));
+  for (const [assistantId, turn] of underWay) {
+    if (turn.threadId !== threadId) continue;
+    stopLockedTurn(assistantId);
+    clearLockedTurn(assistantId);
+  }
 }
 
 const turnsOf = (threadId: string) => [...underWay.values()].filter((turn) => turn.threadId === threadId);
@@ -225,6 +215,7 @@ function say(title: string, error: unknown): void {
   showAlert(title, error instanceof LockedSendError ? error.message : describeConvexError(error));
 }
 
+/** Comes true once the backend has emptied the reply. Its place is taken at once, so that a stop finds it. */
 async function writeAgain(
   client: ConvexReactClient,
   threadId: string,
@@ -234,26 +225,43 @@ async function writeAgain(
   key: Uint8Array,
 ): Promise<void> {
   const thinking = row.thinking === true;
-  if (underWay.has(assistantId) || cachedRows(client, threadId)?.some(isLiveRow)) stopLockedReply(client, threadId);
+  if (underWay.has(assistantId)) stopLockedReply(client, threadId, assistantId);
+  if (cachedRows(client, threadId)?.some(isLiveRow)) stopLockedReply(client, threadId);
   // Two writings of one reply would get into each other's way.
-  await allStored(threadId);
-  unstored.delete(assistantId);
-  clearLockedTurn(assistantId);
-  renewReply(assistantId);
-  await client.mutation(
-    lockedApi.resetLockedTurn,
-    { threadId, assistantId },
-    {
-      optimisticUpdate: (store) =>
-        changeRow(store, threadId, assistantId, ({ sealed: _, ...before }) => ({
-          ...before,
-          content: '',
-          status: thinking ? 'thinking' : 'streaming',
-          phases: [],
-        })),
-    },
-  );
-  drive(client, { threadId, assistantId }, key, { model, thinking, messages: toWire(earlier) });
+  const formerStored = allStored(threadId);
+
+  const empty = async () => {
+    unstored.delete(assistantId);
+    clearLockedTurn(assistantId);
+    renewReply(assistantId);
+    await client.mutation(
+      lockedApi.resetLockedTurn,
+      { threadId, assistantId },
+      {
+        optimisticUpdate: (store) =>
+          changeRow(store, threadId, assistantId, ({ sealed: _, ...before }) => ({
+            ...before,
+            content: '',
+            status: thinking ? 'thinking' : 'streaming',
+            phases: [],
+          })),
+      },
+    );
+  };
+  const reply = { threadId, assistantId };
+  await new Promise<void>((resolve, reject) => {
+    startTurn(reply, async (turn) => {
+      try {
+        await formerStored;
+        if (turn.aborter.signal.aborted) return resolve();
+        await empty();
+      } catch (error) {
+        return reject(error);
+      }
+      resolve();
+      await writeAndStore(client, reply, key, { model, thinking, messages: toWire(earlier) }, turn);
+    });
+  });
 }
 
 interface Asked {
@@ -264,15 +272,18 @@ interface Asked {
 
 /** Has the reply written and stores it. Goes on by itself. */
 function drive(client: ConvexReactClient, reply: Reply, key: Uint8Array, asked: Asked): void {
-  startTurn(reply, async (turn) => {
-    const finished = await write(reply, turn, asked);
-    if (turn.dropped) clearLockedTurn(reply.assistantId);
-    else await store(client, reply, finished, key, turn);
-  });
+  startTurn(reply, (turn) => writeAndStore(client, reply, key, asked, turn));
+}
+
+async function writeAndStore(client: ConvexReactClient, reply: Reply, key: Uint8Array, asked: Asked, turn: UnderWay) {
+  const finished = await write(reply, turn, asked);
+  if (turn.dropped) clearLockedTurn(reply.assistantId);
+  else await store(client, reply, finished, key, turn);
 }
 
 function startTurn({ threadId, assistantId }: Reply, work: (turn: UnderWay) => Promise<void>): void {
-  const turn: UnderWay = { threadId, aborter: new AbortController(), over: Promise.resolve() };
+  const former = underWay.get(assistantId);
+  const turn: UnderWay = { threadId, aborter: new AbortController(), over: Promise.resolve(), former };
   underWay.set(assistantId, turn);
   turn.over = work(turn).finally(() => {
     if (underWay.get(assistantId) === turn) underWay.delete(assistantId);

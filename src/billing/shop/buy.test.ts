@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { forgetUser } from '@/foundation/forget-user';
 
-import { billingSignature } from './billing-signature';
+import { extraUsageSignature } from './billing-signature';
 import { buy } from './buy';
 import type { Client } from './provider';
 
@@ -21,15 +21,19 @@ const LOST = new Error('Connection lost while action was in flight');
 /** A provider with the person's card, and what the app has been told of the record. */
 function provider({ card = true } = {}) {
   const calls: string[] = [];
-  const state = { charges: 0, isTold: true, seen: 0, attach: async () => {}, refresh: async () => {} };
-  const record = () => ({ status: 'ready', extraUsage: { included: state.isTold ? state.charges : 0 } });
+  const state = { charges: 0, isTold: true, seen: 0, period: 1, attach: async () => {}, refresh: async () => {} };
+  const recordOf = (included: number, periodEnd: number) => ({
+    status: 'ready',
+    plan: { id: 'brenn', periodEnd },
+    extraUsage: { included },
+  });
   const client = {
     async action(reference: never) {
       const name = getFunctionName(reference);
       calls.push(name);
       if (name === 'billing:refresh') {
         await state.refresh();
-        return record();
+        return recordOf(state.isTold ? state.charges : 0, state.period);
       }
       if (name === 'autumn:attach') await state.attach();
       const url = name === 'autumn:checkout' && !card ? 'https://pay.example/1' : undefined;
@@ -39,7 +43,8 @@ function provider({ card = true } = {}) {
   const press = () =>
     buy(client, {
       purchase: { productId: 'extra_usage', successUrl: '', options: [{ featureId: 'extra_usage', quantity: 5 }] },
-      before: () => billingSignature({ status: 'ready', extraUsage: { included: state.seen } }),
+      seen: () => recordOf(state.seen, 1),
+      signatureOf: extraUsageSignature,
       question: { title: '', message: '', confirmLabel: 'Charge' },
       notStarted: "Couldn't start",
       notMade: "Couldn't charge",
@@ -122,18 +127,36 @@ it('takes the same wish from two screens for one, and a no for a no', async () =
   expect([state.charges, count('autumn:attach')]).toEqual([1, 1]);
 });
 
-it('shows the provider’s page once to who has paid there before the backend was told', async () => {
+it.each([
+  ['', 1],
+  [', and a new period has begun', 2],
+])('shows the provider’s page once to who has paid there before the backend is told%s', async (_, period) => {
   const { state, press, count } = provider({ card: false });
+  state.period = period;
   page.visit = async () => {
     state.charges += 1;
     state.isTold = false;
+    setTimeout(() => (state.isTold = true), 2000);
   };
   const first = press();
   await vi.advanceTimersByTimeAsync(100);
   expect(await first).toBe('visited');
-  state.isTold = true;
   expect(await pressed(press)).toBe('bought');
   expect([state.charges, count('autumn:checkout')]).toEqual([1, 1]);
+});
+
+it('takes a new period for no purchase, after a lost connection and after a page that was left', async () => {
+  const lost = provider();
+  lost.state.period = 2;
+  lost.state.attach = async () => Promise.reject(LOST);
+  expect(await pressed(lost.press)).toEqual(DOUBTFUL);
+  forgetUser();
+
+  const left = provider({ card: false });
+  expect(await pressed(left.press)).toBe('visited');
+  left.state.period = 2;
+  expect(await pressed(left.press)).toBe('visited');
+  expect(left.count('autumn:checkout')).toBe(2);
 });
 
 it('looks out for the change while the page is open, and once more on return', async () => {

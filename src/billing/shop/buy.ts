@@ -1,5 +1,6 @@
 import { forgetOnSignOut } from '@/foundation/forget-user';
 
+import type { Signature } from './billing-signature';
 import { AdvisedFailure, ask, type Question } from './dialogs';
 import { attach, isConnectionLost, startCheckout, type Client, type Purchase } from './provider';
 import { visitProviderPage } from './provider-page';
@@ -10,8 +11,10 @@ export type BuyOutcome = 'visited' | 'declined' | 'bought';
 
 interface Order {
   purchase: Purchase;
-  /** Gives the signature of the billing record that the person sees now. */
-  before: () => string;
+  /** Gives the billing record that the person sees now. */
+  seen: () => unknown;
+  /** Changes with this purchase. What else is new in the record says nothing of whether it was made. */
+  signatureOf: Signature;
   /** Asked before the card on file is charged. */
   question: Question;
   /** The titles of the failures. */
@@ -24,7 +27,7 @@ interface Order {
 interface Doubt {
   purchase: string;
   before: string;
-  checks?: Promise<void>;
+  checks: Promise<void>;
 }
 
 const LOST = 'The connection was lost. Check your balance before you try again.';
@@ -59,33 +62,33 @@ export async function buy(client: Client, order: Order): Promise<BuyOutcome> {
 }
 
 async function make(client: Client, key: string, order: Order): Promise<BuyOutcome> {
-  const { purchase, before, question, notStarted, notMade } = order;
+  const { purchase, seen, signatureOf, question, notStarted, notMade } = order;
   if (await wasMadeAfterAll(client, key, order)) return 'bought';
 
   const checkout = await startCheckout(client, purchase, notStarted);
   if (checkout.next === 'page') return visit(client, checkout.url, key, order, notStarted);
   if (!(await ask(question))) return 'declined';
 
-  const known = before();
+  const known = signatureOf(seen());
   try {
     const attached = await attach(client, purchase, notMade);
     return attached.next === 'page' ? await visit(client, attached.url, key, order, notMade) : 'bought';
   } catch (failure) {
     if (!isConnectionLost(failure)) throw failure;
-    if ((await changeSince(client, known)) === 'made') return 'bought';
-    doubt = { purchase: key, before: known, checks: checkAgainLater(client, known) };
+    if ((await changeSince(client, known, signatureOf)) === 'made') return 'bought';
+    doubt = { purchase: key, before: known, checks: checkAgainLater(client, known, signatureOf) };
     throw new AdvisedFailure(notMade, LOST);
   }
 }
 
 /** Whether the person asks again for what they have paid already, without having seen that it went through. */
-async function wasMadeAfterAll(client: Client, key: string, { before: seen, notMade }: Order): Promise<boolean> {
+async function wasMadeAfterAll(client: Client, key: string, { seen, signatureOf, notMade }: Order): Promise<boolean> {
   if (doubt?.purchase !== key) return false;
   const { before, checks } = doubt;
   // Who has seen a change means to buy once more.
-  if (seen() === before) {
+  if (signatureOf(seen()) === before) {
     await checks;
-    const change = await changeSince(client, before);
+    const change = await changeSince(client, before, signatureOf);
     if (change === 'unknown') throw new AdvisedFailure(notMade, LOST);
     doubt = null;
     return change === 'made';
@@ -95,15 +98,17 @@ async function wasMadeAfterAll(client: Client, key: string, { before: seen, notM
 }
 
 async function visit(client: Client, url: string, key: string, order: Order, title: string): Promise<BuyOutcome> {
-  const before = order.before();
+  const { seen, signatureOf, controlsColor } = order;
+  const before = signatureOf(seen());
   try {
     const isChanged = await visitProviderPage(client, {
       url,
       before,
+      signatureOf,
       closeOnChange: true,
-      controlsColor: order.controlsColor,
+      controlsColor,
     });
-    if (!isChanged) doubt = { purchase: key, before };
+    if (!isChanged) doubt = { purchase: key, before, checks: checkAgainLater(client, before, signatureOf) };
     return 'visited';
   } catch (cause) {
     throw new Error(title, { cause });

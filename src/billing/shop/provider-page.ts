@@ -1,6 +1,7 @@
 import { succeed } from '@/foundation/haptics';
 import { openBrowserPage } from '@/platform/browser-session';
 
+import { billingSignature, type Signature } from './billing-signature';
 import type { Client } from './provider';
 import { changeSince, checkAgainLater, pollForChange } from './watch-change';
 
@@ -8,6 +9,8 @@ interface Visit {
   url: string;
   /** The signature of the billing record from before. */
   before: string;
+  /** Gives that signature: of the whole record, unless only one kind of change counts. */
+  signatureOf?: Signature;
   /** Looks out for the change while the page is open. */
   closeOnChange?: boolean;
   /** Of the browser's own buttons. */
@@ -22,7 +25,7 @@ let isPageOpen = false;
  */
 export async function visitProviderPage(
   client: Client,
-  { url, before, closeOnChange = false, controlsColor }: Visit,
+  { url, before, signatureOf = billingSignature, closeOnChange = false, controlsColor }: Visit,
 ): Promise<boolean> {
   if (isPageOpen) return false;
   isPageOpen = true;
@@ -31,7 +34,7 @@ export async function visitProviderPage(
     isNoticed = true;
     succeed();
   };
-  const stopPolling = closeOnChange ? pollForChange(client, before, notice) : undefined;
+  const stopPolling = closeOnChange ? pollForChange(client, before, signatureOf, notice) : undefined;
   try {
     await openBrowserPage(url, { controlsColor });
   } finally {
@@ -39,7 +42,7 @@ export async function visitProviderPage(
     stopPolling?.();
   }
   // What was noticed may have been an older change than the one that the person has just made.
-  const isChanged = (await changeSince(client, before)) === 'made' || isNoticed;
-  if (!isChanged) void checkAgainLater(client, before);
+  const isChanged = (await changeSince(client, before, signatureOf)) === 'made' || isNoticed;
+  if (!isChanged) void checkAgainLater(client, before, signatureOf);
   return isChanged;
 }

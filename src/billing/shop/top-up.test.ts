@@ -6,6 +6,7 @@ it.each([
   ['5', '5', null],
   ['12a', '12', null],
   ['500', '500', null],
+  [' 25 USD', '25', null],
   ['', '', 'Enter at least $5.'],
   ['4', '4', 'Enter at least $5.'],
   ['501', '501', 'Enter $500 or less.'],
@@ -15,6 +16,9 @@ it.each([
   ['5.00', '5.00', WHOLE_DOLLARS],
   ['5,00', '5,00', WHOLE_DOLLARS],
   ['100,50', '100,', WHOLE_DOLLARS],
+  ['5 00', '5 00', WHOLE_DOLLARS],
+  ['100 50', '100 ', WHOLE_DOLLARS],
+  ['5٫00', '5٫00', WHOLE_DOLLARS],
 ])('takes "%s" for "%s"', (typed, kept, problem) => {
   expect(cleanAmount(typed)).toBe(kept);
   expect(amountProblem(kept)).toBe(problem);

@@ -13,18 +13,19 @@ export const isTopUpAmount = (usd: number): boolean =>
   Number.isInteger(usd) && usd >= MIN_TOPUP_USD && usd <= MAX_TOPUP_USD;
 
 /**
- * What stays in the field of what was typed or pasted. The sign before cents stays, be it a point or a comma, and blocks
- * the amount: without it, "5.00" would be 500 dollars.
+ * What stays in the field of what was typed or pasted. The sign before cents stays, be it a point, a comma or a space,
+ * and blocks the amount: without it, "5.00" would be 500 dollars.
  */
 export const cleanAmount = (typed: string): string =>
   typed
-    .replace(/[^\d.,]/g, '')
+    .replace(/[^\d.,٫\s]/g, '')
+    .trim()
     .replace(/,(?=\d{3}(?!\d))/g, '')
     .slice(0, MOST_DIGITS);
 
 /** Why an amount can't be added, or null when it can. */
 export function amountProblem(amount: string): string | null {
-  if (/[.,]/.test(amount)) return WHOLE_DOLLARS;
+  if (/\D/.test(amount)) return WHOLE_DOLLARS;
   if (Number(amount) < MIN_TOPUP_USD) return `Enter at least $${MIN_TOPUP_USD}.`;
   return Number(amount) > MAX_TOPUP_USD ? `Enter $${MAX_TOPUP_USD} or less.` : null;
 }

@@ -8,7 +8,7 @@ import type { Billing } from '../billing-record';
 import { refreshBillingAnew } from '../billing-refresh';
 import type { PlanChange } from '../plans/offers';
 import { planNameOf } from '../plans/standing';
-import { billingSignature } from './billing-signature';
+import { planSignature } from './billing-signature';
 import { buy } from './buy';
 import { sayDone, sayFailure, type Question } from './dialogs';
 import { forgetPlanProducts } from './plan-products';
@@ -75,7 +75,8 @@ export function usePlanChange(billing: Billing | null) {
     try {
       const outcome = await buy(client, {
         purchase: { productId: plan.id, successUrl: billingReturnUrl('billing') },
-        before: () => billingSignature(latest.current),
+        seen: () => latest.current,
+        signatureOf: planSignature,
         question,
         notStarted: NOT_STARTED,
         notMade: "Couldn't change your plan",
@@ -87,6 +88,8 @@ export function usePlanChange(billing: Billing | null) {
       sayDone(done);
       await refreshBillingAnew(client).catch(() => {});
     } catch (failure) {
+      // It may have been done before the connection broke.
+      forgetPlanProducts();
       sayFailure(failure, NOT_STARTED);
     }
   }

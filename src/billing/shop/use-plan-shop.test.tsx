@@ -54,6 +54,7 @@ it('moves the marks with each change, also when the connection breaks after the 
   expect(said).toEqual(['Your plan is now Dorrin.']);
   expect(run('autumn.charged')).toMatchObject({ value: [{ productId: 'dorrin', cents: 2900 }] });
 
+  service.backend.switches.setTrap({ kind: 'cut', call: 'autumn.attach', when: 'after' }, 'ana');
   press('quask');
   await waitFor(() => expect(actions()).toBe('ndscuu'));
 

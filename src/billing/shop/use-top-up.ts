@@ -7,7 +7,7 @@ import { useColors } from '@/foundation/theme/theme';
 import type { Billing } from '../billing-record';
 import { refreshBillingAnew } from '../billing-refresh';
 import { formatUsd } from '../money';
-import { billingSignature } from './billing-signature';
+import { extraUsageSignature } from './billing-signature';
 import { buy } from './buy';
 import { sayCouldnt, sayDone, sayFailure } from './dialogs';
 import { isTopUpAmount, topUpPurchase, WHOLE_DOLLARS } from './top-up';
@@ -21,14 +21,15 @@ export function useTopUp(billing: Billing) {
   const [busy, setBusy] = useState(false);
   /** Two taps within one frame both find the button as it was. */
   const isAdding = useRef(false);
-  const before = useSteadyCallback(() => billingSignature(billing));
+  const seen = useSteadyCallback(() => billing);
 
   async function topUp(usd: number) {
     const amount = formatUsd(usd);
     try {
       const outcome = await buy(client, {
         purchase: topUpPurchase(usd),
-        before,
+        seen,
+        signatureOf: extraUsageSignature,
         question: {
           title: 'Add extra usage?',
           message: `We'll charge ${amount} to your card on file and add it to your extra usage balance.`,

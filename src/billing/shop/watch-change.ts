@@ -1,5 +1,5 @@
 import { refreshBilling, refreshBillingAnew } from '../billing-refresh';
-import { billingSignature } from './billing-signature';
+import { billingSignature, type Signature } from './billing-signature';
 import type { Client } from './provider';
 
 const POLL_MS = 4000;
@@ -11,23 +11,31 @@ const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 type Change = 'made' | 'none' | 'unknown';
 
-const compared = (answer: Promise<unknown>, before: string) =>
+const compared = (answer: Promise<unknown>, before: string, signatureOf: Signature) =>
   answer.then(
-    (billing): Change => (!billing ? 'unknown' : billingSignature(billing) === before ? 'none' : 'made'),
+    (billing): Change => (!billing ? 'unknown' : signatureOf(billing) === before ? 'none' : 'made'),
     (): Change => 'unknown',
   );
 
-/** Whether the record is another one by now. */
-export const changeSince = (client: Client, before: string): Promise<Change> =>
-  compared(refreshBillingAnew(client), before);
+/** Whether the record has another signature by now. */
+export const changeSince = (
+  client: Client,
+  before: string,
+  signatureOf: Signature = billingSignature,
+): Promise<Change> => compared(refreshBillingAnew(client), before, signatureOf);
 
 /** Looks out for the change as long as the provider's page is open. */
-export function pollForChange(client: Client, before: string, onChange: () => void): () => void {
+export function pollForChange(
+  client: Client,
+  before: string,
+  signatureOf: Signature,
+  onChange: () => void,
+): () => void {
   const openedAt = Date.now();
   let isOver = false;
   let timer = setTimeout(check, POLL_MS);
   async function check() {
-    const change = await compared(refreshBilling(client), before);
+    const change = await compared(refreshBilling(client), before, signatureOf);
     if (isOver) return;
     if (change === 'made') onChange();
     else if (Date.now() - openedAt < LONGEST_POLL_MS) timer = setTimeout(check, POLL_MS);
@@ -41,11 +49,11 @@ export function pollForChange(client: Client, before: string, onChange: () => vo
 let followUp: Promise<void> | null = null;
 
 /** Checks a few times more. One such round serves all who ask for it meanwhile. */
-export function checkAgainLater(client: Client, before: string): Promise<void> {
+export function checkAgainLater(client: Client, before: string, signatureOf: Signature): Promise<void> {
   followUp ??= (async () => {
     for (const ms of CHECK_AGAIN_AFTER_MS) {
       await wait(ms);
-      if ((await changeSince(client, before)) === 'made') break;
+      if ((await changeSince(client, before, signatureOf)) === 'made') break;
     }
     followUp = null;
   })();

@@ -154,7 +154,10 @@ const FUNCTIONS: ReadonlyMap<string, (args: Result[]) => Result> = new Map<strin
   ['pmt', payment],
 ]);
 
-export function walk(node: Expression, scope: BlockScope): Result {
+/** A scope whose numbers may already be written out. */
+type Results = ReadonlyMap<string, Result>;
+
+export function walk(node: Expression, scope: Results): Result {
   switch (node.kind) {
     case 'value':
       return node.value;
@@ -175,7 +178,7 @@ export function walk(node: Expression, scope: BlockScope): Result {
   }
 }
 
-function join({ op, right }: Extract<Expression, { kind: 'binary' }>, left: Result, scope: BlockScope): Result {
+function join({ op, right }: Extract<Expression, { kind: 'binary' }>, left: Result, scope: Results): Result {
   if (op === '&&') return isTruthy(plainValue(left)) ? walk(right, scope) : left;
   if (op === '||') return isTruthy(plainValue(left)) ? left : walk(right, scope);
   const other = walk(right, scope);
@@ -203,18 +206,32 @@ export function passes(condition: string | undefined, scope: BlockScope): boolea
   return !parsed || isTruthy(plainValue(walk(parsed.tree, scope)));
 }
 
+/** The names that a condition reads. */
+export const conditionNames = (condition: string | undefined): string[] => [
+  ...((condition?.trim() ? parse(bare(condition)) : null)?.names ?? []),
+];
+
 const STATEMENT = /^\s*([a-z_]\w*)\s*=(?!=)([^]+)$/i;
 
 /** What statements such as "a = 1; b = a + 1" change. Later ones see what the earlier ones did. */
 export function assignments(statements: string, scope: BlockScope): ReadonlyMap<string, UiValue> {
   const changes = new Map<string, UiValue>();
-  const values = new Map(scope);
+  const values = new Map<string, Result>(scope);
   for (const statement of statements.split(';')) {
     const [, name, expression] = STATEMENT.exec(statement) ?? [];
-    const value = name && expression ? evaluate(expression, values) : undefined;
+    const parsed = expression ? parse(bare(expression)) : null;
+    const value = parsed ? walk(parsed.tree, values) : undefined;
     if (name === undefined || value === undefined) continue;
-    changes.set(name, value);
+    changes.set(name, plainValue(value));
     values.set(name, value);
   }
   return changes;
 }
+
+/** Each name that statements change, with the names that its new value is computed from. */
+export const assignmentNames = (statements: string): { name: string; from: ReadonlySet<string> }[] =>
+  statements.split(';').flatMap((statement) => {
+    const [, name, expression] = STATEMENT.exec(statement) ?? [];
+    const parsed = expression ? parse(bare(expression)) : null;
+    return name !== undefined && parsed ? [{ name, from: parsed.names }] : [];
+  });

@@ -115,4 +115,8 @@ test.each(['en-US', 'de-DE', 'fr-FR', 'de-CH', 'ar-EG'])('computes with numbers 
   expect(listIn('{list},{many}, x', values)).toEqual(['a', 'b', '1', '2', 'x']);
   expect(listIn('{list}|{if(p > 1, "c|d", 0)}', values)).toEqual(['a, b', 'c', 'd']);
   expect(valueIn('{p}', values)).toBe(1234.567);
+  expect(numberIn('{100/3}%', values)).toBe(100 / 3);
+  expect(numbersIn('${p},${p*2}', values)).toEqual([1234.567, 2469.134]);
+  expect(listIn('~{p},~{p*2}', values)).toEqual([`~${interpolate('{p}', values)}`, `~${interpolate('{p*2}', values)}`]);
+  expect(assignments('t = money(p * 12); m = t / 12', values).get('m')).toBeCloseTo(1234.567);
 });

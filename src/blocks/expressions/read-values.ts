@@ -1,8 +1,8 @@
 import type { BlockScope } from '../scope';
-import type { UiValue } from '../ui-values';
+import { formatValue, type UiValue } from '../ui-values';
 
-import { numberOf, plainValue, walk, type Result } from './evaluate';
-import { interpolate } from './interpolate';
+import { isWritten, numberOf, plainValue, walk, type Result } from './evaluate';
+import { hasExpressions, interpolate } from './interpolate';
 import { parse } from './syntax';
 
 /**
@@ -12,17 +12,29 @@ import { parse } from './syntax';
 
 const LONE_EXPRESSION = /^\s*\{([^{}]*)\}\s*$/;
 
-function read(text: string, scope: BlockScope, waiting = false): Result {
+interface Options {
+  waiting?: boolean;
+  /** How values are written among other signs. */
+  write?: (value: Result) => string;
+}
+
+/** Numbers as they can be read back, such as in "{share}%". */
+function readably(value: Result): string {
+  const plain = isWritten(value) ? value.number : value;
+  return typeof plain === 'number' ? String(plain) : formatValue(plain);
+}
+
+function read(text: string, scope: BlockScope, options: Options = {}): Result {
   const [, expression] = LONE_EXPRESSION.exec(text) ?? [];
   const parsed = expression === undefined ? null : parse(expression);
-  return parsed ? walk(parsed.tree, scope) : interpolate(text, scope, { waiting });
+  return parsed ? walk(parsed.tree, scope) : interpolate(text, scope, options);
 }
 
 export const valueIn = (text: string | undefined, scope: BlockScope): UiValue =>
   text === undefined ? undefined : plainValue(read(text, scope));
 
 export const numberIn = (text: string | undefined, scope: BlockScope): number | undefined =>
-  text === undefined ? undefined : numberOf(read(text, scope));
+  text === undefined ? undefined : numberOf(read(text, scope, { write: readably }));
 
 /** Items stand between bars or commas, as in `listOf`. Those within braces belong to the expression. */
 const PIECES = { '|': /(?:\{[^}]*\}|[^|{]|\{)+/g, ',': /(?:\{[^}]*\}|[^,{]|\{)+/g } as const;
@@ -41,16 +53,24 @@ function itemsOf(value: Result, separator: string): Result[] {
   return plain.split(inner).flatMap((item) => item.trim() || []);
 }
 
-const resultsIn = (text: string | undefined, scope: BlockScope, waiting = false): Result[] => {
+/** Expressions among other signs make up one item, whatever signs a value in it holds. */
+const isMixed = (piece: string) => hasExpressions(piece) && !LONE_EXPRESSION.test(piece);
+
+const resultsIn = (text: string | undefined, scope: BlockScope, options: Options = {}): Result[] => {
   if (!text) return [];
   const { pieces, separator } = piecesOf(text);
-  return pieces.flatMap((piece) => (piece.trim() ? itemsOf(read(piece, scope, waiting), separator) : []));
+  return pieces.flatMap((piece) => {
+    if (!piece.trim()) return [];
+    const value = read(piece.trim(), scope, options);
+    if (!isMixed(piece)) return itemsOf(value, separator);
+    return value === '' ? [] : [value];
+  });
 };
 
 /** The items of a list that can hold expressions. What has no value keeps its place. */
 export const listIn = (text: string | undefined, scope: BlockScope, waiting = false): UiValue[] =>
-  resultsIn(text, scope, waiting).map(plainValue);
+  resultsIn(text, scope, { waiting }).map(plainValue);
 
 export const numbersIn = (text: string | undefined, scope: BlockScope): (number | undefined)[] =>
-  resultsIn(text, scope).map(numberOf);
+  resultsIn(text, scope, { write: readably }).map(numberOf);
 

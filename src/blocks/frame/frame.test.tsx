@@ -138,6 +138,25 @@ it('asks for no picture with words that the person types, nor before its address
   expect(words(live)?.match(/picture https:\/\/a\.b\/1/g)).toHaveLength(2);
 });
 
+it.each([
+  'a <image if="contains(mail, \'m\')" src="https://a.b/m"/>',
+  '<card if="contains(mail, \'m\')"><image src="https://a.b/m" width="100%"/> ![](https://a.b/m)</card>',
+  'a <b if="mail == \'me\'">![](https://a.b/m)</b> <image if="mail" float="left" src="https://a.b/m"/>',
+  'https://a.b/m {mail == "me" ? "![](https://a.b/m)" : ""}',
+  '<var name="x" value="me"/><var name="y"/><button set="y = x; x = mail"/>a <image src="https://a.b/{y}"/>',
+])('tells no host by a picture what the person types: %s', (source) => {
+  const { container } = render(<Block source={`<input name="mail" value="me"/>${source}`} />);
+  expect(words(container)).not.toContain('picture');
+  cleanup();
+  const { container: other } = render(<Block source={`<var name="mail" value="me"/>${source}`} />);
+  expect(words(other)).toContain('picture');
+});
+
+it('shows the pictures that stand beside what the person types', () => {
+  const { container } = render(<Block source={'<input name="mail" value="me"/>Hi {mail} ![](https://a.b/c.png)'} />);
+  expect(words(container)).toContain('picture https://a.b/c.png');
+});
+
 it('does in one press all that an element says, with the values of that press', async () => {
   render(
     <Block source={'<slider name="n" value="1"/><button set="n = n + 1" copy="{n}" send="I have **{n}** 3*4*5" href="https://a.b?n={n}">x</button>'} />,

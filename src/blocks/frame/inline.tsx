@@ -20,6 +20,7 @@ import type { BlockInks } from '../tones';
 import type { UiElement, UiNode, UiText } from '../ui-node';
 import { wordsOf } from '../words';
 
+import { PictureGuard } from './picture-guard';
 import { useUiRuntime, type BlockRuntime } from './runtime';
 import { useBlockInks } from './use-block-inks';
 import { settingColor } from './use-setting-color';
@@ -52,8 +53,20 @@ export function textTokens({ text, tail }: UiText, env: InlineEnv, first: boolea
   if (!hasExpressions(words)) return tokens;
   // Asking for a picture sends its address out: it must be known whole, and hold nothing that the person types.
   const isTyped = readsName(words, (name) => typed.has(name));
-  const isDrawn = (src: string) => (isTyped ? words.includes(src) : !(live && src.includes('…')));
+  const written = isTyped ? writtenPictures(words) : undefined;
+  const isDrawn = (src: string) => (written ? written.has(src) : !(live && src.includes('…')));
   return withoutPictures(tokens, isDrawn);
+}
+
+/** Stands for what an expression gives. */
+const GIVEN = '\ue001';
+
+/** The addresses of the pictures that stand in the markup itself, whatever its expressions give. */
+function writtenPictures(words: string): ReadonlySet<string> {
+  const sources = (tokens: readonly InlineNode[]): string[] =>
+    tokens.flatMap((token) => (token.type === 'image' ? [token.src] : 'children' in token ? sources(token.children) : []));
+  const found = sources(parseInline(words.replace(/\{[^}]*\}/g, GIVEN), false));
+  return new Set(found.filter((src) => !src.includes(GIVEN)));
 }
 
 const withoutPictures = (tokens: readonly InlineNode[], isDrawn: (src: string) => boolean): InlineNode[] =>
@@ -124,9 +137,17 @@ export function Link({ href, env, children }: { href: string; env: InlineEnv; ch
 
 /** One element in a line of words. */
 export function InlineElement({ node, env }: { node: UiElement; env: InlineEnv }): ReactNode {
+  if (!passes(node.attrs.get('if'), env.scope)) return null;
+  return (
+    <PictureGuard node={node}>
+      <InlineBody node={node} env={env} />
+    </PictureGuard>
+  );
+}
+
+function InlineBody({ node, env }: { node: UiElement; env: InlineEnv }): ReactNode {
   const { attrs, tag } = node;
   const { size, colors, scope } = env;
-  if (!passes(attrs.get('if'), scope)) return null;
   if (tag === 'image') return <UiInlineImage node={node} size={size} />;
   if (tag === 'br') return '\n';
   if (tag === 'icon') return <InlineGlyph node={node} size={size} />;

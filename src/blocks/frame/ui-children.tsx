@@ -11,6 +11,7 @@ import { isSilentTag } from '../tags';
 import type { UiElement, UiNode } from '../ui-node';
 
 import { groupNodes, sameNode } from './groups';
+import { PictureGuard } from './picture-guard';
 import {
   UiCellContext,
   UiPresenceContext,
@@ -49,7 +50,11 @@ const ElementBody = memo(function ElementBody({ node }: { node: UiElement }) {
   const { scope } = useUiRuntime();
   const Part = useContext(UiRegistryContext).get(node.tag);
   if (isSilentTag(node.tag) || !passes(node.attrs.get('if'), scope)) return null;
-  return Part ? <Placed node={node} part={Part} /> : <UiChildren nodes={node.children} />;
+  return (
+    <PictureGuard node={node}>
+      {Part ? <Placed node={node} part={Part} /> : <UiChildren nodes={node.children} />}
+    </PictureGuard>
+  );
 });
 
 const FADE = { duration: 320, easing: ease };

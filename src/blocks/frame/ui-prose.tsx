@@ -8,6 +8,7 @@ import type { UiElement, UiNode } from '../ui-node';
 
 import { sameNodes } from './groups';
 import { drawTokens, InlineElement, textTokens, useInlineEnv, type InlineEnv } from './inline';
+import { PictureGuard } from './picture-guard';
 import { UiAlignContext, UiCellContext } from './runtime';
 import { RuntimeGate } from './runtime-gate';
 
@@ -118,11 +119,18 @@ function Prose({ nodes, look = {} }: Props) {
       {pieces.map((piece, index) => {
         if (piece.kind === 'words') return isBeside(pieces[index - 1]) ? null : words(piece);
         if (piece.kind === 'picture') return <UiPictureAt key={piece.key} src={piece.src} alt={piece.alt} />;
-        if (!isBeside(piece)) return <UiStandingPicture key={piece.key} node={piece.node} />;
+        if (!isBeside(piece))
+          return (
+            <PictureGuard key={piece.key} node={piece.node}>
+              <UiStandingPicture node={piece.node} />
+            </PictureGuard>
+          );
         const flexDirection = floatSide(piece.node) === 'right' ? 'row-reverse' : 'row';
         return (
           <View key={piece.key} style={{ flexDirection, alignItems: 'flex-start', gap: 14 }}>
-            <UiSidePicture node={piece.node} />
+            <PictureGuard node={piece.node}>
+              <UiSidePicture node={piece.node} />
+            </PictureGuard>
             {words(pieces[index + 1], { flex: 1, minWidth: 0 })}
           </View>
         );

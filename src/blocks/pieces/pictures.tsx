@@ -8,6 +8,7 @@ import { Picture } from '@/media/picture';
 
 import { attr, pointsOf, widthOf } from '../attributes';
 import type { UiPartProps } from '../frame/runtime';
+import { useIsGuarded } from '../frame/picture-guard';
 import { useUiText } from '../frame/ui-text';
 import { isPictureAddress, usePictureAddress } from '../frame/use-picture-address';
 import type { UiElement } from '../ui-node';
@@ -53,7 +54,8 @@ interface FrameProps {
 export function PictureFrame({ src, alt, caption, contain = false, radius = RADIUS, style }: FrameProps) {
   const present = usePicturePresenter();
   const [failed, setFailed] = useState<string | null>(null);
-  if (failed === src) return null;
+  const isGuarded = useIsGuarded();
+  if (isGuarded || failed === src) return null;
   return (
     <Picture
       uri={src}

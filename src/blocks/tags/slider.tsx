@@ -12,7 +12,7 @@ import { UiLabel } from '../pieces/label';
 import { writtenValue } from '../scope';
 import { titleOf } from '../synonyms';
 import type { Attributes } from '../ui-node';
-import { toNumber, withUnit } from '../ui-values';
+import { roundsToZero, toNumber, withUnit } from '../ui-values';
 
 import { NumberSlider } from './number-slider';
 
@@ -26,8 +26,10 @@ export function rangeOf(attrs: Attributes): { min: number; max: number; step: nu
 const decimalsOf = (number: number) => String(number).split('.')[1]?.length ?? 0;
 
 /** With as many decimals as its steps have, so that each of them reads differently. */
-export const sliderText = (value: number, { min, step }: { min: number; step: number }, unit: string | undefined) =>
-  withUnit(formatNumber(value, { maximumFractionDigits: clamp(Math.max(decimalsOf(min), decimalsOf(step)), 2, 6) }), unit);
+export function sliderText(value: number, { min, step }: { min: number; step: number }, unit: string | undefined) {
+  const digits = clamp(Math.max(decimalsOf(min), decimalsOf(step)), 2, 6);
+  return withUnit(formatNumber(roundsToZero(value, digits) ? 0 : value, { maximumFractionDigits: digits }), unit);
+}
 
 export function UiSlider({ node, style }: UiPartProps) {
   const { attrs } = node;

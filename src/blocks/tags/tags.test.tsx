@@ -124,6 +124,7 @@ it('measures', () => {
   const range = (source: string) => rangeOf(element(source).attrs);
   expect(range('<slider min="5" max="2" step="-2"/>')).toEqual({ min: 5, max: 5, step: 0.01 });
   expect(sliderText(4.875, range('<slider step="0.125"/>'), 'kg')).toBe('4.875 kg');
+  expect(sliderText(-0, { min: -0.9, step: 0.3 }, undefined)).toBe('0');
   expect([itemWidth('50%', 400), itemWidth('300', 300), itemWidth(undefined, 0)]).toEqual([200, 246, 240]);
   expect([gridColumns('4', 500), gridColumns('abc', 390), gridColumns('9', 2000)]).toEqual([3, 1, 4]);
   expect(['+12%', '\u22123', '12%'].map((change) => trendOf(undefined, change))).toEqual(['up', 'down', undefined]);

@@ -33,7 +33,9 @@ export function EditableDocument({ document, title, detail, menu, reading, onClo
   const [{ phase, isEditing }, setPage] = useState(FRESH);
   // The way back to the latest version leads to a page that loads anew.
   if (reading && (phase !== 'loading' || isEditing)) setPage(FRESH);
-  const report = (next: Phase) => setPage((page) => (page.phase === 'loading' ? { phase: next, isEditing: false } : page));
+  // A page that was ready can still be lost for good.
+  const report = (next: Phase) =>
+    setPage((page) => (page.phase === 'loading' || next === 'failed' ? { phase: next, isEditing: false } : page));
 
   const actions = useDocumentActions({
     title,

@@ -47,7 +47,7 @@ interface Props {
 
 /** The editor: a web page that is shipped with the app. */
 export function EditorFrame(props: Props) {
-  const { content, look, room, ref } = props;
+  const { content, getLatest, look, room, ref } = props;
   const latest = useRef(props);
   useEffect(() => {
     latest.current = props;
@@ -92,7 +92,10 @@ export function EditorFrame(props: Props) {
   });
 
   useEffect(() => wire.tell({ tell: 'look', look, room }), [look, room, wire]);
-  useEffect(() => wire.tell({ tell: 'content', content, seen: seen.current }), [content, wire]);
+  useEffect(() => {
+    // A letter may have come in since this was rendered.
+    if (content === getLatest()) wire.tell({ tell: 'content', content, seen: seen.current });
+  }, [content, getLatest, wire]);
   useEffect(() => {
     const stop = afterInFront(READY_MS, () => latest.current.onFailed());
     deadline.current = stop;

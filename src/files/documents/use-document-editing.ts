@@ -19,7 +19,8 @@ export function useDocumentEditing({ id, content: live }: DocumentArtifact) {
   useEffect(() => {
     const isNew = seen.current !== live;
     seen.current = live;
-    if (unsaved) return;
+    // A letter may have come in since this was rendered.
+    if (unsaved || unsavedContent(id) !== undefined) return;
     const adopt = () => {
       latest.current = live;
       setContent(live);
@@ -30,7 +31,7 @@ export function useDocumentEditing({ id, content: live }: DocumentArtifact) {
     }
     const timer = setTimeout(adopt, SETTLE_MS);
     return () => clearTimeout(timer);
-  }, [live, unsaved]);
+  }, [id, live, unsaved]);
 
   const [getLatest] = useState(() => () => latest.current);
   return {

@@ -48,12 +48,13 @@ export function PerksSection() {
   const isBusy = useRef(false);
 
   const canRedeem = isAuthenticated && code.value.trim() !== '' && !isRedeeming;
+  const tellLate = (text: string) => setNotice({ text, isError: true });
   const redeem = useSteadyCallback(async () => {
     if (!canRedeem || isBusy.current) return;
     isBusy.current = true;
     setIsRedeeming(true);
     setNotice(null);
-    const answer = await tellWhenLate(redeemPerk(client, code.value.trim()), (text) => setNotice({ text, isError: true }));
+    const answer = await tellWhenLate(client, redeemPerk(client, code.value.trim()), tellLate);
     setNotice(null);
     if (answer.ok) {
       succeed();
@@ -68,14 +69,20 @@ export function PerksSection() {
   });
   const activate = async ({ id }: Prize) => {
     setActivating(id);
+    let late: string | null = null;
     try {
-      await activatePrize(client, id);
+      await tellWhenLate(client, activatePrize(client, id), (words) => {
+        late = words;
+        tellLate(words);
+      });
     } catch (error) {
       fail();
       const words = error instanceof Error && error.message;
       showAlert("Couldn't activate that", words || 'Your prize is saved. Try again in a moment.');
     }
     setActivating(null);
+    // Something else may stand there by now.
+    setNotice((current) => (current?.text === late ? null : current));
   };
 
   return (

@@ -1,6 +1,6 @@
 import { useClerk } from '@clerk/expo';
 import type { UserResource } from '@clerk/expo/types';
-import { useEffect, useRef } from 'react';
+import { useCallback, useEffect, useRef } from 'react';
 
 import { describeClerkError } from '@/auth/error-words';
 import { fail } from '@/foundation/haptics';
@@ -14,9 +14,8 @@ export function useNameFields(user: UserResource) {
   const kit = useClerk();
   const first = useStoredText(user.firstName ?? '');
   const last = useStoredText(user.lastName ?? '');
-  const saving = useRef<string | null>(null);
 
-  const commit = useSteadyCallback(async () => {
+  const save = useSteadyCallback(async () => {
     const account = kit.user;
     if (account?.id !== user.id) return;
     const edits = [
@@ -31,9 +30,6 @@ export function useNameFields(user: UserResource) {
     if (edits.length === 0) return;
 
     const changes = Object.fromEntries(edits.map(({ key, typed }) => [key, typed.trim()]));
-    const names = JSON.stringify(changes);
-    if (saving.current === names) return;
-    saving.current = names;
     try {
       await account.update(changes);
       for (const { field, typed } of edits) {
@@ -45,10 +41,11 @@ export function useNameFields(user: UserResource) {
       for (const { field, typed } of edits) field.revert(typed);
       fail();
       showAlert("Couldn't save your name", describeClerkError(error, 'Something went wrong. Try again in a moment.'));
-    } finally {
-      if (saving.current === names) saving.current = null;
     }
   });
+  // One after the other: the account has the older name until the newer one is saved.
+  const latest = useRef(Promise.resolve());
+  const commit = useCallback(() => (latest.current = latest.current.then(save)), [save]);
   useEffect(() => () => void commit(), [commit]);
   return { first, last, commit };
 }

@@ -29,29 +29,27 @@ export function usePreferences(): string | undefined {
   return text(record(answer)?.text) ?? '';
 }
 
-export function useSavePreferences() {
-  const client = useConvex();
-  return (words: string) => client.mutation(preferencesApi.set, { text: words });
-}
-
 /** The field for them. `save` stores what was typed; leaving the page does so too. */
 export function usePreferencesField() {
   const stored = usePreferences();
-  const send = useSavePreferences();
+  const client = useConvex();
   const field = useStoredText(stored);
   const [error, setError] = useState<string | null>(null);
   const isShown = useRef(true);
-  const sending = useRef<string | null>(null);
+  const sending = useRef<{ words: string } | null>(null);
 
   const save = useSteadyCallback(async () => {
     const typed = field.edit();
     if (stored === undefined || typed === undefined) return;
     const words = clean(typed);
-    if (words === stored) return field.saved(typed);
-    if (words === sending.current) return;
-    sending.current = words;
+    // What is on its way will replace what is stored.
+    if (sending.current) {
+      if (words === sending.current.words) return;
+    } else if (words === stored) return field.saved(typed);
+    const sent = { words };
+    sending.current = sent;
     try {
-      await tellWhenLate(send(words), setError);
+      await tellWhenLate(client, client.mutation(preferencesApi.set, { text: words }), setError);
       field.saved(typed);
       setError(null);
     } catch (failure) {
@@ -60,7 +58,7 @@ export function usePreferencesField() {
       // The page that would say so is gone.
       if (!isShown.current) showAlert("Couldn't save that", message);
     } finally {
-      if (sending.current === words) sending.current = null;
+      if (sending.current === sent) sending.current = null;
     }
   });
   useEffect(() => {

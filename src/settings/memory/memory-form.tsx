@@ -1,3 +1,4 @@
+import { useConvex } from 'convex/react';
 import { useState, type ReactNode } from 'react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
@@ -37,6 +38,7 @@ interface MemoryFormProps {
 const cut = (text: string) => text.slice(0, MAX_MEMORY_CONTENT).replace(/[\uD800-\uDBFF]$/, '');
 
 export function MemoryForm({ route, title, initial = '', placeholder, onSave, options, children }: MemoryFormProps) {
+  const client = useConvex();
   const { alive, leave } = useLeavePage(route);
   const text = useNativeText(initial);
   const [busy, setBusy] = useState(false);
@@ -49,7 +51,7 @@ export function MemoryForm({ route, title, initial = '', placeholder, onSave, op
     setBusy(true);
     setError(null);
     try {
-      await tellWhenLate(onSave(cut(wanted)), setError);
+      await tellWhenLate(client, onSave(cut(wanted)), setError);
       succeed();
       leave();
     } catch (failure) {

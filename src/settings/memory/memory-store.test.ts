@@ -35,7 +35,8 @@ function fakeClient() {
     if (!call) throw new Error(`Nobody has called ${name}.`);
     return call;
   };
-  return { client: { action } as unknown as Client, calls, take };
+  const connectionState = () => ({ isWebSocketConnected: true });
+  return { client: { action, connectionState } as unknown as Client, calls, take };
 }
 
 const settle = async () => {

@@ -17,7 +17,7 @@ import {
   type MemorySource,
 } from './memory-api';
 
-type Client = Pick<ConvexReactClient, 'action'>;
+type Client = Pick<ConvexReactClient, 'action' | 'connectionState'>;
 
 export interface Memories {
   /** Absent before the first answer. */
@@ -97,7 +97,7 @@ export const refreshMemories = (client: Client): Promise<void> =>
       if (isCurrent()) setMemories((memories) => ({ ...memories, rows: memories.rows ?? [], error }));
     };
     try {
-      const answer = record(await tellWhenLate(client.action(memoryApi.list, {}), failed));
+      const answer = record(await tellWhenLate(client, client.action(memoryApi.list, {}), failed));
       if (!isCurrent()) return;
       const rows = listOf(answer?.memories, readMemory);
       const memories = { rows, totalItems: number(answer?.totalItems) ?? rows.length, error: null };
@@ -115,7 +115,7 @@ export function loadSources(client: Client, page: number): Promise<void> {
     };
     const ask = async (wanted: number) => {
       const call = client.action(memoryApi.listSources, { page: wanted });
-      const answer = record(await tellWhenLate(call, (words) => failed(words, true)));
+      const answer = record(await tellWhenLate(client, call, (words) => failed(words, true)));
       const rows = listOf(answer?.sources, readSource);
       const totalItems = number(answer?.totalItems) ?? rows.length;
       return { rows, page: number(answer?.page) ?? wanted, totalPages: number(answer?.totalPages) ?? 0, totalItems };

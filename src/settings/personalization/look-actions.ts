@@ -51,7 +51,7 @@ export function useLookActions() {
 
 async function keepPhoto(client: ConvexReactClient, { uri, type }: PictureFile, say: (late: string) => void) {
   try {
-    const url = await tellWhenLate(client.mutation(appearanceApi.generateUploadUrl, {}), say);
+    const url = await tellWhenLate(client, client.mutation(appearanceApi.generateUploadUrl, {}), say);
     const sent = await uploadFile({ url, uri, type });
     const photo = await client.mutation(appearanceApi.addImage, { storageId: sent });
     chooseBackground({ kind: 'image', storageId: photo.storageId, url: photo.url });

@@ -10,9 +10,9 @@ export type ActionResult = { ok: true } | { ok: false; message: string | null };
 
 const NOTHING_TO_TELL: ActionResult = { ok: false, message: null };
 
-/** Runs the actions of one page, one at a time. `busy` names the one under way. */
-export function useAccountAction<Key extends string = string>() {
-  const guard = useGuard();
+/** Runs the actions of the page of a route, one at a time. `busy` names the one under way. */
+export function useAccountAction<Key extends string = string>(route: string) {
+  const guard = useGuard(route);
   const [busy, setBusy] = useState<Key | null>(null);
   const [error, setError] = useState<string | null>(null);
   const isRunning = useRef(false);

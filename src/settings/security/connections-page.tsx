@@ -15,6 +15,7 @@ import { Text } from '@/kit/text';
 import { showAlert } from '@/platform/alert';
 import { openSignInPage, signInReturnAddress } from '@/platform/browser-session';
 
+import { ACCOUNT_ROUTES } from '../account/account-routes';
 import { connectedAccounts, providerName, useSignInMethods, type Provider } from '../account/sign-in-methods';
 import { useAccountAction } from './account-action';
 import { GuardedPage } from './guarded-page';
@@ -32,7 +33,7 @@ const providerOf = (strategy: string) => strategy.replace(/^oauth_/, '');
 
 function ConnectionsForm({ user }: { user: UserResource }) {
   const kit = useClerk();
-  const { guard, busy, run, clearError } = useAccountAction();
+  const { guard, busy, run, clearError } = useAccountAction(ACCOUNT_ROUTES.connections);
   const { providers } = useSignInMethods(user);
   const connected = connectedAccounts(user);
   const offered = providers.filter(({ strategy }) => connected.every(({ provider }) => provider !== providerOf(strategy)));

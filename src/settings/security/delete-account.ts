@@ -9,13 +9,14 @@ import { showAlert } from '@/platform/alert';
 
 import { useGuard } from './guard';
 
+const FAILURE = "Couldn't delete your account";
 const WORDS = { not_allowed_access: { message: "Accounts can't be deleted from the app right now." } };
 
 /** Deletes the account: `confirm` asks twice, and the service may want to know who asks. */
 export function useDeleteAccount() {
   const kit = useClerk();
   const client = useConvex();
-  const { check, run, verified, cancelCheck } = useGuard();
+  const { check, run, verified, cancelCheck } = useGuard('account', FAILURE);
   const [deleting, setDeleting] = useState(false);
 
   const remove = async () => {
@@ -32,10 +33,7 @@ export function useDeleteAccount() {
     } catch (error) {
       if (isReverificationCancelled(error)) return;
       fail();
-      showAlert(
-        "Couldn't delete your account",
-        describeClerkError(error, 'Something went wrong. Try again in a moment.', WORDS),
-      );
+      showAlert(FAILURE, describeClerkError(error, 'Something went wrong. Try again in a moment.', WORDS));
     } finally {
       setDeleting(false);
     }

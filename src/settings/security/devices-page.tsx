@@ -16,6 +16,7 @@ import { HStack, Spacer } from '@/kit/stacks';
 import { Text } from '@/kit/text';
 import { showAlert } from '@/platform/alert';
 
+import { ACCOUNT_ROUTES } from '../account/account-routes';
 import { useAccountAction } from './account-action';
 import { deviceDetail, deviceName, type Device } from './device-words';
 import { GuardedPage } from './guarded-page';
@@ -68,7 +69,7 @@ function useSessions() {
 
 function DevicesForm() {
   const { session } = useSession();
-  const { guard, busy, run, clearError } = useAccountAction();
+  const { guard, busy, run, clearError } = useAccountAction(ACCOUNT_ROUTES.devices);
   const { load, reload } = useSessions();
   const [now] = useState(Date.now);
 

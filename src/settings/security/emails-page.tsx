@@ -16,6 +16,7 @@ import { HStack, Spacer } from '@/kit/stacks';
 import { Text } from '@/kit/text';
 import { showAlert } from '@/platform/alert';
 
+import { ACCOUNT_ROUTES } from '../account/account-routes';
 import { useAccountAction } from './account-action';
 import { CodeField, EmailField } from './fields';
 import { GuardedPage } from './guarded-page';
@@ -29,7 +30,9 @@ export default function EmailsPage() {
 const RETRY = 'Try again in a moment.';
 
 function EmailForm({ user }: { user: UserResource }) {
-  const { guard, busy, error, run, clearError } = useAccountAction<'send' | 'verify' | 'resend' | 'primary' | 'remove'>();
+  const { guard, busy, error, run, clearError } = useAccountAction<
+    'send' | 'verify' | 'resend' | 'primary' | 'remove'
+  >(ACCOUNT_ROUTES.emails);
   const address = useNativeText();
   const code = useNativeText();
   const [pending, setPending] = useState<EmailAddressResource | null>(null);

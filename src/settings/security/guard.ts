@@ -1,6 +1,10 @@
 import { useReverification } from '@clerk/expo';
 import { useCallback, useEffect, useRef, useState } from 'react';
 
+import { fail } from '@/foundation/haptics';
+import { useLeavePage } from '@/kit/pages/use-leave-page';
+import { showAlert } from '@/platform/alert';
+
 /** The service wants to know again who the person is, before it does what it was asked for. */
 export interface PendingCheck {
   level: string;
@@ -24,13 +28,23 @@ const isRefused = (result: unknown) => typeof result === 'object' && result !== 
 
 const call = (action: () => Promise<unknown>) => action();
 
-/** For pages that change what a stranger with the phone in hand must not. */
-export function useGuard(): Guard {
+/**
+ * For pages that change what a stranger with the phone in hand must not. When the person has left the page of this route
+ * before the service wants a check, nothing is changed, and an alert with the title `failure` says so.
+ */
+export function useGuard(route: string, failure = "Couldn't save that"): Guard {
   const [check, setCheck] = useState<PendingCheck | null>(null);
   const handles = useRef<Handles | null>(null);
+  const { alive } = useLeavePage(route);
   // It keeps its identity, and calls what the latest drawing gave it.
   const guarded = useReverification(call, {
     onNeedsReverification: ({ complete, cancel, level }) => {
+      if (!alive.current) {
+        cancel();
+        fail();
+        showAlert(failure, 'Try again in a moment.');
+        return;
+      }
       handles.current = { complete, cancel };
       setCheck({ level: level ?? 'second_factor' });
     },

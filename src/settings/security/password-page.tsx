@@ -24,7 +24,7 @@ export default function PasswordPage() {
 }
 
 function PasswordForm({ user }: { user: UserResource }) {
-  const { guard, busy, error, run, clearError } = useAccountAction<'save'>();
+  const { guard, busy, error, run, clearError } = useAccountAction<'save'>(ACCOUNT_ROUTES.password);
   const { leave } = useLeavePage(ACCOUNT_ROUTES.password);
   const current = useNativeText();
   const next = useNativeText();

@@ -15,6 +15,7 @@ import { showAlert } from '@/platform/alert';
 import { writeClipboard } from '@/platform/clipboard';
 import { links } from '@/platform/links';
 
+import { ACCOUNT_ROUTES } from '../account/account-routes';
 import { useSignInMethods } from '../account/sign-in-methods';
 import { useAccountAction } from './account-action';
 import { CodeField } from './fields';
@@ -35,7 +36,9 @@ export default function TwoStepPage() {
 }
 
 function TwoStepForm({ user }: { user: UserResource }) {
-  const { guard, busy, error, run, clearError } = useAccountAction<'start' | 'verify' | 'codes' | 'off'>();
+  const { guard, busy, error, run, clearError } = useAccountAction<
+    'start' | 'verify' | 'codes' | 'off'
+  >(ACCOUNT_ROUTES.twoStep);
   const { backupCodes: hasBackupCodes } = useSignInMethods(user);
   const code = useNativeText();
   const [setup, setSetup] = useState<Setup | null>(null);

@@ -69,7 +69,7 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
     running.current = true;
     setBusy(operation);
     try {
-      await tellWhenLate(work(), setLate);
+      await tellWhenLate(client, work(), setLate);
     } finally {
       running.current = false;
       setBusy(null);

@@ -94,6 +94,10 @@ export function createWriter(book: Book) {
       const source = wrap(writeInline(shown, { place, escapes }).trimStart());
       if (saysTheSame(source)) return source;
     }
+    // Signs can't end on a blank, so its look is lost: what counts then is that the words stay.
+    const plain = wrap(writeInline(shown, { place, escapes: false }).trimStart());
+    const read = readAlone(plain, book.definitions)?.node;
+    if (read?.type === node.type && read.attrs.level === node.attrs.level && lettersOf(read.content) === lettersOf(shown)) return plain;
     return nearest ?? wrap(writeInline(shown, { place, escapes: true }));
   }
 
@@ -209,6 +213,13 @@ export function createWriter(book: Book) {
 
   return (doc: Node): string => book.lead + writeAll(doc.content) + book.tail;
 }
+
+/** The words and pictures without their looks. */
+const lettersOf = (content: Fragment) =>
+  content
+    .textBetween(0, content.size, '', ({ type }) => (type === nodes.image ? '\uFFFC' : '\n'))
+    .replace(/\s+/g, ' ')
+    .trim();
 
 /** A line break at the end of a block can't be written. */
 function withoutLastBreaks(content: Fragment): Fragment {
