@@ -35,10 +35,11 @@ forgetOnSignOut('locked replies not stored', () => unstored.clear());
 export const hasTurnUnderWay = (threadId: string) => [...underWay.values()].some((turn) => turn.threadId === threadId);
 
 export function dropTurns(turns: Iterable<UnderWay>): void {
-  for (const turn of turns) {
-    turn.dropped = true;
-    turn.aborter.abort();
-    if (turn.former) dropTurns([turn.former]);
+  for (const latest of turns) {
+    for (let turn: UnderWay | undefined = latest; turn && !turn.dropped; turn = turn.former) {
+      turn.dropped = true;
+      turn.aborter.abort();
+    }
   }
 }
 
