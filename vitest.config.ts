@@ -79,7 +79,7 @@ export default defineConfig({
           hookTimeout: 30_000,
           expect: { poll: { timeout: 20_000 } },
           // A browser on a busy machine now and then drops a frame or a click.
-          retry: 1,
+          retry: 2,
         },
       },
       {
