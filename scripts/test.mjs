@@ -5,7 +5,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 
 import { needBrowser, needNode, needPackages, root } from './lib/need.mjs';
-import { webExport } from './lib/running-app.mjs';
+import { phoneExport, webExport } from './lib/running-app.mjs';
 
 needNode();
 needPackages();
@@ -45,7 +45,7 @@ const webBundle = () => {
   return run('web bundle', bin, args, webExport.env);
 };
 
-const phones = () => expo('phone bundles', 'export', '-p', 'ios', '-p', 'android', '--output-dir', 'dist/phones');
+const phones = () => run('phone bundles', phoneExport.args[0], phoneExport.args.slice(1));
 
 const built = webBundle();
 const passed = await Promise.all([

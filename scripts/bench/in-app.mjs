@@ -9,7 +9,7 @@ import { watchRows } from './transcript-rows.mjs';
 
 const PASSWORD = 'korvu-demo-1';
 
-/** Exports the app and runs the benches, each of which gives rows for the table: what, Korvu, and what it is compared with. */
+/** Exports the app and runs the benches, each of which gives rows for the table: what, Korvu, what it is compared with, and who runs it if not the browser. */
 export async function runInApp(benches) {
   const executablePath = await needBrowser();
   const { status, stderr } = spawnSync(process.execPath, webExport.args, { cwd: root, encoding: 'utf8', env: { ...process.env, ...webExport.env, EXPO_NO_TELEMETRY: '1', CI: '1' } });
@@ -21,7 +21,7 @@ export async function runInApp(benches) {
   } finally {
     server.stop();
   }
-  return rows.map(([what, own, compared = '']) => [what, 'Chromium', own, compared]);
+  return rows.map(([what, own, compared = '', runBy = 'Chromium']) => [what, runBy, own, compared]);
 }
 
 /** A new account's app, in a browser of its own. */

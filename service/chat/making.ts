@@ -73,7 +73,9 @@ function grow(ctx: MutationContext, thing: Thing, content: string, takes: number
   const waits = Math.max(takes / (lines.length + 1), LINE_TAKES);
   const write = (later: MutationContext, spent: number) => {
     const count = Math.floor((lines.length * spent) / takes);
-    if (count >= lines.length || !isLive(later.db.get(messages, reply.id))) return;
+    // On a busy machine the last lines may be due only after the step has ended, with the whole text and its first version.
+    const isWritten = later.db.find(versions, { thing: idOf(thing) }).length > 0;
+    if (isWritten || count >= lines.length || !isLive(later.db.get(messages, reply.id))) return;
     change(later, thing, { content: lines.slice(0, count).join('\n') });
     later.after(waits, (next) => write(next, spent + waits));
   };

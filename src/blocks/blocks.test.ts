@@ -101,6 +101,7 @@ it.each([
   [String.raw`\*plain\* ~~gone~~ ~one~`, '*plain* gone ~one~'],
   ['*very **important** thing* ***both*** ***a** b* **a *b***', 'very important thing both a b a b'],
   ['2 * 3 ** 4 *x', '2 * 3 ** 4 *x'],
+  ['*2*3*4 m* and 5**2**', '2*3*4 m and 52'],
   ['one\ntwo\n\nthree ``', 'one\ntwo\n\nthree ``'],
 ])('takes the marks out of %j', (text, plain) => {
   expect(plainInline(text)).toBe(plain);

@@ -26,6 +26,8 @@ test.each([
   ['<quiz name=q1 prompt="Why?" options="a|b, c"/>', '**Why?**\n\n- a\n- b, c'],
   ['<steps><step title=One time=9:00>do\n\nit</step><step>Two</step></steps>', '1. **One** (9:00)\n   do\n\n   it\n2. Two'],
   ['<ol><li title=A value="1"/><li>b</ol><ul><li>c</ul>', '1. **A** (1)\n2. b\n\n- c'],
+  ['<ul><li>a<ol><li>b</li><li>c</li></ol></li><li title=T caption=C>d</li></ul>', '- a\n  1. b\n  2. c\n- **T**: C\n  d'],
+  ['<ul><li><text>a</text><text>b</text></li></ul>', '- a b'],
   ['<checklist><check checked>a<check>b</checklist><heading></heading><var name="x"/>', '- [x] a\n- [ ] b'],
   ['<tabs><tab title=One>1</tab><tab title=Two>2</tab></tabs><details summary=More>x</details>', '**One**\n\n1\n\n**Two**\n\n2\n\n**More**\n\nx'],
 ])('%s', (source, copied) => {

@@ -52,7 +52,9 @@ function wordsOf(nodes: readonly UiNode[], scope: BlockScope): string {
       .map((node) => {
         if (node.type === 'text') return fillWords(node.text, scope);
         if (node.tag === 'br') return BREAK;
-        return isSilentTag(node.tag) || !passes(node.attrs.get('if'), scope) ? '' : raw(node.children);
+        if (isSilentTag(node.tag) || !passes(node.attrs.get('if'), scope)) return '';
+        // What stands by itself is no part of the word before it.
+        return isInlineTag(node.tag) ? raw(node.children) : ` ${raw(node.children)} `;
       })
       .join('');
   return collapseText(raw(nodes)).trim().replace(/ ?\ue000 ?/g, '\n');
@@ -130,11 +132,18 @@ export function sayElement(element: UiElement, scope: BlockScope): string {
     case 'list': {
       const isOrdered = flag(attrs, 'ordered');
       return elementsOf(children, 'item')
-        .map((item, index) => `${isOrdered ? `${index + 1}.` : '-'} ${sayElement(item, scope)}`)
+        .map((item, index) => {
+          const mark = isOrdered ? `${index + 1}. ` : '- ';
+          return mark + sayElement(item, scope).replace(/\n(?=.)/g, `\n${' '.repeat(mark.length)}`);
+        })
         .join('\n');
     }
-    case 'item':
-      return line(joined([bold(title), detail ?? words()], ': '), aside(given('value')));
+    case 'item': {
+      const [own, within] = withoutLists(children);
+      const said = wordsOf(own, scope);
+      const head = line(joined([bold(title), detail ?? said], ': '), aside(given('value')));
+      return joined([head, detail && said, sayNodes(within, scope)], '\n');
+    }
     case 'table':
       return sayTable(element, scope);
     case 'chart':
@@ -171,6 +180,12 @@ export function sayElement(element: UiElement, scope: BlockScope): string {
       return body();
   }
 }
+
+/** Lists in an item stand below its own words. */
+const withoutLists = (nodes: readonly UiNode[]): [own: UiNode[], lists: UiNode[]] => {
+  const isList = (node: UiNode) => node.type === 'element' && ['list', 'checklist', 'steps', 'table'].includes(node.tag);
+  return [nodes.filter((node) => !isList(node)), nodes.filter(isList)];
+};
 
 function sayStep(step: UiElement, scope: BlockScope): string {
   const read = (text: string | undefined) => text && interpolate(text, scope);

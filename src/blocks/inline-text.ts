@@ -22,10 +22,10 @@ const MOST_DEEP = 12;
 export const parseInline = (text: string, streaming = false): InlineNode[] =>
   readInline(streaming ? withoutLastMarks(text) : text, streaming, 0);
 
-/** Marks at the very end may open something, close it, or grow. */
+/** Marks at the very end may open something, close it, or grow. A "!" may begin a picture. */
 function withoutLastMarks(text: string): string {
   let end = text.length;
-  while (end > 0 && '*_~`\\'.includes(text[end - 1]!)) end -= 1;
+  while (end > 0 && '*_~`\\!'.includes(text[end - 1]!)) end -= 1;
   return text.slice(0, end);
 }
 

@@ -8,6 +8,9 @@ interface Run {
   closes: [single: Run | undefined, double: Run | undefined];
 }
 
+/** Whether a sign between two digits multiplies them, as in "2*3*4". */
+const isTimes = (text: string, at: number) => /^\d\*\d$/.test(text.slice(at - 1, at + 2));
+
 /**
  * The runs of one sign in a text, such as "*" or "**", and what they open and close. A single sign never pairs with one
  * half of a doubled one; three together are two spans in one another.
@@ -20,7 +23,7 @@ export class MarkRuns {
     let singles = 0;
     let doubles = 0;
     const found = [...text.matchAll(new RegExp(`\\${sign}+`, 'g'))]
-      .filter(({ index }) => text[index - 1] !== '\\')
+      .filter(({ index }) => text[index - 1] !== '\\' && !(sign === '*' && isTimes(text, index)))
       .map(({ 0: { length }, index }): Run => {
         const run: Run = { start: index, length, singles, doubles, closes: [undefined, undefined] };
         if (length === 1) singles += 1;

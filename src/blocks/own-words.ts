@@ -1,19 +1,22 @@
 import { passes, plainValue } from './expressions/evaluate';
 import { interpolate } from './expressions/interpolate';
+import { createHeldValues, withoutPlaces } from './held-values';
 import { collapseText, plainInline } from './inline-text';
 import type { BlockScope } from './scope';
 import { titleOf } from './synonyms';
-import { isSilentTag } from './tags';
+import { isInlineTag, isSilentTag } from './tags';
 import type { UiElement, UiNode } from './ui-node';
 import { formatValue } from './ui-values';
 
-/** The words that a list of nodes shows. */
+/** The words that a list of nodes shows. What stands by itself is no part of the word before it. */
 const shownWords = (nodes: readonly UiNode[], scope: BlockScope): string =>
   nodes
     .map((node) => {
       if (node.type === 'text') return node.text;
       if (isSilentTag(node.tag) || !passes(node.attrs.get('if'), scope)) return '';
-      return node.tag === 'br' ? '\n' : shownWords(node.children, scope);
+      if (node.tag === 'br') return '\n';
+      const words = shownWords(node.children, scope);
+      return isInlineTag(node.tag) ? words : ` ${words} `;
     })
     .join('');
 
@@ -23,16 +26,9 @@ export function ownWords(element: UiElement, scope: BlockScope): string {
   return /\S/.test(words) ? words : (titleOf(element) ?? '');
 }
 
-/** Marks the places of values while the Markdown around them is taken out: a value is no Markdown. */
-const PLACE = /\ue000(\d+)\ue001/g;
-
 /** A text as the person would have typed it: without Markdown, and with its values. */
 export function messageFrom(text: string, scope: BlockScope): string {
-  const values: string[] = [];
-  const marked = interpolate(text.replace(/[\ue000\ue001]/g, ''), scope, {
-    write: (value) => `\ue000${values.push(formatValue(plainValue(value))) - 1}\ue001`,
-  });
-  return plainInline(collapseText(marked))
-    .replace(PLACE, (_, index: string) => values[Number(index)] ?? '')
-    .trim();
+  const held = createHeldValues();
+  const marked = interpolate(withoutPlaces(text), scope, { write: (value) => held.hold(formatValue(plainValue(value))) });
+  return held.fill(plainInline(collapseText(marked))).trim();
 }

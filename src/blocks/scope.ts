@@ -78,14 +78,17 @@ const assignedIn = (nodes: readonly UiNode[]): ReturnType<typeof assignmentNames
     node.type === 'text' ? [] : [...assignmentNames(node.attrs.get('set') ?? ''), ...assignedIn(node.children)],
   );
 
-/** The names whose values the person types, and those that a press may compute from them. */
-export function typedNames(nodes: readonly UiNode[]): ReadonlySet<string> {
-  const typed = new Set(namedIn(nodes).flatMap(({ name, element }) => (element.tag === 'input' ? [name] : [])));
+/** The names whose values come from what the person types: as it is typed, or computed from it by a press. */
+export type TypedNames = ReadonlyMap<string, 'as typed' | 'computed'>;
+
+export function typedNames(nodes: readonly UiNode[]): TypedNames {
+  const inputs = namedIn(nodes).filter(({ element }) => element.tag === 'input');
+  const typed = new Map<string, 'as typed' | 'computed'>(inputs.map(({ name }) => [name, 'as typed']));
   if (typed.size === 0) return typed;
   const assigned = assignedIn(nodes);
   for (let count = 0; count < typed.size; ) {
     count = typed.size;
-    for (const { name, from } of assigned) if ([...from].some((each) => typed.has(each))) typed.add(name);
+    for (const { name, from } of assigned) if ([...from].some((each) => typed.has(each))) typed.set(name, 'computed');
   }
   return typed;
 }

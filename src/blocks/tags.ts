@@ -82,6 +82,12 @@ export const isFlexibleTag = (tag: string) => FLEXIBLE.has(tag);
 /** Is never shown. */
 export const isSilentTag = (tag: string) => SILENT.has(tag);
 
+/** What web pages wrap things in, often without closing it. */
+const WRAPPERS = new Set(words('html head body main header footer nav form option dl dt dd wbr meta source font'));
+
+/** Whether a name may be no tag at all but words in angle brackets, such as "<your-key>" or "List<String>". */
+export const mayBeWords = (tag: string) => ![KNOWN, INLINE, SILENT, WRAPPERS].some((tags) => tags.has(tag));
+
 const NAMES = [...KNOWN, ...ALIASES.keys()];
 
 /** Whether a half-written word may still become a tag. */

@@ -4,8 +4,11 @@ import { Text, View } from 'react-native';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { useColors } from '@/foundation/theme/theme';
+import { layoutDirection } from '@/platform/layout-direction';
 
 import { forgetExpressions } from './expressions/syntax';
+import { PicturesAhead } from './frame/pictures-ahead';
+import { blockDirection } from './frame/block-direction';
 import {
   UiPresenceContext,
   UiRegistryContext,
@@ -50,6 +53,7 @@ export const UiBlock = memo(function UiBlock(props: Props) {
 function UiBlockView({ threadId, messageId, start, settled, source, live }: Omit<Props, 'closed'>) {
   const [read] = useState(createUiReader);
   const nodes = useMemo(() => read(source, !live), [read, source, live]);
+  const direction = useMemo(() => blockDirection(nodes), [nodes]);
   const { stored, set } = useBlockState({ threadId, messageId, start, settled }, nodes, !live);
   const runtime = useRuntime({
     scope: useMemo(() => buildScope(nodes, stored), [nodes, stored]),
@@ -62,17 +66,16 @@ function UiBlockView({ threadId, messageId, start, settled, source, live }: Omit
     <UiRegistryContext value={UI_REGISTRY}>
       <RuntimeProvider runtime={runtime}>
         <UiPresenceContext value={useOwnPresence()}>
-          <View style={{ width: '100%', flexShrink: 1, gap: BLOCK_GAP }}>
-            <UiChildren nodes={nodes} />
+          <View style={[layoutDirection(direction), { width: '100%', flexShrink: 1, gap: BLOCK_GAP }]}>
+            <PicturesAhead nodes={nodes}>
+              <UiChildren nodes={nodes} />
+            </PicturesAhead>
           </View>
         </UiPresenceContext>
       </RuntimeProvider>
     </UiRegistryContext>
   );
 }
-
-const sameNames = (one: ReadonlySet<string>, other: ReadonlySet<string>) =>
-  one.size === other.size && [...one].every((name) => other.has(name));
 
 /** The runtime as it was, for as long as nothing in it differs. */
 function useRuntime(next: BlockRuntime): BlockRuntime {
@@ -82,7 +85,7 @@ function useRuntime(next: BlockRuntime): BlockRuntime {
     kept.set === next.set &&
     kept.live === next.live &&
     sameScope(kept.scope, next.scope) &&
-    sameNames(kept.typed, next.typed);
+    sameScope(kept.typed, next.typed);
   if (!isSame) keep(next);
   return isSame ? kept : next;
 }

@@ -4,7 +4,7 @@ import { baselineFor, categoryMarks, crisp, niceAxis, scaleLinear, upAxisTexts }
 import { barMarks, type SeriesMark } from './bar-marks';
 import type { ChartHues } from './chart-colors';
 import { allWhole, categoriesOf, dipsBelowZero, readsFromZero, seriesInk, stackedTotals, valueExtent } from './chart-model';
-import { areaPath, linePath, rulesPath } from './paths';
+import { areaPath, linePath, lonePath, rulesPath } from './paths';
 import { acrossTextY, captionsFor, plotBox, TICK_GAP_UP, type PlotFrame } from './plot-frame';
 import { stackBands } from './stack-bands';
 
@@ -14,6 +14,8 @@ export interface CartesianLayout extends PlotFrame {
   /** The room of one category. */
   band: number;
   strokes: readonly SeriesMark[];
+  /** The values without neighbours, which no line leads to. */
+  lone: readonly SeriesMark[];
   washes: readonly (SeriesMark & { opacity: number })[];
   bars: readonly SeriesMark[];
   /** The height of each series at each category; nothing for bars. */
@@ -75,7 +77,7 @@ export function layoutCartesian(
     centers,
     band,
     ...(isBars
-      ? { strokes: [], washes: [], bars: barMarks(spec, hues, { centers, band, at, direction: 'up' }), points: [] }
+      ? { strokes: [], lone: [], washes: [], bars: barMarks(spec, hues, { centers, band, at, direction: 'up' }), points: [] }
       : { ...lineMarks(spec, hues, centers, at), bars: [] }),
   };
 }
@@ -106,6 +108,7 @@ function lineMarks(spec: ChartSpec, hues: ChartHues, centers: readonly number[],
   return {
     points,
     strokes: marks((series) => linePath(lines[series]!)),
+    lone: marks((series) => lonePath(lines[series]!)),
     washes:
       spec.type === 'area'
         ? marks((series) => areaPath(lines[series]!, floorsOf(series))).map((mark) => ({ ...mark, opacity }))

@@ -51,6 +51,9 @@ export const CartesianPlot = memo(function CartesianPlot({
   );
 });
 
+/** As a dot of the line's own width a single value would be lost from sight. */
+const LONE_DOT = 6;
+
 interface MarksProps {
   layout: CartesianLayout;
   focus: number | null;
@@ -79,6 +82,20 @@ const Marks = memo(function Marks({ layout, focus, width, height }: MarksProps) 
           strokeLinecap="round"
         />
       ))}
+      {layout.lone.map(
+        ({ series, color, d }) =>
+          d !== '' && (
+            <Path
+              key={`lone ${series}`}
+              d={d}
+              fill="none"
+              stroke={color}
+              strokeOpacity={presence(focus, series)}
+              strokeWidth={LONE_DOT}
+              strokeLinecap="round"
+            />
+          ),
+      )}
     </Svg>
   );
 });

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useTheme } from '@/foundation/theme/theme';
 import type { ChartSpec } from '@/message/readers/chart';
+import { layoutDirection } from '@/platform/layout-direction';
 
 import { useAxisTextSize } from './axis-text-size';
 import { BarsAcrossPlot } from './bars-across-plot';
@@ -72,7 +73,7 @@ export const ChartStage = memo(function ChartStage({ spec, draw, inset }: ChartS
   if (isPie) {
     return (
       <View {...box} style={[styles.pie, width >= WIDE && styles.wide]}>
-        <View style={{ width: plotWidth || PIE_SIZE, height }}>{plot}</View>
+        <View style={[styles.plot, { width: plotWidth || PIE_SIZE, height }]}>{plot}</View>
         <View style={width >= WIDE ? styles.beside : styles.below}>
           <SliceKey items={items} focus={focus} onFocus={setFocus} />
         </View>
@@ -81,7 +82,7 @@ export const ChartStage = memo(function ChartStage({ spec, draw, inset }: ChartS
   }
   return (
     <View {...box}>
-      <View accessible role="img" aria-label={spec.title} style={{ height }}>
+      <View accessible role="img" aria-label={spec.title} style={[styles.plot, { height }]}>
         {plot}
       </View>
       <ChartKey items={items} shape={keyShape(spec.type)} focus={focus} onFocus={setFocus} />
@@ -90,6 +91,8 @@ export const ChartStage = memo(function ChartStage({ spec, draw, inset }: ChartS
 });
 
 const styles = StyleSheet.create({
+  // Plots grow from the left on phones of every language.
+  plot: layoutDirection('ltr'),
   pie: { minHeight: PLOT_HEIGHT, alignItems: 'center', justifyContent: 'center', gap: 16 },
   wide: { flexDirection: 'row', justifyContent: 'flex-start', gap: 32 },
   beside: { flex: 1 },

@@ -49,7 +49,10 @@ it.each([
   [1.0812, 1.0865, {}, ['1.08', '1.082', '1.084', '1.086', '1.088']],
   [0.001, 0.004, {}, ['0.001', '0.002', '0.003', '0.004']],
   [39_120, 39_140, {}, ['39.12K', '39.125K', '39.13K', '39.135K', '39.14K']],
-  // These tell their neighbours apart as they are.
+  // A rule at 102.5 is not one at 103.
+  [100, 110, {}, ['100', '102.5', '105', '107.5', '110']],
+  [1, 2, {}, ['1', '1.25', '1.5', '1.75', '2']],
+  [1_000_250, 1_000_750, {}, ['1.0002M', '1.0004M', '1.0006M', '1.0008M']],
   [0, 20_000, { format: 'currency', currency: 'USD' }, ['$0', '$5,000', '$10K', '$15K', '$20K']],
 ] as const)('the ticks from %d to %d', (low, high, style, texts) => {
   expect(tickTexts(niceAxis(low, high).ticks, style)).toEqual(texts);
@@ -139,7 +142,9 @@ it('lays out upright bars and lines', () => {
 
   const line = chart('line', [[3, null, 5, 4, 900]]);
   line.categories?.pop();
-  expect(layoutCartesian(line, 320, 256, hues, SIZE).strokes[0]?.d).toBe('M32 226L32 226M208 10L296 118');
+  const { strokes, lone } = layoutCartesian(line, 320, 256, hues, SIZE);
+  expect(strokes[0]?.d).toBe('M32 226L32 226M208 10L296 118');
+  expect(lone[0]?.d).toBe('M32 226L32 226');
 });
 
 it('lays out bars across, of which a long list grows no higher', () => {
@@ -205,4 +210,7 @@ it('writes a chart as a table', () => {
   expect(columns.map(({ title, numbers }) => [title, numbers])).toEqual([['', false], ['S1', true], ['Share', true]]);
   expect(rows.map(({ cells }) => cells.join(' '))).toEqual(['C1 3 75%', 'C2 −1 0%', 'C3 – 0%', 'C4 1 25%']);
   expect(chartTable(chart('pie', [[0]]), 1).rows[0]?.cells[2]).toBe('–');
+  // A value without a category is in no slice, and so in no share.
+  const spare = chart('pie', [[3, 1, 4]], { categories: ['A', 'B'] });
+  expect(chartTable(spare, 1).rows.map(({ cells }) => cells[2])).toEqual(['75%', '25%']);
 });

@@ -1,5 +1,5 @@
 import type { ChartSpec } from '@/message/readers/chart';
-import { formatChartTick, formatChartValue, valueGrain, type NumberStyle } from '@/message/readers/chart-numbers';
+import { formatChartTick, formatChartValue, tickUnit, valueGrain, type NumberStyle } from '@/message/readers/chart-numbers';
 
 import { extentOf, plottedValues } from './chart-model';
 
@@ -10,25 +10,26 @@ const MOST_DIGITS = 20;
 /** Which numbers of a scatter chart are meant; all others have one kind only. */
 type Axis = 'x' | 'y';
 
-export const tickText = (value: number, style: NumberStyle) => formatChartTick(value, style);
+export const tickText = (value: number, style: NumberStyle, digits = 0) => formatChartTick(value, style, digits);
 
-/** The texts of an axis's ticks. Where neighbours would read alike all get more digits. */
+/** The texts of an axis's ticks, with all the digits of its step: a rule may not be named after a value beside it. */
 export function tickTexts(ticks: readonly number[], style: NumberStyle): string[] {
-  let texts = ticks.map((tick) => tickText(tick, style));
-  const [first = 0, second = first] = ticks;
-  for (let digits = digitsOfStep(second - first); !areApart(texts) && digits <= MOST_DIGITS; digits += 1)
-    texts = ticks.map((tick) => formatChartTick(tick, style, digits));
-  return texts;
+  const digits = digitsOfTicks(ticks, style);
+  return ticks.map((tick) => tickText(tick, style, digits));
 }
 
-const areApart = (texts: readonly (string | number)[]) =>
-  texts.every((text, index) => index === 0 || text !== texts[index - 1]);
-
-/** After the point. */
-function digitsOfStep(step: number): number {
-  // Steps are the differences of rounded numbers, and so not quite round themselves.
-  const [, digits = '', power = '0'] = /^\d\.(\d*?)0*e(.+)$/.exec(step.toExponential(3)) ?? [];
-  return Math.max(0, digits.length - Number(power));
+/** How many digits after the point name each tick exactly. */
+function digitsOfTicks(ticks: readonly number[], style: NumberStyle): number {
+  const [first = 0, second = first] = ticks;
+  // Far from 0 numbers are not quite round themselves. A digit too few is off by a fifth of a step at least.
+  const tolerance = Math.abs(second - first) / 20;
+  const isExact = (tick: number, digits: number) => {
+    const scale = 10 ** digits / tickUnit(tick, style);
+    return Math.abs(Math.round(tick * scale) / scale - tick) <= tolerance;
+  };
+  for (let digits = 0; digits <= MOST_DIGITS; digits += 1)
+    if (ticks.every((tick) => isExact(tick, digits))) return digits;
+  return MOST_DIGITS;
 }
 
 /** A value as readouts, legends and tables write it. A style without series is that of a number on its own. */
@@ -48,6 +49,8 @@ const numbersOf = (spec: ChartSpec, axis: Axis) =>
   spec.type === 'scatter'
     ? spec.series.flatMap(({ points = [] }) => points.map((point) => point[axis]))
     : plottedValues(spec);
+
+const areApart = (values: readonly number[]) => values.every((value, index) => index === 0 || value !== values[index - 1]);
 
 /** How many digits after the point a chart's values need so that those a hundredth of their spread apart read apart. */
 function digitsThatTell(values: readonly number[], style: NumberStyle): number {

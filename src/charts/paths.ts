@@ -31,6 +31,13 @@ export const linePath = (points: readonly (Point | null)[]) =>
     .map((run) => through(run.length === 1 ? [run[0]!, run[0]!] : run))
     .join('');
 
+/** Only the points without neighbours. */
+export const lonePath = (points: readonly (Point | null)[]) =>
+  runsOf(points)
+    .filter(([start, end]) => end - start === 1)
+    .map(([start]) => through([points[start]!, points[start]!]))
+    .join('');
+
 /** Between a line and its floor. */
 export function areaPath(points: readonly (Point | null)[], floors: readonly number[]): string {
   return runsOf(points)

@@ -8,7 +8,7 @@ import Animated, {
   withTiming,
   type SharedValue,
 } from 'react-native-reanimated';
-import Svg, { G, Path, Text } from 'react-native-svg';
+import Svg, { G, Path } from 'react-native-svg';
 
 import { tap } from '@/foundation/haptics';
 import { usePictured } from '@/foundation/look/wallpaper';
@@ -16,12 +16,12 @@ import { ease } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import type { ChartSpec } from '@/message/readers/chart';
 import { formatShare } from '@/message/readers/chart-numbers';
-import { drawnFont } from '@/platform/drawn-font';
 
 import { DRAW_MS, presence } from './chart-model';
 import { valueText } from './number-text';
 import { layoutPie, sliceAt, type PieLayout } from './pie-layout';
 import type { PlotProps } from './plot-props';
+import { PlotText } from './plot-text';
 import { toSlices, type Slice } from './slices';
 import { fitText } from './text-fit';
 
@@ -68,21 +68,19 @@ export const PiePlot = memo(function PiePlot({
               <Path key={key} d={d} fill={color} fillOpacity={presence(focus, index)} />
             ))}
           </Ring>
-          {center.texts.map(({ text, y, isValue }) => (
-            <Text
-              key={y}
-              x={layout.cx}
-              y={layout.cy + y}
-              textAnchor="middle"
-              fontFamily={drawnFont}
-              fontSize={isValue ? VALUE_SIZE : NAME_SIZE}
-              fontWeight={isValue ? '600' : undefined}
-              fill={isValue ? ink : muted}
-            >
-              {text}
-            </Text>
-          ))}
         </Svg>
+        {center.texts.map(({ text, y, isValue }) => (
+          <PlotText
+            key={y}
+            x={layout.cx}
+            y={layout.cy + y}
+            text={text}
+            anchor="middle"
+            size={isValue ? VALUE_SIZE : NAME_SIZE}
+            isStrong={isValue}
+            color={isValue ? ink : muted}
+          />
+        ))}
       </View>
     </GestureDetector>
   );

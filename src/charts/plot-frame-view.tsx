@@ -1,11 +1,10 @@
 import { memo } from 'react';
-import { StyleSheet } from 'react-native';
-import Svg, { Path, Text } from 'react-native-svg';
-
-import { drawnFont } from '@/platform/drawn-font';
+import { StyleSheet, View } from 'react-native';
+import Svg, { Path } from 'react-native-svg';
 
 import type { ChartInks } from './chart-colors';
 import type { PlotFrame } from './plot-frame';
+import { PlotText } from './plot-text';
 
 interface PlotFrameViewProps {
   frame: PlotFrame;
@@ -19,29 +18,20 @@ interface PlotFrameViewProps {
 
 /** The rules behind a plot's marks, and the texts around them. */
 export const PlotFrameView = memo(function PlotFrameView({ frame, width, height, size, inks, muted }: PlotFrameViewProps) {
-  const font = { fontFamily: drawnFont, fontSize: size, fill: muted };
+  const font = { size, color: muted };
   return (
-    <Svg width={width} height={height} style={styles.frame}>
-      {frame.grid && <Path d={frame.grid} stroke={inks.grid} strokeWidth={1} fill="none" />}
-      {frame.baseline && <Path d={frame.baseline} stroke={inks.rule} strokeWidth={1} fill="none" />}
-      {frame.texts.map(({ x, y, text, anchor }, index) => (
-        <Text key={index} {...font} x={x} y={y} textAnchor={anchor}>
-          {text}
-        </Text>
+    <View style={[styles.frame, { width, height }]}>
+      <Svg width={width} height={height}>
+        {frame.grid && <Path d={frame.grid} stroke={inks.grid} strokeWidth={1} fill="none" />}
+        {frame.baseline && <Path d={frame.baseline} stroke={inks.rule} strokeWidth={1} fill="none" />}
+      </Svg>
+      {frame.texts.map((mark, index) => (
+        <PlotText key={index} {...mark} {...font} />
       ))}
-      {frame.captions.map(({ x, y, text, turned }) => (
-        <Text
-          key={String(turned)}
-          {...font}
-          x={x}
-          y={y}
-          textAnchor="middle"
-          transform={turned ? `rotate(-90 ${x} ${y})` : undefined}
-        >
-          {text}
-        </Text>
+      {frame.captions.map((caption) => (
+        <PlotText key={String(caption.turned)} {...caption} {...font} anchor="middle" />
       ))}
-    </Svg>
+    </View>
   );
 });
 

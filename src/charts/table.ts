@@ -61,7 +61,7 @@ function dots(spec: ChartSpec) {
 function categories(spec: ChartSpec) {
   const isPie = spec.type === 'pie';
   const names = categoriesOf(spec);
-  const total = (spec.series[0]?.values ?? []).reduce<number>((sum, value) => sum + Math.max(value ?? 0, 0), 0);
+  const total = names.reduce((sum, _, index) => sum + sliceValue(spec, index), 0);
   const rows = names.map((name, index) => {
     const figures = spec.series.map(({ values }) => {
       const value = values?.[index];

@@ -3,7 +3,7 @@ import { Gesture, type PanGesture } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
-import { select } from '@/foundation/haptics';
+import { detent } from '@/foundation/haptics';
 import { createStore } from '@/foundation/store';
 import { usePagerGesture, useRowNear } from '@/foundation/visibility';
 
@@ -28,7 +28,7 @@ export function useScrub(targets: ScrubTargets) {
 
   const report = (index: number) => {
     picked.set(index < 0 ? null : index);
-    if (index >= 0) select();
+    if (index >= 0) detent();
   };
   const follow = ({ x, y }: { x: number; y: number }) => {
     'worklet';

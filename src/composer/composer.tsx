@@ -8,7 +8,7 @@ import { readinessOf } from '@/attachments/draft-attachment';
 import { useCodeTarget } from '@/code/sessions/code-target';
 import { useComputerOption } from '@/code/computers/use-computer-option';
 import { FitHeight } from '@/controls/fit-height';
-import { press } from '@/foundation/haptics';
+import { tap } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { createStore, useStore } from '@/foundation/store';
 import { useModelChoice } from '@/models/use-model-choice';
@@ -196,11 +196,11 @@ export function Composer({
   });
 
   const withPress = (act: () => void) => () => {
-    press();
+    tap();
     act();
   };
   const makeWayForSpeech = () => {
-    press();
+    tap();
     say(null);
     menus.close();
     field.current?.blur();

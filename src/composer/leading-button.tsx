@@ -4,7 +4,7 @@ import { Pressable, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useDerivedValue, withSpring } from 'react-native-reanimated';
 
-import { press } from '@/foundation/haptics';
+import { tap } from '@/foundation/haptics';
 import { Icon } from '@/foundation/icon';
 import { spring } from '@/foundation/motion';
 import { usePress } from '@/foundation/press';
@@ -47,7 +47,7 @@ export function LeadingButton({ ref, cancelling, onCancel, onOpenMenu, hold }: P
   const pressed = () => {
     if (wasHeld.current) return;
     if (!cancelling) return onOpenMenu?.();
-    press();
+    tap();
     onCancel();
   };
 

@@ -5,7 +5,7 @@ import type { Attachments } from '@/attachments/use-attachments';
 import { clearCodeTarget, restoreCodeTarget, type CodeSendTarget } from '@/code/sessions/code-target';
 import type { FlightOrigin } from '@/flights/flights';
 import type { OutgoingMessage, SentMentions } from '@/foundation/backend/message-parts';
-import { press } from '@/foundation/haptics';
+import { tap } from '@/foundation/haptics';
 import { createStore, useStorePart } from '@/foundation/store';
 import { useWhileReplying } from '@/thread-data/use-while-replying';
 
@@ -53,7 +53,7 @@ export function useSending(options: Options) {
   async function leave(hand: (message: OutgoingMessage) => Promise<boolean>) {
     if (underWay.get().has(chatKey)) return;
     underWay.set((chats) => new Set(chats).add(chatKey));
-    press();
+    tap();
     const { text } = draft.get();
     const mentions = sentWith(text.trim());
     const { sent, drafts } = files.release();

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
-import { press } from '@/foundation/haptics';
+import { tap } from '@/foundation/haptics';
 import { usePress } from '@/foundation/press';
 import { useColors } from '@/foundation/theme/theme';
 import { size as sizes } from '@/foundation/theme/tokens';
@@ -47,7 +47,7 @@ export function GlassCircleButton({
         aria-checked={selected}
         hitSlop={6}
         onPress={() => {
-          if (haptic) press();
+          if (haptic) tap();
           onPress();
         }}
       >

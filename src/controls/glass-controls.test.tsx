@@ -4,14 +4,14 @@ import { cleanup, fireEvent, render, renderHook, screen } from '@testing-library
 import { withDelay } from 'react-native-reanimated';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
-import { press } from '@/foundation/haptics';
+import { tap } from '@/foundation/haptics';
 
 import { useAppearing } from './appear';
 import { GlassButton } from './glass-button';
 import { GlassPill } from './glass-pill';
 import { IconButton } from './icon-button';
 
-vi.mock('@/foundation/haptics', () => ({ press: vi.fn() }));
+vi.mock('@/foundation/haptics', () => ({ tap: vi.fn() }));
 vi.mock('react-native-reanimated', async (original) => {
   const engine = await original<typeof import('react-native-reanimated')>();
   return { ...engine, withDelay: vi.fn(engine.withDelay) };
@@ -26,7 +26,7 @@ afterEach(cleanup);
 
 beforeEach(() => {
   onPress.mockReset();
-  vi.mocked(press).mockClear();
+  vi.mocked(tap).mockClear();
   vi.mocked(withDelay).mockClear();
 });
 
@@ -43,7 +43,7 @@ it('lets the controls of a row come one after the other and go at once', () => {
 
 describe('GlassButton', () => {
   it('gives the cue and then acts', () => {
-    onPress.mockImplementation(() => expect(press).toHaveBeenCalledOnce());
+    onPress.mockImplementation(() => expect(tap).toHaveBeenCalledOnce());
     render(<GlassButton icon={copy} label="Copy" onPress={onPress} />);
     fireEvent.click(screen.getByRole('button', { name: 'Copy' }));
     expect(onPress).toHaveBeenCalledOnce();
@@ -72,7 +72,7 @@ describe('GlassPill', () => {
     expect(screen.queryByRole('button') !== null).toBe(isLive);
     fireEvent.click(pill);
     expect(onPress).toHaveBeenCalledTimes(isLive ? 1 : 0);
-    expect(press).not.toHaveBeenCalled();
+    expect(tap).not.toHaveBeenCalled();
   });
 });
 

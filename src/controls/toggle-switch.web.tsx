@@ -3,6 +3,8 @@ import { Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
 import { duration } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useColors } from '@/foundation/theme/theme';
+import { choiceKeys } from '@/platform/choice-keys';
+import { layoutDirection } from '@/platform/layout-direction';
 
 import type { ToggleSwitch as phone, ToggleSwitchProps } from './toggle-switch';
 
@@ -35,6 +37,7 @@ export const ToggleSwitch = (({ value, onChange, accessibilityLabel, disabled, p
       aria-label={accessibilityLabel}
       aria-disabled={disabled}
       disabled={disabled}
+      {...(!disabled && choiceKeys(() => onChange(!value)))}
       onPress={() => onChange(!value)}
       hitSlop={8}
       style={track}
@@ -49,7 +52,14 @@ const EDGE = 2;
 const TRAVEL = 20;
 
 const styles = StyleSheet.create({
-  track: { width: HEIGHT + TRAVEL, height: HEIGHT, flexShrink: 0, padding: EDGE, borderRadius: HEIGHT / 2 },
+  track: {
+    ...layoutDirection('ltr'),
+    width: HEIGHT + TRAVEL,
+    height: HEIGHT,
+    flexShrink: 0,
+    padding: EDGE,
+    borderRadius: HEIGHT / 2,
+  },
   thumb: { width: HEIGHT - 2 * EDGE, height: HEIGHT - 2 * EDGE, borderRadius: HEIGHT / 2 },
   disabled: { opacity: 0.45 },
   moving: {

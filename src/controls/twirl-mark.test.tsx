@@ -7,7 +7,7 @@ import { useTwirl } from './use-twirl';
 
 const phone = vi.hoisted(() => ({ reducesMotion: false, press: vi.fn() }));
 vi.mock('@/foundation/reduced-motion', () => ({ useReducedMotion: () => phone.reducesMotion }));
-vi.mock('@/foundation/haptics', () => ({ press: phone.press }));
+vi.mock('@/foundation/haptics', () => ({ tap: phone.press }));
 
 const PLAIN = 12;
 /** Each petal of the twirl is drawn in the ink and in the tint. */

@@ -10,7 +10,7 @@ import Animated, {
   type EasingFunctionFactory,
 } from 'react-native-reanimated';
 
-import { press } from '@/foundation/haptics';
+import { tap } from '@/foundation/haptics';
 import { easeOut } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useScheme } from '@/foundation/theme/scheme';
@@ -56,7 +56,7 @@ export function TwirlMark({ size = 96, color }: { size?: number; color: string }
   const tapped = () => {
     if (!twirl()) return;
     setPetalsDrawn(false);
-    press();
+    tap();
   };
 
   return (

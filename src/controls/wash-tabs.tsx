@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View, type LayoutRectangle } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 
-import { select } from '@/foundation/haptics';
+import { detent } from '@/foundation/haptics';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { spring } from '@/foundation/motion';
 import { createThemedStyles } from '@/foundation/theme/theme';
@@ -83,7 +83,7 @@ export function WashTabs<Value extends string>({ value, onChange, options, label
             onLayout={({ nativeEvent: { layout } }) => note(option.value, layout)}
             onPress={() => {
               if (isChosen) return;
-              select();
+              detent();
               onChange(option.value);
             }}
             style={styles.tab}

@@ -20,7 +20,7 @@ async function cuesOn(level: number | null) {
   return import('./haptics');
 }
 
-const CUES = ['press', 'detent', 'hold', 'commit', 'ratchet', 'land', 'finish', 'succeed', 'caution', 'fail'] as const;
+const CUES = ['tap', 'detent', 'hold', 'commit', 'ratchet', 'land', 'finish', 'succeed', 'caution', 'fail'] as const;
 
 it.each([
   [
@@ -57,9 +57,9 @@ it.each([
 });
 
 it('says nothing when the phone plays no feedback', async () => {
-  const { press } = await cuesOn(null);
+  const { tap } = await cuesOn(null);
   played.mockRejectedValue(new Error('no haptics'));
-  expect(press()).toBeUndefined();
+  expect(tap()).toBeUndefined();
   // An unhandled rejection would fail the run.
   await new Promise((resolve) => setTimeout(resolve, 0));
 });

@@ -16,17 +16,13 @@ function cue(ios: Feedback, android: Feedback) {
 const fineTick = since(TICKS, androidEffect('Segment_Tick'), androidEffect('Clock_Tick'));
 const finestTick = since(TICKS, androidEffect('Segment_Frequent_Tick'), androidEffect('Clock_Tick'));
 
-export const press = cue(impact('Light'), androidEffect('Virtual_Key'));
-export const tap = press;
+export const tap = cue(impact('Light'), androidEffect('Virtual_Key'));
 
 export const detent = cue(selectionChange, fineTick);
-export const select = detent;
 
 export const hold = cue(impact('Medium'), androidEffect('Long_Press'));
-export const thud = hold;
 
 export const commit = cue(impact('Rigid'), androidEffect('Long_Press'));
-export const latch = commit;
 
 export const soft = cue(impact('Soft'), finestTick);
 const firm = cue(impact('Light'), fineTick);
@@ -38,9 +34,7 @@ export const land = cue(impact('Soft'), since(OUTCOMES, androidEffect('Gesture_E
 export const finish = cue(impact('Light'), since(OUTCOMES, androidEffect('Confirm'), androidEffect('Virtual_Key')));
 
 export const succeed = cue(notification('Success'), since(OUTCOMES, androidEffect('Confirm'), notification('Success')));
-export const success = succeed;
 
 export const caution = cue(notification('Warning'), notification('Warning'));
 
 export const fail = cue(notification('Error'), since(OUTCOMES, androidEffect('Reject'), notification('Error')));
-export const warn = fail;

@@ -1,12 +1,12 @@
 import { act, renderHook } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 
-import { press } from './haptics';
+import { tap } from './haptics';
 import { usePress, usePressWash } from './press';
 
-vi.mock('./haptics', () => ({ press: vi.fn() }));
+vi.mock('./haptics', () => ({ tap: vi.fn() }));
 
-beforeEach(() => vi.mocked(press).mockClear());
+beforeEach(() => vi.mocked(tap).mockClear());
 
 it('springs to full press and back', async () => {
   const { result } = renderHook(() => usePress());
@@ -19,9 +19,9 @@ it('springs to full press and back', async () => {
 
 it('gives the cue unless told not to', () => {
   renderHook(() => usePress({ haptic: false })).result.current.tapped();
-  expect(press).not.toHaveBeenCalled();
+  expect(tap).not.toHaveBeenCalled();
   renderHook(() => usePress()).result.current.tapped();
-  expect(press).toHaveBeenCalledOnce();
+  expect(tap).toHaveBeenCalledOnce();
 });
 
 it('keeps a wash’s handlers for its life', () => {

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useAnimatedStyle, useDerivedValue, useSharedValue, withSpring } from 'react-native-reanimated';
 
-import { press } from './haptics';
+import { tap } from './haptics';
 import { spring } from './motion';
 
 /** Whether a pressable is held, 0 or 1, and the handlers that say so. They stay the same for its life. */
@@ -33,7 +33,7 @@ export function usePress({ scaleTo = 0.97, washTo = 1, haptic = true }: PressOpt
   const scaleStyle = useAnimatedStyle(() => ({ transform: [{ scale: 1 - (1 - scaleTo) * progress.get() }] }));
   const washStyle = useAnimatedStyle(() => ({ opacity: progress.get() * washTo }));
   const tapped = () => {
-    if (haptic) press();
+    if (haptic) tap();
   };
   return { handlers, progress, scaleStyle, washStyle, tapped };
 }

@@ -1,7 +1,6 @@
 import { dropOldest } from './drop-oldest';
-
 import { forgetOnSignOut } from './forget-user';
-import { jsonEqual } from './json-equal';
+import { keepEqual } from './keep-equal';
 
 /**
  * Keeps the records that were stored last, so that they show at once the next time. A record stored again with the same
@@ -14,8 +13,7 @@ export function createRecentRecords<T>(most: number) {
     get: (id: string) => records.get(id),
     forget: (id: string) => void records.delete(id),
     keep<R extends T>(id: string, record: R): R {
-      const known = records.get(id);
-      const kept = jsonEqual(known, record) ? (known as R) : record;
+      const kept = keepEqual(records.get(id), record);
       records.delete(id);
       records.set(id, kept);
       dropOldest(records, most);

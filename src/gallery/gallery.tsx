@@ -33,6 +33,7 @@ const PAGES: Record<string, LazyExoticComponent<ComponentType>> = {
   Questions: lazy(() => import('./questions-page')),
   Cards: lazy(() => import('./cards-page')),
   Code: lazy(() => import('./code-page')),
+  Blocks: lazy(() => import('./blocks-page')),
   Charts: lazy(() => import('./charts-page')),
   Painting: lazy(() => import('./painting-page')),
   Plans: lazy(() => import('./plans-page')),

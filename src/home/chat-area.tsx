@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, type ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
@@ -9,6 +9,7 @@ import { useStore } from '@/foundation/store';
 import { useTheme } from '@/foundation/theme/theme';
 import { useGateShown } from '@/locked/gate-shown';
 import { clipped } from '@/platform/clipped';
+import { ReachableView } from '@/platform/reachable-view';
 import { useThreadRunning } from '@/thread-data/thread-running';
 import { useWritingInstructions } from '@/threads/projects/writing-instructions';
 
@@ -37,9 +38,21 @@ export function ChatArea({ shell }: { shell: Shell }) {
 
   return (
     <Animated.View style={[styles.area, !pictured && { backgroundColor: colors.background }, recede]}>
-      <ChatPages shell={shell} />
-      <Dock shell={shell} />
+      <Uncovered shell={shell}>
+        <ChatPages shell={shell} />
+        <Dock shell={shell} />
+      </Uncovered>
     </Animated.View>
+  );
+}
+
+/** Keeps keys and screen readers out of the chat while the thread list covers it. */
+function Uncovered({ shell, children }: { shell: Shell; children: ReactNode }) {
+  const isChatOpen = useStore(shell.heading) === PAGE.chat;
+  return (
+    <ReachableView isReachable={isChatOpen} style={StyleSheet.absoluteFill}>
+      {children}
+    </ReachableView>
   );
 }
 

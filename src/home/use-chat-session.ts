@@ -15,7 +15,6 @@ import { createChatSession } from './chat-session';
 let hasCleared = false;
 forgetOnSignOut('cleared temporary chats', () => void (hasCleared = false));
 
-
 /** The home screen's session, which lives as long as the screen. Components follow its stores. */
 export function useChatSession() {
   const client = useConvex();

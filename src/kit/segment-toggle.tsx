@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 
-import { select } from '@/foundation/haptics';
+import { detent } from '@/foundation/haptics';
 import { spring } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { createThemedStyles } from '@/foundation/theme/theme';
@@ -37,7 +37,7 @@ export function SegmentToggle({ value, onChange, options, accessibilityLabel, ha
   const thumbStyle = useThumb(chosen, segment);
   const choose = (next: string) => {
     if (next === value || disabled) return;
-    if (haptic) select();
+    if (haptic) detent();
     onChange(next);
   };
 

@@ -2,7 +2,7 @@ import { useConvexAuth, useQueries } from 'convex/react';
 import { useMemo, useState } from 'react';
 
 import { keyOf } from '@/attachments/library-api';
-import { jsonEqual } from '@/foundation/json-equal';
+import { createKeeper } from '@/foundation/keep-equal';
 
 import type { LibraryItem } from './item';
 import { failedListing, type Listing } from './listing';
@@ -51,7 +51,7 @@ export function useLibraryItems(scope: Scope): Listing {
 
   const asked = streamArguments(scopeKey);
   const shownOf = (stream: Stream) => (asked[stream] ? cursors[stream].map((_, index) => shown[pageKey(stream, index)]) : []);
-  const [keepItems] = useState(createKeeper);
+  const [keepItems] = useState(() => createKeeper<readonly LibraryItem[]>([]));
   const { lists, merge, items } = useMemoByInputs(() => {
     const lists = STREAMS.map((stream) => (asked[stream] ? pagedListOf(wanted[stream], shownOf(stream)) : NO_PAGES));
     const merge = mergeStreams<LibraryItem>(lists, keyOf);
@@ -93,18 +93,5 @@ function createBridge() {
     scope = scopeKey;
     pages = Object.fromEntries(Object.entries(shown).filter(([, answer]) => isPage(answer)));
     return shown;
-  };
-}
-
-/** An item that did not change stays the same record, and what shows it is not drawn anew. */
-function createKeeper() {
-  let known = new Map<string, LibraryItem>();
-  return (items: readonly LibraryItem[]): readonly LibraryItem[] => {
-    const kept = items.map((item) => {
-      const former = known.get(keyOf(item));
-      return jsonEqual(former, item) ? former! : item;
-    });
-    known = new Map(kept.map((item) => [keyOf(item), item]));
-    return kept;
   };
 }

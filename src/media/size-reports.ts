@@ -1,6 +1,7 @@
 import { threadApi } from '@/foundation/backend/thread-api';
 import { dropOldest } from '@/foundation/drop-oldest';
 import { forgetOnSignOut } from '@/foundation/forget-user';
+import { appState } from '@/platform/app-state';
 
 /** Newly measured sizes go to the backend in batches. Nobody waits for them, and no failure here is worth a word. */
 
@@ -97,6 +98,11 @@ async function sendAll(kind: Kind, threadId: string, batch: Batch) {
     if (/could not find public function/i.test(message)) missing[kind] = true;
   }
 }
+
+// The page or the app may be gone before the reports have gathered, and the thread would grow again when it is opened.
+appState.subscribe((state) => {
+  if (state !== 'active') for (const threadId of [...pending.keys()]) void flush(threadId);
+});
 
 forgetOnSignOut('measured sizes', () => {
   for (const { timer } of pending.values()) clearTimeout(timer);

@@ -1,4 +1,4 @@
-import { jsonEqual } from '@/foundation/json-equal';
+import { keepEqual } from '@/foundation/keep-equal';
 import { compact, number } from '@/foundation/readers';
 
 import { collectPictureSizes, type CardSizes, type PictureSizes } from './measured-sizes';
@@ -115,38 +115,5 @@ function toAttachment(
   return compact({ id, name, size, type, url: shown, width: measured?.width, height: measured?.height });
 }
 
-/** What is drawn by itself, beside the phases. */
-interface Parts {
-  attachments?: unknown;
-  pictures?: unknown;
-  cards?: unknown;
-}
-const PARTS = ['attachments', 'pictures', 'cards'] as const satisfies (keyof Parts)[];
-
-/**
- * The next version of a message with every part that did not change taken from the previous one, so that what draws
- * those parts has nothing to do.
- */
-export function reconcileMessage(previous: ChatMessage | undefined, next: ChatMessage): ChatMessage {
-  if (!previous) return next;
-  if (jsonEqual(previous, next)) return previous;
-  const before: Parts = previous;
-  const after: Parts = next;
-  const kept = Object.fromEntries(
-    PARTS.filter((part) => after[part] !== before[part] && jsonEqual(before[part], after[part])).map((part) => [
-      part,
-      before[part],
-    ]),
-  );
-  if (previous.role === 'assistant' && next.role === 'assistant') {
-    const phases = reconcilePhases(previous.phases, next.phases);
-    if (phases !== next.phases) kept.phases = phases;
-  }
-  return Object.keys(kept).length > 0 ? { ...next, ...kept } : next;
-}
-
-function reconcilePhases(previous: readonly Phase[], next: readonly Phase[]): readonly Phase[] {
-  const phases = next.map((phase, index) => (jsonEqual(previous[index], phase) ? previous[index]! : phase));
-  if (phases.length === previous.length && phases.every((phase, index) => phase === previous[index])) return previous;
-  return phases.some((phase, index) => phase !== next[index]) ? phases : next;
-}
+/** The next version of a message, with every part that did not change taken from the previous one. */
+export const reconcileMessage = (previous: ChatMessage | undefined, next: ChatMessage): ChatMessage => keepEqual(previous, next);

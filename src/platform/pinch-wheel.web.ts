@@ -14,6 +14,7 @@ export const usePinchWheel = ((view, { begin, move, end }) => {
     const element = view.current as unknown as HTMLElement | null;
     if (!element) return;
     let scale = 1;
+    let place = { x: 0, y: 0 };
     let quiet: ReturnType<typeof setTimeout> | undefined;
     const rest = () => {
       quiet = undefined;
@@ -24,12 +25,13 @@ export const usePinchWheel = ((view, { begin, move, end }) => {
       event.preventDefault();
       if (quiet === undefined) {
         scale = 1;
-        begin(scale, event.clientX, event.clientY);
+        place = element.getBoundingClientRect();
+        begin(scale, event.clientX - place.x, event.clientY - place.y);
       }
       clearTimeout(quiet);
       quiet = setTimeout(rest, QUIET);
       scale *= Math.exp(-Math.max(-MOST_TURN, Math.min(MOST_TURN, event.deltaY)) * SPEED);
-      move(scale, event.clientX, event.clientY);
+      move(scale, event.clientX - place.x, event.clientY - place.y);
     };
     element.addEventListener('wheel', turn, { passive: false });
     return () => {

@@ -9,7 +9,7 @@ export const ReachableView = (({ isReachable, style, ...view }) => {
     const element = ref.current as unknown as HTMLElement | null;
     element?.toggleAttribute('inert', !isReachable);
   }, [isReachable]);
-  return <View {...view} ref={ref} style={[style, styles.frame]} />;
+  return <View {...view} ref={ref} aria-hidden={!isReachable} style={[style, styles.frame]} />;
 }) satisfies typeof phone;
 
 const styles = StyleSheet.create({ frame: { pointerEvents: 'box-none' } });

@@ -8,7 +8,7 @@ export const sliderKeys = (({ first = 0, at, last, step }) => ({
   'aria-valuemax': last,
   'aria-valuenow': at,
   onKeyDown(event: KeyboardEvent) {
-    const by = ({ ArrowRight: 1, ArrowLeft: -1 } as const)[event.key];
+    const by = ({ ArrowRight: 1, ArrowUp: 1, ArrowLeft: -1, ArrowDown: -1 } as const)[event.key];
     if (!by) return;
     event.preventDefault();
     step(by);

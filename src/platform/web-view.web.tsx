@@ -1,6 +1,7 @@
 import { memo, useEffect, useEffectEvent, useImperativeHandle, useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { FOCUS_ANSWER, keepTypingFrom } from './frame-focus';
 import { pageIn } from './page-address';
 import type * as phone from './web-view';
 
@@ -22,7 +23,7 @@ const BRIDGE = `
     script.textContent = '(function (top) {' + data.korvuRuns + '\\n})(window);';
     document.documentElement.append(script);
     script.remove();
-  });`;
+  });${FOCUS_ANSWER}`;
 
 /** In an iframe. Only pages that the app has made itself can be talked to: no script gets into those of others. */
 export const WebView = memo(function WebView(props: phone.WebViewProps) {
@@ -42,6 +43,8 @@ export const WebView = memo(function WebView(props: phone.WebViewProps) {
     window.addEventListener('message', listener);
     return () => window.removeEventListener('message', listener);
   }, []);
+
+  useEffect(() => keepTypingFrom(frame.current!), []);
 
   useImperativeHandle(ref, () => ({
     run: (script) =>

@@ -5,7 +5,7 @@ import { lex } from './lexer/lex';
 import { createShortLexer } from './lexer/short-text';
 import { endsInCode, holdBack, mendTail, withoutMarker } from './lexer/tail';
 
-const withPlainLineEnds = (text: string) => (text.includes('\r') ? text.replace(/\r\n?/g, '\n') : text);
+export const withPlainLineEnds = (text: string) => (text.includes('\r') ? text.replace(/\r\n?/g, '\n') : text);
 
 /** The blocks of a finished text. */
 export const lexBlocks = (text: string | undefined): Token[] => (text ? lex(withPlainLineEnds(text)) : []);

@@ -1,10 +1,10 @@
 import { memo, useMemo, type ReactElement } from 'react';
 import { FlatList, type StyleProp, type ViewStyle } from 'react-native';
 
-import { lexBlocks } from './lexer';
 import { drawsNothing } from './prose-blocks';
-import { definitionsIn, gapBetween, SpacedBlock } from './reply-prose';
+import { gapBetween, SpacedBlock } from './reply-prose';
 import { RowsInStepsContext } from './rows-in-steps';
+import { useBlocksInSteps } from './use-blocks-in-steps';
 
 interface Props {
   /** Markdown. */
@@ -21,14 +21,11 @@ interface Props {
 
 /** A finished text on a page of its own. However long it is, only the blocks near what is seen are there. */
 export const LongProse = memo(function LongProse({ text, contentStyle, bottom = 0, header, footer }: Props) {
-  const { rows, definitions } = useMemo(() => {
-    const blocks = lexBlocks(text);
+  const { blocks, definitions } = useBlocksInSteps(text);
+  const rows = useMemo(() => {
     const drawn = blocks.map((block, index) => ({ block, index })).filter(({ block }) => !drawsNothing(block));
-    return {
-      rows: drawn.map(({ block, index }, place) => ({ block, index, gap: gapBetween(drawn[place - 1]?.block, block) })),
-      definitions: definitionsIn(blocks),
-    };
-  }, [text]);
+    return drawn.map(({ block, index }, place) => ({ block, index, gap: gapBetween(drawn[place - 1]?.block, block) }));
+  }, [blocks]);
 
   return (
     <RowsInStepsContext value>

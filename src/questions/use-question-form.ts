@@ -6,7 +6,7 @@ import type { Notice } from '@/attachments/notice';
 import { useAttachments } from '@/attachments/use-attachments';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { clamp } from '@/foundation/clamp';
-import { select } from '@/foundation/haptics';
+import { detent } from '@/foundation/haptics';
 import { createStore, useStore } from '@/foundation/store';
 import { toAnswer, type Answer, type Question } from '@/message/questions';
 
@@ -82,7 +82,7 @@ export function useQuestionForm(questions: readonly Question[], { unlisted = fal
 
     choose(value: string) {
       if (!current) return;
-      select();
+      detent();
       setValues((now) => choose(now, current, value));
     },
     setText(text: string) {

@@ -6,7 +6,7 @@ import { Pressable, StyleSheet, type AccessibilityActionEvent } from 'react-nati
 
 import type { MenuItem } from '@/controls/menu/menu-row';
 import { MenuSheet } from '@/controls/menu/menu-sheet';
-import { thud } from '@/foundation/haptics';
+import { hold } from '@/foundation/haptics';
 import { menuRequest } from '@/platform/menu-request';
 
 interface BubbleActions {
@@ -26,7 +26,7 @@ interface Props extends BubbleActions {
 export function BubbleMenu({ label, children, ...actions }: Props) {
   const [isOpen, setIsOpen] = useState(false);
   const open = () => {
-    thud();
+    hold();
     setIsOpen(true);
   };
   return (

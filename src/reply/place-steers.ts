@@ -1,4 +1,4 @@
-import { jsonEqual } from '@/foundation/json-equal';
+import { keepEqual } from '@/foundation/keep-equal';
 import type { Phase } from '@/message/phases';
 
 import { inOwnOrder, type PlacedPhase } from './render-plan';
@@ -69,7 +69,7 @@ function cutThought(placed: PlacedPhase[], previous: readonly PlacedPhase[], fro
     2,
     { phase: before, own: thought.own },
     { phase: previous[at]?.phase ?? steer.phase, own: steer.own },
-    { phase: unlessSame(previous[at + 1], rest) },
+    { phase: keepEqual(previous[at + 1]?.phase, rest) },
   );
 }
 
@@ -80,10 +80,6 @@ function endThoughts(placed: PlacedPhase[], previous: readonly PlacedPhase[]) {
     const next = placed[index + 1];
     if (phase.kind !== 'thought' || !phase.pending || !next || !isSteer(next)) return;
     const { pending, ...ended } = phase;
-    placed[index] = { phase: unlessSame(previous[index], ended), own };
+    placed[index] = { phase: keepEqual(previous[index]?.phase, ended), own };
   });
 }
-
-/** The former phase when nothing about it changed, so that what draws it has nothing to do. */
-const unlessSame = (previous: PlacedPhase | undefined, phase: Phase) =>
-  previous && jsonEqual(previous.phase, phase) ? previous.phase : phase;

@@ -1,6 +1,6 @@
 import { describeConvexError } from '@/foundation/backend/errors';
 import { forgetOnSignOut } from '@/foundation/forget-user';
-import { jsonEqual } from '@/foundation/json-equal';
+import { keepEqual } from '@/foundation/keep-equal';
 
 import { toEntries, toPicks, type StoreEntry } from './entries';
 
@@ -38,11 +38,7 @@ export function catalogueOf({ apps, skills, picks }: StoreAnswers): StoreState {
   if (apps === undefined || skills === undefined || picks === undefined) return LOADING;
   if (latest?.apps === apps && latest.skills === skills && latest.picks === picks) return latest.state;
 
-  const before = new Map(latest?.state.entries.map((entry) => [entry.id, entry]));
-  const entries = toEntries(apps, skills).map((entry) => {
-    const known = before.get(entry.id);
-    return known && jsonEqual(known, entry) ? known : entry;
-  });
+  const entries = keepEqual(latest?.state.entries, toEntries(apps, skills));
   const state: ReadyStore = { status: 'ready', entries, picks: picks instanceof Error ? [] : toPicks(picks, entries) };
   latest = { apps, skills, picks, state };
   return state;

@@ -6,7 +6,7 @@ import { api } from '@/foundation/backend/api';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { inTime } from '@/foundation/backend/in-time';
 import { threadApi } from '@/foundation/backend/thread-api';
-import { fail, warn } from '@/foundation/haptics';
+import { fail } from '@/foundation/haptics';
 import { compact } from '@/foundation/readers';
 import { noteLockGone } from '@/locked/gone-locks';
 import { lockedApi } from '@/locked/locked-api';
@@ -337,7 +337,7 @@ async function store(
       console.warn("Couldn't store a locked thread's reply.", error);
       unstored.set(assistantId, { finished, key });
       if (turn.stopped) return;
-      warn();
+      fail();
       showAlert("Couldn't save this reply", 'Try it again.');
       return;
     }

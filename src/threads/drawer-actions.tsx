@@ -8,7 +8,7 @@ import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reani
 import { screenStands } from '@/app-state/screens';
 import { DOCK_BAR_HEIGHT, useDockBottom } from '@/app-state/shell-geometry';
 import { GlassSurface } from '@/controls/glass-surface';
-import { press } from '@/foundation/haptics';
+import { tap } from '@/foundation/haptics';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { withAlpha } from '@/foundation/theme/palettes';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
@@ -93,7 +93,7 @@ function NewButton({ onPress }: { onPress: () => void }) {
       role="button"
       aria-label="New thread"
       onPress={() => {
-        press();
+        tap();
         onPress();
       }}
     >

@@ -1,4 +1,3 @@
-import { leaveRecordingMode } from '@/app-state/audio-modes';
 import { callSpeaker } from '@/platform/web-rtc-speaker';
 
 /** Sends the call's sound to the speaker. False in a build that can't do so before the call is live. */
@@ -13,6 +12,3 @@ export function prepareSpeaker(): boolean {
 
 export const speakerAfterTheFact = () =>
   void callSpeaker.use().catch((error: unknown) => console.warn('Couldn’t move voice mode to the speaker.', error));
-
-/** To be called once no call is on: until then the sound is the call's. */
-export const releaseAudio = leaveRecordingMode;

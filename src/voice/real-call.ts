@@ -1,6 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 import { ConvexError } from 'convex/values';
 
+import { releaseAudio } from '@/app-state/audio-modes';
 import { beginVoiceCall, endVoiceCall, updateVoiceCall, voiceCall, type CallSessions, type OrbMood } from '@/app-state/voice-call';
 import { stopWhatPlays } from '@/media/players/player-session';
 import { appState } from '@/platform/app-state';
@@ -9,7 +10,7 @@ import { LockedThreadError, plainAction } from '@/thread-data/plain-calls';
 import { withSendOptions } from '@/thread-data/send-options';
 
 import { listenForActivityHangUp, prepareVoiceActivity, startVoiceActivity, type VoiceActivity } from './activity/voice-activity';
-import { prepareSpeaker, releaseAudio, speakerAfterTheFact } from './call-audio';
+import { prepareSpeaker, speakerAfterTheFact } from './call-audio';
 import { createCallSession, type CallSession } from './call-session';
 import { callStatus } from './call-status';
 import type { LiveEvent } from './live-event';

@@ -74,8 +74,7 @@ test('a file is stored, sorted, shared, asked about and deleted', async () => {
 
   await openLibrary(page);
   await button(page, 'Open folder Journeys').click();
-  // The first page lies below.
-  await button(page, 'trip.md').last().click();
+  await button(page, 'trip.md').click();
   await viewer.getByRole('button', { name: 'More for trip.md' }).click();
   await button(page, 'Delete').click();
   // It asks first.

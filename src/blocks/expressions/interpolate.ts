@@ -2,15 +2,15 @@ import type { BlockScope } from '../scope';
 import { formatValue } from '../ui-values';
 
 import { isWritten, plainValue, walk, type Result } from './evaluate';
-import { parse } from './syntax';
+import { parse, type Parsed } from './syntax';
 
 export const hasExpressions = (text: string) => text.includes('{');
 
 interface Options {
   /** The block is still being written: what is not there yet may come. */
   waiting?: boolean;
-  /** How a value is written. `at` is where its braces begin. */
-  write?: (value: Result, at: number) => string;
+  /** How the value of an expression is written. `at` is where its braces begin. */
+  write?: (value: Result, at: number, expression: Parsed) => string;
 }
 
 const inWords = (value: Result) => formatValue(plainValue(value));
@@ -26,7 +26,7 @@ export function interpolate(text: string, scope: BlockScope, { waiting = false, 
     at = close + 1;
     const parsed = parse(text.slice(open + 1, close));
     const isHeld = parsed && [...parsed.names].every((name) => scope.has(name));
-    if (isHeld) filled += write(walk(parsed.tree, scope), open);
+    if (isHeld) filled += write(walk(parsed.tree, scope), open, parsed);
     else filled += parsed && waiting ? '…' : text.slice(open, at);
   }
   return filled + text.slice(at);
@@ -40,25 +40,52 @@ function inAddress(value: Result, at: number): string {
   return at === 0 ? words : encodeURIComponent(words.replace(/\p{Cs}/gu, '\ufffd'));
 }
 
-/** Where the target begins of the Markdown link that a place stands in. */
-function targetAround(text: string, at: number): number | undefined {
-  const start = text.lastIndexOf('](', at) + 2;
-  return start > 1 && !/[)\s]/.test(text.slice(start, at).replace(/\{[^}]*\}/g, '')) ? start : undefined;
+/** Gives where the target of the Markdown link begins that a place stands in. Asked for places in their order. */
+function createTargets(text: string) {
+  let from = 0;
+  let target: number | undefined;
+  return (at: number): number | undefined => {
+    const opened = text.slice(from, at).lastIndexOf('](');
+    if (opened >= 0) target = from + opened + 2;
+    // What stands in braces ends no target.
+    const part = text.slice(Math.max(from, target ?? 0), at).replace(/\{[^}]*\}/g, '');
+    if (/[)\s]/.test(part)) target = undefined;
+    from = at;
+    return target;
+  };
+}
+
+interface WordOptions {
+  waiting?: boolean;
+  /** Takes what is written for an expression, and gives what stands for it in the text. */
+  hold?: (words: string, expression: Parsed) => string;
 }
 
 /** Fills in words that may hold Markdown. The targets of its links are addresses. */
-export const fillWords = (text: string, scope: BlockScope, waiting = false) =>
-  interpolate(text, scope, {
+export function fillWords(text: string, scope: BlockScope, { waiting, hold = (words) => words }: WordOptions = {}): string {
+  const targetAt = createTargets(text);
+  return interpolate(text, scope, {
     waiting,
-    write: (value, at) => {
-      const target = targetAround(text, at);
-      return target === undefined ? inWords(value) : inAddress(value, at - target);
+    write: (value, at, expression) => {
+      const target = targetAt(at);
+      if (target === undefined) return hold(inWords(value), expression);
+      const address = inAddress(value, at - target);
+      // Whatever it leads to, a link is known by how it begins.
+      const begin = at === target ? (/^(https?:\/\/|mailto:)/i.exec(address)?.[0] ?? '') : '';
+      return begin + hold(address.slice(begin.length), expression);
     },
   });
+}
 
 export const fillAddress = (text: string, scope: BlockScope) => interpolate(text.trim(), scope, { write: inAddress });
 
 /** Whether an expression of the text reads a name that passes the test. */
-export const readsName = (text: string, test: (name: string) => boolean): boolean =>
-  text.includes('{') &&
-  [...text.matchAll(/\{([^}]*)\}/g)].some(([, expression = '']) => [...(parse(expression)?.names ?? [])].some(test));
+export function readsName(text: string, test: (name: string) => boolean): boolean {
+  for (let open = text.indexOf('{'); open >= 0; ) {
+    const close = text.indexOf('}', open);
+    if (close < 0) return false;
+    if ([...(parse(text.slice(open + 1, close))?.names ?? [])].some(test)) return true;
+    open = text.indexOf('{', close);
+  }
+  return false;
+}

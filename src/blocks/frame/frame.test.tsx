@@ -12,6 +12,7 @@ import type { UiElement } from '../ui-node';
 import type { UiValue } from '../ui-values';
 
 import { groupNodes } from './groups';
+import { PicturesAhead } from './pictures-ahead';
 import { UiRegistryContext, type UiPartProps } from './runtime';
 import { RuntimeProvider } from './runtime-gate';
 import { useUiAction } from './ui-action';
@@ -22,6 +23,9 @@ import { useUiValue } from './use-ui-value';
 const { setStringAsync } = vi.hoisted(() => ({ setStringAsync: vi.fn(async () => true) }));
 vi.mock('expo-clipboard', () => ({ setStringAsync }));
 vi.mock('@/platform/links', () => ({ links: { open: vi.fn(async () => {}) } }));
+vi.mock('@/media/picture-ahead', () => ({
+  PictureAhead: ({ uri, onLoad }: { uri: string; onLoad: () => void }) => <button onClick={onLoad}>{`ahead ${uri}`}</button>,
+}));
 vi.mock('@/media/picture', () => ({ Picture: ({ uri }: { uri: string }) => <Text>{`picture ${uri}`}</Text> }));
 
 const drawn: string[] = [];
@@ -70,7 +74,9 @@ function Block({ source, live = false, children }: { source: string; live?: bool
   return (
     <UiRegistryContext value={REGISTRY}>
       <RuntimeProvider runtime={{ scope: buildScope(nodes, stored), typed: typedNames(nodes), stored, set, live }}>
-        <UiChildren nodes={nodes} />
+        <PicturesAhead nodes={nodes}>
+          <UiChildren nodes={nodes} />
+        </PicturesAhead>
         {children}
       </RuntimeProvider>
     </UiRegistryContext>
@@ -129,7 +135,7 @@ it('asks for no picture with words that the person types, nor before its address
   const source =
     '<input name="mail" value="me"/><slider name="n" value="1"/><text>![](https://a.b/{mail}) ![](https://a.b/{n}) <image src="https://c.d/{mail}"/> {"![x](https://e.f/" + mail + ")"}</text>';
   const { container } = render(<Block source={source} />);
-  expect(words(container)).not.toContain('picture');
+  expect(words(container)?.match(/picture \S+/g)).toEqual(['picture https://a.b/1']);
   cleanup();
   const later = 'a <image src="https://a.b/{late}"/> ![](https://a.b/{late})';
   const { container: live, rerender } = render(<Block live source={later} />);
@@ -152,19 +158,38 @@ it.each([
   expect(words(other)).toContain('picture');
 });
 
+it('asks for the pictures of a filtered list before anything is typed, and shows them once they are there', () => {
+  const source = `<input name="sought" value="0"/><slider name="n" value="1"/>
+    <card title="a" if="sought == 1">: <image src="https://a.b/{n}" width="100%"/> <image src="https://a.b/{sought}"/></card>`;
+  const { container } = render(<Block source={source} />);
+  expect(words(container)).toMatch(/raise 0\s*raise 1\s*ahead https:\/\/a.b\/1$/);
+  fireEvent.click(screen.getByText('raise 0'));
+  expect(words(container)).not.toContain('picture');
+  fireEvent.click(screen.getByText('ahead https://a.b/1'));
+  expect(words(container)).toContain('a: picture https://a.b/1');
+});
+
 it('shows the pictures that stand beside what the person types', () => {
   const { container } = render(<Block source={'<input name="mail" value="me"/>Hi {mail} ![](https://a.b/c.png)'} />);
   expect(words(container)).toContain('picture https://a.b/c.png');
 });
 
+it('shows what the person types as it is typed, and lets it change nothing around it', () => {
+  const typed = 'a`*b* [c](https://d.e) ![](https://f.g) 3*4*5';
+  const source = `<input name="note" value="${typed}"/>**{note}** ![](https://a.b/c.png) \`x\` [site](https://a.b?q={note}) [own]({note}) {note == "" ? "none" : "*some*"}`;
+  const { container } = render(<Block source={source} />);
+  expect(words(container)).toBe(`raise ${typed}${typed} picture https://a.b/c.pngx site own some`);
+  expect(screen.getAllByRole('link')).toHaveLength(1);
+});
+
 it('does in one press all that an element says, with the values of that press', async () => {
   render(
-    <Block source={'<slider name="n" value="1"/><button set="n = n + 1" copy="{n}" send="I have **{n}** 3*4*5" href="https://a.b?n={n}">x</button>'} />,
+    <Block source={'<slider name="n" value="1"/><button set="n = n + 1" copy="{n}" send="I have **{n}** *of* 3*4*5" href="https://a.b?n={n}">x</button>'} />,
   );
   const press = () => fireEvent.click(screen.getByLabelText('message'));
   await act(async () => press());
   expect(setStringAsync).toHaveBeenCalledWith('2');
-  expect(host.say).toHaveBeenCalledWith({ text: 'I have 2 345' });
+  expect(host.say).toHaveBeenCalledWith({ text: 'I have 2 of 3*4*5' });
   press();
   expect(host.say).toHaveBeenCalledTimes(1);
   act(() => vi.advanceTimersByTime(1200));
@@ -175,6 +200,7 @@ it('does in one press all that an element says, with the values of that press', 
 it.each([
   ['<button>Choose <text if="1 > 2">A</text><b>B</b></button>', 'Choose B'],
   ['<item title="Paris" send/>', 'Paris'],
+  ['<button><text>Paris</text><text>in <b>M</b>ay</text></button>', 'Paris in May'],
   ['<input name="size" value="3*4*5 m_a_x"/><button send="It is *{size}*"/>', 'It is 3*4*5 m_a_x'],
   ['<item title="Paris"/>', undefined],
   ['<button send=" ">{gone}</button>', '{gone}'],

@@ -8,20 +8,22 @@ import { MONO } from '@/foundation/theme/mono';
 
 import { flag, toneOf } from '../attributes';
 import { passes } from '../expressions/evaluate';
-import { fillAddress, fillWords, hasExpressions, interpolate, readsName } from '../expressions/interpolate';
-import { collapseText, parseInline, safeHref, type InlineNode } from '../inline-text';
+import { fillAddress, interpolate } from '../expressions/interpolate';
+import { collapseText, safeHref, type InlineNode } from '../inline-text';
 import { type } from '../measures';
 import { UiBadge } from '../pieces/badge';
 import { hasGlyph, UiGlyph } from '../pieces/glyph';
 import { inLine, inlineFit } from '../pieces/inline-fit';
 import { UiInlineImage } from '../pieces/pictures';
+import { isFlexibleTag, isInlineTag } from '../tags';
 import { setsText, textSetting } from '../text-settings';
 import type { BlockInks } from '../tones';
-import type { UiElement, UiNode, UiText } from '../ui-node';
+import type { UiElement, UiNode } from '../ui-node';
 import { wordsOf } from '../words';
 
 import { PictureGuard } from './picture-guard';
 import { useUiRuntime, type BlockRuntime } from './runtime';
+import { textTokens } from './text-tokens';
 import { useBlockInks } from './use-block-inks';
 import { settingColor } from './use-setting-color';
 
@@ -43,42 +45,14 @@ export function UiInline({ nodes, size }: { nodes: readonly UiNode[]; size?: num
   return drawNodes(nodes, useInlineEnv(size), true);
 }
 
-/** `first` and `last`: the text begins or ends its run, and loses the white space there. */
-export function textTokens({ text, tail }: UiText, env: InlineEnv, first: boolean, last: boolean): InlineNode[] {
-  let words = collapseText(text);
-  if (first) words = words.trimStart();
-  if (last) words = words.trimEnd();
-  const { scope, live, typed } = env;
-  const tokens = words ? parseInline(fillWords(words, scope, live), live && tail === true) : [];
-  if (!hasExpressions(words)) return tokens;
-  // Asking for a picture sends its address out: it must be known whole, and hold nothing that the person types.
-  const isTyped = readsName(words, (name) => typed.has(name));
-  const written = isTyped ? writtenPictures(words) : undefined;
-  const isDrawn = (src: string) => (written ? written.has(src) : !(live && src.includes('…')));
-  return withoutPictures(tokens, isDrawn);
-}
-
-/** Stands for what an expression gives. */
-const GIVEN = '\ue001';
-
-/** The addresses of the pictures that stand in the markup itself, whatever its expressions give. */
-function writtenPictures(words: string): ReadonlySet<string> {
-  const sources = (tokens: readonly InlineNode[]): string[] =>
-    tokens.flatMap((token) => (token.type === 'image' ? [token.src] : 'children' in token ? sources(token.children) : []));
-  const found = sources(parseInline(words.replace(/\{[^}]*\}/g, GIVEN), false));
-  return new Set(found.filter((src) => !src.includes(GIVEN)));
-}
-
-const withoutPictures = (tokens: readonly InlineNode[], isDrawn: (src: string) => boolean): InlineNode[] =>
-  tokens.flatMap((token): InlineNode[] => {
-    if (token.type === 'image') return isDrawn(token.src) ? [token] : [];
-    return 'children' in token ? [{ ...token, children: withoutPictures(token.children, isDrawn) }] : [token];
-  });
+/** Whether an element would stand by itself if it were not in a line of words. */
+const isApart = (node: UiNode | undefined) => node?.type === 'element' && !isInlineTag(node.tag) && !isFlexibleTag(node.tag);
 
 /** With `trim` the list is a whole run. */
 export function drawNodes(nodes: readonly UiNode[], env: InlineEnv, trim: boolean): ReactNode[] {
   return nodes.map((node, index) => (
     <Fragment key={index}>
+      {isApart(node) && isApart(nodes[index - 1]) && ' '}
       {node.type === 'element' ? (
         <InlineElement node={node} env={env} />
       ) : (

@@ -7,13 +7,19 @@ import { useUiRuntime } from './runtime';
 
 const GuardedContext = createContext(false);
 
-/** Whether what the person types decides if this is shown. A picture here would tell its host about it without a press. */
-export const useIsGuarded = () => useContext(GuardedContext);
+/** The pictures that were asked for before anything was typed. */
+export const LoadedAheadContext = createContext<ReadonlySet<string>>(new Set());
+
+/** Whether asking for a picture here would tell its host, without a press, what the person types: that decides if it shows. */
+export function useIsGuarded(address: string): boolean {
+  const loaded = useContext(LoadedAheadContext);
+  return useContext(GuardedContext) && !loaded.has(address);
+}
 
 /** Goes around what an element draws, whose condition may read what the person types. */
 export function PictureGuard({ node, children }: { node: UiElement; children: ReactNode }) {
   const { typed } = useUiRuntime();
-  const isAround = useIsGuarded();
+  const isAround = useContext(GuardedContext);
   const isGuarded = isAround || conditionNames(node.attrs.get('if')).some((name) => typed.has(name));
   return <GuardedContext value={isGuarded}>{children}</GuardedContext>;
 }

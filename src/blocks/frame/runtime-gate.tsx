@@ -20,8 +20,11 @@ const changes = new WeakMap<BlockRuntime, { next: BlockRuntime; names: ReadonlyS
 function changedNames(before: BlockRuntime, next: BlockRuntime): ReadonlySet<string> {
   const known = changes.get(before);
   if (known?.next === next) return known.names;
-  const typed = [...before.typed, ...next.typed].filter((name) => before.typed.has(name) !== next.typed.has(name));
-  const names = new Set([...differences(before.scope, next.scope), ...differences(before.stored, next.stored), ...typed]);
+  const names = new Set([
+    ...differences(before.scope, next.scope),
+    ...differences(before.stored, next.stored),
+    ...differences(before.typed, next.typed),
+  ]);
   changes.set(before, { next, names });
   return names;
 }

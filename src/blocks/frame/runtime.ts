@@ -2,7 +2,7 @@ import { createContext, useContext, useEffect, useState, type ComponentType } fr
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 
 import type { BlockState } from '../block-state';
-import type { BlockScope } from '../scope';
+import type { BlockScope, TypedNames } from '../scope';
 import type { UiElement } from '../ui-node';
 
 /** What a block hands down to everything that it draws. */
@@ -12,7 +12,7 @@ export interface BlockRuntime {
   /** What the person set, by value key. */
   stored: BlockState;
   /** The names whose values the person types. */
-  typed: ReadonlySet<string>;
+  typed: TypedNames;
   set: (values: BlockState) => void;
   /** The block is still being written. */
   live: boolean;
@@ -21,7 +21,7 @@ export interface BlockRuntime {
 const NO_RUNTIME: BlockRuntime = {
   scope: new Map(),
   stored: new Map(),
-  typed: new Set(),
+  typed: new Map(),
   set: () => {},
   live: false,
 };

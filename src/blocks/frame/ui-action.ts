@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 
 import { threadHost, useHasThreadHost } from '@/app-state/thread-host';
-import { success } from '@/foundation/haptics';
+import { succeed } from '@/foundation/haptics';
 import { openLink } from '@/foundation/open-link';
 import { showAlert } from '@/platform/alert';
 import { writeClipboard } from '@/platform/clipboard';
@@ -31,7 +31,7 @@ interface Options {
 const SENT_MS = 1200;
 
 async function copy(text: string) {
-  if (await writeClipboard(text)) success();
+  if (await writeClipboard(text)) succeed();
   else showAlert('Couldn’t copy', 'Try again.');
 }
 

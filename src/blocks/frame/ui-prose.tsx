@@ -7,10 +7,11 @@ import { floatSide, sitsInLine, UiPictureAt, UiSidePicture, UiStandingPicture } 
 import type { UiElement, UiNode } from '../ui-node';
 
 import { sameNodes } from './groups';
-import { drawTokens, InlineElement, textTokens, useInlineEnv, type InlineEnv } from './inline';
+import { drawTokens, InlineElement, useInlineEnv, type InlineEnv } from './inline';
 import { PictureGuard } from './picture-guard';
 import { UiAlignContext, UiCellContext } from './runtime';
 import { RuntimeGate } from './runtime-gate';
+import { textTokens } from './text-tokens';
 
 /** How a container sets the words in it. */
 export interface ProseLook {

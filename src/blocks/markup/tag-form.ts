@@ -1,10 +1,10 @@
 import { beginsWith } from '@/prose/begins-with';
 
-import { isVoidTag, resolveTag } from '../tags';
+import { isFlexibleTag, isInlineTag, isKnownTag, isVoidTag, mayBeWords, resolveTag } from '../tags';
 import type { Attributes, UiNode } from '../ui-node';
 
 import { decodeReferences, unfinishedReference } from './references';
-import { createTree, type Tree } from './tree';
+import { createTree, type Bracketed, type Tree } from './tree';
 
 /** Reads blocks that are written in tags. */
 
@@ -57,23 +57,45 @@ function readMark(source: string, start: number): Mark | null {
 
 function takeMark(tree: Tree, source: string, start: number, mark: Mark) {
   if (mark.type === 'text') tree.addText('<');
+  else if ('name' in mark && isCode(tree, mark)) tree.addText(decodeReferences(source.slice(start, mark.end)));
   else if (mark.type === 'close') closeTag(tree, resolveTag(mark.name).tag, source, mark.end);
   else if (mark.type === 'open') openTag(tree, mark.name, source, start, mark.end);
+}
+
+/** Code may be about tags: there, only what sets words is one. */
+function isCode({ stack }: Tree, { type, name }: Extract<Mark, { name: string }>): boolean {
+  const inner = stack.at(-1)?.tag;
+  const { tag } = resolveTag(name);
+  if ((inner !== 'code' && inner !== 'kbd') || isInlineTag(tag)) return false;
+  return type === 'open' || !stack.some((open) => open.tag === tag);
 }
 
 function closeTag(tree: Tree, tag: string, source: string, end: number) {
   const open = tree.stack.findLastIndex((each) => each.tag === tag);
   if (open < 0) return;
-  while (tree.stack.length > open) tree.close(source, end);
+  while (tree.stack.length > open + 1) tree.leave(source, end);
+  tree.close(source, end);
+}
+
+/** How a tag stands as words, if it may be no tag. `before` is what is written before it, and `outer` what it stands in. */
+function bracketed(tag: string, name: string, written: string, before: string, outer?: Bracketed): Bracketed | undefined {
+  if (!mayBeWords(tag) || written.includes('=')) return undefined;
+  return {
+    text: decodeReferences(`<${name}${written}>`),
+    isLikely: /[-_A-Z]/.test(name) || /[^\s/]/.test(written) || /[\p{L}\p{N}=:/]$/u.test(before),
+    isInLine: (outer?.isInLine ? /\S[^\S\n]*$/ : /[^\s>][^\S\n]*$/).test(before),
+  };
 }
 
 function openTag(tree: Tree, name: string, source: string, start: number, end: number) {
   const { tag, implied = [] } = resolveTag(name);
+  if (isKnownTag(tag) && !isFlexibleTag(tag)) while (tree.stack.at(-1)?.words?.isInLine) tree.leave(source, start);
   const before = tree.stack.at(-1)?.tag;
   if (SIBLINGS.has(tag) && before !== undefined && (before === tag || (isCell(before) && isCell(tag))))
     tree.close(source, start);
   const written = source.slice(start + 1 + name.length, end - 1);
-  const isOpened = tree.open({ tag, attrs: new Map([...implied, ...readAttributes(written)]), start });
+  const words = bracketed(tag, name, written, source.slice(Math.max(0, start - 20), start), tree.stack.at(-1)?.words);
+  const isOpened = tree.open({ tag, attrs: new Map([...implied, ...readAttributes(written)]), start, words });
   if (isOpened && (isVoidTag(tag) || written.trimEnd().endsWith('/'))) tree.close(source, end);
 }
 

@@ -1,3 +1,4 @@
+import { isFlexibleTag, isInlineTag } from '../tags';
 import type { Attributes, UiElement, UiNode } from '../ui-node';
 
 /** The tree of a block, built up as its source arrives. */
@@ -14,6 +15,16 @@ interface Open {
   /** How many runs of words it was given, and how far in it stands. The outline form counts these. */
   runs: number;
   indent: number;
+  words?: Bracketed;
+}
+
+/** A tag that turns out to be words in angle brackets when nothing closes it. */
+export interface Bracketed {
+  text: string;
+  /** It hardly can be a tag, and shows while it may still be closed. */
+  isLikely: boolean;
+  /** Words stand before it in its line. Then nothing stands in it that has lines of its own. */
+  isInLine: boolean;
 }
 
 type Level = Pick<Open, 'children' | 'elements' | 'runs'>;
@@ -23,6 +34,7 @@ export interface NewElement {
   attrs: Attributes;
   start: number;
   indent?: number;
+  words?: Bracketed;
 }
 
 /**
@@ -38,6 +50,20 @@ export function joinText(nodes: UiNode[], text: string): void {
   else nodes.push({ type: 'text', text });
 }
 
+/** Puts nodes behind others, where texts join. */
+function append(nodes: UiNode[], more: readonly UiNode[]) {
+  for (const node of more) {
+    if (node.type === 'element') nodes.push(node);
+    else {
+      joinText(nodes, node.text);
+      if (node.tail) nodes[nodes.length - 1] = { ...nodes.at(-1)!, tail: true } as UiNode;
+    }
+  }
+}
+
+const isLine = (nodes: readonly UiNode[]) =>
+  nodes.every((node) => node.type === 'text' || isInlineTag(node.tag) || isFlexibleTag(node.tag));
+
 export type Tree = ReturnType<typeof createTree>;
 
 export function createTree(root: Level = { children: [], elements: 0, runs: 0 }, stack: Open[] = []) {
@@ -48,24 +74,33 @@ export function createTree(root: Level = { children: [], elements: 0, runs: 0 },
     if (open) innermost().children.push(closedElement(open, open.children, source.slice(open.start, end)));
   };
 
+  /** Ends the innermost element, which no tag of its own has closed. */
+  const leave = (source: string, end: number) => {
+    const { words, children } = stack.at(-1) ?? {};
+    if (!words || !children || !isLine(children)) return close(source, end);
+    stack.pop();
+    append(innermost().children, [{ type: 'text', text: words.text }, ...children]);
+  };
+
   return {
     /** The open elements, the innermost last. */
-    stack: stack as readonly Readonly<Pick<Open, 'tag' | 'indent'>>[],
+    stack: stack as readonly Readonly<Pick<Open, 'tag' | 'indent' | 'words'>>[],
     last: () => innermost().children.at(-1),
     addText: (text: string) => joinText(innermost().children, text),
 
-    open({ tag, attrs, start, indent = 0 }: NewElement): boolean {
+    open({ tag, attrs, start, indent = 0, words }: NewElement): boolean {
       if (stack.length >= MOST_DEEP) return false;
       const level = innermost();
       const parent = stack.at(-1);
       const id = `${parent ? `${parent.id}.` : ''}${level.elements}`;
       level.elements += 1;
-      stack.push({ id, tag, attrs, start, indent, children: [], elements: 0, runs: 0 });
+      stack.push({ id, tag, attrs, start, indent, words, children: [], elements: 0, runs: 0 });
       return true;
     },
 
     /** Closes the innermost element, which ends where `end` says. */
     close,
+    leave,
 
     /** Adds a run of words. `nodesOf` makes its nodes, whose elements are named after the run. */
     addRun(nodesOf: (run: string) => readonly UiNode[]) {
@@ -84,17 +119,14 @@ export function createTree(root: Level = { children: [], elements: 0, runs: 0 },
 
     /** The nodes as they stand, with a text behind them that may still become something else. */
     nodes(source: string, complete: boolean, rest = ''): readonly UiNode[] {
-      let inner: UiElement | null = null;
+      let inner: readonly UiNode[] = [];
       let nodes: UiNode[] = [];
       for (const level of [...stack.toReversed(), root]) {
         nodes = [...level.children];
-        if (inner) nodes.push(inner);
-        else endWith(nodes, rest, complete);
+        append(nodes, inner);
+        endWith(nodes, inner.length > 0 ? '' : rest, complete);
         if (!('id' in level)) break;
-        const open = level as Open;
-        inner = complete
-          ? closedElement(open, nodes, source.slice(open.start))
-          : { type: 'element', id: open.id, tag: open.tag, attrs: open.attrs, children: nodes, closed: false };
+        inner = unfinished(level as Open, nodes, source, complete);
       }
       return nodes;
     },
@@ -110,6 +142,16 @@ const closedElement = ({ id, tag, attrs }: Open, children: readonly UiNode[], so
   closed: true,
   source,
 });
+
+/** An element that is still open. Words in brackets stand in the line that they were written in. */
+function unfinished(open: Open, children: readonly UiNode[], source: string, complete: boolean): readonly UiNode[] {
+  const { id, tag, attrs, words } = open;
+  if (words && isLine(children)) {
+    const isShown = complete || words.isLikely;
+    return isShown ? [{ type: 'text', text: words.text }, ...children] : children;
+  }
+  return [complete ? closedElement(open, children, source.slice(open.start)) : { type: 'element', id, tag, attrs, children, closed: false }];
+}
 
 function endWith(nodes: UiNode[], rest: string, complete: boolean) {
   joinText(nodes, rest);

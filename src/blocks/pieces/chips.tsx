@@ -2,10 +2,11 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import { GlassControl } from '@/controls/glass-control';
-import { select } from '@/foundation/haptics';
+import { detent } from '@/foundation/haptics';
 import type { IconPair } from '@/foundation/icon';
 import { usePress } from '@/foundation/press';
 import { useColors } from '@/foundation/theme/theme';
+import { choiceKeys } from '@/platform/choice-keys';
 import { HAS_GLASS } from '@/platform/glass';
 
 import { CONTROL_TEXT_SCALE, TAP, type } from '../measures';
@@ -40,7 +41,7 @@ export function Chips({ options, isChosen, onPress, kind, label, small = false }
           kind={kind}
           small={small}
           onPress={() => {
-            select();
+            detent();
             onPress(index);
           }}
         />
@@ -67,6 +68,7 @@ function Chip({ option: { label, glyph }, chosen, kind, small, onPress }: ChipPr
     <Animated.View style={[styles.chip, !HAS_GLASS && scaleStyle]}>
       <Pressable
         {...handlers}
+        {...choiceKeys(onPress)}
         role={kind === 'one' ? 'radio' : 'checkbox'}
         aria-label={label}
         aria-selected={kind === 'one' ? chosen : undefined}

@@ -54,7 +54,7 @@ interface FrameProps {
 export function PictureFrame({ src, alt, caption, contain = false, radius = RADIUS, style }: FrameProps) {
   const present = usePicturePresenter();
   const [failed, setFailed] = useState<string | null>(null);
-  const isGuarded = useIsGuarded();
+  const isGuarded = useIsGuarded(src);
   if (isGuarded || failed === src) return null;
   return (
     <Picture

@@ -3,9 +3,10 @@ import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
-import { select } from '@/foundation/haptics';
+import { detent } from '@/foundation/haptics';
 import { Icon } from '@/foundation/icon';
 import { useColors } from '@/foundation/theme/theme';
+import { choiceKeys } from '@/platform/choice-keys';
 
 import { isChecked, localKey } from '../controls';
 import { UiInline } from '../frame/inline';
@@ -24,15 +25,17 @@ export function UiCheck({ node, style }: UiPartProps) {
   const { hoverStrong } = useBlockInks();
   const [isTouched, setTouched] = useState(false);
   const isTicked = isChecked(node, stored);
+  const press = () => {
+    detent();
+    setTouched(true);
+    set(new Map([[localKey(node.id), !isTicked]]));
+  };
   return (
     <Pressable
       role="checkbox"
       aria-checked={isTicked}
-      onPress={() => {
-        select();
-        setTouched(true);
-        set(new Map([[localKey(node.id), !isTicked]]));
-      }}
+      {...choiceKeys(press)}
+      onPress={press}
       style={({ pressed }) => [styles.row, pressed && { backgroundColor: hover }, style]}
     >
       <View style={[styles.box, { backgroundColor: isTicked ? primary : hoverStrong }]}>

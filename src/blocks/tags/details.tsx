@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
 import { Collapsible } from '@/controls/collapsible';
-import { select } from '@/foundation/haptics';
+import { detent } from '@/foundation/haptics';
 import { Icon } from '@/foundation/icon';
 import { duration, ease } from '@/foundation/motion';
 import { useColors } from '@/foundation/theme/theme';
@@ -31,7 +31,7 @@ export function UiDetails({ node, style }: UiPartProps) {
         role="button"
         aria-expanded={isOpen}
         onPress={() => {
-          select();
+          detent();
           setValue(!isOpen);
         }}
         style={({ pressed }) => [styles.row, { paddingHorizontal: padding }, pressed && { backgroundColor: hover }]}

@@ -3,6 +3,7 @@ import { StyleSheet, TextInput, View } from 'react-native';
 
 import { fieldInks } from '@/controls/form/field-inks';
 import { useTheme } from '@/foundation/theme/theme';
+import { readingDirection } from '@/prose/markup-text';
 
 import { useOnSurface, type UiPartProps } from '../frame/runtime';
 import { useUiText } from '../frame/ui-text';
@@ -57,7 +58,11 @@ export function UiInput({ node, style }: UiPartProps) {
         keyboardAppearance={scheme}
         maxFontSizeMultiplier={CONTROL_TEXT_SCALE}
         {...fieldInks(colors)}
-        style={[styles.field, { color: colors.foreground, backgroundColor: onSurface ? colors.hover : colors.surface }]}
+        style={[
+          styles.field,
+          !field.text && { writingDirection: readingDirection(placeholder ?? '') },
+          { color: colors.foreground, backgroundColor: onSurface ? colors.hover : colors.card },
+        ]}
       />
     </View>
   );

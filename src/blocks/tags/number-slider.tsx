@@ -5,6 +5,7 @@ import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { GlassSurface } from '@/controls/glass-surface';
 import { useColors } from '@/foundation/theme/theme';
 import { HAS_GLASS } from '@/platform/glass';
+import { layoutDirection } from '@/platform/layout-direction';
 import { sliderKeys } from '@/platform/slider-keys';
 
 import { useBlockInks } from '../frame/use-block-inks';
@@ -77,7 +78,7 @@ export function NumberSlider({ label, valueText, ground, ...slide }: Props) {
 const ACTIONS = [{ name: 'increment' }, { name: 'decrement' }];
 
 const styles = StyleSheet.create({
-  track: { height: TAP, justifyContent: 'center', borderRadius: 8 },
+  track: { ...layoutDirection('ltr'), height: TAP, justifyContent: 'center', borderRadius: 8 },
   rail: { height: RAIL, borderRadius: RAIL / 2, overflow: 'hidden', pointerEvents: 'none' },
   thumb: { position: 'absolute', top: (TAP - THUMB) / 2, left: 0, width: THUMB, height: THUMB },
   disc: { flex: 1, alignItems: 'center', justifyContent: 'center', borderRadius: THUMB / 2 },

@@ -6,6 +6,7 @@ import Animated from 'react-native-reanimated';
 import { GlassSurface } from '@/controls/glass-surface';
 import { usePressWash } from '@/foundation/press';
 import { useColors } from '@/foundation/theme/theme';
+import { choiceKeys } from '@/platform/choice-keys';
 import { HAS_GLASS } from '@/platform/glass';
 
 import { useBlockInks } from '../frame/use-block-inks';
@@ -33,6 +34,7 @@ export function QuizOption({ label, isAnswered, isRight, isPicked, onPress }: Pr
   return (
     <Pressable
       {...handlers}
+      {...(!isAnswered && choiceKeys(onPress))}
       role="radio"
       aria-label={label}
       aria-selected={isPicked}

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { Collapsible } from '@/controls/collapsible';
-import { success, warn } from '@/foundation/haptics';
+import { fail, succeed } from '@/foundation/haptics';
 import { useColors } from '@/foundation/theme/theme';
 
 import { attr } from '../attributes';
@@ -34,7 +34,7 @@ export function UiQuiz({ node, style }: UiPartProps) {
   const choose = (index: number) => {
     if (isAnswered) return;
     const isRight = index === right;
-    (isRight ? success : warn)();
+    (isRight ? succeed : fail)();
     const name = nameOf(node);
     const values = new Map<string, UiValue>([[localKey(id), index]]);
     set(name === undefined ? values : values.set(name, isRight));

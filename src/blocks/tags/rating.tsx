@@ -5,6 +5,7 @@ import { clamp } from '@/foundation/clamp';
 import { formatNumber } from '@/foundation/format-number';
 import { Icon } from '@/foundation/icon';
 import { useColors } from '@/foundation/theme/theme';
+import { layoutDirection } from '@/platform/layout-direction';
 
 import { attr, toneOf } from '../attributes';
 import type { UiPartProps } from '../frame/runtime';
@@ -50,7 +51,7 @@ const Stars = ({ count, color }: { count: number; color: string }) => (
 
 const styles = StyleSheet.create({
   rating: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 7, maxWidth: '100%' },
-  stars: { flexShrink: 0 },
+  stars: { ...layoutDirection('ltr'), flexShrink: 0 },
   row: { flexDirection: 'row' },
   lit: { position: 'absolute', top: 0, bottom: 0, start: 0, overflow: 'hidden' },
   score: { ...type.label, fontSize: 14, lineHeight: 19, fontWeight: '500', fontVariant: ['tabular-nums'] },

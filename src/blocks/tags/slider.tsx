@@ -47,7 +47,7 @@ export function UiSlider({ node, style }: UiPartProps) {
         <UiLabel lines={1} style={styles.label}>
           {label}
         </UiLabel>
-        <Text maxFontSizeMultiplier={CONTROL_TEXT_SCALE} style={[styles.value, { color: foreground }]}>
+        <Text numberOfLines={1} maxFontSizeMultiplier={CONTROL_TEXT_SCALE} style={[styles.value, { color: foreground }]}>
           {valueText}
         </Text>
       </View>
@@ -67,5 +67,5 @@ const styles = StyleSheet.create({
   // The track is as tall as a finger needs it.
   line: { flexDirection: 'row', alignItems: 'baseline', justifyContent: 'space-between', gap: 12, marginBottom: -6 },
   label: { flexShrink: 1 },
-  value: { fontSize: 15, lineHeight: 20, fontWeight: '500', fontVariant: ['tabular-nums'] },
+  value: { flexShrink: 0, maxWidth: '60%', fontSize: 15, lineHeight: 20, fontWeight: '500', fontVariant: ['tabular-nums'] },
 });

@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { ToggleSwitch } from '@/controls/toggle-switch';
-import { select } from '@/foundation/haptics';
+import { detent } from '@/foundation/haptics';
 import { useColors } from '@/foundation/theme/theme';
 
 import type { UiPartProps } from '../frame/runtime';
@@ -28,7 +28,7 @@ export function UiToggle({ node, style }: UiPartProps) {
       <ToggleSwitch
         value={isTruthy(value)}
         onChange={(on) => {
-          select();
+          detent();
           setValue(on);
         }}
         accessibilityLabel={label || 'Toggle'}

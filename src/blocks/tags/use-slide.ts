@@ -4,7 +4,7 @@ import { useSharedValue, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { clamp } from '@/foundation/clamp';
-import { select } from '@/foundation/haptics';
+import { detent } from '@/foundation/haptics';
 import { spring } from '@/foundation/motion';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { usePagerGesture } from '@/foundation/visibility';
@@ -80,7 +80,7 @@ export function useSlide({ value, min, max, step, onChange }: Slide) {
     offset.set(left);
     const next = snap(min + (travel > 0 ? left / travel : 0) * (max - min), min, max, step);
     if (next === last.get()) return;
-    if (next === min || next === max) scheduleOnRN(select);
+    if (next === min || next === max) scheduleOnRN(detent);
     last.set(next);
     scheduleOnRN(tell, next);
   };

@@ -6,7 +6,7 @@ import { GlassCircleButton } from '@/controls/glass-circle-button';
 import { GlassSurface } from '@/controls/glass-surface';
 import type { MenuItem } from '@/controls/menu/menu-row';
 import { MenuSheet } from '@/controls/menu/menu-sheet';
-import { press } from '@/foundation/haptics';
+import { tap } from '@/foundation/haptics';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 
@@ -41,7 +41,7 @@ export function CornerMenu({ label, title, items, size, action }: Props) {
             label={action.label}
             size={size}
             onPress={() => {
-              press();
+              tap();
               action.onPress();
             }}
           >

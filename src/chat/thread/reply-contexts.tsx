@@ -3,6 +3,7 @@ import { useMemo, type ReactNode } from 'react';
 import { ComputerRequestsContext } from '@/code/computer-request/requests-context';
 import { openRequestIn } from '@/code/step-words/open-request';
 import { useThreadComputer } from '@/code/computers/thread-computer';
+import { DocumentHost } from '@/files/documents/document-host';
 import { SecureFieldsProvider } from '@/secure/fields-provider';
 import type { ChatMessage } from '@/message/message';
 import { openQuestionIn } from '@/message/questions';
@@ -17,7 +18,10 @@ interface Props {
   children: ReactNode;
 }
 
-/** Tells the replies of a chat what they can't see themselves: which one waits for an answer, and what usage counts. */
+/**
+ * Tells the replies of a chat what they can't see themselves: which one waits for an answer, and what usage counts. Shows
+ * what they open.
+ */
 export function ReplyContexts({ chatKey, threadId, messages, children }: Props) {
   const questionIn = openQuestionIn(messages);
   const requestIn = openRequestIn(messages);
@@ -34,7 +38,9 @@ export function ReplyContexts({ chatKey, threadId, messages, children }: Props) 
     <QuestionsContext value={questions}>
       <ComputerRequestsContext value={requests}>
         <SecureFieldsProvider threadId={threadId} messages={messages} hasComputer={hasComputer}>
-          <StatsTermsContext value={useStatsTerms()}>{children}</StatsTermsContext>
+          <StatsTermsContext value={useStatsTerms()}>
+            <DocumentHost>{children}</DocumentHost>
+          </StatsTermsContext>
         </SecureFieldsProvider>
       </ComputerRequestsContext>
     </QuestionsContext>

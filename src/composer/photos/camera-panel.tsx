@@ -5,7 +5,7 @@ import Animated, { useAnimatedStyle, useSharedValue, withSequence, withTiming } 
 import { deleteCachedCopy } from '@/attachments/cached-copies';
 import type { Notice } from '@/attachments/notice';
 import { rejectionNotice } from '@/attachments/rejection-notice';
-import { press } from '@/foundation/haptics';
+import { tap } from '@/foundation/haptics';
 import { duration, ease } from '@/foundation/motion';
 import { LiveCamera, type CameraHandle } from '@/platform/live-camera';
 
@@ -81,7 +81,7 @@ export function CameraPanel({ ref, live, attachments, onNotice, onBack, onDone }
     if (!ready || !camera.current || isShooting.current) return;
     isShooting.current = true;
     setBusy(true);
-    press();
+    tap();
     flash.set(withSequence(withTiming(FLASH, { duration: FLASH_MS }), withTiming(0, FADE)));
 
     let picture: string | undefined;

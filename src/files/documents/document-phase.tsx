@@ -19,7 +19,7 @@ import { documentMenu } from './artifact-menus';
 import { ArtifactTile } from './artifact-tile';
 import { ArtifactUnavailable } from './artifact-unavailable';
 import { CodeFace } from './code-face';
-import { DocumentSheet } from './document-sheet';
+import { useOpenDocument } from './document-host';
 import { rollerLanguage } from './roller-language';
 
 export const documentPeekOf = ({ format, content }: DocumentArtifact) =>
@@ -40,7 +40,7 @@ export function DocumentPhase({ phase, live, arriving }: Props) {
   const isEdit = phase.op === 'edit';
   const writing = phase.pending === true && live;
   const [first] = useState({ writing, isNew: writing && !isEdit });
-  const [isOpen, setIsOpen] = useState(false);
+  const openDocument = useOpenDocument();
   const peek = useMemo(() => document && documentPeekOf(document), [document]);
 
   if (phase.ok === false || phase.error) return <ArtifactUnavailable text={phase.error || UNAVAILABLE.documentFailed} />;
@@ -52,28 +52,25 @@ export function DocumentPhase({ phase, live, arriving }: Props) {
   const isBusy = writing || (first.writing && !document);
   const rolling = writing && !isEdit;
   const endsInPeek = document ? document.format === 'markdown' : making === 'document';
-  const open = () => setIsOpen(true);
+  const onOpen = document ? () => openDocument(document.id) : undefined;
 
   return (
-    <>
-      <ArtifactTile
-        icon={ARTIFACT_ICONS[known?.kind ?? making]}
-        title={known?.title || phase.title?.trim() || 'Untitled'}
-        detail={cardLine(phase, document, known?.detail)}
-        busyLine={isBusy ? makingLine(making, isEdit && !first.isNew) : undefined}
-        scene={isBusy ? MAKING[making].scene : undefined}
-        rolling={rolling}
-        source={rolling && phase.documentId ? { kind: 'document', id: phase.documentId } : null}
-        landed={!!document && !rolling}
-        ending={endsInPeek ? 'peek' : 'tile'}
-        peek={peek ?? undefined}
-        under={document ? (arrives) => <CodeFace document={document} arriving={arrives} /> : undefined}
-        language={rollerLanguage({ kind: 'document', title: phase.title, language: document?.language })}
-        arriving={arriving}
-        onOpen={document ? open : undefined}
-        menu={document ? documentMenu(document, open) : undefined}
-      />
-      {document && <DocumentSheet document={document} visible={isOpen} onClose={() => setIsOpen(false)} />}
-    </>
+    <ArtifactTile
+      icon={ARTIFACT_ICONS[known?.kind ?? making]}
+      title={known?.title || phase.title?.trim() || 'Untitled'}
+      detail={cardLine(phase, document, known?.detail)}
+      busyLine={isBusy ? makingLine(making, isEdit && !first.isNew) : undefined}
+      scene={isBusy ? MAKING[making].scene : undefined}
+      rolling={rolling}
+      source={rolling && phase.documentId ? { kind: 'document', id: phase.documentId } : null}
+      landed={!!document && !rolling}
+      ending={endsInPeek ? 'peek' : 'tile'}
+      peek={peek ?? undefined}
+      under={document ? (arrives) => <CodeFace document={document} arriving={arrives} /> : undefined}
+      language={rollerLanguage({ kind: 'document', title: phase.title, language: document?.language })}
+      arriving={arriving}
+      onOpen={onOpen}
+      menu={document && onOpen ? documentMenu(document, onOpen) : undefined}
+    />
   );
 }

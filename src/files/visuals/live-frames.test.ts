@@ -5,12 +5,12 @@ import { createLiveFrames } from './live-frames';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-/** Cards of 300 points, one below the other, seen through a window of 700. */
-function start(count: number) {
+/** Cards, one below the other, seen through a window of 700 points. */
+function start(count: number, size = 300) {
   let scrolled = 0;
   const frames = createLiveFrames(() => 700);
   const cards = Array.from({ length: count }, (_, card) => card);
-  for (const card of cards) frames.claim(card, () => ({ top: card * 300 - scrolled, bottom: (card + 1) * 300 - scrolled }));
+  for (const card of cards) frames.claim(card, () => ({ top: card * size - scrolled, bottom: (card + 1) * size - scrolled }));
   const running = () => cards.filter((card) => frames.runs(card));
   const scroll = (to: number) => {
     scrolled = to;
@@ -26,6 +26,13 @@ test('what is looked at runs, whichever wanted to first', () => {
   expect(running()).toEqual([3, 4, 5]);
   scroll(0);
   expect(running()).toEqual(expect.arrayContaining([0, 1]));
+});
+
+test('all small ones that are in view run', () => {
+  const { running, scroll } = start(9, 150);
+  expect(running()).toEqual([0, 1, 2, 3, 4]);
+  scroll(650);
+  expect(running()).toEqual([4, 5, 6, 7, 8]);
 });
 
 test('three run as long as nobody else wants to, and a stopped one takes nobody’s turn', () => {

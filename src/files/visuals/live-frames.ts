@@ -1,4 +1,4 @@
-/** Each frame is a browser of its own, so only so many run at a time. */
+/** Each frame is a browser of its own, so only so many run at a time, unless the person sees more of them at once. */
 const FRAMES = 3;
 /** How often the places on the screen are looked at, while more frames are wanted than may run. */
 const LOOK_MS = 150;
@@ -54,7 +54,8 @@ export function createLiveFrames(windowHeight: () => number) {
     }
     const idle = claims.filter((claim) => claim.idle);
     const others = claims.filter((claim) => !claim.idle).sort(byAttention);
-    return [...idle, ...others.slice(0, FRAMES)].map(({ id }) => id);
+    const chosen = others.filter(({ since }, place) => place < FRAMES || since > 0);
+    return [...idle, ...chosen].map(({ id }) => id);
   };
 
   /** What only flies past starts no frame: two looks must agree. */

@@ -5,6 +5,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { PAGE, type Page } from '@/app-state/shell-geometry';
 import { clamp } from '@/foundation/clamp';
 import { commit, ratchet } from '@/foundation/haptics';
+import { ignoreRelease } from '@/platform/ignore-release';
 import { isSelectableAt } from '@/platform/selectable-at';
 
 import { pullFeedback, pullThreshold } from './pull-feedback';
@@ -162,7 +163,10 @@ export function createDrawer(events: DrawerEvents) {
       selects.set(pointerType === PointerType.MOUSE && isSelectableAt(absoluteX, absoluteY));
     })
     .onStart(({ absoluteX }) => {
-      if (!selects.get()) begin(absoluteX);
+      if (selects.get()) return;
+      // A mouse lets go of what it has dragged with a click on what it began on.
+      scheduleOnRN(ignoreRelease);
+      begin(absoluteX);
     })
     .onUpdate(({ translationX }) => move(translationX))
     // A browser tells how fast the last move was, however long ago.

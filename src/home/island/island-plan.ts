@@ -1,5 +1,5 @@
 import { planView, type PlanView } from '@/code/step-words/plan-view';
-import { jsonEqual } from '@/foundation/json-equal';
+import { keepEqual } from '@/foundation/keep-equal';
 import { isLiveRow, toChatMessage, type ChatMessage } from '@/message/message';
 import type { ServerRow } from '@/message/server-row';
 
@@ -28,8 +28,7 @@ export function createPlanReader() {
   return (newest: ServerRow | undefined): IslandPlan | null => {
     if (newest === row) return plan;
     row = newest;
-    const next = newest ? islandPlanOfMessage(toChatMessage(newest)) : null;
-    if (!jsonEqual(plan, next)) plan = next;
+    plan = keepEqual(plan, newest ? islandPlanOfMessage(toChatMessage(newest)) : null);
     return plan;
   };
 }

@@ -14,7 +14,7 @@ import Animated, {
 import { useShellFrame } from '@/app-state/shell-geometry';
 import { planIslandSmallPref } from '@/composer/composer-prefs';
 import { GlassPane } from '@/controls/glass-pane';
-import { press } from '@/foundation/haptics';
+import { tap } from '@/foundation/haptics';
 import { duration, ease, spring } from '@/foundation/motion';
 import { useStore } from '@/foundation/store';
 import { glassTintOf, useTheme } from '@/foundation/theme/theme';
@@ -122,7 +122,7 @@ function IslandCard({ plan: { view }, leaving, room, onTarget }: CardProps) {
           role="button"
           aria-label={isSmall ? 'Show the steps' : 'Shrink the plan'}
           onPress={() => {
-            press();
+            tap();
             planIslandSmallPref.set(!isSmall);
           }}
           style={StyleSheet.absoluteFill}

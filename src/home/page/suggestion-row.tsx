@@ -4,7 +4,7 @@ import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { Extrapolation, interpolate, useAnimatedStyle } from 'react-native-reanimated';
 
 import { Shimmer } from '@/controls/shine/shimmer';
-import { press } from '@/foundation/haptics';
+import { tap } from '@/foundation/haptics';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { usePress } from '@/foundation/press';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
@@ -55,7 +55,7 @@ export function SuggestionRow({ prompt, icon, delay, onPick, onDismiss, interact
   const picked = () => {
     // A mouse that has swiped the row lets go of it with a click.
     if (x.get() < -1) return;
-    press();
+    tap();
     onPick(prompt);
   };
 

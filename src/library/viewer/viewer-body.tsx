@@ -1,5 +1,5 @@
 import { Image } from 'expo-image';
-import { memo } from 'react';
+import { memo, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { ReadPage } from '@/files/documents/read-page';
@@ -14,6 +14,7 @@ import { Icon } from '@/foundation/icon';
 import { openLink } from '@/foundation/open-link';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
+import { rememberedRatio } from '@/media/remembered-pictures';
 import { describeArtifact, isSvgArtifact } from '@/message/artifacts';
 
 import type { FileItem, LibraryItem } from '../item';
@@ -26,39 +27,46 @@ interface Props {
   landed: boolean;
   width: number;
   height: number;
+  /** Hears when one finger moves a zoomed picture, and when it turns pages again. */
+  onZoom: (isZoomed: boolean) => void;
 }
 
 /** One page of the viewer. Only the one in front loads what it shows. */
-export const ViewerBody = memo(function ViewerBody({ item, active, landed, width, height }: Props) {
-  if (isPictureFile(item) && item.url) {
-    return (
-      <ZoomBox width={width} height={height} zooms={active}>
-        <WholePicture item={item} url={item.url} active={active} />
-      </ZoomBox>
-    );
-  }
+export const ViewerBody = memo(function ViewerBody({ item, active, landed, ...room }: Props) {
+  if (isPictureFile(item) && item.url) return <WholePicture item={item} url={item.url} active={active} {...room} />;
   if (!active || !landed) return <Poster item={item} />;
   if (item.kind === 'document') return <DocumentBody id={item.id} />;
   if (item.kind === 'page') return <PageBody id={item.id} />;
   return <OtherFile item={item} />;
 });
 
-function WholePicture({ item, url, active }: { item: FileItem; url: string; active: boolean }) {
+interface PictureProps extends Omit<Props, 'item' | 'landed'> {
+  item: FileItem;
+  url: string;
+}
+
+function WholePicture({ item, url, active, ...room }: PictureProps) {
+  const [ratio, setRatio] = useState(() => rememberedRatio(url));
   const thumbnail = item.thumbUrl ? { uri: item.thumbUrl } : undefined;
   if (!active && !thumbnail) return null;
   return (
-    <Image
-      source={active ? { uri: url } : thumbnail}
-      placeholder={active ? thumbnail : undefined}
-      contentFit="contain"
-      placeholderContentFit="contain"
-      cachePolicy="memory-disk"
-      recyclingKey={item.id}
-      transition={null}
-      accessible
-      accessibilityLabel={item.name}
-      style={styles.fill}
-    />
+    <ZoomBox {...room} ratio={ratio} zooms={active}>
+      <Image
+        source={active ? { uri: url } : thumbnail}
+        placeholder={active ? thumbnail : undefined}
+        contentFit="contain"
+        placeholderContentFit="contain"
+        cachePolicy="memory-disk"
+        recyclingKey={item.id}
+        transition={null}
+        accessible
+        accessibilityLabel={item.name}
+        onLoad={({ source: { width, height } }) => {
+          if (width > 0 && height > 0) setRatio(width / height);
+        }}
+        style={styles.fill}
+      />
+    </ZoomBox>
   );
 }
 

@@ -43,6 +43,8 @@ function Pages({ items, index, onIndex, landed, size }: Props & { size: Size }) 
   const { width, height } = size;
   const scroller = useRef<ScrollView>(null);
   const last = items.length - 1;
+  /** One finger moves the picture on view instead. */
+  const [isZoomed, setIsZoomed] = useState(false);
   /** The page that the scroller stands on. */
   const standing = useRef(index);
   const rested = useSteadyCallback((x: number) => {
@@ -69,6 +71,7 @@ function Pages({ items, index, onIndex, landed, size }: Props & { size: Size }) 
       ref={scroller}
       horizontal
       pagingEnabled
+      scrollEnabled={!isZoomed}
       directionalLockEnabled
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
@@ -80,7 +83,7 @@ function Pages({ items, index, onIndex, landed, size }: Props & { size: Size }) 
       {items.map((item, at) => (
         <View key={keyOf(item)} aria-hidden={at !== index} style={size}>
           {Math.abs(at - index) <= (landed ? 1 : 0) && (
-            <ViewerBody item={item} active={at === index} landed={landed} width={width} height={height} />
+            <ViewerBody item={item} active={at === index} landed={landed} width={width} height={height} onZoom={setIsZoomed} />
           )}
         </View>
       ))}

@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { press } from '@/foundation/haptics';
+import { tap } from '@/foundation/haptics';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 
 import { GlassDisc } from '../glass-disc';
@@ -34,7 +34,7 @@ export function AudioStill({ label, title, detail, cover, tall, loading = false,
       aria-busy={loading}
       disabled={loading}
       onPress={() => {
-        press();
+        tap();
         onPress();
       }}
       style={({ pressed }) => [styles.still, tall ? styles.tall : styles.strip, pressed && { backgroundColor: hover }]}

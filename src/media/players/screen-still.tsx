@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { press } from '@/foundation/haptics';
+import { tap } from '@/foundation/haptics';
 
 import { GlassDisc } from '../glass-disc';
 import { PLAY } from './play-button';
@@ -26,10 +26,10 @@ export function ScreenStill({ label, name, poster, loading = false, onPress }: P
       aria-busy={loading}
       disabled={loading}
       onPress={() => {
-        press();
+        tap();
         onPress();
       }}
-      style={styles.still}
+      style={[styles.still, uri === undefined && styles.bare]}
     >
       {({ pressed }) => (
         <>
@@ -51,6 +51,8 @@ export const PLAY_DISC = { icon: PLAY, size: 48, glyph: 20 } as const;
 
 const styles = StyleSheet.create({
   still: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', gap: 10 },
+  // A black frame can't be told from a black page.
+  bare: { backgroundColor: 'rgba(255, 255, 255, 0.1)' },
   name: { maxWidth: '90%', fontSize: 13, lineHeight: 18, fontWeight: '500', color: 'rgba(255, 255, 255, 0.7)' },
   held: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.18)', pointerEvents: 'none' },
 });

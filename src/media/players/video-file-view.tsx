@@ -33,6 +33,8 @@ export function VideoFileView({ media, name: given, site: from }: Props) {
   const [size] = useState(() => ({
     ratio: measured ? measured.width / measured.height : (rememberedRatio(address) ?? WIDESCREEN),
   }));
+  /** Over the whole screen there is nothing to keep in place. */
+  const [fullSize, setFullSize] = useState(size);
   const [hasFailed, setHasFailed] = useState(false);
 
   const parsed = new URL(url);
@@ -44,6 +46,7 @@ export function VideoFileView({ media, name: given, site: from }: Props) {
   const source: PlayerSource = { kind: 'file', url: address, loops };
   const learnSize = (width: number, height: number) => {
     rememberPicture(address, width, height);
+    setFullSize({ ratio: width / height });
     if (!measured) report?.picture(address, width, height);
   };
   return (
@@ -65,7 +68,7 @@ export function VideoFileView({ media, name: given, site: from }: Props) {
       {stage === 'full' && (
         <FullPlayer title={title} site={site} page={url} onClose={collapse}>
           {(area, presented) => (
-            <FullWebMedia {...{ area, presented, size, source, title }} start={startAt} onTime={note} />
+            <FullWebMedia {...{ area, presented, source, title }} size={fullSize} start={startAt} onTime={note} />
           )}
         </FullPlayer>
       )}

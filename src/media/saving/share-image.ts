@@ -1,4 +1,4 @@
-import { warn } from '@/foundation/haptics';
+import { fail } from '@/foundation/haptics';
 import { showAlert } from '@/platform/alert';
 import { pictureFiles } from '@/platform/picture-files';
 import { share } from '@/platform/share';
@@ -11,7 +11,7 @@ export async function shareImage(url: string): Promise<void> {
     if (/^https?:/i.test(url)) await share({ message: url });
     else await pictureFiles.share(await pictureFile(url));
   } catch {
-    warn();
+    fail();
     showAlert("Couldn't share the image", 'Something went wrong. Try again in a moment.');
   }
 }

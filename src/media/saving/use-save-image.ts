@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 
-import { succeed, warn } from '@/foundation/haptics';
+import { fail, succeed } from '@/foundation/haptics';
 import { showAlert } from '@/platform/alert';
 import { links } from '@/platform/links';
 
@@ -10,7 +10,7 @@ import { saveImage, type SaveResult } from './save-image';
 const TOLD_MS = 1800;
 
 function tellFailure(result: Exclude<SaveResult, 'saved'>) {
-  warn();
+  fail();
   if (result === 'refused') {
     showAlert('Photos access is off', 'Turn on photos access for Korvu in Settings to save images.', [
       { text: 'Cancel', style: 'cancel' },

@@ -4,7 +4,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { commit } from '@/foundation/haptics';
 
 import { Mode, PAGE_GAP, panBounds, rubberClamp, SETTLE_SPRING, shouldDismiss } from './geometry';
-import type { ViewerMotion } from './viewer-motion';
+import type { Movable } from './viewer-values';
 
 /** A zoom up to this counts as none. */
 export const AT_REST = 1.01;
@@ -12,7 +12,7 @@ export const AT_REST = 1.01;
 const PAGE_FLICK = 500;
 
 /** What one finger does: turn pages, drag a picture away, or move one that is zoomed. It keeps to what it began as. */
-export function createDrag(motion: ViewerMotion, pinching: SharedValue<boolean>) {
+export function createDrag(motion: Movable, pinching: SharedValue<boolean>) {
   const { ready, zoom, panX, panY, rawPanX, rawPanY, dragX, dragY, mode, position, active, fits, screen, settlePage, close } = motion;
   /** Where the pager stood, and how far the finger went since, in points. */
   const pageStart = makeMutable(0);

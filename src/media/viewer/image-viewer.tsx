@@ -100,10 +100,12 @@ function controls(motion: ViewerMotion, onToggleChrome: () => void) {
     'worklet';
     if (ready.get()) settlePage(active.get() + by, 0);
   };
+  const { gesture, pinch } = createGestures(motion, onToggleChrome);
   return {
     close: () => scheduleOnUI(motion.close),
     turn: (by: number) => scheduleOnUI(turnBy, by),
-    ...createGestures(motion, onToggleChrome),
+    gesture: gesture({ drags: true }),
+    pinch,
   };
 }
 

@@ -4,13 +4,13 @@ import { clamp } from '@/foundation/clamp';
 
 import { AT_REST } from './drag';
 import { MAX_ZOOM, Mode, panBounds, rubber, SETTLE_SPRING } from './geometry';
-import type { ViewerMotion } from './viewer-motion';
+import type { Movable } from './viewer-values';
 
 /** A pinch that began unzoomed and ends below this zoom closes the viewer. */
 const PINCH_CLOSE = 0.78;
 
 /** Two fingers zoom. What was under them stays there. */
-export function createPinch(motion: ViewerMotion, pinching: SharedValue<boolean>) {
+export function createPinch(motion: Movable, pinching: SharedValue<boolean>) {
   const { ready, zoom, panX, panY, rawPanX, rawPanY, mode, active, fits, screen, close } = motion;
   /** Places of the fingers' middle are told from the window's. */
   const start = makeMutable({ zoom: 1, scale: 1, panX: 0, panY: 0, focalX: 0, focalY: 0 });

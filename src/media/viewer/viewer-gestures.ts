@@ -8,7 +8,7 @@ import { ease } from '@/foundation/motion';
 import { AT_REST, createDrag } from './drag';
 import { doubleTapZoom, panBounds } from './geometry';
 import { createPinch } from './pinch';
-import type { ViewerMotion } from './viewer-motion';
+import type { Movable } from './viewer-values';
 
 const DRAG_START = 10;
 const DOUBLE_TAP_REACH = 24;
@@ -17,7 +17,7 @@ const DOUBLE_TAP_MS = 280;
 /** A finger that has rested for so long before it leaves was not flung. */
 const REST_MS = 100;
 
-function zoomAt({ ready, zoom, panX, panY, fits, active, screen }: ViewerMotion, x: number, y: number) {
+function zoomAt({ ready, zoom, panX, panY, fits, active, screen }: Movable, x: number, y: number) {
   'worklet';
   if (!ready.get()) return;
   const timing = { duration: DOUBLE_TAP_MS, easing: ease };
@@ -36,8 +36,8 @@ function zoomAt({ ready, zoom, panX, panY, fits, active, screen }: ViewerMotion,
   panY.set(withTiming(clamp((y - height / 2) * (1 - target), -bounds.y, bounds.y), timing));
 }
 
-/** Everything that fingers do to the pictures. `pinch` and `drag` are also led by a trackpad. */
-export function createGestures(motion: ViewerMotion, onToggleChrome: () => void) {
+/** Everything that fingers do to the pictures. `pinch` is also led by a trackpad. */
+export function createGestures(motion: Movable, onTap?: () => void) {
   const { ready } = motion;
   const pinching = makeMutable(false);
   const drag = createDrag(motion, pinching);
@@ -46,41 +46,45 @@ export function createGestures(motion: ViewerMotion, onToggleChrome: () => void)
   const down = makeMutable({ x: 0, y: 0 });
   const last = makeMutable({ x: 0, y: 0, time: 0 });
 
-  const panGesture = Gesture.Pan()
-    .maxPointers(1)
-    .minDistance(DRAG_START)
-    .onBegin(({ absoluteX, absoluteY }) => down.set({ x: absoluteX, y: absoluteY }))
-    .onStart(({ absoluteX, absoluteY }) => {
-      last.set({ x: absoluteX, y: absoluteY, time: performance.now() });
-      drag.begin(absoluteX - down.get().x, absoluteY - down.get().y);
-    })
-    .onUpdate(({ absoluteX, absoluteY }) => {
-      const { x, y } = last.get();
-      last.set({ x: absoluteX, y: absoluteY, time: performance.now() });
-      drag.move(absoluteX - x, absoluteY - y);
-    })
-    .onEnd(({ velocityX, velocityY }, isDone) => {
-      const rested = performance.now() - last.get().time > REST_MS;
-      drag.end(rested ? 0 : velocityX, rested ? 0 : velocityY, !isDone);
-    });
+  /** Without drags one finger is left to what is around the pictures. */
+  const gesture = ({ drags }: { drags: boolean }) => {
+    const panGesture = Gesture.Pan()
+      .enabled(drags)
+      .maxPointers(1)
+      .minDistance(DRAG_START)
+      .onBegin(({ absoluteX, absoluteY }) => down.set({ x: absoluteX, y: absoluteY }))
+      .onStart(({ absoluteX, absoluteY }) => {
+        last.set({ x: absoluteX, y: absoluteY, time: performance.now() });
+        drag.begin(absoluteX - down.get().x, absoluteY - down.get().y);
+      })
+      .onUpdate(({ absoluteX, absoluteY }) => {
+        const { x, y } = last.get();
+        last.set({ x: absoluteX, y: absoluteY, time: performance.now() });
+        drag.move(absoluteX - x, absoluteY - y);
+      })
+      .onEnd(({ velocityX, velocityY }, isDone) => {
+        const rested = performance.now() - last.get().time > REST_MS;
+        drag.end(rested ? 0 : velocityX, rested ? 0 : velocityY, !isDone);
+      });
 
-  const pinchGesture = Gesture.Pinch()
-    .onStart(({ scale, focalX, focalY }) => pinch.begin(scale, focalX, focalY))
-    .onUpdate(({ scale, focalX, focalY }) => pinch.move(scale, focalX, focalY))
-    .onEnd(() => pinch.end());
+    const pinchGesture = Gesture.Pinch()
+      .onStart(({ scale, focalX, focalY }) => pinch.begin(scale, focalX, focalY))
+      .onUpdate(({ scale, focalX, focalY }) => pinch.move(scale, focalX, focalY))
+      .onEnd(() => pinch.end());
 
-  const doubleTap = Gesture.Tap()
-    .numberOfTaps(2)
-    .maxDistance(DOUBLE_TAP_REACH)
-    .onEnd(({ x, y }, isDone) => {
-      if (isDone) zoomAt(motion, x, y);
-    });
-  const singleTap = Gesture.Tap()
-    .maxDistance(SINGLE_TAP_REACH)
-    .onEnd((_, isDone) => {
-      if (isDone && ready.get()) scheduleOnRN(onToggleChrome);
-    });
+    const doubleTap = Gesture.Tap()
+      .numberOfTaps(2)
+      .maxDistance(DOUBLE_TAP_REACH)
+      .onEnd(({ x, y }, isDone) => {
+        if (isDone) zoomAt(motion, x, y);
+      });
+    const singleTap = Gesture.Tap()
+      .maxDistance(SINGLE_TAP_REACH)
+      .onEnd((_, isDone) => {
+        if (isDone && ready.get() && onTap) scheduleOnRN(onTap);
+      });
 
-  const gesture = Gesture.Simultaneous(pinchGesture, panGesture, Gesture.Exclusive(doubleTap, singleTap));
+    return Gesture.Simultaneous(pinchGesture, panGesture, Gesture.Exclusive(doubleTap, singleTap));
+  };
   return { gesture, pinch };
 }

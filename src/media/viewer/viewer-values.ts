@@ -21,7 +21,7 @@ const startOf = (origin: ViewerOrigin | undefined): Thumbnail => ({
   contentFit: origin?.contentFit ?? 'cover',
 });
 
-function makeValues(index: number, origin: ViewerOrigin | undefined, fits: readonly Rect[], screen: Screen) {
+export function makeValues(index: number, origin: ViewerOrigin | undefined, fits: readonly Rect[], screen: Screen) {
   return {
     /** The course of the opening, from 0 to 1, and back when closing. */
     shown: makeMutable(0),
@@ -54,18 +54,32 @@ function makeValues(index: number, origin: ViewerOrigin | undefined, fits: reado
 
 export type ViewerValues = ReturnType<typeof makeValues>;
 
-/** A turned phone keeps the pictures' shapes, and a zoomed picture within its new bounds. */
-function resize({ screen, fits, zoom, panX, panY, rawPanX, rawPanY, active }: ViewerValues, next: Screen) {
+/** What fingers can move, and what becomes of it when they let go. */
+export interface Movable extends ViewerValues {
+  /** To the page nearest to `target`, at a velocity in pages a second. */
+  settlePage(target: number, velocity: number): void;
+  /** The picture was dragged or pinched away. */
+  close(): void;
+}
+
+export function keepWithin({ screen, fits, zoom, panX, panY, rawPanX, rawPanY, active }: ViewerValues) {
   'worklet';
-  const { width, height } = screen.get();
-  if (width === next.width && height === next.height) return;
-  screen.set(next);
-  fits.set(fits.get().map((fit) => fitRect(fit.width / fit.height, next)));
-  const bounds = panBounds(fits.get()[active.get()], zoom.get(), next);
+  const bounds = panBounds(fits.get()[active.get()], zoom.get(), screen.get());
   panX.set(clamp(panX.get(), -bounds.x, bounds.x));
   panY.set(clamp(panY.get(), -bounds.y, bounds.y));
   rawPanX.set(panX.get());
   rawPanY.set(panY.get());
+}
+
+/** A turned phone keeps the pictures' shapes, and a zoomed picture within its new bounds. */
+function resize(values: ViewerValues, next: Screen) {
+  'worklet';
+  const { screen, fits } = values;
+  const { width, height } = screen.get();
+  if (width === next.width && height === next.height) return;
+  screen.set(next);
+  fits.set(fits.get().map((fit) => fitRect(fit.width / fit.height, next)));
+  keepWithin(values);
 }
 
 /** The moving state of one viewer, made once and shared with the UI thread. */

@@ -41,11 +41,20 @@ export function formatChartValue(value: number, style: NumberStyle, more = 0): s
   return withMinus(money ?? plain(value, Math.max(digitsOf(value), more)));
 }
 
+/** Large ticks are written short, and shares never. */
+const isShortTick = (value: number, { format }: NumberStyle) =>
+  format === 'compact' || (format !== 'percent' && Math.abs(value) >= 10_000);
+
+/** The unit in which a tick is written. */
+export const tickUnit = (value: number, style: NumberStyle) =>
+  isShortTick(value, style) ? valueGrain(value, { format: 'compact' }).unit : 1;
+
 /** With as many more digits after the point as are asked for. */
-export function formatChartTick(value: number, { format, currency }: NumberStyle, more = 0): string {
+export function formatChartTick(value: number, style: NumberStyle, more = 0): string {
+  const { format, currency } = style;
   if (format === 'percent') return withMinus(`${plain(value, Math.max(1, more))}%`);
   const magnitude = Math.abs(value);
-  const short = magnitude >= 10_000 || format === 'compact';
+  const short = isShortTick(value, style);
   const sign = format === 'currency' && currency ? signOf(currency) : '';
   const digits = Math.max(short ? 2 : digitsOf(value), more);
   return `${value < 0 ? '−' : ''}${sign}${short ? compactNumber(magnitude, digits) : plain(magnitude, digits)}`;

@@ -10,7 +10,7 @@ import { Pressable, useWindowDimensions, View } from 'react-native';
 import { MenuPill } from '@/controls/menu/menu-pill';
 import { lookOf } from '@/foundation/file-kinds/file-look';
 import { folderOf, nameOf } from '@/foundation/file-kinds/paths';
-import { success } from '@/foundation/haptics';
+import { succeed } from '@/foundation/haptics';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
@@ -110,7 +110,7 @@ function statusOf({ kind, previousPath }: FileChange): string {
 }
 
 async function copy(text: string) {
-  if (await writeClipboard(text)) success();
+  if (await writeClipboard(text)) succeed();
   else showAlert('Couldn’t copy', 'Try again.');
 }
 

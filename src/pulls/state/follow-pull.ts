@@ -3,6 +3,7 @@ import { UNREACHABLE } from '@/code/relay/reasons';
 import { RpcError } from '@/code/relay/rpc';
 import { waitFor } from '@/foundation/calling-off';
 import { fail, succeed } from '@/foundation/haptics';
+import { keepEqual } from '@/foundation/keep-equal';
 import { createStore, type Store } from '@/foundation/store';
 import { showAlert } from '@/platform/alert';
 import { appState } from '@/platform/app-state';
@@ -15,7 +16,6 @@ import { readPrReplies, type ReviewThread } from '../records/review-thread';
 import { fieldsOf } from '../records/wire';
 import { addReplies } from './conversation';
 import { reasonOf } from './failure-words';
-import { keepEqual } from './keep-equal';
 
 const PERIOD = 45_000;
 /** A tool on the computer may hang while the line stands. */

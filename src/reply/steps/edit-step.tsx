@@ -5,7 +5,7 @@ import { phaseLabel } from '@/code/step-words/phase-label';
 import { StepLabel } from '@/controls/step/step-label';
 import { STEP_TEXT_SCALE, stepLine } from '@/controls/step/step-line';
 import { useStepStyles } from '@/controls/step/step-styles';
-import { DocumentSheet } from '@/files/documents/document-sheet';
+import { useOpenDocument } from '@/files/documents/document-host';
 import { useDocument, useHtmlArtifact } from '@/files/made-artifacts';
 import { threadOnWeb } from '@/files/thread-on-web';
 import { PageViewer } from '@/files/visuals/page-viewer';
@@ -26,13 +26,8 @@ export const EditStep = ({ phase }: { phase: Edit }) =>
 
 function DocumentEdit({ phase }: { phase: PhaseOf<'document'> }) {
   const document = useDocument(artifactIdToRead(phase));
-  const [isOpen, setIsOpen] = useState(false);
-  return (
-    <>
-      <EditLine phase={phase} onPress={document ? () => setIsOpen(true) : undefined} />
-      {document && <DocumentSheet document={document} visible={isOpen} onClose={() => setIsOpen(false)} />}
-    </>
-  );
+  const openDocument = useOpenDocument();
+  return <EditLine phase={phase} onPress={document ? () => openDocument(document.id) : undefined} />;
 }
 
 /** A page that reads live data works only in the browser, where its thread opens. */

@@ -7,6 +7,7 @@ import { Decoration, DecorationSet, EditorView } from 'prosemirror-view';
 
 import { pageStyle } from '../../page-style';
 import { EDITOR, type FromEditor, type ToEditor } from '../editor-protocol';
+import { carriedOver } from './carried-over';
 import { setLink, unsetLink } from './commands';
 import { extraStyle } from './extra-style';
 import { createManuscript, type Manuscript } from './manuscript';
@@ -184,11 +185,19 @@ const TO_THE_END = ['a', 'End', 'ArrowDown'];
 shell.addEventListener('keydown', ({ ctrlKey, metaKey, key }) => (ctrlKey || metaKey) && TO_THE_END.includes(key) && readAll(), true);
 
 function show(text: string) {
+  const { doc: before, selection } = view.state;
+  const top = scroller.scrollTop;
+  const isFirst = told === null;
   told = text;
   manuscript = createManuscript(text);
-  view.updateState(stateOf(manuscript.first));
+  let doc = manuscript.first;
+  // A text that was changed elsewhere leaves everyone where they are.
+  while (!isFirst && manuscript.hasMore() && doc.content.size < before.content.size) doc = doc.copy(doc.content.append(manuscript.readMore()));
+  const state = stateOf(doc);
+  view.updateState(isFirst ? state : state.apply(state.tr.setSelection(carriedOver(selection, before, doc))));
   showTools(view.state);
   rest.style.height = '0';
+  scroller.scrollTop = top;
   requestAnimationFrame(readAhead);
 }
 

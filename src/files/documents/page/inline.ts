@@ -120,23 +120,39 @@ function joined(found: readonly Node[]): Node[] {
   return result;
 }
 
-/** What can be told apart once it is written and read again. Blanks at the ends can't, and a formula is only a look. */
+/** An address is a link by itself. */
+const isAddress = ({ type, attrs }: Mark, { text = '' }: Node) =>
+  type === marks.link && !attrs.title && [text, `http://${text}`, `mailto:${text}`].includes(attrs.href as string);
+
+/**
+ * What can be told apart once it is written and read again. Blanks at the ends and beside line breaks can't, nor has a
+ * blank a look; a formula is only a look.
+ */
 export function sameWords(one: Fragment, other: Fragment): boolean {
-  return wordsOf(one) === wordsOf(other);
+  return one === other || wordsOf(one) === wordsOf(other);
 }
 
 function wordsOf(content: Fragment): string {
-  let words = '';
-  let last = '';
+  /** Stretches of one look. Line breaks, and the beginning, have none. */
+  const found: { look: string | null; words: string }[] = [{ look: null, words: '' }];
   content.forEach((node) => {
-    const look = JSON.stringify([
-      node.isText ? '' : node.attrs,
-      node.type.name,
-      node.marks.filter(({ type }) => type !== marks.math).map((mark) => mark.toJSON() as unknown),
-    ]);
-    if (look !== last || !node.isText) words += `\u0000${look}\u0001`;
-    last = look;
-    words += node.text ?? '';
+    if (node.type === nodes.hard_break) {
+      found.push({ look: null, words: '' });
+      return;
+    }
+    const shown = node.marks.filter((mark) => mark.type !== marks.math && !isAddress(mark, node));
+    const look = JSON.stringify([node.isText ? '' : node.attrs, shown.map((mark) => mark.toJSON() as unknown)]);
+    const [, blank = '', words = ''] = /^(\s*)(.*)$/s.exec(node.text ?? '')!;
+    const last = found.at(-1)!;
+    if (last.look !== null) last.words += blank;
+    if (node.isText && (!words || last.look === look)) last.words += words;
+    else found.push({ look, words });
   });
-  return words.replace(/^(\u0000[^\u0001]*\u0001)\s+/, '$1').trimEnd();
+  return found
+    .map(({ look, words }, index) => {
+      const isLast = (found[index + 1]?.look ?? null) === null;
+      const shown = words.replace(/ *[\t\n]\s*/g, ' ');
+      return `\u0000${look}\u0001${isLast ? shown.trimEnd() : shown}`;
+    })
+    .join('');
 }

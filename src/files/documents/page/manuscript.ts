@@ -1,6 +1,8 @@
 import type { Fragment, Node } from 'prosemirror-model';
 
-import { createBook, definitionsOf, documentOf, readChapter } from './read';
+import { definitionsOf } from '@/prose/lexer/lex-on';
+
+import { createBook, documentOf, readChapter } from './read';
 import { createWriter } from './write';
 
 /** As much as is read before the page shows, and in one go after that. */

@@ -84,18 +84,18 @@ describe('a document', () => {
   });
 
   it.each([
-    ['A ', 'A x*guide*'],
+    ['A ', 'A *xguide*'],
     ['First a_b', 'First a_bx with'],
     ['x_1 * y', 'x_1 * yx_2$'],
     ['bold', '__boldx__'],
     ['Third * line', 'Third \\* linex'],
     ['the li', '[the lixst][l]'],
     ['two', '* twox, `code`\n'],
-    ['inner ', '- inner x*item*'],
+    ['inner ', '- inner *xitem*'],
     ['with words', '      with wordsx'],
     ['tea | milk', 'tea \\| milkx | 3 |'],
     ['cake', '| _cakex_ | 4 |'],
-    ['said ', '> said x*she*'],
+    ['said ', '> said *xshe*'],
     ['a_b * c', '$$\na_b * cx\n$$'],
     ['More', '<summary>Morex</summary>'],
     ['const a', '~~~js\nconst ax = 1;\n~~~'],

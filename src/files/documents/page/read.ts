@@ -2,6 +2,7 @@ import type { Token, Tokens } from 'marked';
 import { Fragment, type Node } from 'prosemirror-model';
 
 import { lex } from '@/prose/lexer/lex';
+import { lexOn } from '@/prose/lexer/lex-on';
 import { displayMath } from '@/prose/markup-text';
 
 import { readInline } from './inline';
@@ -157,27 +158,6 @@ function readTable(book: Book, { header, rows }: Tokens.Table, raw: string, orig
   ]);
 }
 
-/** The addresses that links name, wherever they stand. */
-export const definitionsOf = (text: string) =>
-  text.includes(']:') ? Array.from(text.matchAll(/^ {0,3}\[[^\]^\n][^\]\n]*\]:[ \t]*\S.*$/gm), ([line]) => `${line}\n`).join('') : '';
-
-/** The blocks of a part of a text, which may name links that are defined elsewhere. */
-function lexPart(text: string, definitions: string): Token[] {
-  if (definitions) {
-    const tokens: Token[] = [];
-    let left = text.length;
-    for (const token of lex(`${text}\n\n${definitions}`)) {
-      if (left <= 0) return tokens;
-      const isWhole = token.raw.length <= left;
-      // Blank lines go on beyond the part. Code that is never closed would take the definitions in.
-      if (!isWhole && token.type !== 'space' && token.raw.slice(left).trim()) break;
-      tokens.push(isWhole ? token : { ...token, raw: token.raw.slice(0, left) });
-      left -= token.raw.length;
-    }
-  }
-  return lex(text);
-}
-
 interface Chapter {
   blocks: Fragment;
   /** Where the next one begins. */
@@ -186,20 +166,7 @@ interface Chapter {
 
 /** Reads on from a place in a text, about so far. The last block may go on after that and is left for later. */
 export function readChapter(book: Book, text: string, start: number, length: number): Chapter {
-  const isLast = start + length >= text.length;
-  const source = text.slice(start, start + length);
-  let tokens = lexPart(source, book.definitions);
-  if (!source.startsWith(tokens.map(({ raw }) => raw).join(''))) {
-    // What can't be told apart is shown as it stands, so that nothing of it is lost.
-    if (!isLast) return readChapter(book, text, start, text.length);
-    tokens = [{ type: 'html', raw: source, text: source } as Token];
-  }
-  if (!isLast) {
-    const last = tokens.findLastIndex(({ type }) => type !== 'space');
-    if (last <= 0) return readChapter(book, text, start, 2 * length);
-    tokens = tokens.slice(0, last);
-  }
-
+  const { tokens, end } = lexOn(text, start, length, book.definitions);
   const { lead, parts } = partsOf(tokens);
   if (start === 0) book.lead = lead;
   if (parts.length > 0) book.tail = parts.at(-1)!.gap;
@@ -207,7 +174,7 @@ export function readChapter(book: Book, text: string, start: number, length: num
   const first = blocks[0]?.attrs.origin as number | undefined;
   if (book.last !== undefined) book.origins[book.last]!.next = first;
   book.last = (blocks.at(-1)?.attrs.origin as number | undefined) ?? book.last;
-  return { blocks: Fragment.fromArray(blocks), end: start + tokens.reduce((sum, { raw }) => sum + raw.length, 0) };
+  return { blocks: Fragment.fromArray(blocks), end };
 }
 
 export const documentOf = (blocks: Fragment): Node =>

@@ -1,4 +1,4 @@
-import type { Fragment, Mark, Node } from 'prosemirror-model';
+import { Fragment, type Mark, type Node } from 'prosemirror-model';
 
 import type { Piece } from './inline';
 import { schema } from './schema';
@@ -6,15 +6,20 @@ import { schema } from './schema';
 /** Signs that Markdown may take for marks. */
 const SIGNS = /[\\`*_[\]<~$]|&(?=#?\w+;)|(?<=^\s*)(?:[#>+=-]|\d+(?=[.)]))/g;
 
+const ANY_SIGN = /[!-/:-@[-`{-~]/g;
+
 /** Where words stand: a cell has one line, and no bars of its own. */
 export type Place = 'block' | 'heading' | 'cell';
 
 interface Options {
   place: Place;
-  escapes: boolean;
+  /** Signs that may be taken for marks are written as mere signs, or all of them. */
+  escapes: boolean | 'all';
+  /** The sign around words in italics: each can stand where the other can't. */
+  em?: '*' | '_';
 }
 
-const DELIMITERS: Record<string, string> = { strong: '**', em: '*', strike: '~~' };
+const DELIMITERS: Record<string, string> = { strong: '**', strike: '~~' };
 
 function escaped(text: string): string {
   return text.replace(SIGNS, (sign) => (/^\d/.test(sign) ? sign : `\\${sign}`)).replace(/^(\s*\d+)([.)])/, '$1\\$2');
@@ -22,7 +27,7 @@ function escaped(text: string): string {
 
 function writeText(text: string, { place, escapes }: Options): string {
   const plain = text.replace(/\s*\n\s*/g, ' ');
-  const words = escapes ? escaped(plain) : plain;
+  const words = escapes === 'all' ? plain.replace(ANY_SIGN, '\\$&') : escapes ? escaped(plain) : plain;
   return place === 'cell' ? words.replace(/(?<!\\)\|/g, '\\|') : words;
 }
 
@@ -40,12 +45,12 @@ function writeCode(text: string): string {
 const bracketed = (address: string) => (/[\s()<>]/.test(address) ? `<${address.replace(/[<>\n]/g, encodeURIComponent)}>` : address);
 const titled = (title: string | null) => (title ? ` "${title.replaceAll('"', '\\"')}"` : '');
 
-function writeMarked(mark: Mark, inner: string): string {
+function writeMarked(mark: Mark, inner: string, em = '*'): string {
   if (mark.type === schema.marks.link) {
     const { href, title } = mark.attrs as { href: string; title: string | null };
     return `[${inner}](${bracketed(href)}${titled(title)})`;
   }
-  const delimiter = DELIMITERS[mark.type.name];
+  const delimiter = mark.type === schema.marks.em ? em : DELIMITERS[mark.type.name];
   if (!delimiter) return inner;
   // Marks hold words only: blanks go outside.
   const [, before = '', words = '', after = ''] = /^(\s*)(.*?)(\s*)$/s.exec(inner) ?? [];
@@ -73,11 +78,16 @@ export function writeInline(content: Fragment, options: Options): string {
   const write = (nodes: readonly Node[], done: readonly Mark[]): string => {
     let text = '';
     for (let start = 0; start < nodes.length; ) {
-      const mark = nodes[start]!.marks.find((one) => !done.includes(one) && !done.some((other) => other.eq(one)));
-      let end = start + 1;
-      if (mark) {
+      const endOf = (mark: Mark) => {
+        let end = start + 1;
         while (end < nodes.length && mark.isInSet(nodes[end]!.marks)) end++;
-        text += writeMarked(mark, write(nodes.slice(start, end), [...done, mark]));
+        return end;
+      };
+      // The one that goes furthest is the outermost.
+      const [mark] = nodes[start]!.marks.filter((one) => !done.some((other) => other.eq(one))).sort((one, other) => endOf(other) - endOf(one));
+      const end = mark ? endOf(mark) : start + 1;
+      if (mark) {
+        text += writeMarked(mark, write(nodes.slice(start, end), [...done, mark]), options.em);
       } else {
         text += writeNode(nodes[start]!, options);
       }
@@ -130,7 +140,7 @@ export function* patched(pieces: readonly Piece[], before: Fragment, after: Frag
   const right = cutPieces(pieces, ends.a + overlap);
   if (!left || !right) return;
 
-  const inserted = after.cut(from, ends.b + overlap);
+  const inserted = withoutShared(after, from, ends.b + overlap);
   const heads = new Set([left.head, left.head + left.signs]);
   const tails = new Set([right.signs + right.tail, right.tail]);
   const words = inserted.childCount === 1 ? inserted.firstChild!.text : undefined;
@@ -140,4 +150,13 @@ export function* patched(pieces: readonly Piece[], before: Fragment, after: Frag
     middles.add(writeInline(inserted, { place, escapes }));
   }
   for (const middle of middles) for (const head of heads) for (const tail of tails) yield head + middle + tail;
+}
+
+/** What stands between two places, without the looks that go on at either side. */
+function withoutShared(content: Fragment, from: number, to: number): Fragment {
+  const [before, after] = [content.cut(0, from).lastChild, content.cut(to).firstChild];
+  const shared = before?.marks.filter((mark) => after && mark.isInSet(after.marks)) ?? [];
+  const found: Node[] = [];
+  content.cut(from, to).forEach((node) => void found.push(node.mark(node.marks.filter((mark) => !mark.isInSet(shared)))));
+  return Fragment.fromArray(found);
 }

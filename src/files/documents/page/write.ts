@@ -1,10 +1,11 @@
 import type { Token } from 'marked';
 import type { Fragment, Node } from 'prosemirror-model';
 
-import { readInline, sameWords, type Piece } from './inline';
+import { firstThatReads } from './first-that-reads';
+import { readInline, type Piece } from './inline';
 import { readAlone, type Book, type Origin } from './read';
 import { schema } from './schema';
-import { fenceFor, patched, writeInline, type Place } from './write-inline';
+import { fenceFor, patched, type Place } from './write-inline';
 
 const { nodes } = schema;
 const BETWEEN_BLOCKS = '\n\n';
@@ -47,7 +48,7 @@ export function createWriter(book: Book) {
       case nodes.code_block:
         return withinOrigin(node, origin) ?? writeCode(node);
       case nodes.math_block:
-        return withinOrigin(node, origin) ?? `$$\n${node.textContent}\n$$`;
+        return withinOrigin(node, origin) ?? writeMath(node);
       case nodes.horizontal_rule:
         return '---';
       case nodes.table:
@@ -67,38 +68,27 @@ export function createWriter(book: Book) {
     return read?.type === node.type && read.textContent === node.textContent ? source : undefined;
   }
 
-  /** Takes the first way to write it that reads as what is on the page. */
   function writeWords(node: Node, origin: Origin | undefined, place: Place, wrap: (words: string) => string): string {
     const shown = withoutLastBreaks(node.content);
     if (shown.size === 0) return place === 'heading' ? wrap('').trimEnd() : '';
-    const saysTheSame = (source: string) => {
-      const read = readAlone(source, book.definitions)?.node;
-      return read?.type === node.type && read.attrs.level === node.attrs.level && sameWords(read.content, shown);
+    const isSameKind = (other: Node) => other.type === node.type && other.attrs.level === node.attrs.level;
+    const read = (source: string, below = '') => {
+      const found = readAlone(source, book.definitions + below)?.node;
+      return found && isSameKind(found) ? found.content : null;
     };
     const known = origin && readAlone(origin.raw, book.definitions);
-    let nearest: string | undefined;
-    if (known) {
-      const { pieces, content } = readInline(tokensOf(known.token));
-      const words = pieces.map(({ raw }) => raw).join('');
-      const start = origin.raw.indexOf(words);
-      const isSameKind = known.node.type === node.type && known.node.attrs.level === node.attrs.level;
-      for (const way of start < 0 ? [] : patched(pieces, content, shown, place)) {
-        const lines = isSameKind ? origin.raw.slice(0, start) + way + origin.raw.slice(start + words.length) : wrap(way);
+    const before = known && readInline(tokensOf(known.token));
+    const words = before?.pieces.map(({ raw }) => raw).join('') ?? '';
+    const start = origin?.raw.indexOf(words) ?? -1;
+    const patch = function* (content: Fragment) {
+      if (!before || !known || start < 0) return;
+      for (const way of patched(before.pieces, before.content, content, place)) {
+        const lines = isSameKind(known.node) ? origin.raw.slice(0, start) + way + origin.raw.slice(start + words.length) : wrap(way);
         // Blanks that have come to stand first, as after a split, would make a block of code.
-        const source = /^\s/.test(origin.raw) ? lines : lines.trimStart();
-        if (saysTheSame(source)) return source;
-        nearest ??= source;
+        yield /^\s/.test(origin.raw) ? lines : lines.trimStart();
       }
-    }
-    for (const escapes of [false, true]) {
-      const source = wrap(writeInline(shown, { place, escapes }).trimStart());
-      if (saysTheSame(source)) return source;
-    }
-    // Signs can't end on a blank, so its look is lost: what counts then is that the words stay.
-    const plain = wrap(writeInline(shown, { place, escapes: false }).trimStart());
-    const read = readAlone(plain, book.definitions)?.node;
-    if (read?.type === node.type && read.attrs.level === node.attrs.level && lettersOf(read.content) === lettersOf(shown)) return plain;
-    return nearest ?? wrap(writeInline(shown, { place, escapes: true }));
+    };
+    return firstThatReads(shown, { place, read, patch, wrap: (source) => wrap(source.trim()) });
   }
 
   /** Blocks with what lies between them: what was there before, as long as the same two meet. */
@@ -106,22 +96,25 @@ export function createWriter(book: Book) {
     let text = '';
     let last: Node | null = null;
     content.forEach((node) => {
-      const block = write(node);
+      const block = last && wouldGoOn(last, node) && !isStillBelow(last, node) ? writeCode(node.type.create({ ...node.attrs, fence: '```' }, node.content)) : write(node);
       // Markdown has no empty paragraphs.
       if (!block && node.type === nodes.paragraph) return;
-      if (last) text += gapBetween(last, node, between);
+      if (last) {
+        const gap = gapBetween(last, node, between);
+        text += gap === '\n' && last.type === nodes.paragraph && !canFollowWords(node, block) ? BETWEEN_BLOCKS : gap;
+      }
       text += block;
       last = node;
     });
     return text;
   }
 
+  const isStillBelow = (above: Node, below: Node) => originOf(above)?.next === below.attrs.origin && originOf(below) !== undefined;
+
   function gapBetween(above: Node, below: Node, between: string): string {
     const origin = originOf(above);
-    const next = originOf(below);
-    if (!origin || !next || origin === next) return between;
-    const isSameKind = origin.node.type === above.type && next.node.type === below.type;
-    return isSameKind && origin.next === below.attrs.origin ? origin.gap : between;
+    const isSameKind = origin?.node.type === above.type && originOf(below)?.node.type === below.type;
+    return isSameKind && isStillBelow(above, below) ? origin.gap : between;
   }
 
   function writeList(list: Node): string {
@@ -153,9 +146,13 @@ export function createWriter(book: Book) {
 
   function writeItem(item: Node, marker: string, { indent, space }: Beginning = { indent: '', space: ' ' }): string {
     const first = indent + marker + space;
-    const box = item.attrs.checked === null ? '' : item.attrs.checked ? '[x] ' : '[ ] ';
-    const isTight = item.childCount === 2 && [nodes.bullet_list, nodes.ordered_list].includes(item.child(1).type);
-    return prefixed(box + writeAll(item.content, isTight ? '\n' : BETWEEN_BLOCKS), first, ' '.repeat(first.length)).trimEnd();
+    // Without words a box would be words itself.
+    const isTask = item.attrs.checked !== null && item.firstChild!.textContent.trim() !== '';
+    const box = isTask ? (item.attrs.checked ? '[x] ' : '[ ] ') : '';
+    const isTight = item.childCount === 2 && isList(item.child(1));
+    const words = writeAll(item.content, isTight ? '\n' : BETWEEN_BLOCKS);
+    const mere = !isTask && /^\[[ x]\]\s/i.test(words) ? '\\' : '';
+    return prefixed(box + mere + words, first, ' '.repeat(first.length)).trimEnd();
   }
 
   function writeTable(table: Node): string {
@@ -176,7 +173,7 @@ export function createWriter(book: Book) {
       const align = attrs.align as string | null;
       signs.push(`${align === 'left' || align === 'center' ? ':' : '-'}-${align === 'right' || align === 'center' ? ':' : '-'}`);
     });
-    const isSame = origin?.node.childCount === row.childCount && origin.gap.startsWith('\n');
+    const isSame = origin?.node.childCount === row.childCount && origin.gap.includes('-');
     return isSame ? origin.gap.trim() : `| ${signs.join(' | ')} |`;
   }
 
@@ -192,39 +189,48 @@ export function createWriter(book: Book) {
     return `| ${cells.join(' | ')} |`;
   }
 
-  function writeCell(words: Node, raw: string | undefined): string {
-    const read = (source: string) => {
-      const table = readAlone(`| ${source} |\n| --- |`, book.definitions);
+  function writeCell({ content: shown }: Node, raw: string | undefined): string {
+    if (shown.size === 0) return '';
+    const cellsIn = (source: string, below = '') => {
+      const table = readAlone(`| ${source} |\n| --- |`, book.definitions + below);
       return table?.token.type === 'table' ? (table.token as unknown as { header: { tokens: Token[] }[] }).header : [];
     };
-    const saysTheSame = (source: string) => {
-      const [cell, other] = read(source);
-      return cell !== undefined && !other && sameWords(readInline(cell.tokens).content, words.content);
+    const read = (source: string, below?: string) => {
+      const [cell, other] = cellsIn(source, below);
+      return cell && !other ? readInline(cell.tokens).content : null;
     };
-    if (words.content.size === 0) return '';
-    const [cell] = raw === undefined ? [] : read(raw);
-    if (cell) {
-      const { pieces, content } = readInline(cell.tokens);
-      for (const way of patched(withBars(pieces), content, words.content, 'cell')) if (saysTheSame(way)) return way;
-    }
-    const plain = writeInline(words.content, { place: 'cell', escapes: false });
-    return saysTheSame(plain) ? plain : writeInline(words.content, { place: 'cell', escapes: true });
+    const [before] = raw === undefined ? [] : cellsIn(raw);
+    const patch = (content: Fragment) => {
+      if (!before) return [];
+      const { pieces, content: was } = readInline(before.tokens);
+      return patched(withBars(pieces), was, content, 'cell');
+    };
+    return firstThatReads(shown, { place: 'cell', read, patch, wrap: (source) => source.trim() });
   }
 
   return (doc: Node): string => book.lead + writeAll(doc.content) + book.tail;
 }
 
-/** The words and pictures without their looks. */
-const lettersOf = (content: Fragment) =>
-  content
-    .textBetween(0, content.size, '', ({ type }) => (type === nodes.image ? '\uFFFC' : '\n'))
-    .replace(/\s+/g, ' ')
-    .trim();
+const isList = ({ type }: Node) => type === nodes.bullet_list || type === nodes.ordered_list;
 
-/** A line break at the end of a block can't be written. */
+/** Code that is marked by its indent alone would go on a list, or other such code. */
+const wouldGoOn = (above: Node, below: Node) =>
+  below.type === nodes.code_block &&
+  below.attrs.fence === '' &&
+  (isList(above) || (above.type === nodes.code_block && above.attrs.fence === ''));
+
+/** Right below words a number other than one, or the sign of an empty item, would be taken for a part of them. */
+const canFollowWords = (node: Node, source: string) =>
+  !isList(node) || ((node.type === nodes.bullet_list || node.attrs.start === 1) && !/^\s*(?:[-*+]|\d+[.)])\s*(?:\n|$)/.test(source));
+
+/** Line breaks at the end of a block can't be written. */
 function withoutLastBreaks(content: Fragment): Fragment {
   let end = content.size;
-  for (let index = content.childCount - 1; content.maybeChild(index)?.type === nodes.hard_break; index--) end--;
+  for (let index = content.childCount - 1; index >= 0; index--) {
+    const node = content.child(index);
+    if (node.type !== nodes.hard_break && node.text?.trim() !== '') break;
+    end -= node.nodeSize;
+  }
   return content.cut(0, end);
 }
 
@@ -268,6 +274,18 @@ function withMarker(item: string, count: string, marker: string): string | null 
   // With more digits the words of further lines would stand elsewhere.
   if (before.length !== count.length && item.includes('\n')) return null;
   return indent + count + item.slice(indent.length + before.length);
+}
+
+/** A blank line would end the formula, and some lines would begin a block of their own. */
+function writeMath(node: Node): string {
+  const text = node.textContent.trim();
+  if (!text) return '$$$$';
+  const lines = text.replace(/\n\s*\n/g, '\n');
+  for (const source of [`$$\n${lines}\n$$`, `$$${lines.replaceAll('\n', ' ')}$$`]) {
+    const read = readAlone(source, '')?.node;
+    if (read?.type === node.type && read.textContent === source.slice(2, -2).trim()) return source;
+  }
+  return writeCode(nodes.code_block!.create({ language: 'latex' }, node.content));
 }
 
 function writeCode({ attrs, textContent: text }: Node): string {

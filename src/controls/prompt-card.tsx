@@ -1,0 +1,138 @@
+import { useEffect, useRef } from 'react';
+import { Pressable, StyleSheet, Text, TextInput, View, type TextInputProps } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+
+import { duration } from '@/foundation/motion';
+import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
+import { radius, size, spacing, typography } from '@/foundation/theme/tokens';
+import { Layer } from '@/platform/layer';
+
+import { Fading } from './fading';
+
+interface CardButton {
+  label: string;
+  isPreferred?: boolean;
+  isDestructive?: boolean;
+  disabled?: boolean;
+  onPress: () => void;
+}
+
+interface PromptCardProps {
+  title: string;
+  /** What is wrong with the last answer. */
+  message?: string;
+  field: Omit<TextInputProps, 'style'>;
+  buttons: readonly CardButton[];
+  /** A tap beside the card, and the way back. */
+  onCancel: () => void;
+}
+
+const SCRIM_FADE = { duration: duration.fast };
+
+/** A dialog with one text field, over the whole window. */
+export function PromptCard({ title, message, field, buttons, onCancel }: PromptCardProps) {
+  const styles = useStyles();
+  const { colors, scheme } = useTheme();
+  const { top } = useSafeAreaInsets();
+  const input = useRef<TextInput>(null);
+  // Browsers can't focus it by itself: its layer is not in the page yet when it is made.
+  useEffect(() => input.current?.focus(), []);
+
+  return (
+    <Layer onBack={onCancel}>
+      <Fading to={1} timing={SCRIM_FADE} style={styles.screen}>
+        <Pressable role="button" aria-label="Cancel" tabIndex={-1} onPress={onCancel} style={StyleSheet.absoluteFill} />
+        <View style={[styles.card, { marginTop: top + 96 }]}>
+          <Text style={styles.title}>{title}</Text>
+          {message && (
+            <Text role="alert" style={styles.message}>
+              {message}
+            </Text>
+          )}
+          <TextInput
+            ref={input}
+            autoFocus
+            returnKeyType="done"
+            placeholderTextColor={colors.foregroundMuted}
+            keyboardAppearance={scheme}
+            {...field}
+            style={styles.field}
+          />
+          <View style={styles.buttons}>
+            {buttons.map(({ label, isPreferred, isDestructive, disabled = false, onPress }) => (
+              <Pressable
+                key={label}
+                role="button"
+                aria-disabled={disabled}
+                disabled={disabled}
+                hitSlop={spacing.xs}
+                onPress={onPress}
+                style={({ pressed }) => [styles.button, buttons.length > 2 && styles.narrow, pressed && styles.held]}
+              >
+                <Text
+                  style={[
+                    styles.label,
+                    isPreferred && styles.preferred,
+                    isDestructive && styles.destructive,
+                    disabled && styles.disabled,
+                  ]}
+                >
+                  {label}
+                </Text>
+              </Pressable>
+            ))}
+          </View>
+        </View>
+      </Fading>
+    </Layer>
+  );
+}
+
+const useStyles = createThemedStyles((colors) => ({
+  screen: {
+    ...StyleSheet.absoluteFill,
+    paddingHorizontal: spacing.xl,
+    alignItems: 'center',
+    backgroundColor: colors.scrim,
+  },
+  card: {
+    width: '100%',
+    // In a wide window it stays together, as menus do.
+    maxWidth: 560,
+    padding: spacing.lg,
+    paddingTop: spacing.xl,
+    gap: spacing.lg,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.border,
+    borderRadius: radius.panel,
+    borderCurve: 'continuous',
+    backgroundColor: colors.surface,
+  },
+  title: { ...typography.headline, color: colors.foreground },
+  message: { ...typography.footnote, color: colors.danger },
+  field: {
+    ...typography.body,
+    lineHeight: undefined,
+    height: size.control - spacing.sm,
+    paddingHorizontal: spacing.lg,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: colors.input,
+    borderRadius: radius.card,
+    backgroundColor: colors.background,
+    color: colors.foreground,
+  },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', gap: spacing.xs },
+  button: {
+    height: size.controlSmall,
+    paddingHorizontal: spacing.lg,
+    justifyContent: 'center',
+    borderRadius: radius.controlSmall,
+    borderCurve: 'continuous',
+  },
+  narrow: { paddingHorizontal: spacing.md },
+  held: { backgroundColor: colors.hover },
+  label: { ...typography.label, color: colors.foreground },
+  preferred: { fontWeight: '600' },
+  destructive: { color: colors.danger },
+  disabled: { color: colors.foregroundMuted },
+}));
