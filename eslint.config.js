@@ -15,6 +15,8 @@ module.exports = defineConfig([
   {
     rules: {
       'react-hooks/exhaustive-deps': 'error',
+      // What the React Compiler can't take it leaves as it is, without a word, and that is drawn anew each time.
+      ...Object.fromEntries(['hooks', 'invariant', 'rule-suppression', 'syntax', 'todo'].map((rule) => [`react-hooks/${rule}`, 'error'])),
       'import/no-duplicates': 'error',
       // A value thrown or logged by accident is the app's; the service and scripts print on purpose.
       'no-console': ['error', { allow: ['warn', 'error'] }],

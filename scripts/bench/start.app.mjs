@@ -36,10 +36,9 @@ async function runFirst(open) {
   await page.getByRole('textbox', { name: 'Message' }).waitFor();
   const { result } = await devtools.send('Profiler.takePreciseCoverage');
 
-  const modules = { all: 0, run: 0, bytes: 0 };
+  const modules = { run: 0, bytes: 0 };
   for (const { scriptId, functions } of result) {
     const source = (await sources.get(scriptId))?.scriptSource ?? '';
-    modules.all += source.split('__d(').length - 1;
     for (const { ranges } of functions) {
       const [{ startOffset, endOffset, count }] = ranges;
       if (count === 0 || source.slice(startOffset - 4, startOffset) !== '__d(') continue;
@@ -48,7 +47,7 @@ async function runFirst(open) {
     }
   }
   await close();
-  return [['run of it before the message box stands', size(modules.bytes), `${modules.run} of ${modules.all} modules`]];
+  return [['run of it before the message box stands', size(modules.bytes), `${modules.run} modules`]];
 }
 
 /** Compiled already, as the phones' stores deliver it. */

@@ -52,9 +52,3 @@ function forgetOldest() {
     if (!isBlockShown(block)) states.delete(block);
   }
 }
-
-forgetOnSignOut('block states', () => {
-  const blocks = [...states.keys()];
-  states.clear();
-  for (const block of blocks) followers.tell(block);
-});

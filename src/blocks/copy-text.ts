@@ -23,15 +23,15 @@ export function plainReply(text: string): string {
   return splitDrawnFences(text)
     .map((part) => {
       if (part.type === 'text') return part.text;
-      if (part.type === 'ui') return `${uiToMarkdown(part.source)}\n`;
+      if (part.type === 'ui') return `${uiToMarkdown(part.source, !part.closed)}\n`;
       return `${FENCE}mermaid\n${part.source}${part.closed ? `${FENCE}\n` : ''}`;
     })
     .join('');
 }
 
-/** A block as its markup gives it, without what the person set. */
-export function uiToMarkdown(source: string): string {
-  const nodes = parseUi(source, true);
+/** A block as its markup gives it, without what the person set. `isCut`: the reply stops short in it. */
+export function uiToMarkdown(source: string, isCut = false): string {
+  const nodes = parseUi(source, true, isCut);
   return sayNodes(nodes, buildScope(nodes, new Map()));
 }
 

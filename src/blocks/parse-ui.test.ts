@@ -26,6 +26,7 @@ test.each([
   ['<tr><td>1<th>2<tr></tr>', 'tr#0(td#0.0("1") th#0.1("2" tr#0.1.0()))'],
   // Words in angle brackets are no tags.
   ['<text>Map<String, Int> of <b>x</b></text>', 'text#0("Map<String, Int> of " b#0.0.0("x"))'],
+  ['a<b and c>d', '"a<b and c>d"'],
   ['Set <your-key> as <name>', '"Set <your-key> as <name>"'],
   ['<code><div>a</div> <b>c</b></code>', 'code#0("<div>a</div> " b#0.0("c"))'],
   ['a List<T> b<text>c</text>', '"a List<T> b" text#1("c")'],
@@ -67,6 +68,16 @@ test.each([
   ['card\n  Te <b>x</b', 'card#0…("\\nTe " b#0.l0w0…("x"~))'],
 ])('holds back what %j has not finished', (source, tree) => {
   expect(short(parseUi(source))).toBe(tree);
+});
+
+test.each([
+  ['<text>a <b>wo', 'text#0("a " b#0.0("wo"~))'],
+  ['<card/><slider name="p', 'card#0()'],
+  ['choice name=a options="Any', ''],
+  ['card\n  slider name=p\n  choice options="A', 'card#0(slider#0.0[name=p]())'],
+  ['card\n  button Send <b', 'card#0(button#0.0("\\nSend "~))'],
+])('closes what %j has begun when no more comes, and leaves half a tag out', (source, tree) => {
+  expect(short(parseUi(source, true, true))).toBe(tree);
 });
 
 const textsOf = (nodes: readonly UiNode[]): string =>

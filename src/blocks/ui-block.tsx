@@ -50,9 +50,9 @@ export const UiBlock = memo(function UiBlock(props: Props) {
   );
 });
 
-function UiBlockView({ threadId, messageId, start, settled, source, live }: Omit<Props, 'closed'>) {
+function UiBlockView({ threadId, messageId, start, settled, source, closed, live }: Props) {
   const [read] = useState(createUiReader);
-  const nodes = useMemo(() => read(source, !live), [read, source, live]);
+  const nodes = useMemo(() => read(source, !live, !live && !closed), [read, source, live, closed]);
   const direction = useMemo(() => blockDirection(nodes), [nodes]);
   const { stored, set } = useBlockState({ threadId, messageId, start, settled }, nodes, !live);
   const runtime = useRuntime({

@@ -30,7 +30,7 @@ export const ChartTable = memo(function ChartTable({ spec, height }: ChartTableP
   const [first, ...others] = table.columns;
   const columns = first ? [{ ...first, width: first.width + Math.max(width - total, 0) }, ...others] : [];
   return (
-    <View {...box} aria-label={`${spec.title}, table`} style={{ height }}>
+    <View {...box} role="table" aria-label={`${spec.title}, table`} style={{ height }}>
       {width > 0 && (
         <SideScroll>
           <View style={{ width: Math.max(total, width), height }}>
@@ -80,9 +80,9 @@ interface CellsProps {
 function Cells({ texts, columns, isHead = false, height }: CellsProps) {
   const styles = useStyles();
   return (
-    <View style={[styles.row, !isHead && styles.ruled, { height }]}>
+    <View role="row" style={[styles.row, !isHead && styles.ruled, { height }]}>
       {columns.map(({ numbers, width }, index) => (
-        <View key={index} style={{ width }}>
+        <View key={index} role={isHead ? 'columnheader' : 'cell'} style={{ width }}>
           <Text
             numberOfLines={1}
             maxFontSizeMultiplier={MOST_SCALE}

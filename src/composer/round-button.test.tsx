@@ -18,3 +18,17 @@ it('does not take the second of two quick taps for a press of the face that has 
   tap();
   expect(acts).toEqual(['send', 'stop']);
 });
+
+it('begins no call for a tap that came too late to stop the reply', () => {
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(20_000);
+  const call = vi.fn();
+  const face = (mode: RoundMode) => <RoundButton mode={mode} enabled onPress={call} />;
+  const { rerender } = render(face('stop'));
+  rerender(face('voice'));
+  clock.mockReturnValue(20_200);
+  fireEvent.click(screen.getByRole('button'));
+  expect(call).not.toHaveBeenCalled();
+  clock.mockReturnValue(20_500);
+  fireEvent.click(screen.getByRole('button'));
+  expect(call).toHaveBeenCalledTimes(1);
+});

@@ -3,7 +3,7 @@ import IconCheck from '@tabler/icons-react-native/IconCheck';
 import IconClockFilled from '@tabler/icons-react-native/IconClockFilled';
 import IconPlayerStopFilled from '@tabler/icons-react-native/IconPlayerStopFilled';
 import IconWaveSine from '@tabler/icons-react-native/IconWaveSine';
-import { useRef, type ReactNode } from 'react';
+import { useEffect, useRef, type ReactNode } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
 
@@ -29,6 +29,9 @@ const LABELS = {
 
 export type RoundMode = keyof typeof LABELS;
 
+/** In milliseconds: so long a finger may have been on its way to "Stop" when the reply ended. */
+const LATE_STOP = 400;
+
 /** The opacity of a button that takes no press. */
 const DIMMED = 0.3;
 
@@ -50,7 +53,17 @@ export function RoundButton({ mode, enabled, onPress, onLongPress, label = LABEL
   const dimStyle = useAnimatedStyle(() => ({ opacity: brightness.get() }));
   // One touch acts once: the press that ends a long one does nothing more.
   const wasHeld = useRef(false);
-  const act = useSecondTap(mode);
+  const actOnce = useSecondTap(mode);
+  const before = useRef(mode);
+  const stopGoneAt = useRef(0);
+  useEffect(() => {
+    if (before.current === 'stop') stopGoneAt.current = Date.now();
+    before.current = mode;
+  }, [mode]);
+  // Who wanted to stop a reply must not begin a call.
+  const act = (run: () => void) => {
+    if (mode !== 'voice' || Date.now() - stopGoneAt.current >= LATE_STOP) actOnce(run);
+  };
 
   return (
     <Animated.View style={scaleStyle}>

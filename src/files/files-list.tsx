@@ -1,5 +1,5 @@
 import IconPhotoFilled from '@tabler/icons-react-native/IconPhotoFilled';
-import { memo, type ReactNode } from 'react';
+import { memo, useState, type ReactNode } from 'react';
 
 import { SectionHeading } from '@/controls/section-heading';
 import { describeFile } from '@/foundation/file-kinds/describe-file';
@@ -10,6 +10,7 @@ import { openLink } from '@/foundation/open-link';
 import type { ViewerOrigin } from '@/media/picture-viewer';
 
 import { FileRow } from './file-row';
+import { NoFiles } from './files-notice';
 import { MadeFileRow } from './made-file-row';
 import { opensInSheet } from './open-file';
 import type { OpenedFile } from './opened-file';
@@ -26,6 +27,7 @@ interface Props {
 /** A thread's files, by what they are. */
 export const FilesList = memo(function FilesList({ files, threadId, onOpen }: Props) {
   const images = viewerImages(files);
+  const { gone, noteGone } = useGone();
   const openPicture = (index: number) => (origin?: ViewerOrigin) =>
     onOpen({ kind: 'pictures', request: { images, index, origin } });
 
@@ -36,12 +38,13 @@ export const FilesList = memo(function FilesList({ files, threadId, onOpen }: Pr
     return () => openLink(url);
   };
   const made = (file: ThreadFiles['documents'][number]) => (
-    <MadeFileRow key={file.id} file={file} threadId={threadId} onOpen={onOpen} />
+    <MadeFileRow key={file.id} file={file} threadId={threadId} onOpen={onOpen} onGone={noteGone} />
   );
+  const areGone = (made: ThreadFiles['documents']) => made.every(({ id }) => gone.has(id));
 
-  const sections: { label: string; rows: ReactNode[] }[] = [
-    { label: 'Apps and visuals', rows: files.visuals.map(made) },
-    { label: 'Documents', rows: files.documents.map(made) },
+  const sections: { label: string; rows: ReactNode[]; isEmpty?: boolean }[] = [
+    { label: 'Apps and visuals', rows: files.visuals.map(made), isEmpty: areGone(files.visuals) },
+    { label: 'Documents', rows: files.documents.map(made), isEmpty: areGone(files.documents) },
     {
       label: 'Images',
       rows: files.images.map(({ id, url, prompt }, index) => (
@@ -55,17 +58,35 @@ export const FilesList = memo(function FilesList({ files, threadId, onOpen }: Pr
       )),
     },
   ];
-  return sections
-    .filter(({ rows }) => rows.length > 0)
-    .map(({ label, rows }, place) => (
-      <FilesSection key={label} label={label} leading={place === 0}>
-        {rows}
-      </FilesSection>
-    ));
+  const shown = sections.filter(({ rows, isEmpty }) => rows.length > 0 && !isEmpty);
+  return (
+    <>
+      {sections.map((section) => (
+        <FilesSection key={section.label} label={shown.includes(section) ? section.label : null} leading={section === shown[0]}>
+          {section.rows}
+        </FilesSection>
+      ))}
+      {shown.length === 0 && <NoFiles />}
+    </>
+  );
 });
 
+/** What the rows know to be gone. They stay, as a record that couldn't be had may yet come. */
+function useGone() {
+  const [gone, setGone] = useState<ReadonlySet<string>>(new Set());
+  const [noteGone] = useState(() => (id: string, isGone: boolean) =>
+    setGone((ids) => {
+      if (ids.has(id) === isGone) return ids;
+      const others = [...ids].filter((other) => other !== id);
+      return new Set(isGone ? [...others, id] : others);
+    }),
+  );
+  return { gone, noteGone };
+}
+
 interface SectionProps {
-  label: string;
+  /** Null when there is nothing to head. */
+  label: string | null;
   /** Nothing stands above it. */
   leading: boolean;
   children: ReactNode;
@@ -73,7 +94,7 @@ interface SectionProps {
 
 const FilesSection = ({ label, leading, children }: SectionProps) => (
   <>
-    <SectionHeading label={label} leading={leading} />
+    {label !== null && <SectionHeading label={label} leading={leading} />}
     {children}
   </>
 );

@@ -1,3 +1,4 @@
+import IconFiles from '@tabler/icons-react-native/IconFiles';
 import { Text, useWindowDimensions, View } from 'react-native';
 
 import { Icon, type IconPair } from '@/foundation/icon';
@@ -17,6 +18,8 @@ export function FilesNotice({ glyph, sentence }: { glyph?: IconPair; sentence: s
     </View>
   );
 }
+
+export const NoFiles = () => <FilesNotice glyph={{ sf: 'doc', fallback: IconFiles }} sentence="No files yet." />;
 
 const useStyles = createThemedStyles((colors) => ({
   notice: { alignItems: 'center', gap: 12, paddingHorizontal: 32 },

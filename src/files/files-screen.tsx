@@ -1,4 +1,3 @@
-import IconFiles from '@tabler/icons-react-native/IconFiles';
 import { useLocalSearchParams } from 'expo-router';
 import { ScrollView, Text, View } from 'react-native';
 
@@ -7,7 +6,7 @@ import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 
 import { FilesList } from './files-list';
-import { FilesNotice } from './files-notice';
+import { FilesNotice, NoFiles } from './files-notice';
 import { FilesSkeleton } from './files-skeleton';
 import { useOpenedFile, type OpenedFile } from './opened-file';
 import { OpenedFileView } from './opened-file-view';
@@ -45,7 +44,7 @@ function FilesBody({ threadId, onOpen }: { threadId: string; onOpen: (file: Open
     case 'locked':
       return <FilesNotice sentence="This thread is locked." />;
     case 'ready':
-      if (files.count === 0) return <FilesNotice glyph={{ sf: 'doc', fallback: IconFiles }} sentence="No files yet." />;
+      if (files.count === 0) return <NoFiles />;
       return <FilesList files={files.files} threadId={threadId} onOpen={onOpen} />;
   }
 }

@@ -1,3 +1,5 @@
+import { useEffect } from 'react';
+
 import { openLink } from '@/foundation/open-link';
 import { describeArtifact, readsLiveData } from '@/message/artifacts';
 
@@ -14,14 +16,17 @@ interface Props {
   file: MadeFile;
   threadId: string;
   onOpen: (file: OpenedFile) => void;
+  /** Told whether its record is gone. The row then draws nothing. */
+  onGone: (id: string, isGone: boolean) => void;
 }
 
 /** A document or a page that replies made. */
 export const MadeFileRow = (props: Props) =>
   props.file.type === 'document' ? <DocumentRow {...props} /> : <HtmlRow {...props} />;
 
-function DocumentRow({ file, onOpen }: Props) {
+function DocumentRow({ file, onOpen, onGone }: Props) {
   const document = useDocument(file.id);
+  useEffect(() => onGone(file.id, document === null), [document, file.id, onGone]);
   if (document === null) return null;
   const known = document && describeArtifact(document);
   const kind = known?.kind ?? file.expected;
@@ -37,8 +42,9 @@ function DocumentRow({ file, onOpen }: Props) {
   );
 }
 
-function HtmlRow({ file, threadId, onOpen }: Props) {
+function HtmlRow({ file, threadId, onOpen, onGone }: Props) {
   const page = useHtmlArtifact(file.id);
+  useEffect(() => onGone(file.id, page === null), [file.id, onGone, page]);
   if (page === null) return null;
   const known = page && describeArtifact(page);
   const word = file.expected === 'visual' ? 'Visual' : 'Page';

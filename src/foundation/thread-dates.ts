@@ -2,7 +2,8 @@
 let times: Intl.DateTimeFormat | undefined;
 let dates: Intl.DateTimeFormat | undefined;
 
-function timeOf(moment: number): string {
+/** The time of day. */
+export function timeOf(moment: number): string {
   times ??= new Intl.DateTimeFormat(undefined, { hour: 'numeric', minute: '2-digit' });
   return times.format(moment);
 }
@@ -12,12 +13,13 @@ function dateOf(moment: number): string {
   return dates.format(moment);
 }
 
-export const startOfDay = (moment: number): number => new Date(moment).setHours(0, 0, 0, 0);
-
-export function nextMidnight(today: number): number {
-  const day = new Date(today);
-  return new Date(day.getFullYear(), day.getMonth(), day.getDate() + 1).getTime();
+/** The beginning of the day so many days after that of a moment, by the calendar: with a clock change, a day has 23 or 25 hours. */
+export function startOfDay(moment: number, daysLater = 0): number {
+  const at = new Date(moment);
+  return new Date(at.getFullYear(), at.getMonth(), at.getDate() + daysLater).getTime();
 }
+
+export const nextMidnight = (today: number): number => startOfDay(today, 1);
 
 /** When something was last touched: the time of today, "Yesterday", or the date. */
 export function formatThreadDate(moment: number, today: number): string {

@@ -7,6 +7,8 @@ import { convexUrl } from '@/foundation/build-settings';
 
 import { useSharedTokenAuth } from './session-token';
 
+const SHARED_TOKEN = { useAuth: useSharedTokenAuth };
+
 /**
  * Connects the app with the backend. Each person gets a client of their own: what one of them had still to send would
  * otherwise leave in the name of the next.
@@ -27,7 +29,7 @@ export function BackendProvider({ children }: { children: ReactNode }) {
   }, [client]);
 
   return (
-    <ConvexProviderWithClerk client={client} useAuth={useSharedTokenAuth}>
+    <ConvexProviderWithClerk client={client} {...SHARED_TOKEN}>
       {children}
     </ConvexProviderWithClerk>
   );

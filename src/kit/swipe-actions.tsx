@@ -30,6 +30,29 @@ interface ActionsProps {
 /** Says what a swipe shows. Draws nothing by itself. */
 const Actions = (_: ActionsProps) => null;
 
+interface PanesProps {
+  buttons: readonly ReactElement<ButtonProps>[];
+  open: () => void;
+  close: () => void;
+}
+
+const Panes = ({ buttons, open, close }: PanesProps) => (
+  <View style={styles.panes}>
+    {buttons.map(({ props }, index) => (
+      <Pane
+        key={index}
+        {...props}
+        onFocus={open}
+        onBlur={close}
+        onPress={() => {
+          close();
+          props.onPress?.();
+        }}
+      />
+    ))}
+  </View>
+);
+
 /**
  * A row with buttons behind its ends, which a swipe shows. Screen readers offer them as actions of the row, and keys reach
  * them one by one.
@@ -47,25 +70,7 @@ export function SwipeActions({ children }: { children?: ReactNode }) {
   const leading = buttonsAt('leading');
   const trailing = buttonsAt('trailing');
 
-  const panes = (buttons: readonly ReactElement<ButtonProps>[], open: () => void) =>
-    buttons.length === 0
-      ? undefined
-      : () => (
-          <View style={styles.panes}>
-            {buttons.map(({ props }, index) => (
-              <Pane
-                key={index}
-                {...props}
-                onFocus={open}
-                onBlur={() => row.current?.close()}
-                onPress={() => {
-                  row.current?.close();
-                  props.onPress?.();
-                }}
-              />
-            ))}
-          </View>
-        );
+  const close = () => row.current?.close();
 
   return (
     <Swipeable
@@ -75,8 +80,12 @@ export function SwipeActions({ children }: { children?: ReactNode }) {
       rightThreshold={OPENS_AT}
       overshootLeft={false}
       overshootRight={false}
-      renderLeftActions={panes(leading, () => row.current?.openLeft())}
-      renderRightActions={panes(trailing, () => row.current?.openRight())}
+      renderLeftActions={
+        leading.length > 0 ? () => <Panes buttons={leading} open={() => row.current?.openLeft()} close={close} /> : undefined
+      }
+      renderRightActions={
+        trailing.length > 0 ? () => <Panes buttons={trailing} open={() => row.current?.openRight()} close={close} /> : undefined
+      }
       onSwipeableOpenStartDrag={ignoreRelease}
       onSwipeableCloseStartDrag={ignoreRelease}
       onSwipeableWillOpen={() => {

@@ -1,5 +1,5 @@
 import { useConvexAuth, useQueries } from 'convex/react';
-import { useMemo, useState } from 'react';
+import { useState } from 'react';
 
 import { keyOf } from '@/attachments/library-api';
 import { createKeeper } from '@/foundation/keep-equal';
@@ -35,6 +35,18 @@ const freshPaging = (scope: string): Paging => ({
 
 type Answers = Record<string, Answer<LibraryItem>>;
 
+const pagesOf = (stream: Stream, cursors: Cursors, answers: Answers) =>
+  cursors[stream].map((_, index) => answers[pageKey(stream, index)]);
+
+/** What to ask for after these answers. The same cursors when that is nothing new. */
+function nextCursors({ wanted, cursors }: Paging, answers: Answers): Cursors {
+  const changed = STREAMS.flatMap((stream) => {
+    const wants = cursorsToAsk(wanted[stream], pagesOf(stream, cursors, answers));
+    return sameCursors(wants, cursors[stream]) ? [] : [[stream, wants] as const];
+  });
+  return changed.length > 0 ? { ...cursors, ...Object.fromEntries(changed) } : cursors;
+}
+
 /** Follows a list of the library. It stays live, and grows by pages. */
 export function useLibraryItems(scope: Scope): Listing {
   const { isAuthenticated } = useConvexAuth();
@@ -44,13 +56,13 @@ export function useLibraryItems(scope: Scope): Listing {
   if (paging !== held) setPaging(paging);
   const { wanted, cursors } = paging;
 
-  const queries = useMemo(() => (isAuthenticated ? queriesFor(scopeKey, cursors) : {}), [isAuthenticated, scopeKey, cursors]);
+  const queries = useMemoByInputs(() => (isAuthenticated ? queriesFor(scopeKey, cursors) : {}), [isAuthenticated, scopeKey, cursors]);
   const answers = useQueries(queries) as Answers;
   const [bridge] = useState(createBridge);
   const shown = bridge(scopeKey, queries, answers);
 
   const asked = streamArguments(scopeKey);
-  const shownOf = (stream: Stream) => (asked[stream] ? cursors[stream].map((_, index) => shown[pageKey(stream, index)]) : []);
+  const shownOf = (stream: Stream) => (asked[stream] ? pagesOf(stream, cursors, shown) : []);
   const [keepItems] = useState(() => createKeeper<readonly LibraryItem[]>([]));
   const { lists, merge, items } = useMemoByInputs(() => {
     const lists = STREAMS.map((stream) => (asked[stream] ? pagedListOf(wanted[stream], shownOf(stream)) : NO_PAGES));
@@ -59,12 +71,8 @@ export function useLibraryItems(scope: Scope): Listing {
   }, [scopeKey, ...STREAMS.map((stream) => wanted[stream]), ...STREAMS.flatMap(shownOf)]);
 
   // The page that follows can be asked for as soon as the one before it has come.
-  const next = { ...cursors };
-  for (const stream of STREAMS) {
-    const wants = cursorsToAsk(wanted[stream], cursors[stream].map((_, index) => answers[pageKey(stream, index)]));
-    if (!sameCursors(wants, cursors[stream])) next[stream] = wants;
-  }
-  if (STREAMS.some((stream) => next[stream] !== cursors[stream])) setPaging({ ...paging, cursors: next });
+  const next = nextCursors(paging, answers);
+  if (next !== cursors) setPaging({ ...paging, cursors: next });
 
   const error = lists.find((list) => list.error)?.error;
   if (error) return failedListing(error);

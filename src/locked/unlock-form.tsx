@@ -48,7 +48,7 @@ function PasswordStep({ unlock }: StepProps) {
       />
       <SubmitButton label={UNLOCK.action} loading={busy} onPress={submit} />
       {busy && <Waiting progress={progress} />}
-      <OtherWay label={UNLOCK.useKey} disabled={busy} onPress={() => go('recovery')} />
+      <OtherWay label={UNLOCK.toKey} disabled={busy} onPress={() => go('recovery')} />
     </View>
   );
 }
@@ -82,7 +82,7 @@ function RecoveryStep({ unlock }: StepProps) {
         onSubmitEditing={submit}
       />
       <SubmitButton label={UNLOCK.action} loading={busy} onPress={submit} />
-      <OtherWay label={UNLOCK.usePassword} disabled={busy} onPress={() => go('password')} />
+      <OtherWay label={UNLOCK.toPassword} disabled={busy} onPress={() => go('password')} />
     </View>
   );
 }

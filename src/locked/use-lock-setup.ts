@@ -54,6 +54,28 @@ export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose:
     setStep(next);
   };
 
+  async function lockWith(password: string): Promise<boolean> {
+    try {
+      const code = await lockThread(client, thread, password, {
+        cancelled: () => isGone.current,
+        onProgress: (share) => {
+          if (!isGone.current) setProgress(Math.floor(share * 100) / 100);
+        },
+      });
+      onLocked();
+      if (isGone.current) return true;
+      succeed();
+      setRecoveryCode(code);
+      setStep('key');
+      return true;
+    } catch (error) {
+      if (isGone.current || isCancelled(error)) return false;
+      fail();
+      setErrors({ form: lockFailure(error) });
+      return false;
+    }
+  }
+
   return {
     step,
     busy,
@@ -84,27 +106,9 @@ export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose:
       setBusy(true);
       setErrors(NO_ERRORS);
       setProgress(0);
-      try {
-        const code = await lockThread(client, thread, password, {
-          cancelled: () => isGone.current,
-          onProgress: (share) => {
-            if (!isGone.current) setProgress(Math.floor(share * 100) / 100);
-          },
-        });
-        onLocked();
-        if (isGone.current) return true;
-        succeed();
-        setRecoveryCode(code);
-        setStep('key');
-        return true;
-      } catch (error) {
-        if (isGone.current || isCancelled(error)) return false;
-        fail();
-        setErrors({ form: lockFailure(error) });
-        return false;
-      } finally {
-        if (!isGone.current) setBusy(false);
-      }
+      const isLocked = await lockWith(password);
+      if (!isGone.current) setBusy(false);
+      return isLocked;
     },
 
     async copy() {

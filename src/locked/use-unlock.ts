@@ -33,12 +33,12 @@ export function useUnlock(threadId: string) {
       await open();
       if (!isGone.current) succeed();
     } catch (failure) {
-      if (isGone.current || isCalledOff(failure)) return;
-      fail();
-      setError(unlockFailure(failure, UNLOCK.cannotOpen));
-    } finally {
-      if (!isGone.current) setBusy(false);
+      if (!isGone.current && !isCalledOff(failure)) {
+        fail();
+        setError(unlockFailure(failure, UNLOCK.cannotOpen));
+      }
     }
+    if (!isGone.current) setBusy(false);
   }
 
   return {

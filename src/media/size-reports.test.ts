@@ -34,6 +34,15 @@ test('a thread sends what gathered in 1.5 seconds, 32 sizes at a time and each o
   expect(sent(send)).toEqual([32, 8, 1, 2]);
 });
 
+test('what has gathered goes out at once when the app leaves the front', async () => {
+  const send = vi.fn().mockResolvedValue(null);
+  reports.reportCard(send, 't', card(5));
+  const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  document.dispatchEvent(new Event('visibilitychange'));
+  visibility.mockRestore();
+  expect(sent(send)).toEqual([1]);
+});
+
 test('a backend without the function is asked once, for each kind', async () => {
   const send = vi.fn(async (mutation: unknown) => {
     if (mutation === measured.pictures) throw new Error('Could not find public function for x');

@@ -54,8 +54,7 @@ export function useChooseMode() {
         "Couldn't save that to your account",
         "It's set on this phone for now. Your other devices will keep the old setting.",
       );
-    } finally {
-      saving -= 1;
     }
+    saving -= 1;
   };
 }

@@ -25,6 +25,8 @@ export interface WebViewProps {
   onOpenWindow?: (url: string) => void;
   /** The system has ended the page, which is blank from then on. */
   onLost?: () => void;
+  /** The page is the app's own, and may take the focus by itself while the person types elsewhere. */
+  mayTakeFocus?: boolean;
   /** The page scrolls within something that scrolls itself. */
   scrolls?: boolean;
   /** The page scrolls and bounces. */
@@ -62,8 +64,10 @@ export const WebView = memo(function WebView(props: WebViewProps) {
 
   useImperativeHandle(ref, () => ({
     run(script) {
+      const page = view.current;
+      if (!page) return;
       try {
-        view.current?.injectJavaScript(`try { ${script}\n } catch (_) {} true;`);
+        page.injectJavaScript(`try { ${script}\n } catch (_) {} true;`);
       } catch {
         // The page is just going.
       }

@@ -27,7 +27,7 @@ const BRIDGE = `
 
 /** In an iframe. Only pages that the app has made itself can be talked to: no script gets into those of others. */
 export const WebView = memo(function WebView(props: phone.WebViewProps) {
-  const { uri = '', player, beforeLoad, scrolls, pageScrolls, style, ref } = props;
+  const { uri = '', player, beforeLoad, mayTakeFocus = false, scrolls, pageScrolls, style, ref } = props;
   const frame = useRef<HTMLIFrameElement>(null);
   const html = player?.html;
   const content = useMemo(() => {
@@ -44,7 +44,7 @@ export const WebView = memo(function WebView(props: phone.WebViewProps) {
     return () => window.removeEventListener('message', listener);
   }, []);
 
-  useEffect(() => keepTypingFrom(frame.current!), []);
+  useEffect(() => (mayTakeFocus ? undefined : keepTypingFrom(frame.current!)), [mayTakeFocus]);
 
   useImperativeHandle(ref, () => ({
     run: (script) =>

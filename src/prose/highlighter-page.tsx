@@ -1,7 +1,7 @@
 'use dom';
 
 import type { DOMProps } from 'expo/dom';
-import { useEffect } from 'react';
+import { useEffect, useEffectEvent } from 'react';
 
 import type { HighlightJob, Spans } from './highlight-jobs';
 import { colourCode } from './review-highlighter';
@@ -15,11 +15,11 @@ interface Props {
 /** The full highlighter, in a web page of its own: its grammars need an engine that phones only have there. */
 export default function HighlighterPage({ job, onAnswer }: Props) {
   const jobId = job?.id;
-  useEffect(() => {
-    if (job) onAnswer(job.id, answer(job));
-    // The page gets new copies of the same job whenever its host is drawn.
-    // eslint-disable-next-line react-hooks/exhaustive-deps
-  }, [jobId]);
+  const work = useEffectEvent(() => {
+    if (job) void onAnswer(job.id, answer(job));
+  });
+  // The page gets new copies of the same job whenever its host is drawn.
+  useEffect(() => work(), [jobId]);
   return null;
 }
 

@@ -35,7 +35,7 @@ export function diffSections(text: string): string[] {
 }
 
 /** The first letter that has a direction: of a script that runs from the right, such as Hebrew or Arabic, or another. */
-const FIRST_LETTER = /([\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc])|[A-Za-z\u00c0-\u058f\u0900-\u1fff\u2e80-\ufb1c]/;
+const FIRST_LETTER = /([\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc])|[A-Za-z\u00c0-\u00d6\u00d8-\u00f6\u00f8-\u058f\u0900-\u1fff\u2e80-\ufb1c]/;
 
 /** The direction that a text reads in, as its first letter tells. */
 export const readingDirection = (text: string) => (FIRST_LETTER.exec(text)?.[1] ? 'rtl' : 'ltr');

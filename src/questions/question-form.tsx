@@ -37,6 +37,8 @@ interface Props {
   valueOfOption?: (option: QuestionOption) => string;
 }
 
+const labelOf = ({ label }: QuestionOption) => label;
+
 /** One question and the controls to answer it. */
 export function QuestionForm({
   question,
@@ -54,7 +56,7 @@ export function QuestionForm({
   head = true,
   allowText = true,
   minimum,
-  valueOfOption = ({ label }) => label,
+  valueOfOption = labelOf,
 }: Props) {
   const styles = useStyles();
   const { type, options = [], placeholder } = question;

@@ -54,11 +54,13 @@ export function useReveal(source: string, live: boolean, fresh = true, options: 
   useEffect(() => {
     if (!isBehind) return undefined;
     let last: number | null = null;
-    let frame = requestAnimationFrame(function play(now) {
+    let frame = 0;
+    const play = (now: number) => {
       playFrame(now, last === null ? 0 : Math.min(now - last, FRAME_MAX_MS));
       last = now;
       frame = requestAnimationFrame(play);
-    });
+    };
+    frame = requestAnimationFrame(play);
     return () => cancelAnimationFrame(frame);
   }, [isBehind]);
 

@@ -22,17 +22,15 @@ export function useTask() {
     if (isRunning.current) return;
     isRunning.current = true;
     setBusy(true);
-    try {
-      await tellWhenLate(client, work(), (words) => {
-        if (isShown.current) setLate(words);
-      });
-    } finally {
+    const done = tellWhenLate(client, work(), (words) => {
+      if (isShown.current) setLate(words);
+    });
+    await done.finally(() => {
       isRunning.current = false;
-      if (isShown.current) {
-        setBusy(false);
-        setLate(null);
-      }
-    }
+      if (!isShown.current) return;
+      setBusy(false);
+      setLate(null);
+    });
   });
   return { busy, late, run, isShown };
 }

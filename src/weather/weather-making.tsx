@@ -58,9 +58,9 @@ interface ShapeProps {
 }
 
 /** A pill unless told otherwise. */
-function Shape({ width, height = 8, radius = height / 2, top }: ShapeProps) {
+function Shape({ width, height = 8, radius, top }: ShapeProps) {
   const { grid } = chartInks(useTheme().scheme);
-  return <View style={{ width, height, borderRadius: radius, marginTop: top, backgroundColor: grid }} />;
+  return <View style={{ width, height, borderRadius: radius ?? height / 2, marginTop: top, backgroundColor: grid }} />;
 }
 
 function CurrentOutline({ layout }: { layout: WeatherLayout }) {

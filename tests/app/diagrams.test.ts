@@ -41,6 +41,22 @@ it('draws each diagram of a reply with two pages at most, and moves nothing when
 
   await button(page, 'Expand diagram').first().click();
   await button(page, 'Share diagram').waitFor();
+  const width = () =>
+    page.evaluate(() => {
+      const parts = [...document.querySelectorAll('dialog [aria-label="Diagram"] div')];
+      return parts.map((part) => part.shadowRoot?.querySelector('svg')?.getBoundingClientRect().width ?? 0).find(Boolean) ?? 0;
+    });
+  await expect.poll(width).toBeGreaterThan(0);
+  const atRest = await width();
+  const devtools = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map((x, id) => ({ x, y: 420, id })) });
+  // One finger is on the drawing and the other beside it.
+  await touch('touchStart', 195, 50);
+  await touch('touchMove', 250, 30);
+  await touch('touchMove', 300, 5);
+  await touch('touchEnd');
+  expect(await width()).toBeGreaterThan(1.5 * atRest);
   await page.keyboard.press('Escape');
   await expect.poll(() => button(page, 'Share diagram').count()).toBe(0);
 });

@@ -14,6 +14,10 @@ async function openDocument() {
   await service('pace', { account, pace: 10 });
   await say(page, 'show document');
   await page.getByText('The sign goes on the door.').waitFor();
+  return openCard(page, account);
+}
+
+async function openCard(page: Page, account: string) {
   await button(page, `Open ${TITLE}`).click();
   await editor(page).getByText('People bring').waitFor();
   return { page, account };
@@ -60,4 +64,21 @@ it('loses no word when saves are refused and an earlier version is looked at', a
   await typeAfter(page, 'People bring early', ' and late');
   await expect.poll(() => kept(account)).toContain('People bring early and late a thing that is *broken*');
   await notice.waitFor({ state: 'detached' });
+});
+
+it('stays open while the assistant edits it, and lets one write on', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 5 });
+  await say(page, 'show document');
+  await button(page, `Open ${TITLE}`).waitFor();
+  await service('pace', { account, pace: 0 });
+  await openCard(page, account);
+  await typeAfter(page, 'People bring', ' quite');
+  await expect.poll(() => kept(account)).toContain('People bring quite');
+
+  await service('pace', { account, pace: 5 });
+  await editor(page).getByText('twelve tables').waitFor();
+  await page.keyboard.type(' early');
+  await expect.poll(() => kept(account)).toContain('People bring quite early a thing');
+  expect(await kept(account)).toContain('twelve tables');
 });

@@ -28,18 +28,20 @@ it('a finger draws the thread list out over a thread and puts it away over the l
   await swipe(page, 100, 340);
   await reachable(page, 'Open sidebar').waitFor({ state: 'detached' });
   // What the list covers is out of reach for keys, too.
-  expect(await reachable(page, 'Thread options').count()).toBe(0);
+  for (const name of ['Thread options', 'Voice mode']) expect(await reachable(page, name).count()).toBe(0);
   await swipe(page, 280, 30);
   await reachable(page, 'Open sidebar').waitFor();
 
-  await button(page, 'Open sidebar').click();
-  const row = threadRow(page, 'Other');
-  await expect.poll(async () => (await row.boundingBox())?.x).toBeGreaterThanOrEqual(0);
-  const { y } = (await row.boundingBox())!;
-  await page.mouse.move(280, y + 20);
-  // Right behind each other, or on a busy machine the row would count as held.
-  await Promise.all([page.mouse.down(), page.mouse.move(30, y + 20, { steps: 10 })]);
-  await page.mouse.up();
+  for (const pressed of [threadRow(page, 'Other'), button(page, 'New thread').last()]) {
+    await reachable(page, 'Open sidebar').click();
+    await expect.poll(async () => (await pressed.boundingBox())?.x).toBeGreaterThanOrEqual(0);
+    const { y } = (await pressed.boundingBox())!;
+    await page.mouse.move(280, y + 20);
+    // Right behind each other, or on a busy machine the row would count as held.
+    await Promise.all([page.mouse.down(), page.mouse.move(30, y + 20, { steps: 10 })]);
+    await page.mouse.up();
+    await reachable(page, 'Open sidebar').waitFor();
+  }
   await reachable(page, 'Thread options').click();
   await page.getByRole('dialog').getByText('Long', { exact: true }).waitFor();
 });

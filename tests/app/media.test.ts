@@ -36,6 +36,8 @@ test('one medium plays at a time, and more words don’t disturb it', async () =
   await button(page, 'Open the player').click();
   await expect.poll(async () => (await film(page))?.at ?? 0).toBeGreaterThan(3);
   expect(await page.locator('iframe').count()).toBe(1);
+  // A film that stands upright has the whole height there.
+  expect((await page.locator('iframe').boundingBox())?.height).toBeCloseTo((390 * 4) / 3, -1);
   await button(page, 'Close').click();
 
   await button(page, 'Play').first().click();
@@ -45,6 +47,62 @@ test('one medium plays at a time, and more words don’t disturb it', async () =
   await position.focus();
   await page.keyboard.press('ArrowRight');
   await expect.poll(() => position.getAttribute('aria-valuetext')).toMatch(/^0:1\d of 0:40$/);
+});
+
+/** Counts what React draws anew outside of a sound file's card. */
+function watchDrawing() {
+  interface Fiber {
+    flags: number;
+    tag: number;
+    child: Fiber | null;
+    sibling: Fiber | null;
+    alternate: Fiber | null;
+    stateNode: unknown;
+  }
+  const seen = { within: 0, outside: 0 };
+  const elementOf = (fiber: Fiber | null): Element | null =>
+    fiber && (fiber.stateNode instanceof Element ? fiber.stateNode : elementOf(fiber.child));
+  const look = (now: Fiber, before: Fiber | null) => {
+    // Function components that did their work; what is below them was drawn for their sake.
+    if ([0, 11, 14, 15].includes(now.tag) && now.flags & 1) {
+      const isCard = elementOf(now)?.querySelectorAll('[role="slider"]').length === 1;
+      seen[isCard ? 'within' : 'outside'] += 1;
+    } else if (now.child !== before?.child) {
+      for (let child = now.child; child; child = child.sibling) if (child.alternate) look(child, child.alternate);
+    }
+  };
+  const nothing = () => {};
+  Object.assign(window, {
+    seen,
+    __REACT_DEVTOOLS_GLOBAL_HOOK__: {
+      supportsFiber: true,
+      renderers: new Map(),
+      inject: () => 1,
+      checkDCE: nothing,
+      onCommitFiberUnmount: nothing,
+      onPostCommitFiberRoot: nothing,
+      onCommitFiberRoot: (_: number, { current }: { current: Fiber }) => look(current, current.alternate),
+    },
+  });
+}
+
+test('a sound file that plays draws its own card anew, and nothing else', async () => {
+  const { page } = await openSignedIn();
+  await answerSites(page);
+  await page.addInitScript(watchDrawing);
+  await page.reload();
+  await say(page, 'show media');
+  await page.getByText('time to press something').waitFor();
+  await button(page, 'Play').first().click();
+  const position = page.getByRole('slider', { name: 'Position' }).first();
+  const at = (time: string) => expect.poll(() => position.getAttribute('aria-valuetext')).toBe(`${time} of 0:40`);
+  await at('0:03');
+  const drawn = () => page.evaluate(() => ({ ...(window as unknown as { seen: { within: number; outside: number } }).seen }));
+  const before = await drawn();
+  await at('0:06');
+  const after = await drawn();
+  expect(after.within - before.within).toBeGreaterThan(3);
+  expect(after.outside).toBe(before.outside);
 });
 
 test('a film that can’t be played becomes a file to open elsewhere', async () => {

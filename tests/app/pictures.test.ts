@@ -16,6 +16,13 @@ const frameOf = (page: Page) =>
     return picture && [x, y, width, height].map((value) => Math.round(value!));
   });
 
+/** Real touch: each point is a finger. */
+async function fingers(page: Page) {
+  const session = await page.context().newCDPSession(page);
+  return (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: Point[]) =>
+    session.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y], id) => ({ x, y, id })) });
+}
+
 test('a picture flies out of its place, follows fingers without a redraw, and flies back to where that is', async () => {
   const { page } = await openSignedIn();
   await page.addInitScript(() => {
@@ -40,9 +47,7 @@ test('a picture flies out of its place, follows fingers without a redraw, and fl
   await page.getByText('+2').waitFor();
   await page.getByText('hear the crickets').waitFor();
 
-  const finger = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: Point[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y], id) => ({ x, y, id })) });
+  const touch = await fingers(page);
   const commits = () => page.evaluate(() => (window as unknown as { counts: { commits: number } }).counts.commits);
 
   await thumbnail(page).tap();
@@ -106,4 +111,67 @@ test('keys page and close, and a picture can be saved', async () => {
   await page.keyboard.press('Escape');
   await expect.poll(() => viewer(page).count()).toBe(0);
   await page.getByRole('textbox', { name: 'Message' }).fill('The page below can be used');
+});
+
+test('a picture that can’t be loaded says so in the viewer, and the next one can still be turned to', async () => {
+  const { page } = await openSignedIn();
+  await say(page, 'show pictures');
+  await page.getByText('+2').waitFor();
+  await page.locator('[aria-label^="View image:"]').last().click();
+  await viewer(page).getByText('6 of 8').waitFor();
+  await button(page, 'Share').waitFor();
+  await page.waitForTimeout(500);
+  await page.route('**/*', (route) => (route.request().resourceType() === 'image' ? route.abort() : route.fallback()));
+  await page.keyboard.press('ArrowRight');
+  await viewer(page).getByText('7 of 8').waitFor();
+  await page.keyboard.press('ArrowRight');
+  await viewer(page).getByText('Couldn’t load this image').waitFor();
+  await page.keyboard.press('ArrowLeft');
+  await viewer(page).getByText('7 of 8').waitFor();
+});
+
+const DOT = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==', 'base64');
+
+test('a picture of the library zooms, and no finger turns the page before it is whole again', async () => {
+  const { page } = await openSignedIn();
+  await page.goto('/library');
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'New').click();
+  await button(page, 'Upload files').click();
+  await (await chooser).setFiles(['one.png', 'two.png'].map((name) => ({ name, mimeType: 'image/png', buffer: Buffer.from([...DOT, name.length, name.charCodeAt(0)]) })));
+  await button(page, 'one.png').waitFor();
+  await button(page, 'two.png').waitFor();
+  // The newest comes first, whichever that is.
+  await page.getByRole('button', { name: /^(one|two)\.png$/ }).first().click();
+  const picture = page.getByRole('dialog').last().locator('img[alt$=".png"]').first();
+  const width = async () => Math.round((await picture.boundingBox())?.width ?? 0);
+  const place = async () => Math.round((await picture.boundingBox())?.x ?? 0);
+  await expect.poll(width).toBe(390);
+  await expect.poll(place).toBe(0);
+
+  const touch = await fingers(page);
+  const swipeLeft = async () => {
+    await touch('touchStart', [320, 400]);
+    for (let step = 1; step <= 15; step += 1) {
+      await touch('touchMove', [320 - step * 18, 400]);
+      await page.waitForTimeout(12);
+    }
+    await touch('touchEnd');
+  };
+  await touch('touchStart', [190, 400]);
+  await touch('touchStart', [190, 400], [210, 420]);
+  for (let step = 1; step <= 20; step += 1) await touch('touchMove', [190 - step * 8, 400 - step * 12], [210 + step * 8, 420 + step * 12]);
+  await touch('touchEnd');
+  await expect.poll(width).toBe(390 * 4);
+  await swipeLeft();
+  // It stops at its own edge at most.
+  await expect.poll(place).toBeLessThan(-390 * 1.5);
+  expect(await place()).toBeGreaterThanOrEqual(-390 * 3);
+  expect(await width()).toBe(390 * 4);
+
+  await page.touchscreen.tap(200, 420);
+  await page.touchscreen.tap(200, 420);
+  await expect.poll(width).toBe(390);
+  await swipeLeft();
+  await expect.poll(place).toBe(-390);
 });

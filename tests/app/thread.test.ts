@@ -70,9 +70,7 @@ it('stands at the end of a thread, also while earlier messages come in and when 
   await service('run', { account: account.email, call: 'threads.seed', args: { title: 'Long', turns: 20 } });
   const page = await openApp();
   await signIn(page, account);
-  // A thread opens with its last few messages only when the phone has a copy of it. Else it may come whole.
-  const hasCopy = () => page.evaluate(() => Object.keys(localStorage).some((key) => key.includes('/t-')));
-  await expect.poll(hasCopy).toBe(true);
+  await expect.poll(() => hasCopy(page)).toBe(true);
   await button(page, 'Open sidebar').click();
   const words = 'echo Thank you. That was all.';
   const view = await watchList(page, words);
@@ -101,6 +99,9 @@ it('stands at the end of a thread, also while earlier messages come in and when 
   await button(page, 'Open sidebar').waitFor();
   expect(Math.abs((await settled(away)) - left)).toBeLessThan(30);
 });
+
+/** A thread opens with its last few messages only when the phone has a copy of it. Else it may come whole. */
+const hasCopy = (page: Page) => page.evaluate(() => Object.keys(localStorage).some((key) => key.includes('/t-')));
 
 /**
  * Watches the list that shows a message, frame by frame. It is watched inside the page and from before it opens: on a
@@ -144,16 +145,49 @@ async function settled(read: () => Promise<number>) {
 }
 
 it('brings a message to the top that is sent while the thread still fills up', async () => {
-  const { page, account } = await openSignedIn();
-  await service('run', { account, call: 'threads.seed', args: { title: 'Long', turns: 60 } });
+  const account = await newAccount();
+  await service('run', { account: account.email, call: 'threads.seed', args: { title: 'Long', turns: 60 } });
+  const page = await openApp();
+  await signIn(page, account);
+  await expect.poll(() => hasCopy(page)).toBe(true);
   await button(page, 'Open sidebar').click();
+  await threadRow(page, 'Long').waitFor();
+  await waitToFillUp(page, 'echo soon');
   await threadRow(page, 'Long').click();
-  await page.getByLabel('echo Thank you. That was all.').last().waitFor();
+  const earlier = page.getByLabel('echo Thank you. That was all.');
+  await earlier.last().waitFor();
+  const drawn = await earlier.count();
+
   await say(page, 'echo soon');
   const place = async () => Math.round((await bubble(page, 'echo soon').boundingBox())?.y ?? 0);
   await expect.poll(place).toBe(ANCHOR);
+  await expect.poll(() => earlier.count()).toBeGreaterThan(drawn);
   expect(await settled(place)).toBe(ANCHOR);
 });
+
+/**
+ * Threads fill up in idle moments. The page has none until a message is there: so the rows above it come in while it
+ * flies up, however fast or slow the machine is.
+ */
+const waitToFillUp = (page: Page, words: string) =>
+  page.evaluate((label) => {
+    const { requestIdleCallback: ask, cancelIdleCallback: cancel } = window;
+    const held = new Map<number, () => void>();
+    let count = 0;
+    window.requestIdleCallback = (run, options) => {
+      held.set((count -= 1), () => ask(run, options));
+      return count;
+    };
+    window.cancelIdleCallback = (id) => {
+      if (!held.delete(id)) cancel(id);
+    };
+    const look = () => {
+      if (!document.querySelector(`[aria-label="${label}"]`)) return void requestAnimationFrame(look);
+      window.requestIdleCallback = ask;
+      for (const run of held.values()) run();
+    };
+    look();
+  }, words);
 
 it('leaves someone who reads further up alone when another device sends', async () => {
   const { page, account } = await openSignedIn();

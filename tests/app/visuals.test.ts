@@ -134,4 +134,14 @@ it('keeps a component in its frame, where it works without the network', async (
   await chart.locator('.recharts-tooltip-label').waitFor();
   expect(await chart.getByRole('button').evaluate((element) => getComputedStyle(element).backgroundColor)).toBe('rgb(42, 120, 214)');
   expect([visits, page.url()]).toEqual([0, address]);
+
+  // A page that takes the focus doesn't get the words that the person is typing.
+  const composer = page.getByRole('textbox', { name: 'Message' });
+  await composer.click();
+  const thief = await chart.evaluate(() => Number(setInterval(() => document.querySelector('button')!.focus(), 300)));
+  const words = 'How many boats are there in the harbour today?';
+  await composer.pressSequentially(words, { delay: 40 });
+  await chart.evaluate((timer) => clearInterval(timer), thief);
+  // A letter may still go astray each time.
+  expect((await composer.inputValue()).length).toBeGreaterThan(words.length / 2);
 });

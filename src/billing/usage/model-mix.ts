@@ -1,6 +1,8 @@
+import { startOfDay } from '@/foundation/thread-dates';
+
 import { partsOf, usdOf } from '../money';
 import type { PlanAllowance } from '../plans/standing';
-import { readPeriodWindow, startOfDay, startOfWeek } from './periods';
+import { readPeriodWindow, startOfWeek } from './periods';
 import { formatShortDay } from './usage-formats';
 import type { UsageRow } from './usage-row';
 

@@ -1,3 +1,5 @@
+import { startOfDay } from '@/foundation/thread-dates';
+
 import type { PlanAllowance } from '../plans/standing';
 
 export const DAY_MS = 86_400_000;
@@ -17,12 +19,6 @@ export function readPeriodWindow(allowance: PlanAllowance, now: number): { start
   const { kind, interval, nextResetAt: resetAt } = allowance;
   const length = LENGTHS.get(interval ?? '') ?? (kind === 'messages' ? DAY_MS : WEEK_MS);
   return { start: (resetAt ?? now) - length, resetAt };
-}
-
-/** The beginning of the day so many days after that of `time`, by the calendar: with a clock change, a day has 23 or 25 hours. */
-export function startOfDay(time: number, daysLater = 0): number {
-  const at = new Date(time);
-  return new Date(at.getFullYear(), at.getMonth(), at.getDate() + daysLater).getTime();
 }
 
 /** Weeks begin on Monday. */

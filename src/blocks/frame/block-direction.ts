@@ -5,7 +5,7 @@ import type { UiNode } from '../ui-node';
 
 const LETTER = /\p{L}/u;
 
-/** Expressions are no words, nor are tags of markdown addresses. */
+/** Expressions and the addresses of links are no words. */
 const wordsIn = (text = '') => text.replace(/\{[^}]*\}?|\]\([^)]*\)?/g, '');
 
 function firstWords(nodes: readonly UiNode[]): string | undefined {

@@ -53,8 +53,8 @@ it.each([TAGS, OUTLINE])('takes back nothing that it has shown of a growing bloc
         .join('');
     const now = draw(nodes).replace(/\s+/g, '');
     expect(now.slice(0, before.length)).toBe(before);
-    expect(now).not.toMatch(/\*\*|`|\]\(|[{}]|&\w+;|<\/|<(?!String|your-key|url|2)/);
+    expect(now).not.toMatch(/\*\*|`|\]\(|[{}]|&\w+;|<\/|<(?!String|your-key|url|2|$)/);
     before = now;
   }
-  expect(before).toContain(source === TAGS ? 'Setnow' : 'Four3Five&six');
+  expect(before).toContain(source === TAGS ? 'KEY=<your-key>nowgitclone<url>1<2,4times-one-two' : 'Four3Five&six');
 });

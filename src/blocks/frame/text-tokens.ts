@@ -24,7 +24,7 @@ export function textTokens(
   if (first) words = words.trimStart();
   if (last) words = words.trimEnd();
   if (!words) return [];
-  const isStreaming = live && tail === true;
+  const isStreaming = tail === true;
   if (!words.includes('{')) return parseInline(words, isStreaming);
 
   const held = createHeldValues();

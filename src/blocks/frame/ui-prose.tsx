@@ -89,7 +89,7 @@ function piecesOf(nodes: readonly UiNode[], env: InlineEnv): Piece[] {
 /** From this text scale on, a paragraph has no room for a picture beside it. */
 const LARGE_TEXT = 1.5;
 
-const COLUMN: ViewStyle = { gap: 8, flexShrink: 1 };
+const COLUMN: ViewStyle = { gap: 8, flexShrink: 1, maxWidth: '100%' };
 
 function Prose({ nodes, look = {} }: Props) {
   const env = useInlineEnv(look.style?.fontSize);
@@ -100,7 +100,7 @@ function Prose({ nodes, look = {} }: Props) {
   const pieces = piecesOf(nodes, env);
   const style: TextStyle[] = [
     type.body,
-    { color: env.colors.foreground, textAlign: align },
+    { color: env.colors.foreground, textAlign: align, maxWidth: '100%' },
     look.style ?? {},
     look.color === undefined ? {} : { color: look.color },
   ];

@@ -78,9 +78,10 @@ interface Line {
   start: number;
   /** It may still grow. */
   isOpen: boolean;
+  isCut?: boolean;
 }
 
-function takeLine(tree: Tree, source: string, { text, start, isOpen }: Line) {
+function takeLine(tree: Tree, source: string, { text, start, isOpen, isCut }: Line) {
   const line = text.trim();
   if (!line) {
     // Two line feeds make a paragraph.
@@ -91,7 +92,7 @@ function takeLine(tree: Tree, source: string, { text, start, isOpen }: Line) {
   const indent = indentOf(text);
   while ((tree.stack.at(-1)?.indent ?? -1) >= indent) tree.close(source, start);
 
-  const addWords = (words: string) => tree.addRun((run) => adopt(parseMarkup(words, !isOpen), run));
+  const addWords = (words: string) => tree.addRun((run) => adopt(parseMarkup(words, !isOpen, isCut), run));
   const element = readElementLine(line);
   if (!element) {
     addWords(line);
@@ -109,7 +110,7 @@ export function createOutlineReader(): ReadNodes {
   /** The lines that are in the tree. */
   let taken = '';
 
-  return (source, complete) => {
+  return (source, complete, isCut = false) => {
     if (!beginsWith(source, taken)) {
       tree = createTree();
       taken = '';
@@ -123,10 +124,12 @@ export function createOutlineReader(): ReadNodes {
     }
     taken = source.slice(0, start);
 
-    const isHeld = !complete && mayBecomeElement(read.line.trim());
-    if (isHeld) return tree.nodes(source, complete);
+    const end = { isClosed: complete, mayGrow: !complete || isCut };
+    const line = read.line.trim();
+    const isHeld = end.mayGrow && mayBecomeElement(line) && !(complete && readElementLine(line));
+    if (isHeld) return tree.nodes(source, end);
     const shown = tree.copy();
-    takeLine(shown, source, { text: read.line, start, isOpen: !complete });
-    return shown.nodes(source, complete);
+    takeLine(shown, source, { text: read.line, start, isOpen: !complete, isCut });
+    return shown.nodes(source, end);
   };
 }

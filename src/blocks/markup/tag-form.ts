@@ -79,10 +79,14 @@ function closeTag(tree: Tree, tag: string, source: string, end: number) {
 
 /** How a tag stands as words, if it may be no tag. `before` is what is written before it, and `outer` what it stands in. */
 function bracketed(tag: string, name: string, written: string, before: string, outer?: Bracketed): Bracketed | undefined {
-  if (!mayBeWords(tag) || written.includes('=')) return undefined;
+  const hasWords = /[^\s/]/.test(written);
+  const isBehindWord = /[\p{L}\p{N}=:/]$/u.test(before);
+  // As in "a<b and c>d".
+  const isComparison = isInlineTag(tag) && hasWords && isBehindWord;
+  if (written.includes('=') || !(mayBeWords(tag) || isComparison)) return undefined;
   return {
     text: decodeReferences(`<${name}${written}>`),
-    isLikely: /[-_A-Z]/.test(name) || /[^\s/]/.test(written) || /[\p{L}\p{N}=:/]$/u.test(before),
+    isLikely: /[-_A-Z]/.test(name) || hasWords || isBehindWord,
     isInLine: (outer?.isInLine ? /\S[^\S\n]*$/ : /[^\s>][^\S\n]*$/).test(before),
   };
 }
@@ -141,18 +145,19 @@ function endOfBraces(text: string, start: number): number {
   return text.length;
 }
 
-export type ReadNodes = (source: string, complete: boolean) => readonly UiNode[];
+/** `isCut`: no more will come, but the source stops short, as when a reply is stopped. */
+export type ReadNodes = (source: string, complete: boolean, isCut?: boolean) => readonly UiNode[];
 
 /**
  * Reads a source again and again as it grows, each time only what is new. Elements that are closed stay the same
- * objects. What could still become a tag is held back until the source is complete.
+ * objects. What could still become a tag is held back until the source is complete, and left out when it was cut.
  */
 export function createTagReader(): ReadNodes {
   let tree = createTree();
   /** The source as far as it is in the tree. */
   let taken = '';
 
-  return (source, complete) => {
+  return (source, complete, isCut = false) => {
     if (!beginsWith(source, taken)) {
       tree = createTree();
       taken = '';
@@ -170,8 +175,10 @@ export function createTagReader(): ReadNodes {
     taken = source.slice(0, at);
 
     const text = source.slice(at, start < 0 ? undefined : start);
-    if (start >= 0) return tree.nodes(source, complete, decodeReferences(text) + (complete ? leftOver(source, start) : ''));
-    return tree.nodes(source, complete, decodeReferences(complete ? text : text.slice(0, unfinishedReference(text))));
+    const isWhole = complete && !isCut;
+    const written = start >= 0 || isWhole ? text : text.slice(0, unfinishedReference(text));
+    const rest = decodeReferences(written) + (isWhole && start >= 0 ? leftOver(source, start) : '');
+    return tree.nodes(source, { isClosed: complete, mayGrow: !isWhole }, rest);
   };
 }
 
@@ -179,4 +186,4 @@ export function createTagReader(): ReadNodes {
 const leftOver = (source: string, start: number) =>
   source.startsWith(COMMENT, start) ? '' : decodeReferences(source.slice(start));
 
-export const parseMarkup: ReadNodes = (source, complete) => createTagReader()(source, complete);
+export const parseMarkup: ReadNodes = (...read) => createTagReader()(...read);

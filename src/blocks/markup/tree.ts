@@ -29,6 +29,14 @@ export interface Bracketed {
 
 type Level = Pick<Open, 'children' | 'elements' | 'runs'>;
 
+/** How the source ends. */
+interface End {
+  /** What is still open ends with it. */
+  isClosed: boolean;
+  /** Its last words are perhaps not written to their end. */
+  mayGrow: boolean;
+}
+
 export interface NewElement {
   tag: string;
   attrs: Attributes;
@@ -118,15 +126,15 @@ export function createTree(root: Level = { children: [], elements: 0, runs: 0 },
     copy: () => createTree({ ...root, children: [...root.children] }, stack.map((open) => ({ ...open, children: [...open.children] }))),
 
     /** The nodes as they stand, with a text behind them that may still become something else. */
-    nodes(source: string, complete: boolean, rest = ''): readonly UiNode[] {
+    nodes(source: string, { isClosed, mayGrow }: End, rest = ''): readonly UiNode[] {
       let inner: readonly UiNode[] = [];
       let nodes: UiNode[] = [];
       for (const level of [...stack.toReversed(), root]) {
         nodes = [...level.children];
         append(nodes, inner);
-        endWith(nodes, inner.length > 0 ? '' : rest, complete);
+        endWith(nodes, inner.length > 0 ? '' : rest, mayGrow);
         if (!('id' in level)) break;
-        inner = unfinished(level as Open, nodes, source, complete);
+        inner = unfinished(level as Open, nodes, source, isClosed);
       }
       return nodes;
     },
@@ -144,17 +152,17 @@ const closedElement = ({ id, tag, attrs }: Open, children: readonly UiNode[], so
 });
 
 /** An element that is still open. Words in brackets stand in the line that they were written in. */
-function unfinished(open: Open, children: readonly UiNode[], source: string, complete: boolean): readonly UiNode[] {
+function unfinished(open: Open, children: readonly UiNode[], source: string, isClosed: boolean): readonly UiNode[] {
   const { id, tag, attrs, words } = open;
   if (words && isLine(children)) {
-    const isShown = complete || words.isLikely;
+    const isShown = isClosed || words.isLikely;
     return isShown ? [{ type: 'text', text: words.text }, ...children] : children;
   }
-  return [complete ? closedElement(open, children, source.slice(open.start)) : { type: 'element', id, tag, attrs, children, closed: false }];
+  return [isClosed ? closedElement(open, children, source.slice(open.start)) : { type: 'element', id, tag, attrs, children, closed: false }];
 }
 
-function endWith(nodes: UiNode[], rest: string, complete: boolean) {
+function endWith(nodes: UiNode[], rest: string, mayGrow: boolean) {
   joinText(nodes, rest);
   const last = nodes.at(-1);
-  if (!complete && last?.type === 'text') nodes[nodes.length - 1] = { ...last, tail: true };
+  if (mayGrow && last?.type === 'text') nodes[nodes.length - 1] = { ...last, tail: true };
 }

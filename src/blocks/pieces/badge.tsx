@@ -62,6 +62,6 @@ const styles = StyleSheet.create({
     borderRadius: 7,
     borderCurve: 'continuous',
   },
-  inline: { paddingHorizontal: 5, paddingVertical: 1, borderRadius: 5, borderCurve: 'continuous' },
+  inline: { maxWidth: '100%', paddingHorizontal: 5, paddingVertical: 1, borderRadius: 5, borderCurve: 'continuous' },
   words: { fontVariant: ['tabular-nums'] },
 });

@@ -124,6 +124,6 @@ const styles = StyleSheet.create({
   centred: { flexDirection: 'column', alignItems: 'center' },
   glyph: { marginTop: 2 },
   words: { flex: 1, minWidth: 0 },
-  centredWords: { maxWidth: '100%', alignItems: 'center' },
+  centredWords: { maxWidth: '100%' },
   centredText: { textAlign: 'center' },
 });

@@ -79,5 +79,5 @@ const styles = StyleSheet.create({
     borderRadius: 7,
     borderCurve: 'continuous',
   },
-  words: { flex: 1, fontSize: FONT_SIZE, lineHeight: 21 },
+  words: { flex: 1, minWidth: 0, fontSize: FONT_SIZE, lineHeight: 21 },
 });

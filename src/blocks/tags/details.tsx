@@ -65,5 +65,5 @@ function Chevron({ isOpen }: { isOpen: boolean }) {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: TAP + 4, paddingVertical: 10 },
-  title: { flex: 1, fontSize: 16, lineHeight: 21, fontWeight: '500' },
+  title: { flex: 1, minWidth: 0, fontSize: 16, lineHeight: 21, fontWeight: '500' },
 });

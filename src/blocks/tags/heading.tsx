@@ -1,5 +1,5 @@
 import { useContext } from 'react';
-import { Text, type TextStyle } from 'react-native';
+import { StyleSheet, Text, type TextStyle } from 'react-native';
 
 import { useColors } from '@/foundation/theme/theme';
 
@@ -24,9 +24,11 @@ export function UiHeading({ node: { attrs, children }, style }: UiPartProps) {
       role="heading"
       numberOfLines={setting.lines}
       maxFontSizeMultiplier={size >= LARGE ? DISPLAY_TEXT_SCALE : undefined}
-      style={[{ fontWeight: '600', minWidth: 0, textAlign: align, color }, usual, setting.style, style as TextStyle]}
+      style={[styles.heading, { textAlign: align, color }, usual, setting.style, style as TextStyle]}
     >
       <UiInline nodes={children} size={size} />
     </Text>
   );
 }
+
+const styles = StyleSheet.create({ heading: { fontWeight: '600', minWidth: 0, maxWidth: '100%' } });

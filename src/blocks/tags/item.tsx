@@ -89,7 +89,7 @@ const styles = StyleSheet.create({
   centred: { alignItems: 'center' },
   words: { flex: 1, minWidth: 0 },
   titleLine: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },
-  title: { flexShrink: 1, fontSize: 16, lineHeight: 21, fontWeight: '500' },
+  title: { flexShrink: 1, minWidth: 0, fontSize: 16, lineHeight: 21, fontWeight: '500' },
   body: { gap: 6 },
   belowTitle: { marginTop: 2 },
   value: {

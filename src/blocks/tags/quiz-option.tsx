@@ -77,6 +77,6 @@ const styles = StyleSheet.create({
     borderCurve: 'continuous',
   },
   wash: { ...StyleSheet.absoluteFill, borderRadius: RADIUS, pointerEvents: 'none' },
-  label: { flex: 1, fontSize: 15, lineHeight: 20 },
+  label: { flex: 1, minWidth: 0, fontSize: 15, lineHeight: 20 },
   right: { fontWeight: '500' },
 });

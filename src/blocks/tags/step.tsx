@@ -107,7 +107,7 @@ const styles = StyleSheet.create({
   line: { width: 1, flexGrow: 1, marginTop: APART, marginBottom: APART - ROOM },
   words: { flex: 1, minWidth: 0, marginTop: 1 },
   titleLine: { flexDirection: 'row', alignItems: 'baseline', gap: 12 },
-  title: { flex: 1, fontSize: 16, lineHeight: 24, fontWeight: '500' },
+  title: { flex: 1, minWidth: 0, fontSize: 16, lineHeight: 24, fontWeight: '500' },
   meta: { ...type.label, lineHeight: 24, flexShrink: 0, fontVariant: ['tabular-nums'] },
   notes: { gap: 8 },
 });

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Text } from 'react-native';
 import { afterEach, expect, it, vi } from 'vitest';
 
+import { blockDirection } from '../frame/block-direction';
 import { UiRegistryContext } from '../frame/runtime';
 import { RuntimeProvider } from '../frame/runtime-gate';
 import { UiChildren } from '../frame/ui-children';
@@ -117,6 +118,29 @@ it('lets a pressable card hold controls', () => {
   expect(kept.get('n')).toBe(7);
   act(() => screen.getByRole('button', { name: 'Trip' }).click());
   expect(kept.get('n')).toBe(5);
+});
+
+it.each([
+  ['radio', '<choice name="x" options="a"/>', ['x', 'a']],
+  ['checkbox', '<choice name="x" multiple options="a"/>', ['x', ['a']]],
+  ['checkbox', '<checklist><check>a</check></checklist>', ['~0.0', true]],
+  ['radio', '<quiz options="a" answer="1"/>', ['~0', 0]],
+  ['switch', '<toggle name="x"/>', ['x', true]],
+])('presses a %s with the space bar: %s', (role, source, entry) => {
+  show(source);
+  fireEvent.keyDown(screen.getByRole(role), { key: ' ' });
+  expect([...kept]).toEqual([entry]);
+});
+
+it('runs the way its first words read', () => {
+  const directions = {
+    '<card icon="map" title="2 × {n}: حجز"><text>Words</text></card>': 'rtl',
+    '<list><item value="12"/><item title="שלום"/></list>': 'rtl',
+    '<text>{name} 12</text><input name="name" label="Name"/><text>حجز</text>': 'ltr',
+    '<rating value="3"/>': 'ltr',
+  };
+  for (const [source, direction] of Object.entries(directions))
+    expect(blockDirection(parseUi(source, true)), source).toBe(direction);
 });
 
 it('measures', () => {

@@ -10,7 +10,7 @@ export function UiText({ node: { attrs, children }, style }: UiPartProps) {
   const setting = useMemo(() => textSetting(attrs), [attrs]);
   const color = useSettingColor(setting);
   return (
-    <View style={[{ gap: 8, minWidth: 0 }, style]}>
+    <View style={[{ gap: 8, minWidth: 0, maxWidth: '100%' }, style]}>
       <UiChildren nodes={children} look={{ style: setting.style, color, lines: setting.lines }} />
     </View>
   );

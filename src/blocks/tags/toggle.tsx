@@ -38,7 +38,16 @@ export function UiToggle({ node, style }: UiPartProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12, minHeight: TAP, minWidth: 0 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    minWidth: 0,
+    minHeight: TAP,
+    // Only a caption of several lines makes it taller.
+    paddingVertical: 2,
+  },
   words: { flex: 1, minWidth: 0 },
   label: { fontSize: 16, lineHeight: 21 },
 });

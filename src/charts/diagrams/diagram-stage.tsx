@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type GestureResponderEvent } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 
 import { DiagramFrame } from './diagram-frame';
@@ -10,8 +10,12 @@ import { useDiagramHands } from './use-diagram-hands';
 export function DiagramStage({ source, card }: { source: string; card: DiagramCardState }) {
   const { diagram, poster, width, height, alive, shown } = card;
   const hands = useDiagramHands(card.zoomed, alive && shown);
+  /** Only a page can be pinched. A picture of one sends for it, and zooms in when it has come. */
+  const pinched = ({ nativeEvent }: GestureResponderEvent) => {
+    if (poster && !shown && nativeEvent.touches.length === 2) card.command('zoomIn');
+  };
   return (
-    <View accessible role="img" aria-label="Diagram" style={{ height }}>
+    <View accessible role="img" aria-label="Diagram" onTouchStart={pinched} style={{ height }}>
       {poster && diagram.drawing && width > 0 && !shown && (
         <DiagramPoster uri={poster} drawing={diagram.drawing} box={{ width, height }} />
       )}

@@ -1,6 +1,6 @@
 import IconShare from '@tabler/icons-react-native/IconShare2';
 import IconX from '@tabler/icons-react-native/IconX';
-import { useEffect, useId, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useId, useRef, useState } from 'react';
 import { StyleSheet, Text, View, type LayoutChangeEvent } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -93,11 +93,8 @@ function useOpening(onClosed: () => void) {
   const [isClosing, setIsClosing] = useState(false);
   const closing = useRef(false);
   const progress = useSharedValue(0);
-  useEffect(() => {
-    progress.set(withTiming(1, { duration: isReduced ? 0 : OPEN_MS, easing: ease }));
-    // It opens once.
-    // eslint-disable-next-line react-hooks/exhaustive-deps
-  }, []);
+  const open = useEffectEvent(() => progress.set(withTiming(1, { duration: isReduced ? 0 : OPEN_MS, easing: ease })));
+  useEffect(() => open(), []);
 
   const close = () => {
     if (closing.current) return;

@@ -70,7 +70,7 @@ export function useEarlierIndicator(loading: boolean, mayShow: () => boolean) {
         timer = setTimeout(look, BADGE_RETRY);
         return;
       }
-      showsAt.current ??= Date.now() + BADGE_DELAY;
+      if (showsAt.current === null) showsAt.current = Date.now() + BADGE_DELAY;
       setMounted(true);
       // Reduced motion would leave out the delay.
       opacity.set(withDelay(BADGE_DELAY, withTiming(1, { duration: BADGE_IN }), ReduceMotion.Never));

@@ -19,7 +19,8 @@ export function useCodeAskQuestion(threadId: string | null, asks: readonly CodeA
   const client = useConvex();
   const [refusal, setRefusal] = useState<{ ask: string; message: string } | null>(null);
   const ask = asks.find((each) => each.kind === 'question' && !each.sending);
-  const problem = (refusal?.ask === ask?.id && refusal?.message) || ask?.error;
+  const refused = refusal !== null && refusal.ask === ask?.id ? refusal.message : '';
+  const problem = refused || ask?.error;
 
   return useMemo(() => {
     if (threadId === null || ask?.kind !== 'question') return null;

@@ -27,11 +27,7 @@ export function useDictation(options: Options) {
       onProblem,
       async transcribe(file, signal) {
         const uri = localFile.write(`voice-${randomId()}.wav`, file, 'audio/wav');
-        try {
-          return await transcribeClip({ convex, uri, signal });
-        } finally {
-          deleteCachedCopy(uri);
-        }
+        return transcribeClip({ convex, uri, signal }).finally(() => deleteCachedCopy(uri));
       },
     }),
   );

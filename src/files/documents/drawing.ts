@@ -45,6 +45,14 @@ function draw(text: string): Drawing | null {
   }
 }
 
+const loadStyles = () =>
+  import('react-native-svg/css').then(
+    (css) => void (inlineStyles = css.inlineStyles),
+    () => {
+      // Without its style sheet it is still a drawing.
+    },
+  );
+
 /** The drawing that an SVG text holds, null when there is none. Undefined for the moment that it takes to get ready. */
 export function useSvgDrawing(text: string | null): Drawing | null | undefined {
   const [isReady, setReady] = useState(inlineStyles !== null);
@@ -52,14 +60,7 @@ export function useSvgDrawing(text: string | null): Drawing | null | undefined {
   useEffect(() => {
     if (!waits) return;
     let isWanted = true;
-    import('react-native-svg/css')
-      .then((css) => {
-        inlineStyles = css.inlineStyles;
-      })
-      .catch(() => {
-        // Without its style sheet it is still a drawing.
-      })
-      .finally(() => isWanted && setReady(true));
+    void loadStyles().then(() => isWanted && setReady(true));
     return () => {
       isWanted = false;
     };

@@ -121,7 +121,7 @@ export function EditorFrame(props: Props) {
   );
   const address = useEditorPage(() => latest.current.onFailed());
   if (!address) return null;
-  return <WebView key={load} ref={view} uri={address} onMessage={wire.hear} onLost={lost} scrolls style={styles.page} />;
+  return <WebView key={load} ref={view} uri={address} onMessage={wire.hear} onLost={lost} mayTakeFocus scrolls style={styles.page} />;
 }
 
 function readCall(data: string): Partial<FromEditor> {

@@ -18,8 +18,8 @@ interface Props {
 }
 
 /** Holds a picture or a drawing, which two fingers, a trackpad and double taps zoom. */
-export function ZoomBox({ width, height, ratio = width / height, zooms, onZoom, children }: Props) {
-  const { ref, gesture, style, isZoomed } = useZoom({ width, height }, ratio, zooms);
+export function ZoomBox({ width, height, ratio, zooms, onZoom, children }: Props) {
+  const { ref, gesture, style, isZoomed } = useZoom({ width, height }, ratio ?? width / height, zooms);
   useEffect(() => {
     if (!isZoomed) return;
     onZoom?.(true);

@@ -17,10 +17,11 @@ export function useRoll(tail: BodyTail | null | undefined, visible: number, expa
   const [roll, setRoll] = useState(EMPTY);
   useEffect(() => {
     if (!tail) return;
-    const kept = (book.current ??= createRollBook());
+    const kept = book.current ?? createRollBook();
+    book.current = kept;
     const before = kept.total;
     takeTail(kept, tail, visible, expand);
-    // eslint-disable-next-line react-hooks/set-state-in-effect -- the book takes each line once, in the order in which they come
+    // The book takes each line once, in the order in which they come.
     if (kept.total !== before) setRoll({ rows: rollRows(kept), total: kept.total, start: kept.start });
   }, [tail, visible, expand]);
   return roll;

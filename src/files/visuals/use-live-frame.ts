@@ -10,13 +10,14 @@ const WAIT_MS = 120;
 
 const frames = createLiveFrames(() => Dimensions.get('window').height);
 let lastId = 0;
+const nextId = () => ++lastId;
 
 /**
  * Whether a card may run its frame now. The box tells where the card is when more want to than can; a card that shows a
  * notice in place of its page leaves its turn to others, and keeps the notice.
  */
 export function useLiveFrame(wanted: boolean, box: RefObject<View | null>, hasNotice: boolean): boolean {
-  const [id] = useState(() => ++lastId);
+  const [id] = useState(nextId);
   useEffect(() => {
     if (!wanted) return;
     const place = () => {

@@ -41,9 +41,13 @@ interface Props {
   arriving: boolean;
 }
 
+const titleOf = (artifact: Props['artifact'], named: string) => artifact?.title || named.trim() || 'Visual';
+
+const rollHeight = (target: number, rows: number) => Math.min(target, rollerHeight(rows));
+
 /** A visual that runs within the reply. */
 export const VisualCard = memo(function VisualCard(props: Props) {
-  const { artifact, making, heightKey, threadId, source, arriving } = props;
+  const { artifact, making, heightKey, threadId, source, arriving, title: named = '' } = props;
   const [wasMaking] = useState(making);
   const [entrance] = useState(() => (arriving ? ARRIVAL : undefined));
   const [isOpen, setIsOpen] = useState(false);
@@ -66,7 +70,7 @@ export const VisualCard = memo(function VisualCard(props: Props) {
   const covering = !isReady || !(state.shown || hasNotice);
   const isDrawing = wasMaking && !everShown;
   const rows = rowsFitting(target);
-  const title = artifact?.title || props.title?.trim() || 'Visual';
+  const title = titleOf(artifact, named);
   const open = () => setIsOpen(true);
 
   return (
@@ -109,7 +113,7 @@ export const VisualCard = memo(function VisualCard(props: Props) {
                 roll={{
                   source: isDrawing ? source : null,
                   visible: rows,
-                  height: Math.min(target, rollerHeight(rows)),
+                  height: rollHeight(target, rows),
                   language: rollerLanguage({ kind: 'html', react: artifact?.runtime === 'react' }),
                   running: isNear && covering,
                 }}

@@ -1,8 +1,10 @@
 import { Image, type ImageLoadEventData } from 'expo-image';
-import { memo } from 'react';
-import { ActivityIndicator, StyleSheet } from 'react-native';
+import { memo, useState } from 'react';
+import { ActivityIndicator, StyleSheet, Text } from 'react-native';
 import Animated, {
   cancelAnimation,
+  FadeIn,
+  FadeOut,
   useAnimatedReaction,
   useAnimatedStyle,
   useSharedValue,
@@ -13,6 +15,7 @@ import { scheduleOnUI } from 'react-native-worklets';
 import { cachePolicyFor } from '../picture-cache';
 import type { ViewerImage } from '../picture-viewer';
 import { rememberPicture } from '../remembered-pictures';
+import { CHROME_INK, CHROME_SCALE } from './chrome-text';
 import { fitRect, flightFrame, Mode, PAGE_GAP } from './geometry';
 import type { ViewerMotion } from './viewer-motion';
 
@@ -35,6 +38,8 @@ interface Props {
 }
 
 const ARRIVAL = { duration: 160 };
+/** A picture that comes sooner needs no sign that it is on its way. */
+const SOON_MS = 400;
 /** Two tellings of one picture's shape may differ by a pixel. */
 const SAME_SHAPE = 0.01;
 
@@ -52,6 +57,7 @@ export const ViewerPage = memo(function ViewerPage({ image, index, initial, prev
   const distinct = preview && preview.uri !== url ? preview : undefined;
   const { loaded, fullReady } = useArrival(motion, distinct !== undefined, distinct !== undefined || (loading && !preview));
   const { pager, picture, frame, canvas } = usePageStyles(motion, index);
+  const [stage, setStage] = useState<'waiting' | 'there' | 'failed'>('waiting');
 
   const full = useAnimatedStyle(() => ({ opacity: loaded.get() }));
   const standIn = useAnimatedStyle(() => ({ opacity: 1 - loaded.get() }));
@@ -89,14 +95,27 @@ export const ViewerPage = memo(function ViewerPage({ image, index, initial, prev
                 onLoad={load}
                 onDisplay={() => {
                   fullReady.set(true);
+                  setStage('there');
                   show();
                 }}
+                onError={() => setStage('failed')}
               />
             </Animated.View>
           </Animated.View>
-          {loading && !preview && (
-            <Animated.View style={[styles.layer, styles.middle, standIn]}>
+          {!distinct && stage === 'waiting' && (
+            <Animated.View
+              entering={FadeIn.delay(loading && !preview ? 0 : SOON_MS)}
+              exiting={FadeOut.duration(ARRIVAL.duration)}
+              style={[styles.layer, styles.middle]}
+            >
               <ActivityIndicator color="rgba(255, 255, 255, 0.6)" />
+            </Animated.View>
+          )}
+          {!distinct && stage === 'failed' && (
+            <Animated.View style={[styles.layer, styles.middle]}>
+              <Text {...CHROME_SCALE} style={styles.failure}>
+                Couldn’t load this image
+              </Text>
             </Animated.View>
           )}
         </Animated.View>
@@ -165,6 +184,7 @@ const styles = StyleSheet.create({
   // Larger than the frame that crops it.
   canvas: { flexShrink: 0 },
   middle: { alignItems: 'center', justifyContent: 'center' },
+  failure: { fontSize: 14, lineHeight: 19, color: CHROME_INK },
 });
 
 const WHOLE = {

@@ -15,6 +15,7 @@ const TEXTS: [written: string, shown?: string][] = [
   ['one<br>two <!-- a > b -->three', 'one\ntwo three'],
   ['if a<b and c>d or x < 3'],
   ['See <https://example.com/a> or <me@example.com>', 'See L(https://example.com/a) or L(me@example.com)'],
+  ['Put the <table> into a <div>, and end it with </form>.'],
   ['<!-- never closed'],
   // Definitions
   ['[Alice]: Hi!\n[Bob]: Hello', '[Alice]: Hi! [Bob]: Hello'],

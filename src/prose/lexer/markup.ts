@@ -22,6 +22,21 @@ const COMMENT_OR_TAG = /<!--(?:-?>|[\s\S]*?-->)|<(\/?)([a-z][a-z\d]*)(\s[^<>]*)?
 const ATTRIBUTES =
   /^(?:\s*|[^=]*\w\s*=[\s\S]*|(?:\s+(?:async|autoplay|checked|controls|defer|disabled|hidden|loop|muted|open|reversed))+\s*)\/?$/i;
 
+/** Elements without an end. */
+const SINGLE = /^(?:br|hr|img|wbr|col|meta|link)$/;
+
+/**
+ * Whether a sentence speaks of an element, as in "put it into a <div>, then": it stands among words like one of them,
+ * and has no counterpart.
+ */
+function isSpokenOf(text: string, index: number, found: string, element: string): boolean {
+  if (SINGLE.test(element) || !/[\p{L}\d,:;] $/u.test(text.slice(Math.max(0, index - 2), index))) return false;
+  const end = index + found.length;
+  if (!/^(?:[.,;:!?)]| (?=\S))/.test(text.slice(end, end + 2))) return false;
+  const counterpart = new RegExp(found.startsWith('</') ? `<${element}[\\s>]` : `</${element}\\s*>`, 'i');
+  return !counterpart.test(found.startsWith('</') ? text.slice(0, index) : text.slice(end));
+}
+
 interface Markup {
   index: number;
   text: string;
@@ -40,6 +55,7 @@ export function* markupIn(text: string): Generator<Markup> {
       } else if (!ELEMENTS.has(element) || !ATTRIBUTES.test(attributes)) continue;
       // The type in "List<A>".
       if (/^[A-Z]$/.test(name!) && /\w/.test(text.charAt(index - 1))) continue;
+      if (!attributes && isSpokenOf(text, index, found, element)) continue;
     }
     yield { index, text: found, isBreak: element === 'br' && !slash };
   }

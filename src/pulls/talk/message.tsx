@@ -10,13 +10,13 @@ import { Icon, type IconPair } from '@/foundation/icon';
 import { openLink } from '@/foundation/open-link';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
+import { timeOf } from '@/foundation/thread-dates';
 
 import { prCalls } from '../records/calls';
 import type { PullDetail } from '../records/detail';
 import type { MessageRecord, ReactionKind, Verdict } from '../records/message-record';
 import type { ReviewThread } from '../records/review-thread';
 import type { PullState } from '../state/use-pull';
-import { clockTime } from './moments';
 import { PullProse } from './pull-prose';
 import { ReactionButtons, ReactionChip } from './reactions';
 import { ThreadFooter } from './thread-footer';
@@ -75,7 +75,7 @@ export const Message = memo(function Message({ message, grouped, pull, detail, t
               {name}
             </Text>
             {author?.bot && <Text style={styles.bot}>Bot</Text>}
-            {at !== 0 && <Text style={styles.muted}>{clockTime(at)}</Text>}
+            {at !== 0 && <Text style={styles.muted}>{timeOf(at)}</Text>}
             <View style={styles.toggle}>{toggle}</View>
           </View>
         )}

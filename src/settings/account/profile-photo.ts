@@ -36,6 +36,7 @@ export function useProfilePhoto(): ProfilePhoto {
     return () => void (isShown.current = false);
   }, []);
 
+  const photoNow = () => kit.user?.imageUrl;
   const save = async (file: string | null, shown: string | null, title: string) => {
     const { user } = kit;
     if (isSaving.current || !user) return;
@@ -46,16 +47,15 @@ export function useProfilePhoto(): ProfilePhoto {
     try {
       await user.setProfileImage({ file });
       succeed();
-      if (isShown.current) setPreview({ uri: shown, over: kit.user?.imageUrl });
+      if (isShown.current) setPreview({ uri: shown, over: photoNow() });
       renewUser(user);
     } catch (error) {
       if (isShown.current) setPreview(before);
       fail();
       showAlert(title, describeClerkError(error, 'Something went wrong. Try again in a moment.'));
-    } finally {
-      isSaving.current = false;
-      if (isShown.current) setSaving(false);
     }
+    isSaving.current = false;
+    if (isShown.current) setSaving(false);
   };
 
   const savePicked = async (picked: Promise<PhotoPick>) => {
@@ -69,7 +69,7 @@ export function useProfilePhoto(): ProfilePhoto {
     ]);
   };
 
-  const isCurrent = preview !== null && (saving || preview.over === kit.user?.imageUrl);
+  const isCurrent = preview !== null && (saving || preview.over === photoNow());
   return {
     preview: isCurrent ? preview.uri : undefined,
     saving,

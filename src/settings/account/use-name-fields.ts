@@ -9,6 +9,12 @@ import { showAlert } from '@/platform/alert';
 
 import { useStoredText } from '../stored-text';
 
+function noteSaved({ field, typed }: { field: ReturnType<typeof useStoredText>; typed: string }) {
+  const isStill = field.edit() === typed;
+  field.saved(typed);
+  if (isStill && typed !== typed.trim()) field.set(typed.trim());
+}
+
 /** The names of the person. `commit` saves what was typed; leaving the page does so too. */
 export function useNameFields(user: UserResource) {
   const kit = useClerk();
@@ -32,11 +38,7 @@ export function useNameFields(user: UserResource) {
     const changes = Object.fromEntries(edits.map(({ key, typed }) => [key, typed.trim()]));
     try {
       await account.update(changes);
-      for (const { field, typed } of edits) {
-        const isStill = field.edit() === typed;
-        field.saved(typed);
-        if (isStill && typed !== typed.trim()) field.set(typed.trim());
-      }
+      edits.forEach(noteSaved);
     } catch (error) {
       for (const { field, typed } of edits) field.revert(typed);
       fail();

@@ -57,9 +57,8 @@ export function usePreferencesField() {
       setError(message);
       // The page that would say so is gone.
       if (!isShown.current) showAlert("Couldn't save that", message);
-    } finally {
-      if (sending.current === sent) sending.current = null;
     }
+    if (sending.current === sent) sending.current = null;
   });
   useEffect(() => {
     isShown.current = true;

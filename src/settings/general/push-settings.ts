@@ -28,16 +28,22 @@ interface Override {
   flip: number;
 }
 
+/** Nothing when the phone doesn't say. */
+async function readPermission(): Promise<Permission | undefined> {
+  try {
+    const found = await notifications()?.permission();
+    return found && (found.status === 'granted' ? 'granted' : found.canAskAgain ? 'undetermined' : 'denied');
+  } catch {
+    return undefined;
+  }
+}
+
 /** Whether this phone may notify, as the system says each time the person comes back. */
 function usePermission() {
   const [permission, setPermission] = useState<Permission>(() => (notifications() ? 'undetermined' : 'unavailable'));
   const read = useSteadyCallback(async () => {
-    try {
-      const found = await notifications()?.permission();
-      if (found) setPermission(found.status === 'granted' ? 'granted' : found.canAskAgain ? 'undetermined' : 'denied');
-    } catch {
-      // It stays as it was.
-    }
+    const found = await readPermission();
+    if (found) setPermission(found);
   });
   useEffect(() => {
     void read();

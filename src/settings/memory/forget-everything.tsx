@@ -13,6 +13,11 @@ import { countOf } from '../count-of';
 import { isMemoryRefusal } from './memory-api';
 import { forgetEverything } from './memory-store';
 
+const deletedWords = (memories: number, documents: number) =>
+  memories + documents > 0
+    ? `Deleted ${countOf(memories, 'memory', 'memories')} and ${countOf(documents, 'synced chat', 'synced chats')}.`
+    : 'There was nothing to delete.';
+
 export function ForgetEverything() {
   const client = useConvex();
   const { busy, late, run, isShown } = useTask();
@@ -23,8 +28,7 @@ export function ForgetEverything() {
       const { memories, documents } = await forgetEverything(client);
       succeed();
       if (!isShown.current) return;
-      const deleted = `Deleted ${countOf(memories, 'memory', 'memories')} and ${countOf(documents, 'synced chat', 'synced chats')}.`;
-      setResult(memories + documents > 0 ? deleted : 'There was nothing to delete.');
+      setResult(deletedWords(memories, documents));
     } catch (error) {
       if (isMemoryRefusal(error)) return;
       fail();

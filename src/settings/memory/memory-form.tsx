@@ -62,9 +62,8 @@ export function MemoryForm({ route, title, initial = '', placeholder, onSave, op
         if (alive.current) setError(words);
         else showAlert("Couldn't save that memory", words);
       }
-    } finally {
-      if (alive.current) setBusy(false);
     }
+    if (alive.current) setBusy(false);
   };
 
   const length = text.value.length;

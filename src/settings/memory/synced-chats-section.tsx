@@ -28,6 +28,8 @@ const NOT_STARTED = new Map([
   ['disabled', 'Turn on memory to sync.'],
 ]);
 
+const whyNotStarted = (reason = '') => NOT_STARTED.get(reason) ?? "Couldn't start the sync. Try again.";
+
 /** Has past chats read into memory, and leads to those that were. */
 export function SyncedChatsSection() {
   const client = useConvex();
@@ -48,7 +50,7 @@ export function SyncedChatsSection() {
       const result = await startSync(client);
       if (result.started) return;
       fail();
-      showAlert("The sync didn't start", NOT_STARTED.get(result.reason ?? '') ?? "Couldn't start the sync. Try again.");
+      showAlert("The sync didn't start", whyNotStarted(result.reason));
     } catch (error) {
       if (isMemoryRefusal(error)) return;
       fail();

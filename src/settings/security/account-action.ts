@@ -29,19 +29,19 @@ export function useAccountAction<Key extends string = string>(route: string) {
       isRunning.current = true;
       setBusy(key);
       setError(null);
-      try {
-        await runGuarded(action);
-        return { ok: true };
-      } catch (failure) {
-        if (isReverificationCancelled(failure)) return NOTHING_TO_TELL;
-        const message = describeClerkError(failure, fallback, overrides);
-        fail();
-        if (isShown.current) setError(message);
-        return { ok: false, message };
-      } finally {
-        isRunning.current = false;
-        if (isShown.current) setBusy(null);
-      }
+      const result = await runGuarded(action).then(
+        (): ActionResult => ({ ok: true }),
+        (failure): ActionResult => {
+          if (isReverificationCancelled(failure)) return NOTHING_TO_TELL;
+          const message = describeClerkError(failure, fallback, overrides);
+          fail();
+          if (isShown.current) setError(message);
+          return { ok: false, message };
+        },
+      );
+      isRunning.current = false;
+      if (isShown.current) setBusy(null);
+      return result;
     },
     [runGuarded],
   );

@@ -31,12 +31,12 @@ export function useDeleteAccount() {
       void forgetActivity(client);
       if (kit.user) await kit.signOut().catch(() => {});
     } catch (error) {
-      if (isReverificationCancelled(error)) return;
-      fail();
-      showAlert(FAILURE, describeClerkError(error, 'Something went wrong. Try again in a moment.', WORDS));
-    } finally {
-      setDeleting(false);
+      if (!isReverificationCancelled(error)) {
+        fail();
+        showAlert(FAILURE, describeClerkError(error, 'Something went wrong. Try again in a moment.', WORDS));
+      }
     }
+    setDeleting(false);
   };
 
   const askAgain = () =>

@@ -35,6 +35,14 @@ const PATIENCE_MS = 8000;
 
 const lastActive = ({ lastActiveAt }: Device) => lastActiveAt?.getTime() ?? 0;
 
+async function activeSessions(kit: ReturnType<typeof useClerk>): Promise<Device[]> {
+  // Asked without a connection, a user gives an empty list, now and ever after. Renewing them fails then, and brings a
+  // user who asks anew.
+  await kit.user?.reload();
+  const sessions = (await kit.user?.getSessions()) ?? [];
+  return sessions.filter(({ status }) => status === 'active').sort((a, b) => lastActive(b) - lastActive(a));
+}
+
 function useSessions() {
   const kit = useClerk();
   const [load, setLoad] = useState(LOADING);
@@ -48,17 +56,12 @@ function useSessions() {
     };
     const timer = setTimeout(fail, PATIENCE_MS, UNREACHABLE);
     try {
-      // Asked without a connection, a user gives an empty list, now and ever after. Renewing them fails then, and brings a
-      // user who asks anew.
-      await kit.user?.reload();
-      const sessions = (await kit.user?.getSessions()) ?? [];
-      const active = sessions.filter(({ status }) => status === 'active').sort((a, b) => lastActive(b) - lastActive(a));
-      if (isLatest()) setLoad({ state: 'ready', sessions: active });
+      const sessions = await activeSessions(kit);
+      if (isLatest()) setLoad({ state: 'ready', sessions });
     } catch (error) {
       fail(describeClerkError(error, "Couldn't load your devices. Try again."));
-    } finally {
-      clearTimeout(timer);
     }
+    clearTimeout(timer);
   });
   useEffect(() => {
     void reload();

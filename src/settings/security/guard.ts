@@ -57,14 +57,12 @@ export function useGuard(route: string, failure = "Couldn't save that"): Guard {
   }, []);
   const run = useCallback(
     async <Result>(action: () => Promise<Result>): Promise<Result> => {
-      try {
-        const result = await guarded(action);
-        if (isRefused(result)) throw new Error('Reverification was not accepted');
-        return result as Result;
-      } finally {
+      const result = await guarded(action).finally(() => {
         take();
         setCheck(null);
-      }
+      });
+      if (isRefused(result)) throw new Error('Reverification was not accepted');
+      return result as Result;
     },
     [guarded, take],
   );

@@ -68,13 +68,11 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
     if (running.current) return;
     running.current = true;
     setBusy(operation);
-    try {
-      await tellWhenLate(client, work(), setLate);
-    } finally {
+    await tellWhenLate(client, work(), setLate).finally(() => {
       running.current = false;
       setBusy(null);
       setLate(null);
-    }
+    });
   };
 
   const edited = () => {

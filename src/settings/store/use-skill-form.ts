@@ -66,9 +66,10 @@ export function useSkillForm({ skill, names, full, route }: SkillFormProps) {
   const saveNow = async () => {
     const fields = { name: cutTo(MAX_SKILL_NAME, trimmedName), instructions: trimmedInstructions };
     const about = cutTo(MAX_SKILL_DESCRIPTION, description.value.trim());
+    const added = about ? { ...fields, description: about } : fields;
     try {
       if (skill) await client.mutation(ownApi.updateSkill, { id: skill.id, description: about, ...fields });
-      else await client.mutation(ownApi.addSkill, { ...fields, ...(about && { description: about }) });
+      else await client.mutation(ownApi.addSkill, added);
     } catch (error) {
       fail();
       alertFailure(skill ? "Couldn't save the skill" : "Couldn't add the skill", error, TRY_AGAIN, seePlans);

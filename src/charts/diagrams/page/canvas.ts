@@ -89,7 +89,9 @@ export function createCanvas(host: HTMLElement, { onView, fullScreen }: CanvasOp
     show(drawing: Drawing) {
       const parsed = new DOMParser().parseFromString(drawing.svg, 'image/svg+xml').documentElement;
       svg = document.importNode(parsed, true) as unknown as SVGElement;
-      svg.style.cssText = 'position: absolute; top: 0; left: 0; max-width: none; user-select: none; -webkit-user-select: none';
+      // Fingers on different shapes would each count as one alone, so all belong to the host.
+      svg.style.cssText =
+        'position: absolute; top: 0; left: 0; max-width: none; pointer-events: none; user-select: none; -webkit-user-select: none';
       const isSame = size?.width === drawing.width && size.height === drawing.height;
       size = { width: drawing.width, height: drawing.height };
       fit = fitView(size, box);

@@ -49,7 +49,8 @@ export function firstThatReads(shown: Fragment, { place, read, patch, wrap }: Wa
   }
 
   const looks = looksOf(wide);
-  for (const look of looks) {
+  const isSigned = ({ mark }: Look) => SIGNED.includes(mark.type);
+  for (const look of [...looks.filter(isSigned).reverse(), ...looks.filter((one) => !isSigned(one))]) {
     const found = wayFor(without(wide, look));
     if (found !== undefined) return found;
   }

@@ -6,7 +6,7 @@ import { createBook, documentOf, readChapter } from './read';
 import { createWriter } from './write';
 
 /** As much as is read before the page shows, and in one go after that. */
-const FIRST = 6_000;
+const FIRST = 3_000;
 const MORE = 16_000;
 
 export interface Manuscript {
