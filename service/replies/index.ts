@@ -12,6 +12,7 @@ import { error } from './error';
 import { files } from './files';
 import { feature, limit, overloaded, pictureLimit, sessionLimit } from './limits';
 import { media } from './media';
+import { page } from './page';
 import { painting } from './painting';
 import { picture } from './picture';
 import { pictures } from './pictures';
@@ -52,6 +53,7 @@ const withSteps: Record<string, Reply> = {
   overloaded,
   painting,
   picture,
+  page,
   'picture limit': pictureLimit,
   pictures,
   plan,

@@ -41,6 +41,11 @@ const WORDS: Overrides = {
   clerk_offline: { message: UNREACHABLE },
 };
 
+export const BACKUP_CODE_WORDS: Overrides = {
+  form_code_incorrect: { message: 'Incorrect backup code.', field: 'code' },
+  strategy_for_user_invalid: { message: 'This account has no backup codes.', field: 'code' },
+};
+
 /** By the names that the service gives its parameters. */
 const FIELDS: Readonly<Record<string, Field>> = {
   identifier: 'identifier',

@@ -21,6 +21,10 @@ export function checkCode(code: string): StepFailure | null {
   return failField('code', `Enter the ${CODE_LENGTH}-digit code.`);
 }
 
+/** Each account has its own form of them. */
+export const checkBackupCode = (code: string): StepFailure | null =>
+  code ? null : failField('code', 'Enter a backup code.');
+
 export function checkNewPassword(password: string): StepFailure | null {
   if (!password) return failField('password', 'Enter a password.');
   if (password.length >= MIN_PASSWORD_LENGTH) return null;

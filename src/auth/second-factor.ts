@@ -57,3 +57,10 @@ function destinationOf(attempt: Pick<SignInAttempt, 'supportedSecondFactors'>, s
   const factor = attempt.supportedSecondFactors.find((supported) => supported.strategy === strategy);
   return (factor && 'safeIdentifier' in factor && factor.safeIdentifier) || null;
 }
+
+/** The way back from a backup code. Factors without one offer no backup codes. */
+export const BACK_TO_FACTOR: Record<Factor, string | null> = {
+  totp: 'Use your authenticator app',
+  phone_code: 'Use a code sent to your phone',
+  email_code: null,
+};

@@ -1,7 +1,7 @@
 import type { SignInAttempt } from './attempts';
-import type { Overrides } from './error-words';
+import { BACKUP_CODE_WORDS, type Overrides } from './error-words';
 import { refusalOf } from './existing-session';
-import { checkCode, checkEmail, checkNewPassword } from './input-checks';
+import { checkBackupCode, checkCode, checkEmail, checkNewPassword } from './input-checks';
 import { activate, needsSecondFactor, proceed, type Challenge, type Factor } from './second-factor';
 import { ask, fail, failField, failureOf, type StepResult } from './step';
 
@@ -15,11 +15,6 @@ const PASSWORD_WORDS: Overrides = {
     message: 'This account has no password. Sign in with Google, or reset your password.',
     field: 'password',
   },
-};
-
-const BACKUP_CODE_WORDS: Overrides = {
-  form_code_incorrect: { message: 'Incorrect backup code.', field: 'code' },
-  strategy_for_user_invalid: { message: 'This account has no backup codes.', field: 'code' },
 };
 
 const RESET_WORDS: Overrides = {
@@ -59,7 +54,7 @@ export async function verifySecondFactor(
   if (signIn.status === 'complete') return ask(NOT_VERIFIED, () => activate(signIn, NOT_VERIFIED));
   const code = text.trim();
   const isBackup = factor === 'backup_code';
-  const refused = !isBackup ? checkCode(code) : code ? null : failField('code', 'Enter a backup code.');
+  const refused = isBackup ? checkBackupCode(code) : checkCode(code);
   if (refused) return refused;
 
   return ask(NOT_VERIFIED, async () => {

@@ -1,8 +1,10 @@
 import { useConvex } from 'convex/react';
 import { useRef, useState } from 'react';
 
+import { inTime } from '@/foundation/backend/in-time';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { action, query } from '@/foundation/backend/reference';
+import { whenConnected } from '@/foundation/backend/when-connected';
 
 import { refreshBillingAnew } from './billing-refresh';
 import { redeemView, type GrantPreview, type GrantResult, type RedeemPhase } from './redeem-view';
@@ -22,12 +24,16 @@ export function useRedeem(code: string) {
     if (!code || isRedeeming.current) return;
     isRedeeming.current = true;
     setPhase({ kind: 'redeeming' });
-    const outcome = await client.action(redeemGrantAction, { code }).then(
-      (result): RedeemPhase => ({ kind: 'done', result }),
-      (error: unknown): RedeemPhase => ({ kind: 'failed', error }),
-    );
+    // The sheet can't be left meanwhile, and the client would wait for a connection for ever.
+    const outcome = await inTime(whenConnected(client))
+      .then(() => client.action(redeemGrantAction, { code }))
+      .then(
+        (result): RedeemPhase => ({ kind: 'done', result }),
+        (error: unknown): RedeemPhase => ({ kind: 'failed', error }),
+      );
     isRedeeming.current = false;
-    if (outcome.kind === 'done') refreshBillingAnew(client).catch(() => {});
+    // A connection that broke says nothing of whether the code was taken.
+    refreshBillingAnew(client).catch(() => {});
     setPhase(outcome);
   }
 

@@ -68,6 +68,8 @@ interface Props {
   temporary?: boolean;
   /** Null for a chat that has no thread yet. */
   threadId?: string | null;
+  /** The project that such a chat begins in. */
+  projectId?: string | null;
   /** Tells chats apart, also those without a thread. */
   chatKey?: string;
   /** The thread that the screen is moving away from. */
@@ -84,6 +86,7 @@ export function Composer({
   onHeightChange,
   temporary = false,
   threadId = null,
+  projectId = null,
   chatKey = threadId ?? '',
   leaving = null,
 }: Props) {
@@ -219,7 +222,7 @@ export function Composer({
     done: withPress(dictation.finish),
     voice: () => {
       makeWayForSpeech();
-      requestVoice({ kind: 'call', threadId });
+      requestVoice({ kind: 'call', threadId, projectId });
     },
     busy: () => {},
   };

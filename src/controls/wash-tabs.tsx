@@ -88,6 +88,7 @@ export function WashTabs<Value extends string>({ value, onChange, options, label
             }}
             style={styles.tab}
           >
+            <View style={styles.side} />
             <Icon
               sf={isChosen ? sfChosen : sf}
               fallback={isChosen ? fallbackChosen : fallback}
@@ -98,6 +99,7 @@ export function WashTabs<Value extends string>({ value, onChange, options, label
             <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={[styles.label, isChosen && styles.chosen]}>
               {option.label}
             </Text>
+            <View style={styles.side} />
           </Pressable>
         );
       })}
@@ -109,7 +111,9 @@ const useStyles = createThemedStyles((colors) => ({
   row: { height: HEIGHT, flexDirection: 'row', justifyContent: 'space-between' },
   wash: { position: 'absolute', top: INSET, bottom: INSET, left: 0 },
   plain: { ...StyleSheet.absoluteFill, borderRadius: RADIUS, borderCurve: 'continuous', backgroundColor: colors.secondary },
-  tab: { flexDirection: 'row', alignItems: 'center', gap: 6, paddingHorizontal: 14 },
-  label: { fontSize: 15, fontWeight: '500', color: colors.foregroundMuted },
+  tab: { flexShrink: 1, flexDirection: 'row', alignItems: 'center' },
+  // Where the row is too narrow, the tabs give up this room before their words.
+  side: { width: 14, flexShrink: 1000 },
+  label: { flexShrink: 1, marginLeft: 6, fontSize: 15, fontWeight: '500', color: colors.foregroundMuted },
   chosen: { color: colors.foreground },
 }));

@@ -8,6 +8,7 @@ import '@/foundation/appearance';
 import { completePendingSession } from '@/platform/browser-session';
 import { keepFrameTimes } from '@/platform/frame-times';
 import { keepPageInSight } from '@/platform/page-room';
+import { keepSheetForm } from '@/platform/sheet-form';
 import { splash } from '@/platform/splash';
 
 if (__DEV__) LogBox.ignoreLogs([/DOM component|RNCWebView.*view tag/i]);
@@ -15,4 +16,5 @@ if (__DEV__) LogBox.ignoreLogs([/DOM component|RNCWebView.*view tag/i]);
 splash.keepUp();
 keepFrameTimes();
 keepPageInSight();
+keepSheetForm();
 completePendingSession();

@@ -58,7 +58,7 @@ function Uncovered({ shell, children }: { shell: Shell; children: ReactNode }) {
 
 function Dock({ shell }: { shell: Shell }) {
   const { composer, session, isTurning, outgoing } = shell;
-  const { key, threadId, temporary } = useStore(session.chat);
+  const { key, threadId, projectId, temporary } = useStore(session.chat);
   const { running, stop } = useThreadRunning(key, threadId);
   const isAlreadyNew = useStore(isTurning);
   const leaving = useStore(outgoing)?.threadId ?? null;
@@ -84,6 +84,7 @@ function Dock({ shell }: { shell: Shell }) {
             onHeightChange={shell.composerGrew}
             temporary={temporary}
             threadId={threadId}
+            projectId={projectId}
             chatKey={key}
             leaving={leaving}
           />

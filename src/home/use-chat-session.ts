@@ -8,6 +8,7 @@ import { forgetOnSignOut } from '@/foundation/forget-user';
 import { useStore } from '@/foundation/store';
 import { returnUndelivered } from '@/thread-data/undelivered';
 import { useSendMessage } from '@/thread-data/use-send-message';
+import { saveKeptInstructions } from '@/threads/projects/instructions-draft';
 
 import { createChatSession } from './chat-session';
 
@@ -37,6 +38,7 @@ export function useChatSession() {
     void returnUndelivered(client, userId, ({ threadId, text, attachments }, onTaken) =>
       giveBack(draftPlace(threadId), { text, files: attachments.map(draftOfSent), onTaken }),
     );
+    void saveKeptInstructions(client);
   }, [client, isAuthenticated, userId]);
 
   return session;

@@ -9,7 +9,7 @@ import { useReducedMotion } from '@/foundation/reduced-motion';
 
 import { LabelText } from './label-text';
 import { SlotProvider, useSlot } from './place';
-import { RowChrome } from './row';
+import { RowChrome, SectionCard } from './row';
 
 interface DisclosureGroupProps {
   label: string;
@@ -37,21 +37,23 @@ export function DisclosureGroup({ label, children, isExpanded, onIsExpandedChang
       <LabelText label={label} />
     </RowChrome>
   );
-  if (slot === 'section') {
-    return (
-      <>
-        {header}
-        {shown && children}
-      </>
-    );
-  }
+  const rows = (
+    <>
+      {header}
+      {shown && children}
+    </>
+  );
+  if (slot === 'section') return rows;
+  if (slot === 'form') return <SectionCard>{rows}</SectionCard>;
   return (
-    <View>
-      <SlotProvider slot="section">{header}</SlotProvider>
+    <View style={wide}>
+      <SectionCard>{header}</SectionCard>
       {shown && <SlotProvider slot="none">{children}</SlotProvider>}
     </View>
   );
 }
+
+const wide = { alignSelf: 'stretch' } as const;
 
 DisclosureGroup.Label = function DisclosureLabel({ children }: { children?: ReactNode }) {
   return children;

@@ -1,9 +1,7 @@
 import { useFocusEffect } from 'expo-router';
-import { isValidElement, useCallback, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react';
+import { isValidElement, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import Animated, { LayoutAnimationConfig } from 'react-native-reanimated';
 
-import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { useColors } from '@/foundation/theme/theme';
 import { onBackButton } from '@/platform/back-button';
@@ -14,10 +12,11 @@ import { dropFocus } from './drop-focus';
 import { EnvProvider } from './environment';
 import type { Modifiers } from './modifiers';
 import { NavigationContext } from './navigation';
+import { useOpenPages } from './open-pages';
 import { PageBar } from './page-bar';
 import { createPageChrome, PageChromeContext } from './page-chrome';
-import { PAGE_IN, PAGE_OUT } from './page-motion';
 import { SlotProvider } from './place';
+import { LEAVING_MS, SlidingPage } from './sliding-page';
 import { useParsed } from './use-parsed';
 
 interface NavigationStackProps {
@@ -33,6 +32,7 @@ interface NavigationStackProps {
 export const NavigationDestination = (_: { value: string; children?: ReactNode }) => null;
 
 const NO_PATH: readonly string[] = [];
+const ROOT = 'root';
 
 /** Pages that slide over one another. Those below keep their state. */
 export function NavigationStack({ children, path = NO_PATH, onPathChange, modifiers }: NavigationStackProps) {
@@ -61,22 +61,26 @@ export function NavigationStack({ children, path = NO_PATH, onPathChange, modifi
     elementsOf(children, NavigationDestination).map(({ props }) => [props.value, props.children] as const),
   );
   const root = flatten(children).filter((child) => !isValidElement(child) || child.type !== NavigationDestination);
-  const pages = [
-    { key: 'root', content: root as ReactNode },
-    ...path.map((value, index) => ({ key: `${index}:${value}`, content: destinations.get(value) })),
-  ];
+  const keys = [ROOT, ...path.map((value, index) => `${index}:${value}`)];
+  const { pages, forget } = useOpenPages(keys);
 
   return (
     <EnvProvider changes={env}>
       <NavigationContext value={navigation}>
         <View style={styles.stack}>
-          <LayoutAnimationConfig skipEntering>
-            {pages.map(({ key, content }, depth) => (
-              <Page key={key} isRoot={depth === 0} isTop={depth === pages.length - 1} onBack={pop}>
-                {content}
-              </Page>
-            ))}
-          </LayoutAnimationConfig>
+          {pages.map(({ id, key, enters, isLeaving }) => (
+            <Page
+              key={id}
+              isRoot={key === ROOT}
+              isTop={!isLeaving && key === keys.at(-1)}
+              enters={enters}
+              isLeaving={isLeaving}
+              onBack={pop}
+              onGone={() => forget(id)}
+            >
+              {key === ROOT ? root : destinations.get(key.slice(key.indexOf(':') + 1))}
+            </Page>
+          ))}
         </View>
       </NavigationContext>
     </EnvProvider>
@@ -86,13 +90,16 @@ export function NavigationStack({ children, path = NO_PATH, onPathChange, modifi
 interface PageProps {
   isRoot: boolean;
   isTop: boolean;
+  enters: boolean;
+  isLeaving: boolean;
   onBack: () => void;
+  /** It has slid out. */
+  onGone: () => void;
   children?: ReactNode;
 }
 
-function Page({ isRoot, isTop, onBack, children }: PageProps) {
+function Page({ isRoot, isTop, enters, isLeaving, onBack, onGone, children }: PageProps) {
   const { sheet } = useColors();
-  const isReduced = useReducedMotion();
   const [chrome] = useState(createPageChrome);
 
   // Whoever changes the path, what is covered is no longer written in. A field of the new page takes the focus after this.
@@ -102,12 +109,15 @@ function Page({ isRoot, isTop, onBack, children }: PageProps) {
     wasTop.current = isTop;
   }, [isTop]);
 
+  const gone = useSteadyCallback(onGone);
+  useEffect(() => {
+    if (!isLeaving) return;
+    const timer = setTimeout(gone, LEAVING_MS);
+    return () => clearTimeout(timer);
+  }, [gone, isLeaving]);
+
   return (
-    <Animated.View
-      entering={isReduced ? undefined : PAGE_IN}
-      exiting={isReduced ? undefined : PAGE_OUT}
-      style={[StyleSheet.absoluteFill, { backgroundColor: sheet }]}
-    >
+    <SlidingPage enters={enters} isLeaving={isLeaving} ground={sheet}>
       <ReachableView isReachable={isTop} style={styles.page}>
         <PageChromeContext value={chrome}>
           <PageBar chrome={chrome} onBack={isRoot ? undefined : onBack} />
@@ -116,7 +126,7 @@ function Page({ isRoot, isTop, onBack, children }: PageProps) {
           </View>
         </PageChromeContext>
       </ReachableView>
-    </Animated.View>
+    </SlidingPage>
   );
 }
 

@@ -35,11 +35,17 @@ describe('boxes', () => {
     ['a bare padding', [padding()], [sides(16)]],
     ['0 is a padding', [padding({ all: 10, top: 0 })], [{ ...sides(10), paddingTop: 0 }]],
     ['a given size wins over limits', [frame({ width: 40, maxWidth: Infinity })], [{ width: 40 }]],
+    ['a given height leaves the width free', [frame({ height: 22, minWidth: 40, minHeight: 9 })], [{ height: 22, minWidth: 40 }]],
     ['a circle joins its frame', [frame({ width: 40, height: 40 }), clipShape('circle')], [{ width: 40, height: 40, overflow: 'hidden', ...round(9999) }]],
     ['a rounded ground', [background('red', shapes.roundedRectangle({}))], [{ backgroundColor: 'red', ...round(8) }]],
     ['opacities multiply', [opacity(0.5), opacity(0.5), hidden(false)], [{ opacity: 0.25 }]],
     ['no colour, no layer', [{ ...background('red'), style: undefined as never }], []],
   ])('%s', (_name, modifiers, expected) => expect(boxes(modifiers)).toEqual(expected));
+});
+
+it('spans its parent at a given height', () => {
+  const [box] = parse([frame({ maxWidth: Infinity, height: 22 })]).layers;
+  expect(box).toMatchObject({ style: { height: 22 }, growWidth: true });
 });
 
 describe('what is handed down', () => {

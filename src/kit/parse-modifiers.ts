@@ -143,18 +143,17 @@ function frameLayer(layer: Layer, frame: ModifierOf<'frame'>) {
   layer.alignment = alignment;
   const given = (style: ViewStyle) =>
     Object.assign(layer.style, Object.fromEntries(Object.entries(style).filter(([, value]) => value !== undefined)));
-  if (width !== undefined || height !== undefined) {
-    given({ width, height });
-    return;
+  // A fixed side has no other sizes, and doesn't grow. The other side may.
+  if (width !== undefined) given({ width });
+  else {
+    layer.growWidth = maxWidth === Infinity;
+    given({ minWidth, maxWidth: layer.growWidth ? undefined : maxWidth });
   }
-  layer.growWidth = maxWidth === Infinity;
-  layer.growHeight = maxHeight === Infinity;
-  given({
-    minWidth,
-    minHeight,
-    maxWidth: layer.growWidth ? undefined : maxWidth,
-    maxHeight: layer.growHeight ? undefined : maxHeight,
-  });
+  if (height !== undefined) given({ height });
+  else {
+    layer.growHeight = maxHeight === Infinity;
+    given({ minHeight, maxHeight: layer.growHeight ? undefined : maxHeight });
+  }
 }
 
 function padLayer(style: ViewStyle, { $type: _, ...fields }: ModifierOf<'padding'>) {

@@ -79,6 +79,7 @@ function Footer({ children }: { children: ReactNode }) {
 
 const styles = StyleSheet.create({
   wide: { alignSelf: 'stretch' },
-  head: { paddingHorizontal: ROW_INSET, paddingBottom: spacing.sm },
-  foot: { paddingHorizontal: ROW_INSET, paddingTop: spacing.sm },
+  // English words begin at the left of their box, so on a mirrored phone the box has to stand at the right.
+  head: { alignItems: 'flex-start', paddingHorizontal: ROW_INSET, paddingBottom: spacing.sm },
+  foot: { alignItems: 'flex-start', paddingHorizontal: ROW_INSET, paddingTop: spacing.sm },
 });

@@ -1,3 +1,4 @@
+import type { OptimisticLocalStore } from 'convex/browser';
 import type { ConvexReactClient } from 'convex/react';
 
 import { libraryApi, refOf } from '@/attachments/library-api';
@@ -8,6 +9,7 @@ import { showAlert } from '@/platform/alert';
 import type { LibraryFolder } from './folder';
 import type { LibraryItem } from './item';
 import { copyLink, shareLink, stopSharing } from './share-item';
+import { showChange } from './show-change';
 import { tellFailure } from './tell-failure';
 
 /** What an action has changed of an item. */
@@ -28,30 +30,35 @@ export function createLibraryActions(client: ConvexReactClient, changed: (item: 
     }
   }
 
-  async function apply(title: string, call: Promise<unknown>, item: LibraryItem, change: ItemChange): Promise<void> {
-    if (await settled(title, call)) changed(item, change);
+  type Call = (options: { optimisticUpdate: (store: OptimisticLocalStore) => void }) => Promise<unknown>;
+
+  async function apply(title: string, call: Call, item: LibraryItem, change: ItemChange): Promise<void> {
+    if (await settled(title, call({ optimisticUpdate: showChange(item, change) }))) changed(item, change);
   }
 
   return {
     setFavorite(item: LibraryItem, favorite: boolean): void {
       const title = favorite ? 'Couldn’t add to favorites' : 'Couldn’t remove from favorites';
-      void apply(title, client.mutation(libraryApi.favorite, { items: [refOf(item)], favorite }), item, { favorite });
+      const args = { items: [refOf(item)], favorite };
+      void apply(title, (shown) => client.mutation(libraryApi.favorite, args, shown), item, { favorite });
     },
 
     /** Null takes it out of its folder. */
     moveTo(item: LibraryItem, folderId: string | null): void {
-      const call = client.mutation(libraryApi.move, { items: [refOf(item)], folderId });
-      void apply('Couldn’t move it', call, item, { folderId });
+      const args = { items: [refOf(item)], folderId };
+      void apply('Couldn’t move it', (shown) => client.mutation(libraryApi.move, args, shown), item, { folderId });
     },
 
     rename(item: LibraryItem, name: string): void {
-      void apply('Couldn’t rename it', client.mutation(libraryApi.rename, { item: refOf(item), name }), item, { name });
+      const args = { item: refOf(item), name };
+      void apply('Couldn’t rename it', (shown) => client.mutation(libraryApi.rename, args, shown), item, { name });
     },
 
     /** Asks first. True when the item is gone. */
     async remove(item: LibraryItem): Promise<boolean> {
       if (!(await isSure(item.name, 'This can’t be undone.', 'Delete'))) return false;
-      return settled('Couldn’t delete it', client.mutation(libraryApi.remove, { items: [refOf(item)] }));
+      const gone = { optimisticUpdate: showChange(item, null) };
+      return settled('Couldn’t delete it', client.mutation(libraryApi.remove, { items: [refOf(item)] }, gone));
     },
 
     /** Gives the new folder's id, or null when none could be made. */

@@ -19,6 +19,7 @@ import { LibrarySkeleton } from './items/skeleton';
 import { libraryLayout, type LibraryLayout } from './layout-pref';
 import { LIBRARY_ROUTES } from './routes';
 import { ScopeItems } from './scope-items';
+import { StillHead } from './still-head';
 import { StorageLine } from './storage-line';
 import { UploadsList } from './uploads-list';
 import { useLibraryFolders } from './use-folders';
@@ -45,10 +46,13 @@ export function LibraryPage() {
   return (
     <Toolbar>
       <StoreCanvas title={picking ? 'Add from library' : 'Library'} large={!picking} modifiers={[searching]}>
-        {!search && <CategoryChips shelves={picking ? PICKING_CHIPS : VIEW_CHIPS} chosen={chip} onChoose={choose} />}
-        {!search && !picking && <Storage />}
-        {!picking && <UploadsList />}
-        <Gap height={14} />
+        <StillHead>
+          {!search && <CategoryChips shelves={picking ? PICKING_CHIPS : VIEW_CHIPS} chosen={chip} onChoose={choose} />}
+          {!search && !picking && <Storage />}
+          {!picking && <UploadsList />}
+          <Gap height={14} />
+          {!search && !picking && chip === ALL_VIEW && <FolderShelf layout={layout} />}
+        </StillHead>
         {search ? <Found text={search} layout={layout} /> : <View chip={chip} layout={layout} />}
       </StoreCanvas>
       <ToolbarItem placement="topBarTrailing">
@@ -77,15 +81,8 @@ function Found({ text, layout }: { text: string; layout: LibraryLayout }) {
 }
 
 function View({ chip, layout }: { chip: string; layout: LibraryLayout }) {
-  const { picking } = useLibraryHost();
   const scope = scopeOfChip(chip);
-  if (!scope) return <FolderList />;
-  return (
-    <>
-      {chip === ALL_VIEW && !picking && <FolderShelf layout={layout} />}
-      <ScopeItems scope={scope} layout={layout} empty={emptyWordsFor(chip)} />
-    </>
-  );
+  return scope ? <ScopeItems scope={scope} layout={layout} empty={emptyWordsFor(chip)} /> : <FolderList />;
 }
 
 function FolderList() {

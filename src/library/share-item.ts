@@ -22,8 +22,17 @@ async function linkOf(client: ConvexReactClient, item: LibraryItem): Promise<str
   return shareLinkOf(item.kind, knownToken(item) ?? (await makeToken(client, item)));
 }
 
+/**
+ * Calls would wait for a connection. A link must not reach the clipboard when nobody expects it any more, nor may somebody
+ * believe that a file is closed which isn't.
+ */
+function needConnection(client: ConvexReactClient): void {
+  if (!client.connectionState().isWebSocketConnected) throw new Error('Connection lost');
+}
+
 async function makeToken(client: ConvexReactClient, { kind, id }: LibraryItem): Promise<string> {
   if (kind === 'page') throw new Error('This page can’t be shared.');
+  needConnection(client);
   const token =
     kind === 'file'
       ? text(await client.mutation(libraryApi.shareStart, { fileId: id }))
@@ -61,6 +70,7 @@ export async function shareLink(client: ConvexReactClient, item: LibraryItem): P
 export async function stopSharing(client: ConvexReactClient, item: LibraryItem): Promise<boolean> {
   if (item.kind !== 'file') return false;
   try {
+    needConnection(client);
     await client.mutation(libraryApi.shareStop, { fileId: item.id });
   } catch (error) {
     tellFailure('Couldn’t stop sharing', error);

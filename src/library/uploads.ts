@@ -11,6 +11,7 @@ import { forgetOnSignOut } from '@/foundation/forget-user';
 import { oneByOne } from '@/foundation/one-by-one';
 import { createStore, useStore } from '@/foundation/store';
 import { ownWords } from '@/kit/pages/failure-words';
+import { askBeforeClosing } from '@/platform/hold-page';
 import { randomId } from '@/platform/random-id';
 
 export interface LibraryUpload {
@@ -40,6 +41,17 @@ forgetOnSignOut('uploads to the library', () => {
   stay.abort();
   stay = new AbortController();
   uploads.set([]);
+});
+
+/** A browser drops them with the page. */
+let mayClose: (() => void) | null = null;
+uploads.subscribe(() => {
+  if (uploads.get().some(({ status }) => status !== 'failed')) {
+    mayClose ??= askBeforeClosing();
+  } else {
+    mayClose?.();
+    mayClose = null;
+  }
 });
 
 export const useLibraryUploads = () => useStore(uploads);

@@ -69,7 +69,7 @@ it.each<[string, Partial<ServerRow>, object[]]>([
   expect(phasesOf(fields)).toEqual(phases);
 });
 
-it('shows the sent file itself, but of a video the stored one', () => {
+it('shows the sent picture itself, but of other files the stored one', () => {
   const sent = (type: string) => {
     const pictureSizes = [{ url: 'stored', width: 30, height: 20 }];
     const row: ServerRow = { ...reply({ pictureSizes }), role: 'user', attachments: [file(type, 'stored')] };
@@ -77,7 +77,7 @@ it('shows the sent file itself, but of a video the stored one', () => {
     return message.role === 'user' ? message.attachments?.[0] : undefined;
   };
   expect(sent('image/png')).toMatchObject({ url: 'local f', width: 30, height: 20 });
-  expect(sent('Video/mp4')?.url).toBe('stored');
+  expect(['Video/mp4', 'text/csv'].map((type) => sent(type)?.url)).toEqual(['stored', 'stored']);
 });
 
 it('tells live rows and hides what the app said', () => {

@@ -109,8 +109,8 @@ function toAttachment(
   previewOf: MessageHooks['previewOf'],
 ): ChatAttachment {
   const preview = previewOf?.(id);
-  // The local file of a video is only a still.
-  const shown = /^video\//i.test(type) ? (url ?? preview) : (preview ?? url);
+  // A picture that was seen a moment ago must not load anew. Other local files are deleted once they are sent.
+  const shown = /^image\//i.test(type) ? (preview ?? url) : (url ?? preview);
   const measured = url !== undefined && pictures && Object.hasOwn(pictures, url) ? pictures[url] : undefined;
   return compact({ id, name, size, type, url: shown, width: measured?.width, height: measured?.height });
 }

@@ -29,6 +29,9 @@ export async function openSignInPage(url: string, returnTo: string): Promise<boo
   return (await WebBrowser.openAuthSessionAsync(url, returnTo)).type === 'success';
 }
 
+/** Brings a sign-in page to the front that is still open. On phones it lies over the app by itself. */
+export const raiseSignInPage = () => {};
+
 /** Shows a web page over the app, until the person is back. Rejects when it can't be shown. */
 export async function openBrowserPage(url: string, { controlsColor, dismissButton = 'close' }: BrowserPageLook): Promise<void> {
   // iPhones show the page within the app, and say when it is closed. On Android it is another app: this one wakes up again.

@@ -1,7 +1,8 @@
 import { makeRedirectUri } from 'expo-auth-session';
 import * as WebBrowser from 'expo-web-browser';
 
-import type { openBrowserPage as phone, openSignInPage as phoneSignIn } from './browser-session';
+import { BlockedWindow } from './blocked-window';
+import type { openBrowserPage as phone, openSignInPage as phoneSignIn, raiseSignInPage as phoneRaise } from './browser-session';
 
 export const completePendingSession = () => void WebBrowser.maybeCompleteAuthSession();
 
@@ -10,11 +11,33 @@ export const coolDownBrowser = () => {};
 
 export const signInReturnAddress = () => makeRedirectUri({ path: 'sso-callback' });
 
+/** Each sign-in has a window with a name of its own: one that is just closing may still bear the last one. */
+let signIns = 0;
+const signInWindow = () => `sign-in-${signIns}`;
+
 export const openSignInPage = (async (url, returnTo) => {
   // A window that is still open from before would keep this one from opening.
   WebBrowser.dismissAuthSession();
-  return (await WebBrowser.openAuthSessionAsync(url, returnTo)).type === 'success';
+  signIns += 1;
+  return (await WebBrowser.openAuthSessionAsync(url, returnTo, { windowName: signInWindow() })).type === 'success';
 }) satisfies typeof phoneSignIn;
+
+export const raiseSignInPage = (() => {
+  const page = window.open('', signInWindow());
+  if (!page) return;
+  // It has just been closed, and the browser has made an empty one.
+  if (isEmpty(page)) page.close();
+  else page.focus();
+}) satisfies typeof phoneRaise;
+
+function isEmpty(page: Window): boolean {
+  try {
+    return page.location.href === 'about:blank';
+  } catch {
+    // Only another site keeps its address to itself.
+    return false;
+  }
+}
 
 const LOOK_EVERY_MS = 500;
 const SIZE = 'popup,width=500,height=650';
@@ -22,7 +45,7 @@ const SIZE = 'popup,width=500,height=650';
 /** The page has a window of its own, beside this one. */
 export const openBrowserPage = (async (url) => {
   const page = window.open(url, '_blank', SIZE);
-  if (!page) throw new Error('The browser has blocked the window.');
+  if (!page) throw new BlockedWindow();
   await new Promise<void>((resolve) => {
     const settle = () => {
       clearInterval(timer);

@@ -3,3 +3,6 @@
  * anew is asked about first.
  */
 export const holdPage = (): (() => void) => () => {};
+
+/** Has a browser ask before it closes the page or loads it anew, until the returned function is called. */
+export const askBeforeClosing = (): (() => void) => () => {};

@@ -1,15 +1,20 @@
-import type { holdPage as phone } from './hold-page';
+import type * as phone from './hold-page';
+
+export const askBeforeClosing = (() => {
+  const ask = (event: BeforeUnloadEvent) => event.preventDefault();
+  window.addEventListener('beforeunload', ask);
+  return () => window.removeEventListener('beforeunload', ask);
+}) satisfies typeof phone.askBeforeClosing;
 
 export const holdPage = (() => {
-  const ask = (event: BeforeUnloadEvent) => event.preventDefault();
+  const mayClose = askBeforeClosing();
   // The router follows the browser's history without asking. So the way back leads to the same page once more.
   const again = () => history.pushState(history.state, '', location.href);
   again();
-  window.addEventListener('beforeunload', ask);
   window.addEventListener('popstate', again);
   return () => {
-    window.removeEventListener('beforeunload', ask);
+    mayClose();
     window.removeEventListener('popstate', again);
     history.back();
   };
-}) satisfies typeof phone;
+}) satisfies typeof phone.holdPage;

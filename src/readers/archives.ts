@@ -1,9 +1,9 @@
 import { FileProblem } from '@/foundation/file-kinds/limits';
 import { nameOf } from '@/foundation/file-kinds/paths';
-import { inPieces } from '@/foundation/in-pieces';
 
 import type { ArchiveContent, ArchiveMember } from './contents';
 import { gunzipCapped } from './gunzip';
+import { readInTime } from './read-in-time';
 import { isTar, listTar, readTar, readTarMember, type TarListing } from './tar';
 import { readZipEntry } from './zip';
 import { readZipDirectory } from './zip-directory';
@@ -32,8 +32,8 @@ function* tarListing(bytes: Uint8Array, gzipped: boolean): Generator<void, Archi
   return tarContent(listing, clipped);
 }
 
-export const readTarFile = (bytes: Uint8Array) => inPieces(tarListing(bytes, false));
-export const readTgz = (bytes: Uint8Array) => inPieces(tarListing(bytes, true));
+export const readTarFile = (bytes: Uint8Array) => readInTime(tarListing(bytes, false));
+export const readTgz = (bytes: Uint8Array) => readInTime(tarListing(bytes, true));
 
 function* gzipListing(packed: Uint8Array, name: string): Generator<void, ArchiveContent> {
   const { bytes, clipped } = yield* gunzipCapped(packed);
@@ -44,7 +44,7 @@ function* gzipListing(packed: Uint8Array, name: string): Generator<void, Archive
 }
 
 /** One packed file, or an archive that nobody named so. */
-export const readGzip = (bytes: Uint8Array, name: string) => inPieces(gzipListing(bytes, name));
+export const readGzip = (bytes: Uint8Array, name: string) => readInTime(gzipListing(bytes, name));
 
 function* memberOf(format: ArchiveFormat, bytes: Uint8Array, path: string): Generator<void, Uint8Array> {
   if (format === 'zip') {
@@ -62,4 +62,4 @@ function* memberOf(format: ArchiveFormat, bytes: Uint8Array, path: string): Gene
 
 /** The bytes of one member. */
 export const readArchiveMember = (format: ArchiveFormat, bytes: Uint8Array, path: string) =>
-  inPieces(memberOf(format, bytes, path));
+  readInTime(memberOf(format, bytes, path));

@@ -12,7 +12,7 @@ export function fenced(text: string, language = ''): string {
 }
 
 /** On one line. */
-export const flat = (text: string) => text.replace(/\s*\n\s*/g, ' ').trim();
+export const flat = (text: string) => text.replace(/\s*[\r\n]\s*/g, ' ').trim();
 
 /** All of a heading is bold already. Signs at its end would count as a frame around it. */
 export const heading = (level: number, text: string) =>
@@ -41,7 +41,7 @@ export function list(lines: readonly ListLine[]): string {
 
 /** A cell that is Markdown already, without the mark of a heading in it. */
 export const cellOf = (blocks: readonly string[]) =>
-  flat(blocks.map((block) => block.replace(/^#{1,6} /, '')).join(' ')).replaceAll('|', '\\|');
+  flat(blocks.filter((block) => block.trim() !== '').map((block) => block.replace(/^#{1,6} /, '')).join(' ')).replaceAll('|', '\\|');
 
 export const escapeCell = (text: string) => escapeText(flat(text)).replaceAll('|', '\\|');
 

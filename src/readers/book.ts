@@ -1,5 +1,4 @@
 import { FileProblem, problemCodeOf } from '@/foundation/file-kinds/limits';
-import { inPieces } from '@/foundation/in-pieces';
 
 import { heading } from './block-markdown';
 import type { PageContent } from './contents';
@@ -9,6 +8,7 @@ import { markupText } from './markup-text';
 import { memberPicture } from './member-picture';
 import { memberTree } from './member-tree';
 import { Page } from './page';
+import { readInTime } from './read-in-time';
 import { findAll, localChildren, parsePieces, textOf, type XmlElement } from './xml';
 import { openZip, type Archive } from './zip';
 import { resolveZipPath } from './zip-path';
@@ -98,6 +98,17 @@ function* addChapter(book: Book, path: string): Generator<void, void> {
   book.hasChapter ||= isBegun;
 }
 
+function* addChapters(book: Book, root: XmlElement, path: string): Generator<void, void> {
+  const { page } = book;
+  const items = manifestOf(root, path);
+  for (const { attributes } of localChildren(root, 'spine').slice(0, 1).flatMap((spine) => localChildren(spine, 'itemref'))) {
+    if (book.read > MOST_MARKUP) page.clipped = true;
+    if (page.clipped) return;
+    const item = items.get(attributes.get('idref') ?? '');
+    if (item && /html|xml/.test(item.type)) yield* addChapter(book, item.path);
+  }
+}
+
 function* bookPage(bytes: Uint8Array): Generator<void, PageContent> {
   const archive = openZip(bytes);
   const isLocked = archive.has('META-INF/encryption.xml') && archive.has('META-INF/rights.xml');
@@ -111,18 +122,12 @@ function* bookPage(bytes: Uint8Array): Generator<void, PageContent> {
   const root = archive.text(path) ? yield* memberTree(archive, path) : undefined;
   if (!root) throw new FileProblem('damaged', "The book's contents are missing.");
 
-  const items = manifestOf(root, path);
   const book: Book = { archive, page: new Page(), read: 0, hasChapter: false };
   const { page } = book;
   addTitle(page, root);
-  for (const { attributes } of localChildren(root, 'spine').slice(0, 1).flatMap((spine) => localChildren(spine, 'itemref'))) {
-    if (book.read > MOST_MARKUP) page.clipped = true;
-    if (page.clipped) break;
-    const item = items.get(attributes.get('idref') ?? '');
-    if (item && /html|xml/.test(item.type)) yield* addChapter(book, item.path);
-  }
+  yield* page.gather(addChapters(book, root, path));
   if (!book.hasChapter) throw new FileProblem(page.clipped ? 'too-large' : 'empty');
   return page.content();
 }
 
-export const readBook = (bytes: Uint8Array): Promise<PageContent> => inPieces(bookPage(bytes));
+export const readBook = (bytes: Uint8Array): Promise<PageContent> => readInTime(bookPage(bytes));

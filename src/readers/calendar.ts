@@ -1,9 +1,9 @@
 import { decodeText } from '@/foundation/codecs';
 import { FileProblem } from '@/foundation/file-kinds/limits';
-import { inPieces } from '@/foundation/in-pieces';
 
 import { filledColumns, readComponents, unescapeValue, type Component } from './content-lines';
 import type { SheetsContent } from './contents';
+import { readInTime } from './read-in-time';
 
 const lineOf = ({ lines }: Component, name: string) => lines.find((line) => line.name === name);
 
@@ -66,4 +66,4 @@ function* calendarSheets(bytes: Uint8Array): Generator<void, SheetsContent> {
   };
 }
 
-export const readCalendar = (bytes: Uint8Array): Promise<SheetsContent> => inPieces(calendarSheets(bytes));
+export const readCalendar = (bytes: Uint8Array): Promise<SheetsContent> => readInTime(calendarSheets(bytes));

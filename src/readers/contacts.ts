@@ -1,9 +1,9 @@
 import { binaryString, decodeText } from '@/foundation/codecs';
 import { FileProblem } from '@/foundation/file-kinds/limits';
-import { inPieces } from '@/foundation/in-pieces';
 
 import { filledColumns, readComponents, unescapeValue, type Component } from './content-lines';
 import type { SheetsContent } from './contents';
+import { readInTime } from './read-in-time';
 
 /** After the name: the property of each column, and what stands between its pieces and between several of it. */
 const COLUMNS = [
@@ -50,4 +50,4 @@ function* contactSheet(bytes: Uint8Array): Generator<void, SheetsContent> {
   return { view: 'sheets', sheets: [filledColumns('Contacts', ['Name', ...COLUMNS.map(([title]) => title)], cards.map(cardRow))] };
 }
 
-export const readContacts = (bytes: Uint8Array): Promise<SheetsContent> => inPieces(contactSheet(bytes));
+export const readContacts = (bytes: Uint8Array): Promise<SheetsContent> => readInTime(contactSheet(bytes));

@@ -1,5 +1,4 @@
 import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
-import { inPieces } from '@/foundation/in-pieces';
 
 import { cellOf, heading, list, table, type ListLine } from './block-markdown';
 import type { PageContent } from './contents';
@@ -7,6 +6,7 @@ import { link } from './inline-markdown';
 import { memberPicture } from './member-picture';
 import { memberTree } from './member-tree';
 import { Page } from './page';
+import { readInTime } from './read-in-time';
 import { relationshipsOf, type Relationship } from './relationships';
 import { oneLine, plainParagraph, StyledWords, type WordLook } from './styled-words';
 import { childOf, childrenOf, descend, findAll, textOf, type XmlElement } from './xml';
@@ -199,7 +199,10 @@ function* partsOf(container: XmlElement): Generator<XmlElement, void> {
   }
 }
 
-/** Items that follow each other are one list. A table within a cell can only be words. */
+/**
+ * Items that follow each other are one list. A table within a cell can only be words. Empty paragraphs are empty blocks: there
+ * may be a million of them, and the app may want to do something else meanwhile.
+ */
 function* blocksOf(container: XmlElement, context: Context, isCell = false): Generator<string, void> {
   let items: ListLine[] = [];
   for (const part of partsOf(container)) {
@@ -212,18 +215,18 @@ function* blocksOf(container: XmlElement, context: Context, isCell = false): Gen
       if (items.length > 0) yield list(items);
       items = [];
       yield block;
-    }
+    } else yield '';
   }
   if (items.length > 0) yield list(items);
 }
 
 function* readDocument(bytes: Uint8Array): Generator<void, PageContent> {
   const archive = openZip(bytes);
-  const document = yield* memberTree(archive, DOCUMENT);
+  const page = new Page();
+  const document = yield* memberTree(archive, DOCUMENT, page);
   if (!document) throw new FileProblem('damaged', 'Not a Word document.');
   const body = childOf(document, 'w:body');
   if (!body) throw new FileProblem('damaged', 'The document has no body.');
-  const page = new Page();
   const context: Context = {
     archive,
     relationships: relationshipsOf(archive, DOCUMENT),
@@ -231,12 +234,8 @@ function* readDocument(bytes: Uint8Array): Generator<void, PageContent> {
     ordered: readListKinds(yield* memberTree(archive, 'word/numbering.xml')),
     page,
   };
-  for (const block of blocksOf(body, context)) {
-    page.add(block);
-    if (page.clipped) break;
-    yield;
-  }
+  yield* page.gather(page.addAll(blocksOf(body, context)));
   return page.content();
 }
 
-export const readDocx = (bytes: Uint8Array) => inPieces(readDocument(bytes));
+export const readDocx = (bytes: Uint8Array) => readInTime(readDocument(bytes));

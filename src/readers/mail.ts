@@ -1,7 +1,6 @@
 import { binaryString, decodeText } from '@/foundation/codecs';
 import { formatSize } from '@/foundation/file-kinds/format-size';
 import { FileProblem } from '@/foundation/file-kinds/limits';
-import { inPieces } from '@/foundation/in-pieces';
 
 import { addParagraphs } from './add-paragraphs';
 import { heading, list } from './block-markdown';
@@ -10,6 +9,7 @@ import { escapeText } from './inline-markdown';
 import { markupText } from './markup-text';
 import { headerText, parameterOf, partsBetween, splitPart, type MimePart } from './mime';
 import { Page } from './page';
+import { readInTime } from './read-in-time';
 import { HARD_BREAK } from './styled-words';
 import { transferred } from './transfer-encoding';
 
@@ -80,7 +80,7 @@ function* mailPage(bytes: Uint8Array): Generator<void, PageContent> {
       .join(HARD_BREAK),
   );
   page.add('---');
-  yield* addParagraphs(page, found.plain ?? (found.html === undefined ? '' : yield* markupText(found.html)));
+  yield* page.gather(addParagraphs(page, found.plain ?? (found.html === undefined ? '' : yield* markupText(found.html))));
   if (found.attachments.length > 0) {
     page.add('---');
     page.add('**Attachments**');
@@ -91,4 +91,4 @@ function* mailPage(bytes: Uint8Array): Generator<void, PageContent> {
   return page.content();
 }
 
-export const readMail = (bytes: Uint8Array): Promise<PageContent> => inPieces(mailPage(bytes));
+export const readMail = (bytes: Uint8Array): Promise<PageContent> => readInTime(mailPage(bytes));

@@ -102,6 +102,8 @@ it('writes tables, sheets and archives', () => {
   const members = [{ path: 'a/', size: 0, directory: true }, { path: 'a/b|c', size: 1024, directory: false }];
   expect(archiveMarkdown(members)).toBe('| File | Size |\n| --- | --- |\n| a/b\\|c | 1 KB |');
   expect(archiveMarkdown(members.slice(0, 1))).toBe('');
+  // A line's end of any kind would end the table.
+  expect(rowsMarkdown([['a\rb\r\nc']])).toBe('| a b c |\n| --- |');
 });
 
 it('fills a page up to its caps, and takes no block after the first that did not fit', () => {

@@ -1,3 +1,5 @@
+import { LIMITS } from '@/foundation/file-kinds/limits';
+
 import { cellOf, fenced, heading, list, table, type ListLine } from './block-markdown';
 import { link } from './inline-markdown';
 import { plainParagraph, StyledWords, type WordLook } from './styled-words';
@@ -92,12 +94,33 @@ class MarkupReader {
   }
 
   private rows(element: XmlElement): string[][] {
+    /** For how many rows more each column is taken by a cell from above. */
+    const taken: number[] = [];
     return element.children.filter(isElement).flatMap((child) => {
       const name = nameOf(child);
       if (/^t(?:head|body|foot)$/.test(name)) return this.rows(child);
       const cells = name === 'tr' ? child.children.filter(isElement) : [];
-      return cells.length > 0 ? [cells.map(({ children }) => cellOf([this.inline(children)]))] : [];
+      return cells.length > 0 ? [this.row(cells, taken)] : [];
     });
+  }
+
+  /** What lies under a merged cell stays empty, so that the others keep to their columns. */
+  private row(cells: readonly XmlElement[], taken: number[]): string[] {
+    const row: string[] = [];
+    const passTaken = () => {
+      for (; taken[row.length]; row.push('')) taken[row.length]!--;
+    };
+    for (const { attributes, children } of cells) {
+      passTaken();
+      const span = (name: string) => Math.min(Number(attributes.get(name)) || 1, LIMITS.sheetRows);
+      const end = Math.min(row.length + span('colspan'), LIMITS.sheetColumns);
+      const below = span('rowspan') - 1;
+      taken[row.length] = below;
+      row.push(cellOf([this.inline(children)]));
+      for (; row.length < end; row.push('')) taken[row.length] = below;
+    }
+    passTaken();
+    return row;
   }
 
   *blocks(element: XmlElement, quotes = 0): Generator<string, void> {

@@ -1,10 +1,10 @@
 import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
-import { inPieces } from '@/foundation/in-pieces';
 
 import { fenced, heading } from './block-markdown';
 import type { PageContent } from './contents';
 import { escapeText } from './inline-markdown';
 import { Page } from './page';
+import { readInTime } from './read-in-time';
 import { withoutRemotePictures } from './remote-pictures';
 import { transferred } from './transfer-encoding';
 
@@ -113,18 +113,23 @@ function parse(text: string): Fields {
   throw new FileProblem('damaged', 'Not a notebook.');
 }
 
+function* addCells(page: Page, cells: readonly Fields[], language: string): Generator<void, void> {
+  for (const cell of cells) {
+    if (page.clipped) return;
+    yield* addCell(page, cell, language);
+    yield;
+  }
+}
+
 function* notebookPage(text: string): Generator<void, PageContent> {
   const { cells, worksheets, metadata } = parse(text);
   const { language_info: info, kernelspec: kernel } = fieldsOf(metadata);
   const name = textOf(fieldsOf(info).name) || textOf(fieldsOf(kernel).language) || 'python';
   const language = name.replace(/[^\w+#-]/g, '');
   const page = new Page();
-  for (const cell of Array.isArray(cells) ? listOf(cells) : listOf(worksheets).flatMap((sheet) => listOf(sheet.cells))) {
-    if (page.clipped) break;
-    yield* addCell(page, cell, language);
-    yield;
-  }
+  const all = Array.isArray(cells) ? listOf(cells) : listOf(worksheets).flatMap((sheet) => listOf(sheet.cells));
+  yield* page.gather(addCells(page, all, language));
   return page.content();
 }
 
-export const readNotebook = (text: string): Promise<PageContent> => inPieces(notebookPage(text));
+export const readNotebook = (text: string): Promise<PageContent> => readInTime(notebookPage(text));

@@ -1,10 +1,11 @@
+import { amountLookOf, type AmountLook } from './amounts';
 import { formatMoment, tidyNumber, twoDigits } from './cell-text';
 
 /** Hours, minutes or seconds that go on counting, in brackets as a format has them: "[h]" shows a day and a half as 36. */
 type Elapsed = `[${string}]`;
 
 /** How a workbook wants a number shown, as far as a preview follows it. */
-export type NumberLook = 'plain' | 'percent' | 'date' | 'time' | 'moment' | Elapsed;
+export type NumberLook = 'plain' | 'percent' | 'date' | 'time' | 'moment' | Elapsed | AmountLook;
 
 /** Words in quotes, single signs, gaps as wide as a sign, fillers, and notes on colour, currency or country. */
 const DECORATION = /"[^"]*"?|[\\_*].|\[(?!(?:h+|m+|s+)\])[^\]]*\]/gis;
@@ -19,7 +20,7 @@ export function lookOf(formatCode: string): NumberLook {
   if (elapsed) return elapsed as Elapsed;
   if (hasTime) return 'time';
   if (code.includes('m')) return 'date';
-  return code.includes('%') ? 'percent' : 'plain';
+  return code.includes('%') ? 'percent' : (amountLookOf(formatCode) ?? 'plain');
 }
 
 /** Formats that no workbook spells out, from one number to another. */
@@ -57,6 +58,7 @@ function elapsedText(days: number, look: Elapsed): string {
 export function numberText(value: number, look: NumberLook, is1904: boolean): string {
   if (look === 'plain') return tidyNumber(value);
   if (look === 'percent') return `${tidyNumber(value * 100)}%`;
+  if (typeof look === 'function') return look(value);
   if (look !== 'date' && look !== 'time' && look !== 'moment') return elapsedText(value, look);
   const days = value + (is1904 ? DAYS_TO_1904 : 0);
   const moment = Math.round((days - DAYS_TO_1970) * DAY);

@@ -1,8 +1,8 @@
 import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
-import { inPieces } from '@/foundation/in-pieces';
 
 import type { Sheet, SheetsContent } from './contents';
 import { CONTENT, openDocument } from './open-document';
+import { asFarAsTimeAllows, readInTime } from './read-in-time';
 import { SheetRows } from './sheet-rows';
 import { scanPieces, SkipTo, type XmlAttributes } from './xml';
 
@@ -52,7 +52,7 @@ function* readSheets(bytes: Uint8Array): Generator<void, SheetsContent> {
     return undefined;
   };
 
-  yield* scanPieces(openDocument(bytes).textPieces(CONTENT)!, {
+  const scan = scanPieces(openDocument(bytes).textPieces(CONTENT)!, {
     open(element, attributes) {
       if (element === 'table:table') {
         clipped = sheets.length === LIMITS.sheets;
@@ -87,9 +87,13 @@ function* readSheets(bytes: Uint8Array): Generator<void, SheetsContent> {
       return undefined;
     },
   });
+  if (!(yield* asFarAsTimeAllows(scan))) {
+    clipped = true;
+    if (rows) sheets.push(rows.sheet(name));
+  }
   if (sheets.length === 0) throw new FileProblem('empty');
   return { view: 'sheets', sheets, clipped };
 }
 
 /** The first rows of each sheet, with the texts that its cells show. */
-export const readOds = (bytes: Uint8Array) => inPieces(readSheets(bytes));
+export const readOds = (bytes: Uint8Array) => readInTime(readSheets(bytes));

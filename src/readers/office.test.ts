@@ -102,6 +102,16 @@ it('gives slides the titles that they have', async () => {
   );
 });
 
+it('keeps the columns of a text beside merged cells', async () => {
+  const cell = (text: string) => `<table:table-cell><text:p>${text}</text:p></table:table-cell>`;
+  const row = (...cells: string[]) => `<table:table-row>${cells.join('')}</table:table-row>`;
+  const covered = '<table:covered-table-cell table:number-columns-repeated="2"/>';
+  const rows = row(cell('a'), covered, cell('b')) + row(cell('c'), cell('d'), cell('e'), cell('f')) + row(covered, covered);
+  expect((await read('odt', odt(`<office:text><table:table>${rows}</table:table></office:text>`))).markdown).toBe(
+    '| a |  |  | b |\n| --- | --- | --- | --- |\n| c | d | e | f |',
+  );
+});
+
 const MANIFEST = 'META-INF/manifest.xml';
 const cut = (name: string) => fixture(name).subarray(0, 5000);
 

@@ -1,11 +1,11 @@
-import { FileProblem } from '@/foundation/file-kinds/limits';
+import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
 
 import { cellOf, heading, list, table, type ListLine } from './block-markdown';
 import { link } from './inline-markdown';
 import { memberPicture } from './member-picture';
 import { memberTree } from './member-tree';
 import { CONTENT } from './open-document';
-import { Page } from './page';
+import type { Page } from './page';
 import { oneLine, plainParagraph, StyledWords, type WordLook } from './styled-words';
 import { childOf, childrenOf, findAll, isElement, type XmlElement } from './xml';
 import type { Archive } from './zip';
@@ -34,7 +34,7 @@ function* sharedStyles(archive: Archive): Generator<void, XmlElement | undefined
 }
 
 /** The styles of the file itself, and those that it shares under names. */
-export function* textContext(archive: Archive, root: XmlElement): Generator<void, TextContext> {
+export function* textContext(archive: Archive, root: XmlElement, page: Page): Generator<void, TextContext> {
   const looks = new Map<string, WordLook>();
   const lists = new Map<string, Map<number, boolean>>();
   const named = yield* sharedStyles(archive);
@@ -48,7 +48,7 @@ export function* textContext(archive: Archive, root: XmlElement): Generator<void
       lists.set(name, new Map(levels));
     }
   }
-  return { archive, page: new Page(), looks, lists };
+  return { archive, page, looks, lists };
 }
 
 function lookOf({ attributes }: XmlElement): WordLook {
@@ -129,16 +129,24 @@ function listLines(element: XmlElement, context: TextContext, depth = 0, outer =
     });
 }
 
+/** What lies under a merged cell stays empty, so that the others keep to their columns. */
+function cellsOf(row: XmlElement, context: TextContext): string[] {
+  return childrenOf(row).flatMap((cell) => {
+    if (cell.name === 'table:table-cell') return [cellOf([...blocksOf(cell, context)])];
+    if (cell.name !== 'table:covered-table-cell') return [];
+    const count = Math.min(Math.max(numberOf(cell, 'table:number-columns-repeated'), 1), LIMITS.sheetColumns);
+    return Array<string>(count).fill('');
+  });
+}
+
 function tableOf(element: XmlElement, context: TextContext): string {
-  const rows = findAll(element, 'table:table-row').map((row) =>
-    childrenOf(row, 'table:table-cell').map((cell) => cellOf([...blocksOf(cell, context)])),
-  );
-  return table(rows.filter(({ length }) => length > 0));
+  const rows = findAll(element, 'table:table-row').filter((row) => childOf(row, 'table:table-cell'));
+  return table(rows.map((row) => cellsOf(row, context)));
 }
 
 const GROUPS: ReadonlySet<string> = new Set(['text:section', 'draw:g', 'draw:custom-shape']);
 
-/** Tables of contents, forms, and what a speaker wrote down are left out. */
+/** Tables of contents, forms, and what a speaker wrote down are left out. What shows nothing is an empty block. */
 export function* blocksOf(element: XmlElement, context: TextContext): Generator<string, void> {
   for (const child of childrenOf(element)) {
     if (context.page.clipped) return;
@@ -150,10 +158,7 @@ export function* blocksOf(element: XmlElement, context: TextContext): Generator<
         if (part.name === 'draw:text-box') yield* blocksOf(part, context);
         else if (part.name === 'table:table') yield tableOf(part, context);
       }
-    } else {
-      const block = blockOf(child, context);
-      if (block.trim() !== '') yield block;
-    }
+    } else yield blockOf(child, context);
   }
 }
 

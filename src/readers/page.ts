@@ -4,6 +4,7 @@ import { extensionOf } from '@/foundation/file-kinds/paths';
 
 import type { PageContent, PagePicture } from './contents';
 import { escapeSigns } from './inline-markdown';
+import { asFarAsTimeAllows } from './read-in-time';
 
 const PICTURES: ReadonlySet<string> = new Set(['png', 'jpg', 'jpeg', 'gif', 'webp', 'bmp', 'svg']);
 
@@ -33,6 +34,8 @@ export const placePictures = (markdown: string, resolve: (index: number) => stri
 export class Page {
   length = 0;
   clipped = false;
+  /** What was found may not be all, as there was no time to read on. */
+  private isCut = false;
   readonly blocks: string[] = [];
   readonly pictures: PagePicture[] = [];
 
@@ -45,6 +48,20 @@ export class Page {
     }
     this.blocks.push(text);
     this.length += text.length;
+  }
+
+  /** One by one, for `gather`. */
+  *addAll(blocks: Iterable<string>): Generator<void, void> {
+    for (const block of blocks) {
+      this.add(block);
+      if (this.clipped) return;
+      yield;
+    }
+  }
+
+  /** Does work that adds to the page, until time is up. */
+  *gather(work: Generator<void, unknown>): Generator<void, void> {
+    if (!(yield* asFarAsTimeAllows(work))) this.isCut = true;
   }
 
   /** Ask before a picture is unpacked. */
@@ -65,8 +82,9 @@ export class Page {
   }
 
   content(): PageContent {
+    const clipped = this.clipped || this.isCut;
     // Not even the first block had room.
-    if (this.blocks.length === 0) throw new FileProblem(this.clipped ? 'too-large' : 'empty');
-    return { view: 'page', markdown: this.markdown, pictures: this.pictures, clipped: this.clipped };
+    if (this.blocks.length === 0) throw new FileProblem(clipped ? 'too-large' : 'empty');
+    return { view: 'page', markdown: this.markdown, pictures: this.pictures, clipped };
   }
 }

@@ -189,6 +189,11 @@ test.each<[string, string, string]>([
   ['quotes', '<blockquote><p>a</p><p>b</p></blockquote>', '> a\n> \n> b'],
   ['code', '<pre>a\n  *b*</pre><p><kbd>a`*b*`</kbd>c</p>', "```\na\n  *b*\n```\n\n`a'*b*'`c"],
   ['tables', '<table><thead><tr><th>a|b</th></tr></thead><tr><td>c<br/>d</td></tr></table>', '| a\\|b |\n| --- |\n| c d |'],
+  [
+    'merged cells',
+    '<table><tr><th rowspan="2">a</th><th colspan="2">b</th></tr><tr><td>c</td><td>d</td></tr><tr><td>e</td></tr></table>',
+    '| a | b |  |\n| --- | --- | --- |\n|  | c | d |\n| e |  |  |',
+  ],
   ['links', '<p><a href="https://a.com/b_c">a <i>b</i></a> <b><a href="#x">c</a></b></p>', '[a *b*](<https://a.com/b_c>) **c**'],
   ['pictures', '<p><img src="../p%20q.png#x" alt="a"/><img src="https://t.co/x.png"/><svg><image xlink:href="/p q.png"/></svg></p>', '![a](korvu-picture:0)![](korvu-picture:1)'],
   ['lines', '<p>a<br/>- b<br/><br/><b>c<br/><br/>d</b></p>', 'a  \n\\- b  \n  \n**c**  \n  \n**d**'],

@@ -1,5 +1,4 @@
 import { FileProblem } from '@/foundation/file-kinds/limits';
-import { inPieces } from '@/foundation/in-pieces';
 
 import { cellOf, heading, list, table, type ListLine } from './block-markdown';
 import type { PageContent } from './contents';
@@ -7,6 +6,7 @@ import { escapeLineStart, link } from './inline-markdown';
 import { memberPicture } from './member-picture';
 import { memberTree } from './member-tree';
 import { Page } from './page';
+import { readInTime } from './read-in-time';
 import { relationshipsOf, type Relationship } from './relationships';
 import { oneLine, StyledWords } from './styled-words';
 import { childOf, childrenOf, descend, findAll, textOf, type XmlElement } from './xml';
@@ -122,15 +122,11 @@ function notesOf(notes: XmlElement, relationships: Relationships): string[] {
     );
 }
 
-function* readDeck(bytes: Uint8Array): Generator<void, PageContent> {
-  const archive = openZip(bytes);
-  const deck = yield* memberTree(archive, DECK);
-  if (!deck) throw new FileProblem('damaged', 'Not a PowerPoint deck.');
+function* addSlides(archive: Archive, deck: XmlElement, page: Page): Generator<void, void> {
   const members = relationshipsOf(archive, DECK);
   const listed = childOf(deck, 'p:sldIdLst');
-  const page = new Page();
   for (const [index, entry] of (listed ? childrenOf(listed, 'p:sldId') : []).entries()) {
-    if (page.clipped) break;
+    if (page.clipped) return;
     const path = members.get(entry.attributes.get('r:id') ?? '')?.target ?? '';
     const root = yield* memberTree(archive, path);
     if (!root) continue;
@@ -148,8 +144,16 @@ function* readDeck(bytes: Uint8Array): Generator<void, PageContent> {
       if (notes) notesOf(notes, relationshipsOf(archive, target)).forEach((block) => page.add(block));
     }
   }
+}
+
+function* readDeck(bytes: Uint8Array): Generator<void, PageContent> {
+  const archive = openZip(bytes);
+  const deck = yield* memberTree(archive, DECK);
+  if (!deck) throw new FileProblem('damaged', 'Not a PowerPoint deck.');
+  const page = new Page();
+  yield* page.gather(addSlides(archive, deck, page));
   return page.content();
 }
 
 /** Slide by slide, with what the speaker wrote down. */
-export const readPptx = (bytes: Uint8Array) => inPieces(readDeck(bytes));
+export const readPptx = (bytes: Uint8Array) => readInTime(readDeck(bytes));

@@ -1,8 +1,8 @@
 import { u16be, u32be } from '@/foundation/codecs';
 import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
-import { inPieces } from '@/foundation/in-pieces';
 
 import type { PixelContent } from './contents';
+import { readInTime } from './read-in-time';
 
 /** How many channels make the colour, by the file's colour mode. */
 const COLORS = new Map([
@@ -119,4 +119,4 @@ function paintRow(pixels: Uint8Array, row: Uint8Array, depth: number, channel: n
   }
 }
 
-export const readPsd = (bytes: Uint8Array): Promise<PixelContent> => inPieces(psdPixels(bytes));
+export const readPsd = (bytes: Uint8Array): Promise<PixelContent> => readInTime(psdPixels(bytes));

@@ -1,9 +1,9 @@
 import { cp1252Char } from '@/foundation/codecs';
 import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
-import { inPieces } from '@/foundation/in-pieces';
 
 import type { PageContent } from './contents';
 import { Page } from './page';
+import { readInTime } from './read-in-time';
 import { plainParagraph, StyledWords, type WordLook } from './styled-words';
 
 /** Groups that begin with these hold no words of the document. */
@@ -39,6 +39,9 @@ const PLAIN = /[^\\{}\r\n]+/y;
 
 const inLine = (character: string) => (/[\r\n]/.test(character) ? ' ' : character);
 
+/** After so many, the app may do something else. */
+const STEPS = 4096;
+
 class RtfReader {
   readonly page = new Page();
   private state: State = { skip: false, bold: false, italic: false, struck: false, fallback: 1 };
@@ -49,6 +52,13 @@ class RtfReader {
   private toDrop = 0;
 
   constructor(private readonly text: string) {}
+
+  *readAll(): Generator<void, void> {
+    for (let at = 0, steps = 1; at < this.text.length && !this.page.clipped; steps++) {
+      at = this.step(at);
+      if (steps % STEPS === 0) yield;
+    }
+  }
 
   /** Reads what begins here and gives where it ends. */
   step(at: number): number {
@@ -182,18 +192,13 @@ class RtfReader {
   }
 }
 
-const STEPS = 4096;
-
 function* rtfPage(text: string): Generator<void, PageContent> {
   if (!/^\s*\{\\rtf/.test(text)) throw new FileProblem('damaged', 'Not a Rich Text document.');
   const reader = new RtfReader(text);
-  for (let at = 0, steps = 1; at < text.length && !reader.page.clipped; steps++) {
-    at = reader.step(at);
-    if (steps % STEPS === 0) yield;
-  }
+  yield* reader.page.gather(reader.readAll());
   reader.finish();
   return reader.page.content();
 }
 
 /** Each character of the text is one byte. */
-export const readRtf = (text: string): Promise<PageContent> => inPieces(rtfPage(text));
+export const readRtf = (text: string): Promise<PageContent> => readInTime(rtfPage(text));

@@ -19,9 +19,9 @@ const COSTS = {
   Time: '07:05',
   Hours: '40:30',
   Minutes: '95:07',
-  Euros: '1234.5',
+  Euros: '1,234.50 €',
   Kroner: '-1234.5',
-  Dollars: '99.9',
+  Dollars: '$99.90',
   Days: '3',
   Share: '12.3%',
   Sum: '0.3',
@@ -68,6 +68,17 @@ test.each([
   [1, '[ss]', false, '86400'],
 ] as const)('%d as %s is written', (value, look, is1904, expected) => expect(numberText(value, look, is1904)).toBe(expected));
 
+// As LibreOffice shows them.
+test.each([
+  [-3, '#,##0.00 [$€-407];[RED]-#,##0.00 [$€-407]', '-3.00 €'],
+  [-30, '"$"#,##0.00_);("$"#,##0.00)', '($30.00)'],
+  [0, '_("$"* #,##0.00_);_("$"* \\(#,##0.00\\);_("$"* "-"??_);_(@_)', '$-'],
+  [123456789, '[$£-809]#,##0', '£123,456,789'],
+  [-1234.567, '[$CHF] #,##0.##', '-CHF 1,234.57'],
+  [1234567, '$#,##0.0,"k"', '$1,234.6k'],
+  [0.5, '[$-409]0.000', '0.5'],
+])('%d in the format %s is the amount %s', (value, code, expected) => expect(numberText(value, lookOf(code), false)).toBe(expected));
+
 it('writes numbers without the traces of their making', () => {
   expect([0.1 + 0.2, 1e21, -0, 7].map(tidyNumber)).toEqual(['0.3', '1e+21', '0', '7']);
   expect([formatMoment(NaN, true, true), formatMoment(1000, false, true)]).toEqual(['', '00:00:01']);
@@ -97,7 +108,7 @@ const value = (text: string, attributes = '') => `<x:c ${attributes}><x:v>${text
 test.each([
   ['holes', `<x:row r="1">${value('1', 'r="A1"')}</x:row><x:row r="3">${value('2', 'r="B3"')}</x:row>`, [['1'], [], ['', '2']]],
   ['types', `<x:row>${value('1', 't="b"')}${value('#N/A', 't="e"')}${value('2024-01-02T10:00:00.5Z', 't="d"')}${value('9', 't="s"')}${value('1', 't="s"')}</x:row>`, [['TRUE', '#N/A', '2024-01-02 10:00', '', 'b']]],
-  ['a text of its own', '<x:row><x:c t="inlineStr"><x:is><x:t>a</x:t><x:t>b</x:t></x:is></x:c></x:row>', [['ab']]],
+  ['a text of its own', '<x:row><x:c t="inlineStr"><x:is><x:t>a_x000D_</x:t><x:t>b_x005F_x</x:t></x:is></x:c></x:row>', [['a\rb_x']]],
   ['words after a thousand coloured rows', `${'<x:row><x:c s="1"/></x:row>'.repeat(1000)}<x:row r="1001">${value('1')}</x:row>`, [['1']]],
 ])('a workbook with %s', async (_, rows, expected) => {
   const strings = '<x:si><x:t>a</x:t></x:si><x:si><x:rPh><x:t>x</x:t></x:rPh><x:r><x:t>b</x:t></x:r></x:si>';

@@ -1,8 +1,8 @@
 import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
-import { inPieces } from '@/foundation/in-pieces';
 
 import { clipCell } from './cell-text';
 import type { SheetsContent } from './contents';
+import { readInTime } from './read-in-time';
 
 const TIME = String.raw`(?:(\d{1,2}):)?(\d{1,2}):(\d\d)[.,](\d)\d{0,2}`;
 const TIMING = new RegExp(String.raw`^${TIME}[^\S\n]+-->[^\S\n]+${TIME}.*`, 'm');
@@ -44,4 +44,4 @@ function* subtitleSheet(text: string): Generator<void, SheetsContent> {
   return { view: 'sheets', sheets: [{ name: 'Subtitles', rows: [['Start', 'End', 'Text'], ...shown], more: rows.length > shown.length }] };
 }
 
-export const readSubtitles = (text: string): Promise<SheetsContent> => inPieces(subtitleSheet(text));
+export const readSubtitles = (text: string): Promise<SheetsContent> => readInTime(subtitleSheet(text));

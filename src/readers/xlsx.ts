@@ -1,16 +1,20 @@
 import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
-import { inPieces } from '@/foundation/in-pieces';
 
 import { clipCell } from './cell-text';
 import type { Sheet, SheetsContent } from './contents';
 import { memberTree } from './member-tree';
 import { builtInLook, lookOf, numberText, type NumberLook } from './number-looks';
+import { asFarAsTimeAllows, readInTime } from './read-in-time';
 import { relationshipsOf } from './relationships';
 import { SheetRows } from './sheet-rows';
 import { localChildren, localName, scanPieces, SkipTo, type XmlAttributes, type XmlElement } from './xml';
 import { openZip, type Archive } from './zip';
 
 const WORKBOOK = 'xl/workbook.xml';
+
+/** Signs that XML can't hold, such as a carriage return, are written as "_x000D_". */
+const written = (text: string) =>
+  text.includes('_x') ? text.replace(/_x([\da-f]{4})_/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16))) : text;
 
 /** The texts that cells share by their numbers. They are read no further than somebody asks. */
 class SharedStrings {
@@ -30,7 +34,7 @@ class SharedStrings {
       },
       close: (name) => {
         const local = localName(name);
-        if (local === 'si') this.texts.push(clipCell(text));
+        if (local === 'si') this.texts.push(clipCell(written(text)));
         else if (local === 'rPh') readingAids--;
         else if (local === 't') isText = false;
       },
@@ -91,7 +95,7 @@ function cellOf(value: string, type: string, look: NumberLook, is1904: boolean):
     case 'str':
     case 'inlineStr':
     case 'e':
-      return value;
+      return written(value);
     default: {
       const number = Number(value);
       return value.trim() === '' || !Number.isFinite(number) ? value : numberText(number, look, is1904);
@@ -102,8 +106,7 @@ function cellOf(value: string, type: string, look: NumberLook, is1904: boolean):
 const ROW_END = /<\/(?:[^\s<>:]+:)?row\s*>/g;
 const VALUE = /<(?:[^\s<>:]+:)?[vt][\s>]/g;
 
-function* readSheet(pieces: Iterable<string>, name: string, { strings, looks, is1904 }: Workbook): Generator<void, Sheet> {
-  const rows = new SheetRows();
+function* readSheet(pieces: Iterable<string>, rows: SheetRows, { strings, looks, is1904 }: Workbook): Generator<void, void> {
   /** Rows that are read, with the count of those left out before each. */
   let read: { gap: number; cells: Cell[] }[] = [];
   let expected = 1;
@@ -175,11 +178,10 @@ function* readSheet(pieces: Iterable<string>, name: string, { strings, looks, is
       const texts: string[] = [];
       for (const cell of cells) texts.push(typeof cell === 'number' ? yield* strings.get(cell) : cell);
       rows.blanks += gap;
-      if (!rows.add(texts)) return rows.sheet(name);
+      if (!rows.add(texts)) return;
     }
     read = [];
   }
-  return rows.sheet(name);
 }
 
 /** The id by which a sheet is found, under whatever prefix. */
@@ -204,11 +206,16 @@ function* readWorkbook(bytes: Uint8Array): Generator<void, SheetsContent> {
     if (relationship?.kind !== 'worksheet' || !archive.has(relationship.target)) continue;
     if (sheets.length === LIMITS.sheets) return { view: 'sheets', sheets, clipped: true };
     const pieces = archive.textPieces(relationship.target)!;
-    sheets.push(yield* readSheet(pieces, element.attributes.get('name') ?? 'Sheet', shared));
+    const rows = new SheetRows();
+    const isDone = yield* asFarAsTimeAllows(readSheet(pieces, rows, shared));
+    sheets.push(rows.sheet(element.attributes.get('name') ?? 'Sheet'));
+    if (isDone) continue;
+    if (sheets.every(({ rows }) => rows.length === 0)) throw new FileProblem('too-large');
+    return { view: 'sheets', sheets, clipped: true };
   }
   if (sheets.length === 0) throw new FileProblem('empty');
   return { view: 'sheets', sheets };
 }
 
 /** The first rows of each sheet, as their cells look. */
-export const readXlsx = (bytes: Uint8Array) => inPieces(readWorkbook(bytes));
+export const readXlsx = (bytes: Uint8Array) => readInTime(readWorkbook(bytes));

@@ -291,10 +291,12 @@ export function parseXml(text: string): XmlElement {
   return finish();
 }
 
-/** The same bit by bit, for `inPieces`. */
-export function* parsePieces(pieces: Iterable<string>): Generator<void, XmlElement> {
+type Work = Generator<void, void>;
+
+/** The same bit by bit, for `inPieces`. `within` may end the scan early: then the tree is what was read so far. */
+export function* parsePieces(pieces: Iterable<string>, within = (scan: Work) => scan): Generator<void, XmlElement> {
   const { handlers, finish } = treeBuilder();
-  yield* scanPieces(pieces, handlers);
+  yield* within(scanPieces(pieces, handlers));
   return finish();
 }
 

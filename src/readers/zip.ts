@@ -6,7 +6,7 @@ import { readZipDirectory, type ZipEntry } from './zip-directory';
 import { cleanZipPath } from './zip-path';
 
 const LOCAL_HEADER = { signature: 0x04034b50, length: 30 };
-/** Of a member that is not packed, this much is handed out at a time. */
+/** So many bytes of a text are handed out at a time, however much comes out of a few packed ones. */
 const PIECE = 65_536;
 
 /** The member's data as they lie in the archive, if they may be read. */
@@ -49,9 +49,15 @@ function wholeEnd(bytes: Uint8Array): number {
   return bytes.length;
 }
 
+function* slicesOf(pieces: Iterable<Uint8Array>): Generator<Uint8Array, void> {
+  for (const piece of pieces) {
+    for (let start = 0; start < piece.length; start += PIECE) yield piece.subarray(start, start + PIECE);
+  }
+}
+
 function* textPieces(pieces: Iterable<Uint8Array>): Generator<string, void> {
   let rest = new Uint8Array(0);
-  for (const piece of pieces) {
+  for (const piece of slicesOf(pieces)) {
     let bytes = piece;
     if (rest.length > 0) {
       bytes = new Uint8Array(rest.length + piece.length);
@@ -63,10 +69,6 @@ function* textPieces(pieces: Iterable<Uint8Array>): Generator<string, void> {
     yield decodeText(bytes.subarray(0, end));
   }
   if (rest.length > 0) yield decodeText(rest);
-}
-
-function* slices(data: Uint8Array): Generator<Uint8Array, void> {
-  for (let start = 0; start < data.length; start += PIECE) yield data.subarray(start, start + PIECE);
 }
 
 export interface Archive {
@@ -104,7 +106,7 @@ export function openZip(bytes: Uint8Array): Archive {
       const entry = find(path);
       if (!entry) return undefined;
       const data = dataOf(bytes, entry, most, budget);
-      return textPieces(entry.method === 0 ? slices(data) : inflatePieces(data, most, budget));
+      return textPieces(entry.method === 0 ? [data] : inflatePieces(data, most, budget));
     },
   };
 }

@@ -1,35 +1,41 @@
 import { useClerk } from '@clerk/expo';
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 
+import { useSettingsNav } from '@/kit/pages/settings-nav';
 import { appState } from '@/platform/app-state';
 
-const EVERY_MS = 4000;
+/** Seldom enough to cost next to nothing, often enough for two devices side by side. */
+const EVERY_MS = 10_000;
+
+/** Only the first page and those of the profile show anything of the account. */
+const showsAccount = (route = 'account') => /^account(\/|$)/.test(route);
 
 /**
- * Brings what the person changes about their account on another device. The sign-in service doesn't tell of it by itself,
- * so it is asked again and again while this is shown and the app is in front.
+ * Brings what the person changes about their account on another device. The sign-in service doesn't tell of it by itself.
+ * So it is asked when the person comes to see their account, and now and then while they look at it.
  */
 export function useFollowedAccount(): void {
   const kit = useClerk();
+  const { path } = useSettingsNav();
+  const isInSight = showsAccount(path.at(-1));
+  const askedAt = useRef(0);
   useEffect(() => {
+    if (!isInSight) return;
     let timer: ReturnType<typeof setTimeout> | undefined;
-    let isAsking = false;
-    let isShown = true;
     const ask = async () => {
       clearTimeout(timer);
-      if (isAsking || appState.get() !== 'active') return;
-      isAsking = true;
-      // Without a connection the next try finds it back.
+      if (appState.get() !== 'active') return;
+      timer = setTimeout(() => void ask(), EVERY_MS);
+      askedAt.current = Date.now();
+      // Without a connection a later try finds it back.
       await kit.user?.reload().catch(() => {});
-      isAsking = false;
-      if (isShown) timer = setTimeout(() => void ask(), EVERY_MS);
     };
-    void ask();
+    // Who only goes in and out of pages has it already.
+    timer = setTimeout(() => void ask(), Math.max(0, askedAt.current + EVERY_MS - Date.now()));
     const stop = appState.subscribe(() => void ask());
     return () => {
-      isShown = false;
       clearTimeout(timer);
       stop();
     };
-  }, [kit]);
+  }, [kit, isInSight]);
 }

@@ -5,8 +5,11 @@ import { Section } from '@/kit/section';
 import { useLateWords } from './use-late-words';
 
 /** Stands on a page until there is something to show, and says what keeps it. */
-export const LoadingSection = () => (
-  <Section footer={<SectionFooter error={useLateWords()} />}>
-    <LoadingRow />
-  </Section>
-);
+export function LoadingSection({ problem }: { problem?: string | null }) {
+  const late = useLateWords();
+  return (
+    <Section footer={<SectionFooter error={problem ?? late} />}>
+      <LoadingRow />
+    </Section>
+  );
+}

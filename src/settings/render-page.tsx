@@ -1,5 +1,7 @@
 import { lazy, Suspense, type ComponentType } from 'react';
 
+import { describeConvexError } from '@/foundation/backend/errors';
+import { createStore, useStore } from '@/foundation/store';
 import { isSettingsSection, parseRoute, SECTION_LABELS } from '@/kit/pages/routes';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { Unavailable } from '@/kit/rows/plain-rows';
@@ -11,12 +13,18 @@ type Page = ComponentType<{ param: string | null }>;
 
 const RETRY_MS = 2000;
 
+/** The last try to fetch a page has failed. */
+const isOutOfReach = createStore(false);
+
 /** A browser fetches a page when it is first opened. Without a connection that is put off. */
 async function loaded(load: () => Promise<unknown>): Promise<{ default: Page }> {
   for (;;) {
     try {
-      return (await load()) as { default: Page };
+      const page = (await load()) as { default: Page };
+      isOutOfReach.set(false);
+      return page;
     } catch (error) {
+      isOutOfReach.set(true);
       console.warn("Couldn't load a page of settings yet.", error);
       await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
     }
@@ -45,6 +53,6 @@ const MissingPage = () => (
 
 const LoadingPage = ({ title }: { title: string }) => (
   <SettingsPage title={title}>
-    <LoadingSection />
+    <LoadingSection problem={useStore(isOutOfReach) ? describeConvexError('connection lost') : null} />
   </SettingsPage>
 );

@@ -8,7 +8,7 @@ export const LATE_MS = 6000;
 type Client = Pick<ConvexReactClient, 'connectionState'>;
 
 /** A closed client has no state to give, and its person has left. */
-function connectionOf(client: Client): 'there' | 'lost' | 'closed' {
+export function connectionOf(client: Client): 'there' | 'lost' | 'closed' {
   try {
     return client.connectionState().isWebSocketConnected ? 'there' : 'lost';
   } catch {

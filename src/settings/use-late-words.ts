@@ -1,11 +1,13 @@
-import { useEffect, useState } from 'react';
+import { useConvex } from 'convex/react';
+import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
 
-import { LATE_MS } from './tell-when-late';
+import { connectionOf, LATE_MS } from './tell-when-late';
 
-/** What to say on a page that waits too long for what it shows, which is most likely for a connection. */
+/** What to say on a page that has waited long for what it shows: nothing, unless it is the connection that is missing. */
 export function useLateWords(isWaiting = true): string | null {
+  const client = useConvex();
   const [isLate, setIsLate] = useState(false);
   useEffect(() => {
     if (!isWaiting) return;
@@ -15,5 +17,8 @@ export function useLateWords(isWaiting = true): string | null {
       setIsLate(false);
     };
   }, [isWaiting]);
-  return isWaiting && isLate ? describeConvexError('connection lost') : null;
+
+  const follow = useCallback((changed: () => void) => client.subscribeToConnectionState(changed), [client]);
+  const isLost = useSyncExternalStore(follow, () => connectionOf(client) === 'lost');
+  return isWaiting && isLate && isLost ? describeConvexError('connection lost') : null;
 }

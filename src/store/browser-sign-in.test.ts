@@ -1,12 +1,16 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 
 import { forgetUser } from '@/foundation/forget-user';
-import { openSignInPage } from '@/platform/browser-session';
+import { openSignInPage, raiseSignInPage } from '@/platform/browser-session';
 
-import { SIGN_IN_NOT_STARTED, startSignIn } from './browser-sign-in';
+import { leaveOldPage, SIGN_IN_NOT_STARTED, startSignIn } from './browser-sign-in';
 
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => undefined }));
-vi.mock('@/platform/browser-session', () => ({ openSignInPage: vi.fn(), signInReturnAddress: () => 'korvu://back' }));
+vi.mock('@/platform/browser-session', () => ({
+  openSignInPage: vi.fn(),
+  raiseSignInPage: vi.fn(),
+  signInReturnAddress: () => 'korvu://back',
+}));
 
 const opened = () => vi.mocked(openSignInPage).mock.calls.map(([url]) => url);
 const settle = () => new Promise((resolve) => setTimeout(resolve, 0));
@@ -31,6 +35,20 @@ it('opens one page for two taps, and can be started again once it is closed', as
   await settle();
   expect(opened()).toHaveLength(2);
   expect(onFailure).not.toHaveBeenCalled();
+});
+
+it('shows an open page again, and opens another one for a sign-in that was begun anew', async () => {
+  vi.mocked(openSignInPage).mockReturnValue(new Promise(() => {}));
+  const press = async (url: string) => {
+    leaveOldPage('plan:a', url);
+    startSignIn('plan:a', async () => url, onFailure);
+    await settle();
+  };
+  await press('https://a.example/first');
+  await press('https://a.example/first');
+  expect(raiseSignInPage).toHaveBeenCalledOnce();
+  await press('https://a.example/second');
+  expect(opened()).toEqual(['https://a.example/first', 'https://a.example/second']);
 });
 
 it('neither opens nor reports a sign-in that another one has replaced', async () => {

@@ -4,12 +4,14 @@ import { localOrigin } from '@/foundation/build-settings';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { succeed } from '@/foundation/haptics';
 import { createStore, useStore } from '@/foundation/store';
-import { openSignInPage, signInReturnAddress } from '@/platform/browser-session';
+import { openSignInPage, raiseSignInPage, signInReturnAddress } from '@/platform/browser-session';
 
 /** A sign-in at another service, which lasts as long as its page is open. */
 interface SignIn {
   /** What is signed in to, such as "subscription:PROVIDER". */
   key: string;
+  /** The page that was opened for it. */
+  url?: string;
   /** It was seen to succeed. */
   isFinished: boolean;
 }
@@ -30,7 +32,11 @@ const isOpenable = (url: string) => SECURE.test(url) || (localOrigin !== undefin
  * page that couldn't be had or opened.
  */
 export function startSignIn(key: string, getUrl: () => Promise<string>, onFailure: (error: unknown) => void): void {
-  if (pending.get()?.key === key) return;
+  const current = pending.get();
+  if (current?.key === key) {
+    if (current.url) raiseSignInPage();
+    return;
+  }
   const signIn: SignIn = { key, isFinished: false };
   pending.set(signIn);
   void run(signIn, getUrl, onFailure);
@@ -42,12 +48,19 @@ async function run(signIn: SignIn, getUrl: () => Promise<string>, onFailure: (er
     const url = await getUrl();
     if (!isCurrent() || signIn.isFinished) return;
     if (!isOpenable(url)) throw new Error(SIGN_IN_NOT_STARTED);
+    signIn.url = url;
     await openSignInPage(url, signInReturnAddress());
   } catch (error) {
     if (isCurrent()) onFailure(error);
   } finally {
     if (isCurrent()) pending.set(null);
   }
+}
+
+/** Lets go of a sign-in that was started anew and goes on at another page than the one that is open. */
+export function leaveOldPage(key: string, url: string): void {
+  const signIn = pending.get();
+  if (signIn?.key === key && signIn.url !== url) pending.set(null);
 }
 
 /** The key of the sign-in that is under way. */

@@ -8,6 +8,7 @@ import { setFolderFolded } from '@/thread-data/folded-folders';
 import { foldersApi, type Folder } from '@/thread-data/folders';
 import { dropLockedReplies } from '@/thread-data/locked-replies';
 import { plainMutation } from '@/thread-data/plain-calls';
+import { projectsApi } from '@/thread-data/projects';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 export const threadShareUrl = (shareId: string) => `${webOrigin}/share/${shareId}`;
@@ -76,8 +77,12 @@ export function createThreadActions(client: ConvexReactClient) {
         foldersApi.rename,
         { folderId, name },
         {
-          optimisticUpdate: (store) =>
-            changeFolders(store, (folders) => folders.map((each) => (each.id === folderId ? { ...each, name } : each))),
+          optimisticUpdate(store) {
+            changeFolders(store, (folders) => folders.map((each) => (each.id === folderId ? { ...each, name } : each)));
+            // Its page may be open.
+            const project = store.getQuery(projectsApi.get, { projectId: folderId });
+            if (project) store.setQuery(projectsApi.get, { projectId: folderId }, { ...project, name });
+          },
         },
       ),
 

@@ -6,6 +6,7 @@ import { beginVoiceCall, endVoiceCall, updateVoiceCall, voiceCall, type CallSess
 import { stopWhatPlays } from '@/media/players/player-session';
 import { appState } from '@/platform/app-state';
 import { nativeWebRtc } from '@/platform/web-rtc';
+import { foldersApi } from '@/thread-data/folders';
 import { LockedThreadError, plainAction } from '@/thread-data/plain-calls';
 import { withSendOptions } from '@/thread-data/send-options';
 
@@ -32,7 +33,7 @@ export interface CallHandle {
 }
 
 /** Holds a call with the assistant, from its beginning to its last word. */
-export function startRealCall(client: ConvexReactClient, threadId: string | null): CallHandle {
+export function startRealCall(client: ConvexReactClient, threadId: string | null, projectId?: string | null): CallHandle {
   stopWhatPlays();
   const call = beginOwnCall(threadId);
   resetCallSignals();
@@ -63,6 +64,7 @@ export function startRealCall(client: ConvexReactClient, threadId: string | null
 
   async function exchange(sdp: string) {
     const answer = await startSession(client, threadId, sdp);
+    if (threadId === null && projectId) putInProject(client, answer.threadId, projectId);
     const started = createCallSession(client, answer.sessionId, {
       onSessions(next) {
         if (over) return;
@@ -185,6 +187,12 @@ function beginOwnCall(threadId: string | null) {
     },
   };
 }
+
+/** The call itself goes on where that fails. */
+const putInProject = (client: ConvexReactClient, threadId: string, folderId: string) =>
+  client
+    .mutation(foldersApi.setThreadFolder, { threadId, folderId })
+    .catch((error: unknown) => console.warn("Couldn't put a call in its project.", error));
 
 async function startSession(client: ConvexReactClient, threadId: string | null, sdp: string) {
   const about = threadId === null ? {} : { threadId };

@@ -95,7 +95,7 @@ function useVoiceRequests() {
 
 function takeRequest(client: ConvexReactClient) {
   const request = takeVoiceRequest();
-  if (request?.kind === 'call') startVoiceCall(client, request.threadId);
+  if (request?.kind === 'call') startVoiceCall(client, request.threadId, request.projectId);
   else if (request) startDemoVoiceCall(request.hold, request.options);
 }
 

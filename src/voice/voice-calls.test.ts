@@ -133,6 +133,16 @@ it('goes from connecting to live to its end, and holds one call at a time', asyn
   expect(voiceCall()).toBeNull();
 });
 
+it('begins its thread in the project that one calls from', async () => {
+  const backend = createBackend('session');
+  const mutation = vi.spyOn(backend.client, 'mutation');
+  createLine();
+  startVoiceCall(backend.client as never, null, 'garden');
+  backend.answer();
+  await soon();
+  expect(mutation).toHaveBeenCalledWith(expect.anything(), { threadId: 'thread', folderId: 'garden' });
+});
+
 it('lets go of a microphone that comes after the end', async () => {
   const [backend, line] = [createBackend('session'), createLine()];
   const { getMicrophone } = phone;

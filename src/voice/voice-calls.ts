@@ -11,12 +11,12 @@ const NEEDS_UPDATE = 'Voice mode needs the newest version of Korvu. Update the a
 
 let current: CallHandle | null = null;
 
-/** Calls the assistant about a thread, or in a new one. There is one call at a time. */
-export function startVoiceCall(client: ConvexReactClient, threadId: string | null): void {
+/** Calls the assistant about a thread, or in a new one, which may belong to a project. There is one call at a time. */
+export function startVoiceCall(client: ConvexReactClient, threadId: string | null, projectId?: string | null): void {
   if (voiceCallOn()) return;
   const refusal = hasWebRtc() ? (isLockedThread(client, threadId) ? NO_CALLS_WHEN_LOCKED : null) : NEEDS_UPDATE;
   if (refusal === null) {
-    current = startRealCall(client, threadId);
+    current = startRealCall(client, threadId, projectId);
   } else {
     current = null;
     beginVoiceCall(null);

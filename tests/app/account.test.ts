@@ -45,6 +45,8 @@ it('shows changes of the account in another browser, and refusals beside what wa
   const second = `second-${account.email}`;
   await field(page, 'Email').fill(second);
   await button(page, 'Send code').click();
+  await button(page, 'Cancel').click();
+  await button(page, 'Send code').click();
   await field(page, 'Verification code').fill('111 111');
   await page.getByRole('alert').getByText('Incorrect code.').waitFor();
   await field(page, 'Verification code').fill('424 242');
@@ -85,12 +87,22 @@ it('asks who the person is, keeps what they typed meanwhile, and deletes the acc
   await back(page);
 
   await service('doubt', { account: account.email });
-  await button(page, 'Delete account').click();
-  await answer(page, 'Continue');
-  await answer(page, 'Delete account');
-  await field(page, 'Verification code').fill('111111');
-  await page.getByRole('alert').getByText('Incorrect code.').waitFor();
-  await field(page, 'Verification code').fill(CODE);
+  await field(page, 'Prize code').fill('KORVU-');
+  const askForDeletion = async () => {
+    await button(page, 'Delete account').click();
+    await answer(page, 'Continue');
+    await answer(page, 'Delete account');
+    await field(page, 'Verification code').fill('111111');
+    await page.getByRole('alert').getByText('Incorrect code.').waitFor();
+  };
+  await askForDeletion();
+  await button(page, 'Cancel').click();
+  expect(await field(page, 'Prize code').inputValue()).toBe('KORVU-');
+  await askForDeletion();
+  // For who has lost their authenticator.
+  await button(page, 'Use a backup code').click();
+  await field(page, 'Backup code').fill('backup-0001');
+  await field(page, 'Backup code').press('Enter');
   await page.waitForURL('**/sign-in');
   await signIn(page, account);
   await page.getByText('No account found with this email.').waitFor();

@@ -61,6 +61,7 @@ it('adds, finds, edits and forgets memories, and says what was refused', async (
   await button(page, 'Save').click();
   await field.waitFor({ state: 'detached' });
   await page.getByRole('button', { name: /^Sails on Mondays/ }).waitFor();
+  await other.getByRole('button', { name: /^Sails on Mondays/ }).waitFor();
   await button(page, 'Forget').focus();
   await page.keyboard.press('Enter');
   await page.getByText('No memories match “sails”.').waitFor();

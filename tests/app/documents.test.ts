@@ -82,3 +82,18 @@ it('stays open while the assistant edits it, and lets one write on', async () =>
   await expect.poll(() => kept(account)).toContain('People bring quite early a thing');
   expect(await kept(account)).toContain('twelve tables');
 });
+
+it('leaves a page open while the assistant edits it', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 5 });
+  await say(page, 'show page');
+  const card = button(page, 'Open Café by the canal');
+  await card.waitFor();
+  await service('pace', { account, pace: 0 });
+  await card.click();
+  // The page lies in a frame of its own within the app's.
+  const shown = page.getByRole('dialog').frameLocator('iframe').frameLocator('iframe');
+  await shown.getByText('leek').waitFor();
+  await service('pace', { account, pace: 5 });
+  await shown.getByText('pumpkin').waitFor();
+});

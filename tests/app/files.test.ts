@@ -38,6 +38,21 @@ test('a thread lists what was sent in it and shows it', async () => {
   await page.getByText('On Monday.').waitFor();
 });
 
+test('files sent later in a thread open, too', async () => {
+  const { page } = await openSignedIn();
+  await say(page, 'Hello');
+  await page.getByRole('button', { name: 'Thread options' }).waitFor();
+  await button(page, 'Add photos, files and more').click();
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Files').click();
+  await (await chooser).setFiles([{ name: 'crew.csv', mimeType: 'text/csv', buffer: Buffer.from('Name,Boat\nAna,Ada') }]);
+  await button(page, 'Remove crew.csv').waitFor();
+  await say(page, 'Read this');
+  await page.getByText('This came with your message').waitFor();
+  await page.getByRole('button', { name: file('crew.csv') }).last().click();
+  await page.getByText('Boat').waitFor();
+});
+
 test('a suggested project takes the chat in', async () => {
   const { page } = await openSignedIn();
   await say(page, 'show project');

@@ -12,6 +12,13 @@ async function openLibrary(page: Page) {
   await page.getByPlaceholder('Search your library').waitFor();
 }
 
+async function upload(page: Page, file: { name: string; mimeType: string; buffer: Buffer }) {
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'New').click();
+  await button(page, 'Upload files').click();
+  await (await chooser).setFiles([file]);
+}
+
 async function choose(page: Page, file: string, ...rows: string[]) {
   await button(page, `More for ${file}`).click();
   for (const row of rows) await button(page, row).click();
@@ -32,10 +39,7 @@ test('a file is stored, sorted, shared, asked about and deleted', async () => {
   const { page } = await openSignedIn(CLIPBOARD);
   await openLibrary(page);
   await page.getByText('No files yet').waitFor();
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, 'New').click();
-  await button(page, 'Upload files').click();
-  await (await chooser).setFiles([{ name: 'draft.md', mimeType: 'text/markdown', buffer: Buffer.from('# Three days on foot') }]);
+  await upload(page, { name: 'draft.md', mimeType: 'text/markdown', buffer: Buffer.from('# Three days on foot') });
   await page.getByText('Three days on foot').waitFor();
 
   await choose(page, 'draft.md', 'Rename');
@@ -100,9 +104,29 @@ test('of many files few are drawn, and nothing moves when another one arrives', 
   }
   expect(most).toBeLessThanOrEqual(80);
 
+  // Not every browser keeps a page still by itself.
+  await page.addStyleTag({ content: '* { overflow-anchor: none !important }' });
   const read = button(page, 'Chapter 121.ts');
   const before = await read.boundingBox();
   await seed(1);
+  await service('uploads', { account, speed: 50_000 });
+  await upload(page, { name: 'late.txt', mimeType: 'text/plain', buffer: Buffer.alloc(100_000, 'late ') });
+  const row = page.getByText('Uploading', { exact: true });
+  await row.waitFor({ state: 'attached' });
+  expect(await read.boundingBox()).toEqual(before);
+  await row.waitFor({ state: 'detached' });
   await page.waitForTimeout(500);
   expect(await read.boundingBox()).toEqual(before);
+});
+
+test('turning the phone closes nothing', async () => {
+  const { page, account } = await openSignedIn();
+  await service('run', { account, call: 'library.browse.seed', args: { count: 3 } });
+  await openLibrary(page);
+  await button(page, 'Chapter 2.ts').click();
+  const title = page.getByRole('heading', { name: 'Chapter 2.ts' });
+  await title.waitFor();
+  await page.setViewportSize({ width: 844, height: 390 });
+  await page.waitForTimeout(500);
+  expect(await title.count()).toBe(1);
 });

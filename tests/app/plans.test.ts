@@ -26,7 +26,12 @@ it('lets a person go on whom a limit has stopped, and every open page knows', as
   await button(page, 'Upgrade').click();
   await onProviderPage(page, () => button(page, 'Upgrade to Quask').click(), 'Cancel');
   await expect.poll(() => button(page, 'Upgrade to Quask').isEnabled()).toBe(true);
-  await onProviderPage(page, () => button(page, 'Upgrade to Quask').click(), 'Pay');
+  // The page may have been paid and closed: that is looked into before another one opens.
+  const again = async () => {
+    await button(page, 'Upgrade to Quask').click();
+    await button(page, 'OK').click();
+  };
+  await onProviderPage(page, again, 'Pay');
 
   for (const each of [page, other]) {
     await button(each, 'Downgrade to Brenn').waitFor();
@@ -50,7 +55,9 @@ it.each(['before', 'after'])('charges once when the connection breaks %s the cha
   if (when === 'before') {
     await page.getByText('The connection was lost. Check your balance before you try again.').waitFor();
     await button(page, 'OK').click();
-    await change();
+    await button(page, 'Upgrade to Dorrin').click();
+    await button(page, 'OK').click();
+    await button(page, 'Switch to Dorrin').click();
   }
   await page.getByText('Your plan is now Dorrin.').waitFor();
   expect(await run(account, 'autumn.charged')).toHaveLength(1);

@@ -17,17 +17,10 @@ import { Form } from '../pieces/form';
 import { FormBanner } from '../pieces/form-banner';
 import { ResendCode } from '../pieces/resend-code';
 import { StepActions } from '../pieces/step-actions';
-import { needsSecondFactor, type Challenge, type Factor } from '../second-factor';
+import { BACK_TO_FACTOR, needsSecondFactor, type Challenge } from '../second-factor';
 import { resendSecondFactorCode, verifySecondFactor } from '../sign-in';
 import { messageFor } from '../step';
 import { useAuthTask } from '../use-auth-task';
-
-/** The way back from a backup code. Factors without one offer no backup codes. */
-const BACK_TO_FACTOR: Record<Factor, string | null> = {
-  totp: 'Use your authenticator app',
-  phone_code: 'Use a code sent to your phone',
-  email_code: null,
-};
 
 /** Asks for the second factor of an account with two-step verification. */
 export function TwoStepScreen() {

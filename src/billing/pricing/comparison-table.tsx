@@ -1,7 +1,7 @@
 import IconCheck from '@tabler/icons-react-native/IconCheck';
 import IconMinus from '@tabler/icons-react-native/IconMinus';
 import { Fragment } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
@@ -14,13 +14,18 @@ interface ComparisonTableProps {
   rows: readonly ComparisonRow[];
 }
 
+/** In a narrower window, at the usual text size, three columns would break their words. */
+const LEAST_WIDTH = 300;
+
 /** What the plan without charge includes, beside what the paid ones do. */
 export function ComparisonTable({ columns, rows }: ComparisonTableProps) {
   const styles = useStyles();
+  const { width, fontScale } = useWindowDimensions();
+  const isNarrow = width / fontScale < LEAST_WIDTH;
   return (
     <View style={styles.panel}>
       <View style={styles.row}>
-        <View style={styles.label} />
+        {!isNarrow && <View style={styles.label} />}
         {columns.map((column) => (
           <Text key={column} style={[styles.cell, styles.column]}>
             {column}
@@ -31,7 +36,7 @@ export function ComparisonTable({ columns, rows }: ComparisonTableProps) {
         <Fragment key={label}>
           <View style={styles.rule} />
           <View style={styles.row}>
-            <Text style={[styles.label, styles.labelWords]}>{label}</Text>
+            <Text style={[isNarrow ? styles.ownLine : styles.label, styles.labelWords]}>{label}</Text>
             <Cell cell={tolvi} />
             <Cell cell={paid} />
           </View>
@@ -63,9 +68,17 @@ const useStyles = createThemedStyles((colors) => ({
     borderCurve: 'continuous',
     backgroundColor: colors.sheetCard,
   },
-  row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, minHeight: 40, paddingVertical: spacing.sm },
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    gap: spacing.sm,
+    minHeight: 40,
+    paddingVertical: spacing.sm,
+  },
   rule: { height: StyleSheet.hairlineWidth, backgroundColor: colors.border },
   label: { flex: 1.1, minWidth: 0 },
+  ownLine: { width: '100%' },
   labelWords: { ...typography.subtitle, color: colors.foreground },
   cell: { flex: 1, minWidth: 0 },
   column: { ...typography.footnote, fontWeight: '600', color: colors.foregroundMuted },

@@ -1,6 +1,7 @@
 import { useConvex } from 'convex/react';
 import { useRef } from 'react';
 
+import { inTime } from '@/foundation/backend/in-time';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 
 import type { BillingState } from '../billing-record';
@@ -23,7 +24,7 @@ function useBillingRetry(): () => void {
   return useSteadyCallback(() => {
     if (isTrying.current) return;
     isTrying.current = true;
-    refreshBilling(client)
+    inTime(refreshBilling(client))
       .catch(() => sayCouldnt("Couldn't load your plan"))
       .finally(() => (isTrying.current = false));
   });

@@ -2,16 +2,19 @@ import { getFunctionName } from 'convex/server';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { forgetUser } from '@/foundation/forget-user';
+import { BlockedWindow } from '@/platform/blocked-window';
 
 import { extraUsageSignature } from './billing-signature';
 import { buy } from './buy';
 import type { Client } from './provider';
 
-const alerts = vi.hoisted(() => ({ answer: 'Charge' }));
+const alerts = vi.hoisted(() => ({ answer: 'Charge', titles: [] as string[] }));
 vi.mock('@/platform/alert', () => ({
   dropAlerts: () => {},
-  showAlert: (_: string, __: string, buttons: { text: string; onPress: () => void }[]) =>
-    buttons.find(({ text }) => text === alerts.answer)?.onPress(),
+  showAlert(title: string, _: string, buttons: { text: string; onPress: () => void }[]) {
+    alerts.titles.push(title);
+    buttons.find(({ text }) => ['OK', 'Open page', alerts.answer].includes(text))?.onPress();
+  },
 }));
 const page = vi.hoisted(() => ({ visit: async () => {} }));
 vi.mock('@/platform/browser-session', () => ({ openBrowserPage: () => page.visit() }));
@@ -21,13 +24,15 @@ const LOST = new Error('Connection lost while action was in flight');
 /** A provider with the person's card, and what the app has been told of the record. */
 function provider({ card = true } = {}) {
   const calls: string[] = [];
-  const state = { charges: 0, isTold: true, seen: 0, period: 1, attach: async () => {}, refresh: async () => {} };
+  const state = { charges: 0, isOnline: true, isTold: true, seen: 0, period: 1, attach: async () => {}, refresh: async () => {} };
   const recordOf = (included: number, periodEnd: number) => ({
     status: 'ready',
     plan: { id: 'brenn', periodEnd },
     extraUsage: { included },
   });
   const client = {
+    connectionState: () => ({ isWebSocketConnected: state.isOnline }),
+    subscribeToConnectionState: () => () => {},
     async action(reference: never) {
       const name = getFunctionName(reference);
       calls.push(name);
@@ -40,9 +45,9 @@ function provider({ card = true } = {}) {
       return { data: { url }, error: null };
     },
   } as unknown as Client;
-  const press = () =>
+  const press = (quantity = 5) =>
     buy(client, {
-      purchase: { productId: 'extra_usage', successUrl: '', options: [{ featureId: 'extra_usage', quantity: 5 }] },
+      purchase: { productId: 'extra_usage', successUrl: '', options: [{ featureId: 'extra_usage', quantity }] },
       seen: () => recordOf(state.seen, 1),
       signatureOf: extraUsageSignature,
       question: { title: '', message: '', confirmLabel: 'Charge' },
@@ -67,6 +72,7 @@ afterEach(() => {
   forgetUser();
   vi.useRealTimers();
   alerts.answer = 'Charge';
+  alerts.titles.length = 0;
   page.visit = async () => {};
 });
 
@@ -108,6 +114,34 @@ it('charges after all when nothing had gone through, and again for who has seen 
   state.seen = 1;
   expect(await pressed(press)).toBe('bought');
   expect(state.charges).toBe(2);
+});
+
+it('finds a payment over which the app was closed, and adds no other amount to it unseen', async () => {
+  const closed = provider();
+  closed.state.attach = () => new Promise(() => {});
+  void closed.press();
+  await vi.advanceTimersByTimeAsync(0);
+
+  const { state, press, count } = provider();
+  state.charges = 1;
+  expect(await pressed(() => press(20))).toBe('declined');
+  expect(alerts.titles.at(-1)).toBe('Your last payment went through');
+  expect(count('autumn:attach')).toBe(0);
+});
+
+it('keeps no purchase for a later connection', async () => {
+  const { state, press, count } = provider();
+  state.isOnline = false;
+  expect(await pressed(press)).toEqual(["Couldn't start", "We couldn't reach Korvu"]);
+  expect(count('autumn:checkout')).toBe(0);
+});
+
+it('takes one more press where the browser has blocked the window', async () => {
+  const { press } = provider({ card: false });
+  const visit = vi.fn().mockRejectedValueOnce(new BlockedWindow()).mockResolvedValue(undefined);
+  page.visit = visit;
+  expect(await pressed(press)).toBe('visited');
+  expect([visit.mock.calls.length, alerts.titles]).toEqual([2, ['Ready to continue']]);
 });
 
 it('tells a refusal as it is, and asks nobody to check anything', async () => {

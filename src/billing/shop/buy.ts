@@ -1,10 +1,11 @@
 import { forgetOnSignOut } from '@/foundation/forget-user';
 
 import type { Signature } from './billing-signature';
-import { AdvisedFailure, ask, type Question } from './dialogs';
+import { AdvisedFailure, ask, tell, type Question } from './dialogs';
 import { attach, isConnectionLost, startCheckout, type Client, type Purchase } from './provider';
 import { visitProviderPage } from './provider-page';
-import { changeSince, checkAgainLater } from './watch-change';
+import { doubt, doubtOf, settle } from './unsure-purchases';
+import { changeSince, changeUntil, checkAgainLater, LATEST_CHANGE_MS, type Change } from './watch-change';
 
 /** "visited" when the rest was up to the provider's page, "declined" when nothing came of it. */
 export type BuyOutcome = 'visited' | 'declined' | 'bought';
@@ -23,23 +24,12 @@ interface Order {
   controlsColor: string;
 }
 
-/** This may have been paid: the connection broke meanwhile, or the provider's page was open. No change has been seen yet. */
-interface Doubt {
-  purchase: string;
-  before: string;
-  checks: Promise<void>;
-}
-
 const LOST = 'The connection was lost. Check your balance before you try again.';
 
-let doubt: Doubt | null = null;
 /** What is being bought now, from whichever screen. */
 const underWay = new Map<string, Promise<BuyOutcome>>();
 
-forgetOnSignOut('purchases', () => {
-  doubt = null;
-  underWay.clear();
-});
+forgetOnSignOut('purchases', () => underWay.clear());
 
 const keyOf = ({ productId, options = [] }: Purchase) => JSON.stringify([productId, options]);
 
@@ -63,54 +53,72 @@ export async function buy(client: Client, order: Order): Promise<BuyOutcome> {
 
 async function make(client: Client, key: string, order: Order): Promise<BuyOutcome> {
   const { purchase, seen, signatureOf, question, notStarted, notMade } = order;
-  if (await wasMadeAfterAll(client, key, order)) return 'bought';
+  const last = await lastPayment(client, order);
+  if (last === key) return 'bought';
+  if (last !== null) {
+    await tell('Your last payment went through', 'Check your balance before you add more.');
+    return 'declined';
+  }
 
   const checkout = await startCheckout(client, purchase, notStarted);
   if (checkout.next === 'page') return visit(client, checkout.url, key, order, notStarted);
   if (!(await ask(question))) return 'declined';
 
-  const known = signatureOf(seen());
+  const before = signatureOf(seen());
+  doubt(purchase.productId, key, before);
+  let attached;
   try {
-    const attached = await attach(client, purchase, notMade);
-    return attached.next === 'page' ? await visit(client, attached.url, key, order, notMade) : 'bought';
+    attached = await attach(client, purchase, notMade);
   } catch (failure) {
-    if (!isConnectionLost(failure)) throw failure;
-    if ((await changeSince(client, known, signatureOf)) === 'made') return 'bought';
-    doubt = { purchase: key, before: known, checks: checkAgainLater(client, known, signatureOf) };
-    throw new AdvisedFailure(notMade, LOST);
+    if (!isConnectionLost(failure)) {
+      settle(purchase.productId);
+      throw failure;
+    }
+    doubt(purchase.productId, key, before);
+    if ((await changeSince(client, before, signatureOf)) !== 'made') {
+      void checkAgainLater(client, before, signatureOf);
+      throw new AdvisedFailure(notMade, LOST);
+    }
+    attached = { next: 'done' } as const;
   }
+  settle(purchase.productId);
+  return attached.next === 'page' ? visit(client, attached.url, key, order, notMade) : 'bought';
 }
 
-/** Whether the person asks again for what they have paid already, without having seen that it went through. */
-async function wasMadeAfterAll(client: Client, key: string, { seen, signatureOf, notMade }: Order): Promise<boolean> {
-  if (doubt?.purchase !== key) return false;
-  const { before, checks } = doubt;
+/** What the person has paid already, without having seen that it went through; null when there is nothing like that. */
+async function lastPayment(client: Client, { purchase, seen, signatureOf, notMade }: Order): Promise<string | null> {
+  const last = doubtOf(purchase.productId);
+  if (!last) return null;
+  let change: Change = 'none';
   // Who has seen a change means to buy once more.
-  if (signatureOf(seen()) === before) {
-    await checks;
-    const change = await changeSince(client, before, signatureOf);
+  if (signatureOf(seen()) === last.before) {
+    change = await changeSince(client, last.before, signatureOf);
+    const end = last.at + LATEST_CHANGE_MS;
+    if (change !== 'made' && Date.now() < end) {
+      const isRead = tell(
+        'Checking your last payment',
+        'It can take a few seconds to show up. Nothing is charged meanwhile.',
+      );
+      change = await changeUntil(client, end, last.before, signatureOf);
+      await isRead;
+    }
     if (change === 'unknown') throw new AdvisedFailure(notMade, LOST);
-    doubt = null;
-    return change === 'made';
   }
-  doubt = null;
-  return false;
+  settle(purchase.productId);
+  return change === 'made' ? last.purchase : null;
 }
 
 async function visit(client: Client, url: string, key: string, order: Order, title: string): Promise<BuyOutcome> {
-  const { seen, signatureOf, controlsColor } = order;
+  const { purchase, seen, signatureOf, controlsColor } = order;
   const before = signatureOf(seen());
+  doubt(purchase.productId, key, before);
   try {
-    const isChanged = await visitProviderPage(client, {
-      url,
-      before,
-      signatureOf,
-      closeOnChange: true,
-      controlsColor,
-    });
-    if (!isChanged) doubt = { purchase: key, before, checks: checkAgainLater(client, before, signatureOf) };
+    const visited = await visitProviderPage(client, { url, before, signatureOf, closeOnChange: true, controlsColor });
+    if (visited === 'unchanged') doubt(purchase.productId, key, before);
+    else settle(purchase.productId);
     return 'visited';
   } catch (cause) {
+    settle(purchase.productId);
     throw new Error(title, { cause });
   }
 }

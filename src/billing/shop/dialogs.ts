@@ -31,6 +31,12 @@ export function ask({
   });
 }
 
+/** Tells something, and waits until it is read. */
+export const tell = (title: string, message: string): Promise<void> =>
+  new Promise((resolve) => {
+    showAlert(title, message, [{ text: 'OK', onPress: () => resolve() }], { cancelable: true, onDismiss: resolve });
+  });
+
 export function sayDone(title: string, message?: string): void {
   succeed();
   showAlert(title, message);

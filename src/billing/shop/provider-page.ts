@@ -1,7 +1,9 @@
 import { succeed } from '@/foundation/haptics';
-import { openBrowserPage } from '@/platform/browser-session';
+import { BlockedWindow } from '@/platform/blocked-window';
+import { openBrowserPage, type BrowserPageLook } from '@/platform/browser-session';
 
 import { billingSignature, type Signature } from './billing-signature';
+import { ask } from './dialogs';
 import type { Client } from './provider';
 import { changeSince, checkAgainLater, pollForChange } from './watch-change';
 
@@ -17,6 +19,9 @@ interface Visit {
   controlsColor: string;
 }
 
+/** "unseen" when the page wasn't shown. */
+type Visited = 'changed' | 'unchanged' | 'unseen';
+
 let isPageOpen = false;
 
 /**
@@ -26,8 +31,8 @@ let isPageOpen = false;
 export async function visitProviderPage(
   client: Client,
   { url, before, signatureOf = billingSignature, closeOnChange = false, controlsColor }: Visit,
-): Promise<boolean> {
-  if (isPageOpen) return false;
+): Promise<Visited> {
+  if (isPageOpen) return 'unseen';
   isPageOpen = true;
   let isNoticed = false;
   const notice = () => {
@@ -36,13 +41,31 @@ export async function visitProviderPage(
   };
   const stopPolling = closeOnChange ? pollForChange(client, before, signatureOf, notice) : undefined;
   try {
-    await openBrowserPage(url, { controlsColor });
+    if (!(await show(url, { controlsColor }))) return 'unseen';
   } finally {
     isPageOpen = false;
     stopPolling?.();
   }
   // What was noticed may have been an older change than the one that the person has just made.
-  const isChanged = (await changeSince(client, before, signatureOf)) === 'made' || isNoticed;
-  if (!isChanged) void checkAgainLater(client, before, signatureOf);
-  return isChanged;
+  if ((await changeSince(client, before, signatureOf)) === 'made' || isNoticed) return 'changed';
+  void checkAgainLater(client, before, signatureOf);
+  return 'unchanged';
+}
+
+/** False when the person doesn't want the page after all. */
+async function show(url: string, look: BrowserPageLook): Promise<boolean> {
+  try {
+    await openBrowserPage(url, look);
+  } catch (error) {
+    if (!(error instanceof BlockedWindow)) throw error;
+    // The press was too long ago for the browser, so it takes another.
+    const isWanted = await ask({
+      title: 'Ready to continue',
+      message: 'The billing page opens in a new window.',
+      confirmLabel: 'Open page',
+    });
+    if (isWanted) await openBrowserPage(url, look);
+    return isWanted;
+  }
+  return true;
 }

@@ -1,15 +1,19 @@
 import type { ConvexReactClient } from 'convex/react';
 import type { FunctionReference } from 'convex/server';
 
+import { describeConvexError } from '@/foundation/backend/errors';
+import { inTime } from '@/foundation/backend/in-time';
 import { action } from '@/foundation/backend/reference';
+import { whenConnected } from '@/foundation/backend/when-connected';
 import { localOrigin, webOrigin } from '@/foundation/build-settings';
 import { number, record, text } from '@/foundation/readers';
 
 import { SCENARIOS, type PlanProduct } from '../plans/offers';
+import { AdvisedFailure } from './dialogs';
 
 /** The billing provider, as the backend reaches it. Card details are its own: the app never sees them. */
 
-export type Client = Pick<ConvexReactClient, 'action'>;
+export type Client = Pick<ConvexReactClient, 'action' | 'connectionState' | 'subscribeToConnectionState'>;
 
 export interface Purchase {
   /** A plan's id, or that of something else on sale. */
@@ -43,6 +47,22 @@ async function step<A extends FunctionReference<'action'>>(
   return data;
 }
 
+/**
+ * The same for what the person waits for. The client would keep it until there is a connection, and charge a card hours
+ * after the press.
+ */
+async function stepNow<A extends FunctionReference<'action'>>(
+  client: Client,
+  reference: A,
+  args: A['_args'],
+  title: string,
+): Promise<Record<string, unknown>> {
+  await inTime(whenConnected(client)).catch((cause: unknown) => {
+    throw new AdvisedFailure(title, describeConvexError(cause));
+  });
+  return step(client, reference, args, title);
+}
+
 /** The client gives up an action that was under way when the connection broke. It may have been done all the same. */
 export const isConnectionLost = (failure: unknown): boolean =>
   failure instanceof Error &&
@@ -59,23 +79,23 @@ type Next<Otherwise> = { next: 'page'; url: string } | { next: Otherwise };
 
 /** Begins a purchase: on a page of the provider, or with the card on file once the person has confirmed. */
 export async function startCheckout(client: Client, purchase: Purchase, title: string): Promise<Next<'confirm'>> {
-  const url = pageOf((await step(client, autumn.checkout, purchase, title)).url);
+  const url = pageOf((await stepNow(client, autumn.checkout, purchase, title)).url);
   return url ? { next: 'page', url } : { next: 'confirm' };
 }
 
 /** Charges the card on file, unless the provider needs the person on a page for that. */
 export async function attach(client: Client, purchase: Purchase, title: string): Promise<Next<'done'>> {
-  const url = pageOf((await step(client, autumn.attach, purchase, title)).checkout_url);
+  const url = pageOf((await stepNow(client, autumn.attach, purchase, title)).checkout_url);
   return url ? { next: 'page', url } : { next: 'done' };
 }
 
 export async function cancelProduct(client: Client, productId: string, title: string): Promise<void> {
-  await step(client, autumn.cancel, { productId }, title);
+  await stepNow(client, autumn.cancel, { productId }, title);
 }
 
 /** The page on which the person manages cards and invoices. */
 export async function portalUrl(client: Client, returnUrl: string, title: string): Promise<string> {
-  const url = pageOf((await step(client, autumn.billingPortal, { returnUrl }, title)).url);
+  const url = pageOf((await stepNow(client, autumn.billingPortal, { returnUrl }, title)).url);
   if (!url) throw new Error(title);
   return url;
 }

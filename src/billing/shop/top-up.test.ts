@@ -11,6 +11,7 @@ it.each([
   ['4', '4', 'Enter at least $5.'],
   ['501', '501', 'Enter $500 or less.'],
   ['1,000', '1000', 'Enter $500 or less.'],
+  ['1’000 €', '1000', 'Enter $500 or less.'],
   ['$1,000,000', '1000', 'Enter $500 or less.'],
   // None of these may end as hundreds of dollars.
   ['5.00', '5.00', WHOLE_DOLLARS],
@@ -19,6 +20,9 @@ it.each([
   ['5 00', '5 00', WHOLE_DOLLARS],
   ['100 50', '100 ', WHOLE_DOLLARS],
   ['5٫00', '5٫00', WHOLE_DOLLARS],
+  ['5’00', '5’00', WHOLE_DOLLARS],
+  ['5$00', '5$00', WHOLE_DOLLARS],
+  ['$.50', '.50', WHOLE_DOLLARS],
 ])('takes "%s" for "%s"', (typed, kept, problem) => {
   expect(cleanAmount(typed)).toBe(kept);
   expect(amountProblem(kept)).toBe(problem);

@@ -13,14 +13,14 @@ export const isTopUpAmount = (usd: number): boolean =>
   Number.isInteger(usd) && usd >= MIN_TOPUP_USD && usd <= MAX_TOPUP_USD;
 
 /**
- * What stays in the field of what was typed or pasted. The sign before cents stays, be it a point, a comma or a space,
- * and blocks the amount: without it, "5.00" would be 500 dollars.
+ * What stays in the field of what was typed or pasted: the digits, without the marks between thousands. Any other mark
+ * stays too and blocks the amount: without the one before the cents, "5.00" would be 500 dollars.
  */
 export const cleanAmount = (typed: string): string =>
   typed
-    .replace(/[^\d.,٫\s]/g, '')
+    .replace(/\p{L}|^\P{N}*\p{Sc}|\p{Sc}\s*$/gu, '')
     .trim()
-    .replace(/,(?=\d{3}(?!\d))/g, '')
+    .replace(/[,’'](?=\d{3}(?!\d))/g, '')
     .slice(0, MOST_DIGITS);
 
 /** Why an amount can't be added, or null when it can. */

@@ -5,7 +5,6 @@ import { useSteadyCallback } from '@/foundation/steady-callback';
 import { useColors } from '@/foundation/theme/theme';
 
 import type { Billing } from '../billing-record';
-import { refreshBillingAnew } from '../billing-refresh';
 import type { PlanChange } from '../plans/offers';
 import { planNameOf } from '../plans/standing';
 import { planSignature } from './billing-signature';
@@ -13,6 +12,7 @@ import { buy } from './buy';
 import { sayDone, sayFailure, type Question } from './dialogs';
 import { forgetPlanProducts } from './plan-products';
 import { billingReturnUrl } from './provider';
+import { catchUp } from './watch-change';
 
 interface Plan {
   id: string;
@@ -86,7 +86,7 @@ export function usePlanChange(billing: Billing | null) {
       forgetPlanProducts();
       if (outcome !== 'bought') return;
       sayDone(done);
-      await refreshBillingAnew(client).catch(() => {});
+      await catchUp(client);
     } catch (failure) {
       // It may have been done before the connection broke.
       forgetPlanProducts();

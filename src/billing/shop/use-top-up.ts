@@ -5,12 +5,12 @@ import { useSteadyCallback } from '@/foundation/steady-callback';
 import { useColors } from '@/foundation/theme/theme';
 
 import type { Billing } from '../billing-record';
-import { refreshBillingAnew } from '../billing-refresh';
 import { formatUsd } from '../money';
 import { extraUsageSignature } from './billing-signature';
 import { buy } from './buy';
 import { sayCouldnt, sayDone, sayFailure } from './dialogs';
 import { isTopUpAmount, topUpPurchase, WHOLE_DOLLARS } from './top-up';
+import { catchUp } from './watch-change';
 
 const NOT_STARTED = "Couldn't start the top-up";
 
@@ -41,7 +41,7 @@ export function useTopUp(billing: Billing) {
       });
       if (outcome !== 'bought') return;
       sayDone(`Added ${amount} to your balance.`);
-      await refreshBillingAnew(client).catch(() => {});
+      await catchUp(client);
     } catch (failure) {
       sayFailure(failure, NOT_STARTED);
     }

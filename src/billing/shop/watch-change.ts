@@ -1,3 +1,5 @@
+import { inTime } from '@/foundation/backend/in-time';
+
 import { refreshBilling, refreshBillingAnew } from '../billing-refresh';
 import { billingSignature, type Signature } from './billing-signature';
 import type { Client } from './provider';
@@ -6,13 +8,15 @@ const POLL_MS = 4000;
 const LONGEST_POLL_MS = 600_000;
 /** The provider may tell the backend a little later than the person comes back. */
 const CHECK_AGAIN_AFTER_MS = [4000, 12_000];
+/** After that nothing comes any more. */
+export const LATEST_CHANGE_MS = 16_000;
 
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
-type Change = 'made' | 'none' | 'unknown';
+export type Change = 'made' | 'none' | 'unknown';
 
 const compared = (answer: Promise<unknown>, before: string, signatureOf: Signature) =>
-  answer.then(
+  inTime(answer).then(
     (billing): Change => (!billing ? 'unknown' : signatureOf(billing) === before ? 'none' : 'made'),
     (): Change => 'unknown',
   );
@@ -46,16 +50,23 @@ export function pollForChange(
   };
 }
 
-let followUp: Promise<void> | null = null;
-
-/** Checks a few times more. One such round serves all who ask for it meanwhile. */
-export function checkAgainLater(client: Client, before: string, signatureOf: Signature): Promise<void> {
-  followUp ??= (async () => {
-    for (const ms of CHECK_AGAIN_AFTER_MS) {
-      await wait(ms);
-      if ((await changeSince(client, before, signatureOf)) === 'made') break;
-    }
-    followUp = null;
-  })();
-  return followUp;
+/** Checks a few times more, so that every screen learns of what comes late. */
+export async function checkAgainLater(client: Client, before: string, signatureOf: Signature): Promise<void> {
+  for (const ms of CHECK_AGAIN_AFTER_MS) {
+    await wait(ms);
+    if ((await changeSince(client, before, signatureOf)) === 'made') return;
+  }
 }
+
+/** Looks for the change until then. */
+export async function changeUntil(client: Client, end: number, before: string, signatureOf: Signature): Promise<Change> {
+  for (;;) {
+    const change = await changeSince(client, before, signatureOf);
+    const left = end - Date.now();
+    if (change === 'made' || left <= 0) return change;
+    await wait(Math.min(left, POLL_MS));
+  }
+}
+
+/** Has every screen show what was just bought. */
+export const catchUp = (client: Client): Promise<unknown> => inTime(refreshBillingAnew(client)).catch(() => {});

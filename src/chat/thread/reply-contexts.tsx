@@ -3,7 +3,7 @@ import { useMemo, type ReactNode } from 'react';
 import { ComputerRequestsContext } from '@/code/computer-request/requests-context';
 import { openRequestIn } from '@/code/step-words/open-request';
 import { useThreadComputer } from '@/code/computers/thread-computer';
-import { DocumentHost } from '@/files/documents/document-host';
+import { ArtifactHost } from '@/files/artifact-host';
 import { SecureFieldsProvider } from '@/secure/fields-provider';
 import type { ChatMessage } from '@/message/message';
 import { openQuestionIn } from '@/message/questions';
@@ -39,7 +39,7 @@ export function ReplyContexts({ chatKey, threadId, messages, children }: Props) 
       <ComputerRequestsContext value={requests}>
         <SecureFieldsProvider threadId={threadId} messages={messages} hasComputer={hasComputer}>
           <StatsTermsContext value={useStatsTerms()}>
-            <DocumentHost>{children}</DocumentHost>
+            <ArtifactHost threadId={threadId}>{children}</ArtifactHost>
           </StatsTermsContext>
         </SecureFieldsProvider>
       </ComputerRequestsContext>

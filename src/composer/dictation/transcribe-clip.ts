@@ -4,6 +4,7 @@ import { ConvexError } from 'convex/values';
 import { uploadFile, UploadError } from '@/attachments/upload-file';
 import { api } from '@/foundation/backend/api';
 import { isSignedOutError } from '@/foundation/backend/errors';
+import { whenConnected } from '@/foundation/backend/when-connected';
 import { Aborted, waitFor } from '@/foundation/calling-off';
 
 import { VoiceError } from './voice-error';
@@ -72,16 +73,6 @@ async function upload(convex: ConvexReactClient, url: string, uri: string, signa
     throw error;
   }
 }
-
-const whenConnected = (convex: ConvexReactClient) =>
-  new Promise<void>((resolve) => {
-    if (convex.connectionState().isWebSocketConnected) return resolve();
-    const stop = convex.subscribeToConnectionState(({ isWebSocketConnected }) => {
-      if (!isWebSocketConnected) return;
-      stop();
-      resolve();
-    });
-  });
 
 /** What the person is told of a failure. */
 export function wordsFor(error: unknown): string {

@@ -11,6 +11,7 @@ import {
 } from '@/message/artifacts';
 import type { PhaseOf } from '@/message/phases';
 
+import { useOpenArtifact } from '../artifact-host';
 import { ARTIFACT_ICONS } from '../artifact-icons';
 import { useDocument } from '../made-artifacts';
 import { documentPeek } from '../peeks/document-peek';
@@ -19,7 +20,6 @@ import { documentMenu } from './artifact-menus';
 import { ArtifactTile } from './artifact-tile';
 import { ArtifactUnavailable } from './artifact-unavailable';
 import { CodeFace } from './code-face';
-import { useOpenDocument } from './document-host';
 import { rollerLanguage } from './roller-language';
 
 export const documentPeekOf = ({ format, content }: DocumentArtifact) =>
@@ -40,7 +40,7 @@ export function DocumentPhase({ phase, live, arriving }: Props) {
   const isEdit = phase.op === 'edit';
   const writing = phase.pending === true && live;
   const [first] = useState({ writing, isNew: writing && !isEdit });
-  const openDocument = useOpenDocument();
+  const openArtifact = useOpenArtifact();
   const peek = useMemo(() => document && documentPeekOf(document), [document]);
 
   if (phase.ok === false || phase.error) return <ArtifactUnavailable text={phase.error || UNAVAILABLE.documentFailed} />;
@@ -52,7 +52,7 @@ export function DocumentPhase({ phase, live, arriving }: Props) {
   const isBusy = writing || (first.writing && !document);
   const rolling = writing && !isEdit;
   const endsInPeek = document ? document.format === 'markdown' : making === 'document';
-  const onOpen = document ? () => openDocument(document.id) : undefined;
+  const onOpen = document ? () => openArtifact(document) : undefined;
 
   return (
     <ArtifactTile

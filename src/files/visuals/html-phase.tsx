@@ -11,6 +11,7 @@ import {
 } from '@/message/artifacts';
 import type { PhaseOf } from '@/message/phases';
 
+import { useOpenArtifact } from '../artifact-host';
 import { ARTIFACT_ICONS } from '../artifact-icons';
 import { htmlMenu } from '../documents/artifact-menus';
 import { ArtifactTile } from '../documents/artifact-tile';
@@ -22,7 +23,6 @@ import type { BodySource } from '../roller/use-body-tail';
 import { threadOnWeb } from '../thread-on-web';
 import { cardLine } from '../version-words';
 import { PagePreview } from './page-preview';
-import { PageViewer } from './page-viewer';
 import { VisualCard } from './visual-card';
 
 interface Props {
@@ -76,7 +76,7 @@ function PageTile({ phase, artifact, making, source, arriving, threadId }: TileP
   const isNew = phase.op !== 'edit';
   const [wasMaking] = useState(making);
   const [wasNew] = useState(making && isNew);
-  const [isOpen, setIsOpen] = useState(false);
+  const openArtifact = useOpenArtifact();
 
   const isRolling = making && isNew;
   const isBusy = making || (wasMaking && !artifact);
@@ -84,44 +84,39 @@ function PageTile({ phase, artifact, making, source, arriving, threadId }: TileP
   const known = artifact && describeArtifact(artifact);
   const isVisual = phase.mode === 'inline';
   const icon = ARTIFACT_ICONS[known?.kind ?? (isVisual ? 'visual' : 'page')];
-  const open = openingOf(artifact, threadId, () => setIsOpen(true));
+  const open = openingOf(artifact, threadId, openArtifact);
 
   return (
-    <>
-      <ArtifactTile
-        icon={icon}
-        title={known?.title || phase.title?.trim() || (isVisual ? 'Visual' : 'Page')}
-        detail={cardLine(phase, artifact, known?.detail)}
-        busyLine={isBusy ? makingLine('app', !isNew && !wasNew) : undefined}
-        scene={isBusy ? 'building' : undefined}
-        rolling={isRolling}
-        source={source}
-        landed={artifact !== undefined && !isRolling}
-        ending={leaves ? 'tile' : 'preview'}
-        under={
-          artifact &&
-          ((afterRoll, onReady) =>
-            leaves ? (
-              <QuietTile icon={icon} label={known?.detail ?? ''} arriving={afterRoll} />
-            ) : (
-              <PagePreview artifact={artifact} ground="background" onReady={onReady} afterCode={afterRoll} />
-            ))
-        }
-        language={rollerLanguage({ kind: 'html', react: artifact?.runtime === 'react' })}
-        arriving={arriving}
-        onOpen={open}
-        menu={artifact && htmlMenu(artifact, open, threadId, leaves ? 'Open on the web' : 'Open')}
-      />
-      {artifact && !leaves && (
-        <PageViewer artifact={artifact} threadId={threadId} visible={isOpen} onClose={() => setIsOpen(false)} />
-      )}
-    </>
+    <ArtifactTile
+      icon={icon}
+      title={known?.title || phase.title?.trim() || (isVisual ? 'Visual' : 'Page')}
+      detail={cardLine(phase, artifact, known?.detail)}
+      busyLine={isBusy ? makingLine('app', !isNew && !wasNew) : undefined}
+      scene={isBusy ? 'building' : undefined}
+      rolling={isRolling}
+      source={source}
+      landed={artifact !== undefined && !isRolling}
+      ending={leaves ? 'tile' : 'preview'}
+      under={
+        artifact &&
+        ((afterRoll, onReady) =>
+          leaves ? (
+            <QuietTile icon={icon} label={known?.detail ?? ''} arriving={afterRoll} />
+          ) : (
+            <PagePreview artifact={artifact} ground="background" onReady={onReady} afterCode={afterRoll} />
+          ))
+      }
+      language={rollerLanguage({ kind: 'html', react: artifact?.runtime === 'react' })}
+      arriving={arriving}
+      onOpen={open}
+      menu={artifact && htmlMenu(artifact, open, threadId, leaves ? 'Open on the web' : 'Open')}
+    />
   );
 }
 
 /** A page that reads live data does so only on the web. */
-function openingOf(artifact: HtmlArtifact | undefined, threadId: string | null, show: () => void) {
+function openingOf(artifact: HtmlArtifact | undefined, threadId: string | null, show: (page: HtmlArtifact) => void) {
   if (!artifact) return undefined;
-  if (!readsLiveData(artifact)) return show;
+  if (!readsLiveData(artifact)) return () => show(artifact);
   return threadId === null ? undefined : () => openLink(threadOnWeb(threadId));
 }

@@ -10,6 +10,7 @@ import { openLink } from '@/foundation/open-link';
 import { useRowNear } from '@/foundation/visibility';
 import { dataSourcesLine, type HtmlArtifact } from '@/message/artifacts';
 
+import { useOpenArtifact } from '../artifact-host';
 import { CardBorder } from '../card-border';
 import { htmlMenu } from '../documents/artifact-menus';
 import { rollerLanguage } from '../documents/roller-language';
@@ -19,7 +20,6 @@ import { rollerHeight, rowsFitting } from '../peeks/measures';
 import type { BodySource } from '../roller/use-body-tail';
 import { threadOnWeb } from '../thread-on-web';
 import { UnfoldBox } from '../unfold-box';
-import { PageViewer } from './page-viewer';
 import { useFrameBox } from './use-frame-box';
 import { useLiveFrame } from './use-live-frame';
 import { VisualCover } from './visual-cover';
@@ -50,7 +50,7 @@ export const VisualCard = memo(function VisualCard(props: Props) {
   const { artifact, making, heightKey, threadId, source, arriving, title: named = '' } = props;
   const [wasMaking] = useState(making);
   const [entrance] = useState(() => (arriving ? ARRIVAL : undefined));
-  const [isOpen, setIsOpen] = useState(false);
+  const openArtifact = useOpenArtifact();
   const [state, setState] = useState(NOTHING_SHOWN);
   const [everShown, setEverShown] = useState(false);
 
@@ -71,60 +71,57 @@ export const VisualCard = memo(function VisualCard(props: Props) {
   const isDrawing = wasMaking && !everShown;
   const rows = rowsFitting(target);
   const title = titleOf(artifact, named);
-  const open = () => setIsOpen(true);
+  const open = () => artifact && openArtifact(artifact);
 
   return (
-    <>
-      <UnfoldBox
-        unfold={arriving}
-        overlay={
-          runs && (
-            <View style={styles.corner}>
-              <GlassMenuButton
-                icon={FULL_SCREEN}
-                label={`Open ${title} full screen`}
-                onPress={open}
-                items={htmlMenu(artifact, open, threadId, 'Full screen')}
-                shown={state.shown}
+    <UnfoldBox
+      unfold={arriving}
+      overlay={
+        runs && (
+          <View style={styles.corner}>
+            <GlassMenuButton
+              icon={FULL_SCREEN}
+              label={`Open ${title} full screen`}
+              onPress={open}
+              items={htmlMenu(artifact, open, threadId, 'Full screen')}
+              shown={state.shown}
+            />
+          </View>
+        )
+      }
+    >
+      <Animated.View entering={entrance}>
+        <Surface>
+          <View ref={box} collapsable={false} onLayout={onLayout} style={[styles.box, { height: target }]}>
+            {isOn && artifact && (
+              <VisualFrame artifact={artifact} onHeight={take} onState={setState} style={[styles.frame, { height: target }]} />
+            )}
+            {bindings && (
+              <FrameNotice
+                title={dataSourcesLine(bindings)}
+                action={
+                  threadId === null
+                    ? undefined
+                    : { label: 'Open on the web', haptic: false, onPress: () => openLink(threadOnWeb(threadId)) }
+                }
               />
-            </View>
-          )
-        }
-      >
-        <Animated.View entering={entrance}>
-          <Surface>
-            <View ref={box} collapsable={false} onLayout={onLayout} style={[styles.box, { height: target }]}>
-              {isOn && artifact && (
-                <VisualFrame artifact={artifact} onHeight={take} onState={setState} style={[styles.frame, { height: target }]} />
-              )}
-              {bindings && (
-                <FrameNotice
-                  title={dataSourcesLine(bindings)}
-                  action={
-                    threadId === null
-                      ? undefined
-                      : { label: 'Open on the web', haptic: false, onPress: () => openLink(threadOnWeb(threadId)) }
-                  }
-                />
-              )}
-              <VisualCover
-                covering={covering}
-                drawing={isDrawing}
-                roll={{
-                  source: isDrawing ? source : null,
-                  visible: rows,
-                  height: rollHeight(target, rows),
-                  language: rollerLanguage({ kind: 'html', react: artifact?.runtime === 'react' }),
-                  running: isNear && covering,
-                }}
-              />
-            </View>
-            <CardBorder />
-          </Surface>
-        </Animated.View>
-      </UnfoldBox>
-      {runs && <PageViewer artifact={artifact} threadId={threadId} visible={isOpen} onClose={() => setIsOpen(false)} />}
-    </>
+            )}
+            <VisualCover
+              covering={covering}
+              drawing={isDrawing}
+              roll={{
+                source: isDrawing ? source : null,
+                visible: rows,
+                height: rollHeight(target, rows),
+                language: rollerLanguage({ kind: 'html', react: artifact?.runtime === 'react' }),
+                running: isNear && covering,
+              }}
+            />
+          </View>
+          <CardBorder />
+        </Surface>
+      </Animated.View>
+    </UnfoldBox>
   );
 });
 

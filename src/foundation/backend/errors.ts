@@ -26,6 +26,11 @@ export function isSignedOutError(error: unknown): boolean {
   return /not authenticated/i.test(textOf(error));
 }
 
+/** The connection broke during a call. The backend may have done it all the same. */
+export function isCutOff(error: unknown): boolean {
+  return /connection lost/i.test(textOf(error));
+}
+
 /** The backend is older than the app and lacks what was called. */
 export function isMissingFunction(error: unknown): boolean {
   return /could not find public function/i.test(error instanceof Error ? error.message : String(error));

@@ -1,14 +1,12 @@
-import { useState } from 'react';
 import { Text } from 'react-native';
 
 import { phaseLabel } from '@/code/step-words/phase-label';
 import { StepLabel } from '@/controls/step/step-label';
 import { STEP_TEXT_SCALE, stepLine } from '@/controls/step/step-line';
 import { useStepStyles } from '@/controls/step/step-styles';
-import { useOpenDocument } from '@/files/documents/document-host';
+import { useOpenArtifact } from '@/files/artifact-host';
 import { useDocument, useHtmlArtifact } from '@/files/made-artifacts';
 import { threadOnWeb } from '@/files/thread-on-web';
-import { PageViewer } from '@/files/visuals/page-viewer';
 import { counted } from '@/foundation/counted';
 import { openLink } from '@/foundation/open-link';
 import { artifactIdToRead, readsLiveData } from '@/message/artifacts';
@@ -26,25 +24,20 @@ export const EditStep = ({ phase }: { phase: Edit }) =>
 
 function DocumentEdit({ phase }: { phase: PhaseOf<'document'> }) {
   const document = useDocument(artifactIdToRead(phase));
-  const openDocument = useOpenDocument();
-  return <EditLine phase={phase} onPress={document ? () => openDocument(document.id) : undefined} />;
+  const openArtifact = useOpenArtifact();
+  return <EditLine phase={phase} onPress={document ? () => openArtifact(document) : undefined} />;
 }
 
 /** A page that reads live data works only in the browser, where its thread opens. */
 function PageEdit({ phase }: { phase: PhaseOf<'html'> }) {
   const page = useHtmlArtifact(artifactIdToRead(phase));
   const threadId = useEditsThread();
-  const [isOpen, setIsOpen] = useState(false);
+  const openArtifact = useOpenArtifact();
   if (!page) return <EditLine phase={phase} />;
   if (readsLiveData(page)) {
     return <EditLine phase={phase} onPress={threadId === null ? undefined : () => openLink(threadOnWeb(threadId))} />;
   }
-  return (
-    <>
-      <EditLine phase={phase} onPress={() => setIsOpen(true)} />
-      <PageViewer artifact={page} threadId={threadId} visible={isOpen} onClose={() => setIsOpen(false)} />
-    </>
-  );
+  return <EditLine phase={phase} onPress={() => openArtifact(page)} />;
 }
 
 function EditLine({ phase, onPress }: { phase: Edit; onPress?: () => void }) {

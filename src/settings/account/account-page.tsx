@@ -16,25 +16,26 @@ import { PerksSection } from './perks-section';
 import { PhotoRow } from './photo-row';
 import { useProfilePhoto } from './profile-photo';
 import { SignInSection } from './sign-in-section';
+import { usePerks } from './use-perks';
 
 export default function AccountPage() {
   const { user } = useUser();
-  // It stands over the profile: the question who the person is takes the profile's place.
-  const deletion = useDeleteAccount();
-  if (!user) return <SettingsPage title="Profile" />;
-  if (deletion.check) {
+  return user ? <Profile key={user.id} user={user} /> : <SettingsPage title="Profile" />;
+}
+
+function Profile({ user }: { user: UserResource }) {
+  const { check, deleting, confirm, verified, cancelCheck } = useDeleteAccount();
+  const photo = useProfilePhoto();
+  const planId = useCurrentPlanId();
+  const perks = usePerks();
+  // The question who the person is takes the page's place for a while. What they have begun there waits.
+  if (check) {
     return (
       <IdentityPage>
-        <ConfirmIdentity level={deletion.check.level} onVerified={deletion.verified} onCancel={deletion.cancelCheck} />
+        <ConfirmIdentity level={check.level} onVerified={verified} onCancel={cancelCheck} />
       </IdentityPage>
     );
   }
-  return <Profile key={user.id} user={user} deleting={deletion.deleting} onDelete={deletion.confirm} />;
-}
-
-function Profile({ user, deleting, onDelete }: { user: UserResource; deleting: boolean; onDelete: () => void }) {
-  const photo = useProfilePhoto();
-  const planId = useCurrentPlanId();
   return (
     <SettingsPage title="Profile">
       <Section>
@@ -45,12 +46,12 @@ function Profile({ user, deleting, onDelete }: { user: UserResource; deleting: b
       </Section>
       <NameSection user={user} />
       <SignInSection user={user} />
-      <PerksSection />
+      <PerksSection perks={perks} />
       <Section>
         <Button
           role="destructive"
           label={deleting ? 'Deleting…' : 'Delete account'}
-          onPress={onDelete}
+          onPress={confirm}
           modifiers={[disabled(deleting)]}
         />
       </Section>

@@ -1,8 +1,3 @@
-import { useConvex, useConvexAuth } from 'convex/react';
-import { useRef, useState } from 'react';
-
-import { fail, succeed } from '@/foundation/haptics';
-import { useSteadyCallback } from '@/foundation/steady-callback';
 import {
   accessibilityLabel,
   autocorrectionDisabled,
@@ -14,17 +9,14 @@ import {
   textInputAutocapitalization,
 } from '@/kit/modifiers';
 import { Button } from '@/kit/button';
-import { useNativeText } from '@/kit/rows/native-text';
 import { RowLabel } from '@/kit/rows/row-label';
 import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { HStack, Spacer } from '@/kit/stacks';
 import { TextField } from '@/kit/text-field';
-import { showAlert } from '@/platform/alert';
 
-import { tellWhenLate } from '../tell-when-late';
-import { activatePrize, redeemPerk, type Prize } from './prizes';
-import { usePendingPrizes } from './use-pending-prizes';
+import type { Prize } from './prizes';
+import type { Perks } from './use-perks';
 
 const MAX_CODE_LENGTH = 60;
 const CODE = [
@@ -37,54 +29,8 @@ const CODE = [
 ];
 
 /** Takes a prize code, and shows the prizes that wait to be used. */
-export function PerksSection() {
-  const client = useConvex();
-  const { isAuthenticated } = useConvexAuth();
-  const prizes = usePendingPrizes();
-  const code = useNativeText();
-  const [isRedeeming, setIsRedeeming] = useState(false);
-  const [notice, setNotice] = useState<{ text: string; isError: boolean } | null>(null);
-  const [activating, setActivating] = useState<string | null>(null);
-  const isBusy = useRef(false);
-
-  const canRedeem = isAuthenticated && code.value.trim() !== '' && !isRedeeming;
-  const tellLate = (text: string) => setNotice({ text, isError: true });
-  const redeem = useSteadyCallback(async () => {
-    if (!canRedeem || isBusy.current) return;
-    isBusy.current = true;
-    setIsRedeeming(true);
-    setNotice(null);
-    const answer = await tellWhenLate(client, redeemPerk(client, code.value.trim()), tellLate);
-    setNotice(null);
-    if (answer.ok) {
-      succeed();
-      code.set('');
-      setNotice({ text: `Code redeemed: ${answer.name}.`, isError: false });
-    } else {
-      fail();
-      setNotice({ text: answer.message, isError: true });
-    }
-    setIsRedeeming(false);
-    isBusy.current = false;
-  });
-  const activate = async ({ id }: Prize) => {
-    setActivating(id);
-    let late: string | null = null;
-    try {
-      await tellWhenLate(client, activatePrize(client, id), (words) => {
-        late = words;
-        tellLate(words);
-      });
-    } catch (error) {
-      fail();
-      const words = error instanceof Error && error.message;
-      showAlert("Couldn't activate that", words || 'Your prize is saved. Try again in a moment.');
-    }
-    setActivating(null);
-    // Something else may stand there by now.
-    setNotice((current) => (current?.text === late ? null : current));
-  };
-
+export function PerksSection({ perks }: { perks: Perks }) {
+  const { prizes, code, edit, redeem, isRedeeming, canRedeem, notice, activate, activating } = perks;
   return (
     <Section
       header={<SectionHeader>Redeem a code</SectionHeader>}
@@ -97,10 +43,7 @@ export function PerksSection() {
           text={code.state}
           placeholder="KORVU-…"
           maxLength={MAX_CODE_LENGTH}
-          onTextChange={(typed) => {
-            code.typed(typed);
-            setNotice(null);
-          }}
+          onTextChange={edit}
           modifiers={[...CODE, onSubmit(() => void redeem())]}
         />
         <Button

@@ -3,7 +3,6 @@ import { useRef, useState } from 'react';
 
 import { openScreen } from '@/app-state/screens';
 import type { Billing } from '@/billing/billing-record';
-import { refreshBillingAnew } from '@/billing/billing-refresh';
 import { onPaidPlan, planNameOf } from '@/billing/plans/standing';
 import { billingSignature } from '@/billing/shop/billing-signature';
 import { ask, sayFailure } from '@/billing/shop/dialogs';
@@ -11,7 +10,7 @@ import { forgetPlanProducts } from '@/billing/shop/plan-products';
 import { billingReturnUrl, cancelProduct, isConnectionLost, portalUrl } from '@/billing/shop/provider';
 import { visitProviderPage } from '@/billing/shop/provider-page';
 import { usePlanChange } from '@/billing/shop/use-plan-change';
-import { changeSince } from '@/billing/shop/watch-change';
+import { catchUp, changeSince } from '@/billing/shop/watch-change';
 import { formatDay } from '@/foundation/time-words';
 import { useColors } from '@/foundation/theme/theme';
 import { PLANS_ROUTE } from '@/kit/pages/routes';
@@ -61,7 +60,7 @@ export function PlanActions({ billing }: { billing: Billing }) {
       if (!isConnectionLost(failure) || (await changeSince(client, before)) !== 'made') throw failure;
     }
     forgetPlanProducts();
-    await refreshBillingAnew(client).catch(() => {});
+    await catchUp(client);
   }
 
   async function askToCancel(current: NonNullable<Billing['plan']>) {

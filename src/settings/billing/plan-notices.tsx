@@ -3,6 +3,7 @@ import { useConvex } from 'convex/react';
 import type { BillingState } from '@/billing/billing-record';
 import { refreshBilling } from '@/billing/billing-refresh';
 import { describeConvexError } from '@/foundation/backend/errors';
+import { inTime } from '@/foundation/backend/in-time';
 import { Unavailable } from '@/kit/rows/plain-rows';
 import { showAlert } from '@/platform/alert';
 
@@ -20,7 +21,8 @@ export function PlanNotice({ status }: Pick<BillingState, 'status'>) {
 function PlanUnavailable() {
   const client = useConvex();
   const { run } = useTask();
-  const retry = () => refreshBilling(client).catch((failure) => showAlert(NOT_LOADED, describeConvexError(failure)));
+  const retry = () =>
+    inTime(refreshBilling(client)).catch((failure) => showAlert(NOT_LOADED, describeConvexError(failure)));
   return <Unavailable title={NOT_LOADED} symbol="exclamationmark.triangle" onRetry={() => void run(retry)} />;
 }
 

@@ -32,6 +32,8 @@ interface PlanRowProps {
   onBuy: (offer: Offer) => void;
 }
 
+/** Shrinks rather than lose its end: the two sizes of the top tier differ in nothing else. */
+const NAME = [font({ textStyle: 'body', weight: 'medium' }), lineLimit(1), minimumScaleFactor(0.75)];
 const DIGITS = [font({ textStyle: 'subheadline' }), QUIET, monospacedDigit()];
 /** On a narrow phone they take several lines. */
 const FACTS = [...DIGITS, lineLimit(3)];
@@ -41,7 +43,7 @@ export const PlanRow = ({ offer, busyId, onBuy }: PlanRowProps) => (
   <HStack spacing={12}>
     <VStack alignment="leading" spacing={3} modifiers={[padding({ vertical: 4 })]}>
       <HStack>
-        <Text modifiers={[font({ textStyle: 'body', weight: 'medium' }), lineLimit(1)]}>{offer.name}</Text>
+        <Text modifiers={NAME}>{offer.name}</Text>
         <NativePlanBadge planId={offer.id} height={13} />
       </HStack>
       <Text modifiers={FACTS}>{[offer.priceLabel, offer.usageLabel, offer.storageLabel].join(' · ')}</Text>
@@ -82,7 +84,12 @@ interface PlanButtonProps {
 }
 
 const WIDTH = 96;
-const LABEL = [font({ textStyle: 'subheadline', weight: 'semibold' }), lineLimit(1), minimumScaleFactor(0.75)];
+const LABEL = [
+  font({ textStyle: 'subheadline', weight: 'semibold' }),
+  lineLimit(1),
+  minimumScaleFactor(0.75),
+  padding({ horizontal: 10 }),
+];
 
 function PlanButton({ label, hint, primary, busy, off, onPress }: PlanButtonProps) {
   const colors = useColors();

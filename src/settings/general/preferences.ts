@@ -1,3 +1,4 @@
+import type { OptimisticLocalStore } from 'convex/browser';
 import { useConvex } from 'convex/react';
 import { useEffect, useRef, useState } from 'react';
 
@@ -48,8 +49,12 @@ export function usePreferencesField() {
     } else if (words === stored) return field.saved(typed);
     const sent = { words };
     sending.current = sent;
+    // Who comes back to the page while there is no connection finds their own words, and not the older ones.
+    const optimisticUpdate = (store: OptimisticLocalStore) => store.setQuery(preferencesApi.get, {}, { text: words });
+    const tellLate = (message: string) =>
+      isShown.current ? setError(message) : showAlert("Your preferences aren't saved yet", message);
     try {
-      await tellWhenLate(client, client.mutation(preferencesApi.set, { text: words }), setError);
+      await tellWhenLate(client, client.mutation(preferencesApi.set, { text: words }, { optimisticUpdate }), tellLate);
       field.saved(typed);
       setError(null);
     } catch (failure) {

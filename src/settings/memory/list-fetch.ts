@@ -29,6 +29,9 @@ export function createListFetch() {
   };
 
   return {
+    /** The page that is on its way. */
+    page: () => flight?.page,
+
     /** Joins a fetch of the same page. One of another page takes its place. The fetch itself must not fail. */
     start: (page: number, fetch: Fetch) => (flight?.page === page ? flight.done : begin(page, fetch)),
 

@@ -11,6 +11,7 @@ import {
   forgetEverything,
   forgetMemory,
   loadSources,
+  lookAgain,
   memoryStore,
   openMemory,
   refreshMemories,
@@ -35,8 +36,9 @@ function fakeClient() {
     if (!call) throw new Error(`Nobody has called ${name}.`);
     return call;
   };
-  const connectionState = () => ({ isWebSocketConnected: true });
-  return { client: { action, connectionState } as unknown as Client, calls, take };
+  const connection = { isWebSocketConnected: true };
+  const connectionState = () => connection;
+  return { client: { action, connectionState } as unknown as Client, calls, take, connection };
 }
 
 const settle = async () => {
@@ -190,6 +192,58 @@ it('shows the page of synced chats that was asked for last, and the last one tha
   again.answer(page(2, ['x', 'y'], 2));
   await settle();
   expect(shown()).toEqual([2, ['x', 'y'], false]);
+});
+
+it('keeps to the page that was just turned to while it looks for changes', async () => {
+  const { client, take, calls } = await opened([]);
+  void loadSources(client, 2);
+  void lookAgain(client);
+  take('listSources').answer({ sources: [{ id: 'x', title: 'x' }], page: 2, totalPages: 2, totalItems: 21 });
+  await settle();
+  expect(memoryStore.get().sources).toMatchObject({ page: 2, loading: false });
+  expect(calls.filter(({ name }) => name === 'listSources')).toEqual([]);
+});
+
+it('learns from the list whether a change was made before the connection broke', async () => {
+  const { client, take } = await opened([memory('a'), memory('b')]);
+  const cut = async (call: string, left: Memory[]) => {
+    take(call).refuse(new Error('Connection lost while action was in flight'));
+    await settle();
+    take('listMemories').answer({ memories: left, totalItems: left.length });
+  };
+  const added = addMemory(client, 'new', false);
+  await cut('addMemory', [memory('a'), memory('b'), memory('c', 'new')]);
+  await added;
+  const edited = editMemory(client, 'c', 'newer');
+  await cut('editMemory', [memory('a'), memory('b'), memory('c', 'new')]);
+  await expect(edited).rejects.toThrow('Connection lost');
+  const forgotten = forgetMemory(client, 'a');
+  await cut('forgetMemory', [memory('b'), memory('c', 'new')]);
+  await forgotten;
+
+  const all = forgetEverything(client);
+  await cut('forgetEverything', []);
+  take('listSources').answer({ sources: [], page: 1, totalPages: 0, totalItems: 0 });
+  expect(await all).toEqual({ memories: 2, documents: 0 });
+});
+
+it('says that a memory is not forgotten yet while there is no connection', async () => {
+  vi.useFakeTimers();
+  try {
+    const { client, take, connection } = await opened([memory('a'), memory('b')]);
+    connection.isWebSocketConnected = false;
+    const forgotten = forgetMemory(client, 'a');
+    await vi.advanceTimersByTimeAsync(7000);
+    expect(memoryStore.get().memories.error).toMatch("couldn't reach");
+    connection.isWebSocketConnected = true;
+    take('forgetMemory').answer(null);
+    await forgotten;
+    take('listMemories').answer({ memories: [memory('b')], totalItems: 1 });
+    await vi.advanceTimersByTimeAsync(0);
+    expect(memoryStore.get().memories.error).toBeNull();
+  } finally {
+    vi.useRealTimers();
+  }
 });
 
 it('leaves the next person alone when something of the last one ends late', async () => {

@@ -1,7 +1,8 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import { describeConvexError } from '@/foundation/backend/errors';
+import { describeConvexError, isCutOff } from '@/foundation/backend/errors';
 import { forgetOnSignOut } from '@/foundation/forget-user';
+import { keepEqual } from '@/foundation/keep-equal';
 import { number, record, text } from '@/foundation/readers';
 import { createStore, useStorePart, type Store } from '@/foundation/store';
 
@@ -85,8 +86,14 @@ export function openMemory(client: Client, userId: string): void {
   void refreshMemory(client);
 }
 
+/** A page that the person has just turned to is what they want to see, also when it isn't there yet. */
+const wantedPage = () => fetches.sources.page() ?? state.get().sources.page;
+
 export const refreshMemory = (client: Client) =>
-  Promise.all([refreshMemories(client), loadSources(client, state.get().sources.page)]);
+  Promise.all([refreshMemories(client), loadSources(client, wantedPage())]);
+
+/** The same, while the person reads on and may turn the page. */
+export const lookAgain = (client: Client) => Promise.all([refreshMemories(client), fetchSources(client, wantedPage())]);
 
 const listOf = <Row>(raw: unknown, read: (row: unknown) => Row | undefined): Row[] =>
   Array.isArray(raw) ? raw.map(read).filter((row) => row !== undefined) : [];
@@ -101,7 +108,7 @@ export const refreshMemories = (client: Client): Promise<void> =>
       if (!isCurrent()) return;
       const rows = listOf(answer?.memories, readMemory);
       const memories = { rows, totalItems: number(answer?.totalItems) ?? rows.length, error: null };
-      state.set((current) => ({ ...current, refusal: null, memories }));
+      state.set((current) => ({ ...current, refusal: null, memories: keepEqual(current.memories, memories) }));
     } catch (error) {
       if (isCurrent() && !turnedAway(error)) failed(describeConvexError(error));
     }
@@ -109,13 +116,18 @@ export const refreshMemories = (client: Client): Promise<void> =>
 
 export function loadSources(client: Client, page: number): Promise<void> {
   setSources((sources) => (sources.loading ? sources : { ...sources, loading: true }));
-  return fetches.sources.start(page, async (isCurrent) => {
-    const failed = (error: string | null, loading: boolean) => {
-      if (isCurrent()) setSources((sources) => ({ ...sources, rows: sources.rows ?? [], loading, error }));
+  return fetchSources(client, page);
+}
+
+const fetchSources = (client: Client, page: number): Promise<void> =>
+  fetches.sources.start(page, async (isCurrent) => {
+    const failed = (error: string | null, isOver: boolean) => {
+      if (!isCurrent()) return;
+      setSources((sources) => ({ ...sources, rows: sources.rows ?? [], loading: sources.loading && !isOver, error }));
     };
     const ask = async (wanted: number) => {
       const call = client.action(memoryApi.listSources, { page: wanted });
-      const answer = record(await tellWhenLate(client, call, (words) => failed(words, true)));
+      const answer = record(await tellWhenLate(client, call, (words) => failed(words, false)));
       const rows = listOf(answer?.sources, readSource);
       const totalItems = number(answer?.totalItems) ?? rows.length;
       return { rows, page: number(answer?.page) ?? wanted, totalPages: number(answer?.totalPages) ?? 0, totalItems };
@@ -124,27 +136,51 @@ export function loadSources(client: Client, page: number): Promise<void> {
       let found = await ask(page);
       const isBeyond = found.rows.length === 0 && found.totalPages >= 1 && page > found.totalPages;
       if (isCurrent() && isBeyond) found = await ask(found.totalPages);
-      if (isCurrent()) setSources(() => ({ ...found, loading: false, error: null }));
+      if (isCurrent()) setSources((sources) => keepEqual(sources, { ...found, loading: false, error: null }));
     } catch (error) {
-      if (isCurrent()) failed(turnedAway(error) ? null : describeConvexError(error), false);
+      if (isCurrent()) failed(turnedAway(error) ? null : describeConvexError(error), true);
     }
   });
+
+interface Change<Result> {
+  done?: (result: Result) => unknown;
+  /** Takes back what the phone shows already. */
+  undo?: () => void;
+  reload: () => Promise<void>;
+  /** Whether the list that was just read has the change. */
+  isIn: () => boolean;
 }
 
 /**
- * Changes a list. `undo` takes back what the phone shows already. After a failure the list is read anew: a call that the
- * connection broke off may have been done all the same.
+ * Changes a list. Without a connection the list says so: what it shows is not yet true. When the connection breaks during
+ * the call, the list is read anew to learn whether it was done.
  */
 async function change<Result>(
+  client: Client,
   kind: 'memories' | 'sources',
   call: () => Promise<Result>,
-  { done, undo, reload }: { done?: (result: Result) => unknown; undo?: () => void; reload: () => Promise<void> },
+  { done, undo, reload, isIn }: Change<Result>,
 ): Promise<void> {
   const mine = fetches;
+  let isLate = false;
+  const tell = (error: string) => {
+    if (mine !== fetches) return;
+    isLate = true;
+    state.set((current) => ({ ...current, [kind]: { ...current[kind], error } }));
+  };
   try {
-    const result = await mine[kind].change(call);
-    if (mine === fetches) await done?.(result);
+    const result = await tellWhenLate(client, mine[kind].change(call), tell);
+    if (mine !== fetches) return;
+    if (isLate) void reload();
+    await done?.(result);
   } catch (error) {
+    if (mine === fetches && isCutOff(error)) {
+      await reload();
+      if (mine === fetches && !state.get()[kind].error) {
+        if (isIn()) return;
+        throw error;
+      }
+    }
     if (mine === fetches) {
       undo?.();
       if (!turnedAway(error)) void reload();
@@ -153,9 +189,12 @@ async function change<Result>(
   }
 }
 
+const rowsNow = () => state.get().memories.rows ?? [];
+
 export function addMemory(client: Client, content: string, isStatic: boolean): Promise<void> {
   const reload = () => refreshMemories(client);
-  return change('memories', () => client.action(memoryApi.add, { content, isStatic }), {
+  const before = new Set(rowsNow().map(({ id }) => id));
+  return change(client, 'memories', () => client.action(memoryApi.add, { content, isStatic }), {
     reload,
     done(answer) {
       const added = readMemory(answer);
@@ -166,6 +205,7 @@ export function addMemory(client: Client, content: string, isStatic: boolean): P
         error,
       }));
     },
+    isIn: () => rowsNow().some((row) => row.memory === content && !before.has(row.id)),
   });
 }
 
@@ -173,7 +213,7 @@ export function editMemory(client: Client, id: string, content: string): Promise
   const kept = state.get().memories.rows?.find((row) => row.id === id);
   replaceRow(id, (row) => ({ ...row, memory: content }));
   const reload = () => refreshMemories(client);
-  return change('memories', () => client.action(memoryApi.edit, { id, content }), {
+  return change(client, 'memories', () => client.action(memoryApi.edit, { id, content }), {
     reload,
     done(answer) {
       const edited = readMemory(answer);
@@ -181,6 +221,7 @@ export function editMemory(client: Client, id: string, content: string): Promise
       else void reload();
     },
     undo: () => kept && replaceRow(id, () => kept),
+    isIn: () => rowsNow().some((row) => row.id === id && row.memory === content),
   });
 }
 
@@ -193,7 +234,7 @@ export function forgetMemory(client: Client, id: string): Promise<void> {
       error,
     }));
   }
-  return change('memories', () => client.action(memoryApi.forget, { id }), {
+  return change(client, 'memories', () => client.action(memoryApi.forget, { id }), {
     reload: () => refreshMemories(client),
     undo: () =>
       setMemories((memories) => {
@@ -201,6 +242,7 @@ export function forgetMemory(client: Client, id: string): Promise<void> {
         if (!kept || rows.some((row) => row.id === id)) return memories;
         return { ...memories, rows: [...rows, kept], totalItems: totalItems + 1 };
       }),
+    isIn: () => rowsNow().every((row) => row.id !== id),
   });
 }
 
@@ -215,8 +257,8 @@ export function removeSource(client: Client, id: string): Promise<void> {
       totalItems: Math.max(0, sources.totalItems - 1),
     }));
   }
-  return change('sources', () => client.action(memoryApi.deleteSource, { id }), {
-    reload: () => loadSources(client, state.get().sources.page),
+  return change(client, 'sources', () => client.action(memoryApi.deleteSource, { id }), {
+    reload: () => loadSources(client, wantedPage()),
     done() {
       const { rows, totalItems, page: shown } = state.get().sources;
       if (rows?.length === 0 && totalItems > 0) void loadSources(client, shown);
@@ -227,12 +269,14 @@ export function removeSource(client: Client, id: string): Promise<void> {
         if (!kept || sources.page !== page || rows.some((row) => row.id === id)) return sources;
         return { ...sources, rows: [...rows.slice(0, index), kept, ...rows.slice(index)], totalItems: totalItems + 1 };
       }),
+    isIn: () => state.get().sources.rows?.every((row) => row.id !== id) ?? false,
   });
 }
 
 /** Gives how much was deleted. */
 export async function forgetEverything(client: Client): Promise<{ memories: number; documents: number }> {
   const mine = fetches;
+  const before = state.get();
   try {
     const call = () => client.action(memoryApi.forgetEverything, {});
     const answer = record(await mine.memories.change(() => mine.sources.change(call)));
@@ -242,8 +286,14 @@ export async function forgetEverything(client: Client): Promise<{ memories: numb
     }
     return { memories: number(answer?.memories) ?? 0, documents: number(answer?.documents) ?? 0 };
   } catch (error) {
-    if (mine === fetches && !turnedAway(error)) void refreshMemory(client);
-    throw error;
+    if (mine !== fetches || turnedAway(error)) throw error;
+    const reloaded = refreshMemory(client);
+    if (!isCutOff(error)) throw error;
+    await reloaded;
+    const { memories, sources } = state.get();
+    const isAllGone = [memories, sources].every(({ rows, totalItems, error: problem }) => !rows?.length && !totalItems && !problem);
+    if (mine !== fetches || !isAllGone) throw error;
+    return { memories: before.memories.totalItems, documents: before.sources.totalItems };
   }
 }
 

@@ -7,7 +7,10 @@ import { useDeploymentFeatures } from '@/foundation/backend/deployment-features'
 import { useStorePart } from '@/foundation/store';
 import { appState } from '@/platform/app-state';
 
-import { memoryStore, openMemory } from './memory-store';
+import { lookAgain, memoryStore, openMemory } from './memory-store';
+
+/** The backend doesn't tell of changes that are made elsewhere, so it is asked. */
+const LOOK_EVERY_MS = 10_000;
 
 type MemoryAccess = 'ready' | 'loading' | 'unpaid' | 'unavailable' | 'unreachable';
 
@@ -36,7 +39,11 @@ export function useMemoryAccess(): MemoryAccess {
       if (isWebSocketConnected && !wasConnected) open();
       wasConnected = isWebSocketConnected;
     });
+    const timer = setInterval(() => {
+      if (appState.get() === 'active') void lookAgain(client);
+    }, LOOK_EVERY_MS);
     return () => {
+      clearInterval(timer);
       stopFollowing();
       stopWatching();
     };

@@ -91,15 +91,16 @@ function FailedSignIn({ provider, error }: { provider: string; error?: string })
   const client = useConvex();
   const { danger } = useColors();
   const { starting, late, start } = useStartLogin(provider);
+  const dismissal = useTask();
   const dismiss = async () => {
     const outcome = await cancelLogin(client, provider);
     if (!outcome.ok) showAlert("Couldn't dismiss that", outcome.message);
   };
   return (
-    <Section footer={<SectionFooter error={late} />}>
+    <Section footer={<SectionFooter error={late ?? dismissal.late} />}>
       <Text modifiers={[foregroundStyle(danger)]}>{error ?? "The sign-in couldn't be finished."}</Text>
       <Button label={starting ? 'Starting…' : 'Try again'} onPress={start} />
-      <Button role="cancel" label="Dismiss" onPress={() => void dismiss()} />
+      <Button role="cancel" label="Dismiss" onPress={() => void dismissal.run(dismiss)} />
     </Section>
   );
 }

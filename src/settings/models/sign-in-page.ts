@@ -1,14 +1,16 @@
 import { describeConvexError } from '@/foundation/backend/errors';
 import { fail } from '@/foundation/haptics';
 import { showAlert } from '@/platform/alert';
-import { startSignIn } from '@/store/browser-sign-in';
+import { leaveOldPage, startSignIn } from '@/store/browser-sign-in';
 
 export const signInKey = (provider: string) => `subscription:${provider}`;
 
-/** Opens the page on which a maker has the person sign in. */
+/** Opens the page on which a maker has the person sign in. Each try has a page of its own. */
 export function openMakerSignIn(provider: string, url: string): void {
+  const key = signInKey(provider);
+  leaveOldPage(key, url);
   startSignIn(
-    signInKey(provider),
+    key,
     async () => url,
     (error) => {
       fail();

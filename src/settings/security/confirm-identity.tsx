@@ -2,6 +2,7 @@ import { useSession } from '@clerk/expo';
 import { useEffect, useState } from 'react';
 
 import { CODE_LENGTH } from '@/auth/input-checks';
+import { BACK_TO_FACTOR } from '@/auth/second-factor';
 import { useAuthTask } from '@/auth/use-auth-task';
 import { useResend } from '@/auth/use-resend';
 import { useSteadyCallback } from '@/foundation/steady-callback';
@@ -14,8 +15,8 @@ import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { Text } from '@/kit/text';
 
-import { CodeField, PasswordField } from './fields';
-import { answerCheck, beginCheck, resendCheckCode, type CheckedSession, type CheckMethod, type CheckStep } from './identity-check';
+import { BackupCodeField, CodeField, PasswordField } from './fields';
+import { answerCheck, beginCheck, resendCheckCode, type CheckedSession, type CheckMethod, type CheckStep, type CodeMethod } from './identity-check';
 
 export interface CheckPurpose {
   /** Ends the sentence that asks for an answer: "to delete your account". */
@@ -83,11 +84,17 @@ export function ConfirmIdentity({ level, onVerified, onCancel, purpose = DELETIO
     });
   };
 
+  const switchTo = (other: CheckMethod) => {
+    setMethod(other);
+    text.set('');
+    task.clear('code');
+  };
+
   const isBusy = task.busy === 'confirm' || hasPassed;
   const field = {
     text,
     autoFocus: true,
-    onChange: () => method && task.clear(method.kind),
+    onChange: () => task.clear(method?.kind === 'password' ? 'password' : 'code'),
     onSubmit: () => confirm(text.value),
   };
   const problem = session
@@ -101,6 +108,8 @@ export function ConfirmIdentity({ level, onVerified, onCancel, purpose = DELETIO
       <Section footer={<SectionFooter error={problem}>{!problem && method && promptFor(method, purpose.reason)}</SectionFooter>}>
         {method?.kind === 'password' ? (
           <PasswordField {...field} />
+        ) : method?.kind === 'backup' ? (
+          <BackupCodeField {...field} />
         ) : method ? (
           <CodeField key={`${method.step} ${method.strategy}`} {...field} onComplete={confirm} />
         ) : isStarting ? (
@@ -124,6 +133,20 @@ export function ConfirmIdentity({ level, onVerified, onCancel, purpose = DELETIO
         {session && method?.kind === 'code' && method.strategy !== 'totp' && (
           <ResendRow session={session} method={method} off={isBusy} onFailure={({ feedback }) => task.show(feedback)} />
         )}
+        {method?.kind === 'code' && method.orBackup && (
+          <Button
+            label="Use a backup code"
+            onPress={() => switchTo({ kind: 'backup', instead: method })}
+            modifiers={[disabled(isBusy)]}
+          />
+        )}
+        {method?.kind === 'backup' && (
+          <Button
+            label={BACK_TO_FACTOR[method.instead.strategy] ?? ''}
+            onPress={() => switchTo(method.instead)}
+            modifiers={[disabled(isBusy)]}
+          />
+        )}
         <Button label="Cancel" onPress={onCancel} modifiers={[disabled(hasPassed)]} />
       </Section>
     </>
@@ -132,6 +155,7 @@ export function ConfirmIdentity({ level, onVerified, onCancel, purpose = DELETIO
 
 function promptFor(method: CheckMethod, reason: string): string {
   if (method.kind === 'password') return `Enter your password ${reason}.`;
+  if (method.kind === 'backup') return `Enter one of your backup codes ${reason}.`;
   const code = `Enter the ${CODE_LENGTH}-digit code`;
   if (method.strategy === 'totp') return `${code} from your authenticator app ${reason}.`;
   return method.destination ? `${code} sent to ${method.destination} ${reason}.` : `${code} we sent you ${reason}.`;
@@ -139,7 +163,7 @@ function promptFor(method: CheckMethod, reason: string): string {
 
 interface ResendRowProps {
   session: CheckedSession;
-  method: Extract<CheckMethod, { kind: 'code' }>;
+  method: CodeMethod;
   off: boolean;
   onFailure: Parameters<typeof useResend>[1];
 }

@@ -29,6 +29,9 @@ export default function ConnectionsPage() {
 /** It has no words of its own: the page has some for whatever went wrong. */
 class NotConnected extends Error {}
 
+/** A browser opens a window only right after a press, and the question who the person is can come between. */
+const BLOCKED = { ERR_WEB_BROWSER_BLOCKED: { message: 'Your browser kept the sign-in page from opening. Try again.' } };
+
 const providerOf = (strategy: string) => strategy.replace(/^oauth_/, '');
 
 function ConnectionsForm({ user }: { user: UserResource }) {
@@ -55,6 +58,7 @@ function ConnectionsForm({ user }: { user: UserResource }) {
         succeed();
       },
       'That account may already be connected to another Korvu account.',
+      BLOCKED,
     );
     if (!result.ok) tell(`Couldn't connect ${name}`, result.message);
   };

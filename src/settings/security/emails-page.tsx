@@ -29,6 +29,9 @@ export default function EmailsPage() {
 
 const RETRY = 'Try again in a moment.';
 
+const isVerified = ({ verification }: EmailAddressResource) => verification.status === 'verified';
+const isSame = (one: string, other: string) => one.toLowerCase() === other.toLowerCase();
+
 function EmailForm({ user }: { user: UserResource }) {
   const { guard, busy, error, run, clearError } = useAccountAction<
     'send' | 'verify' | 'resend' | 'primary' | 'remove'
@@ -50,9 +53,11 @@ function EmailForm({ user }: { user: UserResource }) {
 
   const add = async () => {
     const added = address.value.trim();
+    // After a code that didn't come or was called off, the address is on the list already. The service takes it only once.
+    const listed = emails.find((email) => !isVerified(email) && isSame(email.emailAddress, added));
     const result = await run(
       'send',
-      async () => sendCode(await user.createEmailAddress({ email: added })),
+      async () => sendCode(listed ?? (await user.createEmailAddress({ email: added }))),
       "Couldn't add that email. Try again.",
     );
     if (result.ok) code.set('');
@@ -182,8 +187,8 @@ interface EmailRowProps {
 const STATE = [QUIET, lineLimit(1), fixedSize()];
 
 function EmailRow({ email, primary, off, onVerify, onMakePrimary, onRemove }: EmailRowProps) {
-  const isVerified = email.verification.status === 'verified';
-  const state = primary ? 'Primary' : isVerified ? null : 'Unverified';
+  const isProven = isVerified(email);
+  const state = primary ? 'Primary' : isProven ? null : 'Unverified';
   const face = (
     <HStack>
       <RowLabel title={email.emailAddress} />
@@ -197,7 +202,7 @@ function EmailRow({ email, primary, off, onVerify, onMakePrimary, onRemove }: Em
       label={face}
       modifiers={[accessibilityLabel([email.emailAddress, state].filter(Boolean).join(', ')), disabled(off)]}
     >
-      {isVerified ? <Button label="Make primary" onPress={onMakePrimary} /> : <Button label="Verify" onPress={onVerify} />}
+      {isProven ? <Button label="Make primary" onPress={onMakePrimary} /> : <Button label="Verify" onPress={onVerify} />}
       <Button role="destructive" label="Remove" onPress={onRemove} />
     </Menu>
   );

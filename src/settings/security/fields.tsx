@@ -74,6 +74,8 @@ export const EmailField = ({ returnKey = 'next', ...props }: FieldProps & { retu
   <TextField {...fieldProps(props, [...EMAIL, submitLabel(returnKey)])} placeholder="Email" />
 );
 
+export const BackupCodeField = (props: FieldProps) => <TextField {...fieldProps(props, SECRET)} placeholder="Backup code" />;
+
 interface PasswordFieldProps extends FieldProps {
   isNew?: boolean;
   placeholder?: string;

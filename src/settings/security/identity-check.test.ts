@@ -57,9 +57,23 @@ it('goes on to the second factor although its code could not be sent', async () 
   expect(await answerCheck(session, password, 'secret')).toEqual({
     ok: true,
     done: false,
-    method: { kind: 'code', step: 'second', strategy: 'phone_code', destination: '+1*******42', factorId: 'phone' },
+    method: { kind: 'code', step: 'second', strategy: 'phone_code', destination: '+1*******42', factorId: 'phone', orBackup: false },
     problem: { message: 'Too many attempts. Try again in a few minutes.', field: null },
   });
+});
+
+it('takes a backup code where the service does, and says which code was wrong', async () => {
+  const { session, calls } = sessionThat(second(APP, { strategy: 'backup_code' }), serviceError('form_code_incorrect', 'code'), {
+    status: 'complete',
+  });
+  const begun = await beginCheck(session, 'second_factor');
+  const instead = begun.ok && !begun.done && begun.method.kind === 'code' ? begun.method : undefined;
+  expect(instead).toMatchObject({ strategy: 'totp', orBackup: true });
+  const backup: CheckMethod = { kind: 'backup', instead: instead! };
+  expect(await answerCheck(session, backup, ' ')).toMatchObject({ feedback: { message: 'Enter a backup code.' } });
+  expect(calls).toEqual(['start']);
+  expect(await answerCheck(session, backup, 'no')).toMatchObject({ feedback: { field: 'code', message: 'Incorrect backup code.' } });
+  expect(await answerCheck(session, backup, 'yes')).toEqual({ ok: true, done: true });
 });
 
 it('sends nothing that can not be right, and tells which answer was wrong', async () => {

@@ -1,6 +1,7 @@
 import type { SessionResource, SessionVerificationLevel, SessionVerificationResource } from '@clerk/expo/types';
 
-import { checkCode } from '@/auth/input-checks';
+import { BACKUP_CODE_WORDS } from '@/auth/error-words';
+import { checkBackupCode, checkCode } from '@/auth/input-checks';
 import { ask, fail, failField, failureOf, type Feedback, type StepFailure, type StepResult } from '@/auth/step';
 
 /** What the person is asked for to show that it is them. */
@@ -14,9 +15,13 @@ export type CheckMethod =
       destination: string | null;
       /** The id of that address or number. */
       factorId?: string;
-    };
+      /** A backup code does as well: the person may have lost what the codes come to. */
+      orBackup?: boolean;
+    }
+  /** A backup code in place of the other one. */
+  | { kind: 'backup'; instead: CodeMethod };
 
-type CodeMethod = Extract<CheckMethod, { kind: 'code' }>;
+export type CodeMethod = Extract<CheckMethod, { kind: 'code' }>;
 
 export type CheckStep =
   | { ok: true; done: true }
@@ -50,13 +55,14 @@ function methodFor(record: SessionVerificationResource): CheckMethod | undefined
     return undefined;
   }
   const factors = record.supportedSecondFactors ?? [];
+  const orBackup = factors.some(({ strategy }) => strategy === 'backup_code');
   if (factors.some(({ strategy }) => strategy === 'totp')) {
-    return { kind: 'code', step: 'second', strategy: 'totp', destination: null };
+    return { kind: 'code', step: 'second', strategy: 'totp', destination: null, orBackup };
   }
   for (const factor of factors) {
     if (factor.strategy !== 'phone_code') continue;
     const { strategy, safeIdentifier, phoneNumberId: factorId } = factor;
-    return { kind: 'code', step: 'second', strategy, destination: safeIdentifier || null, factorId };
+    return { kind: 'code', step: 'second', strategy, destination: safeIdentifier || null, factorId, orBackup };
   }
   return undefined;
 }
@@ -86,15 +92,14 @@ export const beginCheck = (session: CheckedSession, level: string): Promise<Chec
 
 /** Hands an answer in. The service may want another one after it. */
 export async function answerCheck(session: CheckedSession, method: CheckMethod, typed: string): Promise<CheckStep> {
-  const code = typed.trim();
-  const problem = method.kind === 'code' ? checkCode(code) : typed ? null : failField('password', 'Enter your password.');
+  const problem = problemOf(method, typed);
   if (problem) return problem;
 
   let record: SessionVerificationResource;
   try {
-    record = await attempt(session, method, method.kind === 'code' ? code : typed);
+    record = await attempt(session, method, typed);
   } catch (error) {
-    return failureOf(error, "Couldn't confirm it's you. Try again.");
+    return failureOf(error, "Couldn't confirm it's you. Try again.", method.kind === 'backup' ? BACKUP_CODE_WORDS : undefined);
   }
   if (record.status === 'complete') return { ok: true, done: true };
   // From here on this factor is behind the person: the service would refuse to take it again.
@@ -108,13 +113,21 @@ export async function answerCheck(session: CheckedSession, method: CheckMethod, 
   }
 }
 
-function attempt(session: CheckedSession, method: CheckMethod, answer: string) {
-  if (method.kind === 'password') return session.attemptFirstFactorVerification({ strategy: 'password', password: answer });
+/** What is wrong with an answer before anybody has looked at it. */
+function problemOf({ kind }: CheckMethod, typed: string): StepFailure | null {
+  if (kind === 'password') return typed ? null : failField('password', 'Enter your password.');
+  return kind === 'backup' ? checkBackupCode(typed.trim()) : checkCode(typed.trim());
+}
+
+function attempt(session: CheckedSession, method: CheckMethod, typed: string) {
+  if (method.kind === 'password') return session.attemptFirstFactorVerification({ strategy: 'password', password: typed });
+  const code = typed.trim();
+  if (method.kind === 'backup') return session.attemptSecondFactorVerification({ strategy: 'backup_code', code });
   const { step, strategy } = method;
   if (step === 'second') {
-    return session.attemptSecondFactorVerification({ strategy: strategy === 'totp' ? 'totp' : 'phone_code', code: answer });
+    return session.attemptSecondFactorVerification({ strategy: strategy === 'totp' ? 'totp' : 'phone_code', code });
   }
-  return session.attemptFirstFactorVerification({ strategy: strategy === 'email_code' ? 'email_code' : 'phone_code', code: answer });
+  return session.attemptFirstFactorVerification({ strategy: strategy === 'email_code' ? 'email_code' : 'phone_code', code });
 }
 
 export const resendCheckCode = (session: CheckedSession, method: CodeMethod): Promise<StepResult> =>

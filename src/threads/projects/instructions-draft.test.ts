@@ -6,6 +6,7 @@ import { showAlert } from '@/platform/alert';
 
 import { instructionsDraft } from './instructions-draft';
 
+vi.mock('@/auth/signed-in-user', () => ({ signedInUserId: () => 'ann' }));
 vi.mock('@/platform/alert', async (original) => ({ ...(await original<object>()), showAlert: vi.fn() }));
 
 type Save = { text: string; succeed: () => Promise<void>; fail: () => Promise<void> };
@@ -15,6 +16,7 @@ let saves: Save[] = [];
 
 /** Its saves end when a test says so. A text that is stored is known to the client at once. */
 const client = {
+  query: async () => ({ instructions: stored }),
   watchQuery: () => ({ localQueryResult: () => ({ instructions: stored }) }),
   mutation: (_: unknown, { instructions: text }: { instructions: string }) =>
     new Promise<void>((resolve, reject) => {
@@ -112,6 +114,36 @@ test('the text of another device is taken over, but never over unsaved words', a
   stored = 'Newer.';
   draft.follow();
   expect(draft.text.get()).toBe('Unsaved.');
+});
+
+const ASKS = ['Keep what you wrote?', expect.any(String), expect.any(Array)] as const;
+
+test.each([
+  ['nobody changed them', 'Be kind.', undefined, ['A long text.']],
+  ['they had arrived', 'A long text.', undefined, []],
+  ['another device changed them, and this text stays', 'Newer.', 'Keep mine', ['A long text.']],
+  ['another device changed them, and that text stays', 'Newer.', 'Use the other text', []],
+])('instructions that were on their way when the app closed are saved by the next run: %s', async (_, now, choice, saved) => {
+  const before = open();
+  before.draft.type('A long text.');
+  before.draft.flush();
+
+  // The app starts anew.
+  vi.resetModules();
+  stored = now;
+  saves = [];
+  const next = await import('./instructions-draft');
+  await next.saveKeptInstructions(client);
+  const draft = next.instructionsDraft(client, 'garden', stored);
+  draft.show();
+  const { showAlert: ask } = await import('@/platform/alert');
+  if (choice) {
+    expect(ask).toHaveBeenLastCalledWith(...ASKS);
+    expect(sent()).toEqual([]);
+    vi.mocked(ask).mock.lastCall![2]!.find(({ text }) => text === choice)!.onPress!();
+  } else expect(ask).not.toHaveBeenCalled();
+  expect(sent()).toEqual(saved);
+  expect(draft.text.get()).toBe(saved[0] ?? now);
 });
 
 test('nothing of one person reaches the next', async () => {

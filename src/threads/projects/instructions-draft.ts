@@ -6,6 +6,8 @@ import { createStore } from '@/foundation/store';
 import { showAlert } from '@/platform/alert';
 import { projectsApi } from '@/thread-data/projects';
 
+import { keepInstructions, keptInstructions, type KeptInstructions } from './kept-instructions';
+
 const SAVE_AFTER_MS = 800;
 
 export type SaveStatus = { kind: 'idle' | 'saving' | 'saved' } | { kind: 'failed'; message: string };
@@ -22,23 +24,50 @@ forgetOnSignOut('instructions of projects', () => {
   unsaved.clear();
 });
 
-/** What is written for a project, or else what is stored. */
-export const instructionsDraft = (client: ConvexReactClient, projectId: string, stored: string): InstructionsDraft =>
-  unsaved.get(projectId) ?? createDraft(client, projectId, stored);
-
 /** White space at the end makes no difference. */
 const isSame = (one: string, other: string) => one.trimEnd() === other.trimEnd();
 
-function createDraft(client: ConvexReactClient, projectId: string, stored: string) {
-  const text = createStore(stored);
+/** What is written for a project, also in an earlier run of the app, or else what is stored. */
+export function instructionsDraft(client: ConvexReactClient, projectId: string, stored: string): InstructionsDraft {
+  const known = unsaved.get(projectId);
+  if (known) return known;
+  const kept = keptInstructions().get(projectId);
+  if (!kept) return createDraft(client, projectId, stored);
+  if (isSame(kept.text, stored)) {
+    keepInstructions(projectId, null);
+    return createDraft(client, projectId, stored);
+  }
+  const draft = createDraft(client, projectId, stored, kept);
+  unsaved.set(projectId, draft);
+  return draft;
+}
+
+/** Saves what the last run of the app could not. */
+export async function saveKeptInstructions(client: ConvexReactClient): Promise<void> {
+  for (const projectId of keptInstructions().keys()) {
+    try {
+      const project = await client.query(projectsApi.get, { projectId });
+      if (project) instructionsDraft(client, projectId, project.instructions).flush();
+      else keepInstructions(projectId, null);
+    } catch (error) {
+      console.warn("Couldn't save the instructions of a project.", error);
+    }
+  }
+}
+
+function createDraft(client: ConvexReactClient, projectId: string, stored: string, kept?: KeptInstructions) {
+  const text = createStore(kept?.text ?? stored);
   const status = createStore(IDLE);
   /** As the backend has it, for all that is known here. */
   let saved = stored;
-  let isSaving = false;
+  /** On its way. */
+  let sending: string | null = null;
   /** Something was typed during a save. */
   let isWantedAgain = false;
   let isShown = false;
   let isDropped = false;
+  /** Another device has written since the app was closed: the person says which text stays. */
+  let isContested = kept !== undefined && !kept.over.some((each) => isSame(each, stored));
   let timer: ReturnType<typeof setTimeout> | undefined;
 
   const isUntouched = () => isSame(text.get(), saved);
@@ -55,22 +84,25 @@ function createDraft(client: ConvexReactClient, projectId: string, stored: strin
   /** An untouched field follows what another device has written; what is typed here stays. */
   function takeStored(next: string) {
     if (isSame(next, saved)) return;
-    const follows = !isSaving && isUntouched();
+    const follows = sending === null && isUntouched();
     saved = next;
     if (follows) text.set(next);
   }
 
   function flush() {
     clearTimeout(timer);
-    if (isDropped) return;
+    if (isDropped || isContested) return;
+    if (sending !== null || !isUntouched()) {
+      keepInstructions(projectId, { text: text.get(), over: sending === null ? [saved] : [saved, sending] });
+    }
     // What is stored once the save has ended may be something else again.
-    if (isSaving) isWantedAgain = true;
+    if (sending !== null) isWantedAgain = true;
     else if (!isUntouched()) void save(text.get());
     else if (status.get().kind === 'failed') status.set(IDLE);
   }
 
   async function save(sent: string) {
-    isSaving = true;
+    sending = sent;
     status.set({ kind: 'saving' });
     let failure: string | undefined;
     try {
@@ -78,7 +110,7 @@ function createDraft(client: ConvexReactClient, projectId: string, stored: strin
     } catch (error) {
       failure = describeConvexError(error);
     }
-    isSaving = false;
+    sending = null;
     if (isDropped) return;
     // The same text is not tried twice: leaving a field asks for a save more than once.
     const again = isWantedAgain && text.get() !== sent;
@@ -93,7 +125,29 @@ function createDraft(client: ConvexReactClient, projectId: string, stored: strin
       if (!isShown) showAlert('Couldn’t save the instructions', failure);
     }
     if (again) flush();
-    if (!isSaving && isUntouched()) unsaved.delete(projectId);
+    settle();
+  }
+
+  /** Forgets the draft when all of it is stored. */
+  function settle() {
+    if (isDropped || sending !== null || !isUntouched()) return;
+    unsaved.delete(projectId);
+    keepInstructions(projectId, null);
+  }
+
+  function askWhichStays() {
+    const choose = (choice: string) => {
+      if (!isContested) return;
+      isContested = false;
+      text.set(choice);
+      flush();
+      settle();
+    };
+    const mine = text.get();
+    showAlert('Keep what you wrote?', 'It couldn’t be saved, and another device has changed these instructions since.', [
+      { text: 'Use the other text', style: 'destructive', onPress: () => choose(saved) },
+      { text: 'Keep mine', onPress: () => choose(mine) },
+    ]);
   }
 
   const draft = {
@@ -102,6 +156,7 @@ function createDraft(client: ConvexReactClient, projectId: string, stored: strin
     flush,
 
     type(next: string) {
+      isContested = false;
       text.set(next);
       if (status.get().kind !== 'idle') status.set(IDLE);
       unsaved.set(projectId, draft);
@@ -118,10 +173,11 @@ function createDraft(client: ConvexReactClient, projectId: string, stored: strin
     /** Its field is there. Gives the end of that, which saves. */
     show() {
       isShown = true;
+      if (isContested) askWhichStays();
       return () => {
         isShown = false;
         flush();
-        if (!isSaving && isUntouched()) unsaved.delete(projectId);
+        settle();
       };
     },
 

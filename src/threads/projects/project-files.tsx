@@ -11,6 +11,7 @@ import { ScrollView } from '@/kit/scroll-view';
 import { LibraryHostProvider } from '@/library/host';
 import { LibraryItems } from '@/library/items/library-items';
 import { libraryLayout } from '@/library/layout-pref';
+import { StillHead } from '@/library/still-head';
 import { useLibraryUploads } from '@/library/uploads';
 import { UploadsList } from '@/library/uploads-list';
 import { useLibraryHostValue } from '@/library/use-library-host-value';
@@ -91,7 +92,9 @@ function FolderFiles({ folderId, bottomInset, inset }: Room & { folderId: string
                 spacing={0}
                 modifiers={[WIDE, padding({ horizontal: inset, bottom: bottomInset })]}
               >
-                <UploadsList folderId={folderId} />
+                <StillHead>
+                  <UploadsList folderId={folderId} />
+                </StillHead>
                 <LibraryItems listing={listing} layout={layout} empty={EMPTY} />
               </LazyVStack>
             </ScrollView>

@@ -1,0 +1,40 @@
+import type { ConvexReactClient } from 'convex/react';
+import { expect, it, vi } from 'vitest';
+
+import { showAlert } from '@/platform/alert';
+import { writeClipboard } from '@/platform/clipboard';
+
+import type { LibraryItem } from './item';
+import { copyLink, shareLinkOf, stopSharing } from './share-item';
+
+vi.mock('@/platform/alert', () => ({ showAlert: vi.fn() }));
+vi.mock('@/platform/clipboard', () => ({ writeClipboard: vi.fn(async () => true) }));
+
+const file = { kind: 'file', id: 'a', name: 'a', shareId: null } as LibraryItem;
+const clientOf = (isWebSocketConnected: boolean) => {
+  const mutation = vi.fn(async () => 'a/b');
+  return { mutation, connectionState: () => ({ isWebSocketConnected }) } as unknown as ConvexReactClient;
+};
+
+it('warns when a file is laid open for the first time', async () => {
+  const client = clientOf(true);
+  expect(await copyLink(client, file)).toBe(true);
+  expect(writeClipboard).toHaveBeenLastCalledWith(shareLinkOf('file', 'a/b'));
+  expect(shareLinkOf('file', 'a/b', 'https://korvu.example//')).toBe('https://korvu.example/file/a%2Fb');
+  expect(showAlert).toHaveBeenCalledTimes(1);
+  await copyLink(client, { ...file, shareId: 'a/b' } as LibraryItem);
+  expect(showAlert).toHaveBeenCalledTimes(1);
+});
+
+it('shares and closes nothing later on, when there is no connection', async () => {
+  vi.mocked(showAlert).mockClear();
+  const client = clientOf(false);
+  expect(await copyLink(client, file)).toBe(false);
+  expect(await stopSharing(client, file)).toBe(false);
+  expect(client.mutation).not.toHaveBeenCalled();
+  const words = expect.stringContaining('Check your connection');
+  expect(vi.mocked(showAlert).mock.calls).toEqual([
+    ['Couldn’t copy the link', words],
+    ['Couldn’t stop sharing', words],
+  ]);
+});
