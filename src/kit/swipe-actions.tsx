@@ -20,6 +20,8 @@ const PANE_WIDTH = 84;
 /** The row moves less than the finger, and opens when it is let go beyond so many points. */
 const FRICTION = 1.6;
 const OPENS_AT = 42;
+/** The touch that closes a row becomes a click only after that, which must not press the row. */
+const CLICK_WAIT_MS = 100;
 
 interface ActionsProps {
   edge?: 'leading' | 'trailing';
@@ -60,6 +62,7 @@ const Panes = ({ buttons, open, close }: PanesProps) => (
 export function SwipeActions({ children }: { children?: ReactNode }) {
   const row = useRef<SwipeableMethods>(null);
   const [isOpen, setIsOpen] = useState(false);
+  const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   const declared = elementsOf(children, Actions);
   const content = flatten(children).filter((child) => typeof child !== 'object' || child.type !== Actions);
@@ -89,10 +92,13 @@ export function SwipeActions({ children }: { children?: ReactNode }) {
       onSwipeableOpenStartDrag={ignoreRelease}
       onSwipeableCloseStartDrag={ignoreRelease}
       onSwipeableWillOpen={() => {
+        clearTimeout(closing.current);
         commit();
         setIsOpen(true);
       }}
-      onSwipeableWillClose={() => setIsOpen(false)}
+      onSwipeableWillClose={() => {
+        closing.current = setTimeout(() => setIsOpen(false), CLICK_WAIT_MS);
+      }}
     >
       {/* A press on an open row closes it, and does nothing else. */}
       <View style={isOpen && styles.untouchable}>

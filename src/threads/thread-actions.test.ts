@@ -2,7 +2,8 @@ import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 import { api } from '@/foundation/backend/api';
-import { foldersApi } from '@/thread-data/folders';
+import { foldersApi, type Folder } from '@/thread-data/folders';
+import { projectsApi } from '@/thread-data/projects';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 import { startTestBackend } from '../../service/backend/testing';
@@ -56,4 +57,21 @@ test.each<
   await expect(answer).rejects.toThrow('Thread not found');
   expect(threads()).toEqual(before);
   for (const end of ends) end();
+});
+
+test('a new name of a project shows at once, also on its page', async () => {
+  const projects = client.watchQuery(foldersApi.list, {});
+  const stop = projects.onUpdate(() => {});
+  await vi.waitFor(() => expect(projects.localQueryResult()).toBeDefined());
+  const { id } = (projects.localQueryResult() as Folder[])[0]!;
+  const page = client.watchQuery(projectsApi.get, { projectId: id });
+  const leave = page.onUpdate(() => {});
+  await vi.waitFor(() => expect(page.localQueryResult()).toBeDefined());
+
+  const answer = createThreadActions(client).renameFolder(id, 'Ferns');
+  expect(page.localQueryResult()).toMatchObject({ id, name: 'Ferns' });
+  expect(projects.localQueryResult()).toContainEqual(expect.objectContaining({ id, name: 'Ferns' }));
+  await answer;
+  stop();
+  leave();
 });

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 
-import { button, newAccount, openApp, say, service, signIn, threadRow } from './app';
+import { button, newAccount, openApp, PASSWORD, say, service, signIn, threadRow } from './app';
 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
 const instructions = (page: Page) => page.getByRole('textbox', { name: 'Project instructions' });
@@ -76,6 +76,29 @@ test('instructions outlive a failed save and reach other devices', async () => {
   expect(await instructions(other).inputValue()).toBe('Use metres.');
   await instructions(other).fill('Use feet.');
   await expect.poll(() => instructions(page).inputValue()).toBe('Use feet.');
+});
+
+test('instructions typed offline are saved when the app opens again', async () => {
+  const { page, account } = await openWith(await newAccount());
+  await service('run', { account, call: 'threads.demo' });
+  await openProject(page, 'Book club');
+  await tab(page, 'Instructions').click();
+  const context = page.context();
+  await context.setOffline(true);
+  await instructions(page).fill('Typed on the train.');
+  await page.getByText('Saving…').waitFor();
+  await page.close();
+
+  await context.setOffline(false);
+  const next = await context.newPage();
+  await next.goto('/');
+  await openProject(next, 'Book club');
+  await tab(next, 'Instructions').click();
+  await expect.poll(() => instructions(next).inputValue()).toBe('Typed on the train.');
+  const { page: other } = await openWith({ email: account, password: PASSWORD });
+  await openProject(other, 'Book club');
+  await tab(other, 'Instructions').click();
+  await expect.poll(() => instructions(other).inputValue()).toBe('Typed on the train.');
 });
 
 async function openWith(person: Awaited<ReturnType<typeof newAccount>>) {
