@@ -117,6 +117,10 @@ test('a ticket for a linked computer shows how its projects look, and one that i
   expect(JSON.parse((await look('garden')).body)).toEqual({ name: 'Kitchen garden', face: { kind: 'emoji', emoji: '🌱' } });
   expect((await look('nothing')).status).toBe(404);
   expect((await look('garden', `${ticket}x`)).status).toBe(401);
+  const filesAt = async (links: string[], pass = ticket) => JSON.parse((await get('/code/files', {}, 'POST', JSON.stringify({ ticket: pass, links }))).body) as unknown;
+  const config = '/Users/ana/projects/open-workshop/config/default.json';
+  expect(await filesAt([config, '/etc/passwd'])).toEqual({ ok: true, files: [{ type: 'text/plain', data: btoa('{ "port": 8080 }\n') }, null] });
+  expect(await filesAt([config], `${ticket}x`)).toEqual({ ok: false, reason: 'ticket' });
   await expect(ticketFor('travel')).rejects.toMatchObject({ data: 'Travel laptop is offline.' });
   await client.close();
 });

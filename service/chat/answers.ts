@@ -9,11 +9,12 @@ const GREETING = `Hello! I’m the local service, which stands in for Korvu’s 
 - \`echo\` and some words: you get the words back.
 - \`show\` and a name: you get a reply that shows one thing. \`show\` alone lists them.`;
 
-type Asked = Pick<Message, 'content' | 'options' | 'attachments' | 'integrations' | 'skills'>;
+type Asked = Pick<Message, 'content' | 'options' | 'attachments' | 'integrations' | 'skills' | 'auto'>;
 
 /** The whole reply to a message. The same message always gets the same, so that one broken off can go on. */
 export function answerTo(asked: Asked | undefined): Part[] {
-  const { content = '', options } = asked ?? {};
+  const { content = '', options, auto } = asked ?? {};
+  if (auto) return [content];
   if (options && paints(options.model)) return [{ takes: 2500, attaches: (ctx) => [paintPicture(ctx, content)] }];
 
   const echoed = /^echo (.*)$/is.exec(content)?.[1];

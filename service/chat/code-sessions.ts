@@ -11,7 +11,8 @@ type State = 'asked' | 'starting' | 'working' | 'waiting' | 'finished' | 'failed
 export type Move =
   | { does: string; takes?: number; files?: number; commands?: number }
   | { asks: Wanted }
-  | { ends: 'finished' | 'failed' | 'stopped'; error?: string; pulls?: Record<string, unknown>[] };
+  /** With `report` the assistant tells of it in the thread. */
+  | { ends: 'finished' | 'failed' | 'stopped'; error?: string; pulls?: Record<string, unknown>[]; report?: string };
 
 /** What a session wants to know or to be allowed, and what it does with the answer. */
 export type Wanted = { kind: 'question' | 'approval' | 'secret'; body: object; then: (answer: Answer) => string };
@@ -22,7 +23,7 @@ export type Answer =
   | { kind: 'secret'; sealed: Sealed }
   | { kind: 'decline' };
 
-type CodeTask = {
+export type CodeTask = {
   id: string;
   threadId: string;
   /** The coding tool's own id of the session. */
@@ -63,6 +64,10 @@ export const codeAsks = table<CodeAsk>('codeAsks');
 
 /** In which words the computer refuses the next answers. */
 const refusals = table<{ id: string; words: string }>('codeRefusals');
+
+/** Writes into a thread what a session of it has done. Threads know of sessions, so it is they who set it. */
+let tellThread: (ctx: MutationContext, task: CodeTask, report: string) => void = () => {};
+export const onReport = (tell: typeof tellThread) => void (tellThread = tell);
 
 const STARTS = 900;
 const STEP_TAKES = 1000;
@@ -116,7 +121,8 @@ function goOn(ctx: MutationContext, taskId: string): void {
     ctx.db.change(codeTasks, taskId, { state: 'waiting', moves, dismissed: undefined });
     ctx.db.add(codeAsks, { threadId: task.threadId, taskId, ask: `${task.session}-${moves.length}`, wanted: move.asks, sending: false });
   } else if ('ends' in move) {
-    ctx.db.change(codeTasks, taskId, { state: move.ends, moves, settledAt: Date.now(), error: move.error, pulls: move.pulls ?? [] });
+    const ended = ctx.db.change(codeTasks, taskId, { state: move.ends, moves, settledAt: Date.now(), error: move.error, pulls: move.pulls ?? [] });
+    if (move.report !== undefined) tellThread(ctx, ended, move.report);
   } else {
     const { does, takes = STEP_TAKES, files = 0, commands = 0 } = move;
     ctx.db.change(codeTasks, taskId, { state: 'working', moves, steps: [...steps, does], work: { files: work.files + files, commands: work.commands + commands } });

@@ -84,6 +84,9 @@ export type Message = {
   skills?: Sending['skills'];
   codeTarget?: string;
   options?: Sending['options'];
+  /** Not written by the person: it tells the model how a code session ended. */
+  auto?: true;
+  codeResult?: { session: string; title: string; computerId: string; projectId: string; pulls: object[] };
   pictureSizes?: { url: string; width: number; height: number }[];
   cardSizes?: { kind: 'visual' | 'diagram'; key: string; width: number; height: number }[];
   /** Of replies: */

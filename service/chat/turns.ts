@@ -1,6 +1,6 @@
 import type { MutationContext } from '../backend/functions';
 import { answerTo, titleFor } from './answers';
-import { tellSession } from './code-sessions';
+import { onReport, tellSession, type CodeTask } from './code-sessions';
 import { noteThread } from './library';
 import { restOf, type Part } from './reply';
 import { isLive, messages, threads, waiting, type Message, type Sending, type Thread } from './rows';
@@ -70,6 +70,19 @@ export function nextTurnSoon(ctx: MutationContext, threadId: string): void {
     later.db.remove(waiting, next.id);
     startTurn(later, threadId, next);
   });
+}
+
+onReport(tellOfSession);
+
+/** The model learns how a session ended by a message that the person doesn't see, and tells them. */
+function tellOfSession(ctx: MutationContext, task: CodeTask, report: string): void {
+  const { threadId, session, title, computerId, projectId, pulls } = task;
+  if (!ctx.db.get(threads, threadId)) return;
+  const rows = ctx.db.find(messages, { threadId });
+  if (rows.some(isLive)) return ctx.after(NEXT_TURN, (later) => tellOfSession(later, task, report));
+  const options = rows.findLast(({ role }) => role === 'user')?.options;
+  const codeResult = { session, title, computerId, projectId, pulls };
+  startReply(ctx, ctx.db.add(messages, { threadId, role: 'user', content: report, createdAt: Date.now(), auto: true, codeResult, options }));
 }
 
 const write = (ctx: MutationContext, { id, threadId }: Message, parts: readonly Part[]) => startWriting(ctx, id, parts, (later) => nextTurnSoon(later, threadId));

@@ -1,5 +1,6 @@
 import { startSession, type Answer, type Move, type SessionPlan, type Wanted } from '../chat/code-sessions';
 import type { Part, Reply } from '../chat/reply';
+import { PLACE } from '../computer/pull/pull';
 
 const allows = (answer: Answer) => answer.kind === 'approval' && answer.decision !== 'decline';
 
@@ -48,7 +49,7 @@ const PLAN: SessionPlan = {
     question,
     privately({ label: 'Token of the harbour', reason: 'The harbour tells its times only to those who have one.', url: 'https://harbour-ferries.example/tokens' }),
     { does: 'Running gh pr create --fill', commands: 1 },
-    { ends: 'finished' },
+    { ends: 'finished', pulls: [{ ...PLACE, computerId: 'studio', state: 'open' }], report: 'The board shows the ferry times now. There is a pull request for you to look at.' },
   ],
 };
 

@@ -4,8 +4,10 @@ import type { WebSocket } from 'ws';
 
 import { claimsOf, hasExpired, sign } from '../auth/tokens';
 import type { Backend } from '../backend/backend';
+import { computersOf } from '../chat/computers';
 import { Line, type LineFault } from '../computer/line';
 import type { Computer } from '../computer/computer';
+import { fileAt } from '../computer/files';
 import { pullPatch } from '../computer/pull/patch';
 import { HttpError, originOf, readJson, sendJson } from './http';
 
@@ -17,6 +19,7 @@ const TICKET_LIFETIME = 60;
 export const createTicket = (account: string, deviceId: string) => sign({ account, device: deviceId }, TICKET_LIFETIME);
 
 const TICKET_REFUSED = 4401;
+const MOST_LINKS = 12;
 
 /** Joins the sockets of phones to the computers behind them. */
 export class Relay {
@@ -42,11 +45,27 @@ export class Relay {
   }
 
   async serve({ pathname }: URL, request: IncomingMessage, response: ServerResponse): Promise<void> {
+    if (pathname === `${RELAY}/files`) return this.serveFiles(request, response);
     const channel = SIDE_CHANNELS[pathname.slice(RELAY.length + 1)];
     if (!channel) throw new HttpError(404, 'The relay passes on no such thing.');
     const computer = this.computerOf(String(request.headers['korvu-ticket']), originOf(request));
     if (!computer) throw new HttpError(401, 'This ticket is not good, or no longer.');
     sendJson(response, await channel(await readJson(request, 10_000), computer));
+  }
+
+  /** What lies behind some links, of which the computer gives twelve at a time. It tells in the answer why it gives none. */
+  private async serveFiles(request: IncomingMessage, response: ServerResponse): Promise<void> {
+    const { ticket, links } = await readJson(request, 100_000);
+    const refuse = (reason: string) => sendJson(response, { ok: false, reason });
+    const computer = this.computerOf(String(ticket), originOf(request));
+    if (!computer) return refuse('ticket');
+    if (!computer.transact(({ db }) => computersOf(db).some(({ id, online }) => id === computer.deviceId && online))) return refuse('offline');
+    if (!Array.isArray(links) || links.length > MOST_LINKS) return refuse('bad');
+    const files = links.map((link) => {
+      const file = fileAt(String(link));
+      return file ? { type: file.type, data: Buffer.from(file.text).toString('base64') } : null;
+    });
+    sendJson(response, { ok: true, files });
   }
 
   private computerOf(ticket: string, origin: string): Computer | null {

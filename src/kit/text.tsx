@@ -1,6 +1,7 @@
 import { createContext, useContext, type ReactNode } from 'react';
 import { Text as Words, type StyleProp, type TextStyle } from 'react-native';
 
+import { FittingText } from '@/platform/fitting-text';
 import { breaksLongWords } from '@/platform/long-words';
 
 import { Dressed } from './dressed';
@@ -54,7 +55,15 @@ interface ParagraphProps {
 function Paragraph({ isHeader = false, style, children }: ParagraphProps) {
   const { lineLimit, minimumScale, selectable } = useEnv();
   const axis = useAxis();
+  const look = [breaksLongWords, useTextStyle(), axis === 'horizontal' && SHRINKS, style];
   const fits = minimumScale !== undefined && lineLimit !== undefined;
+  if (fits && lineLimit === 1 && typeof children === 'string') {
+    return (
+      <FittingText least={minimumScale} role={isHeader ? 'heading' : undefined} style={look}>
+        {children}
+      </FittingText>
+    );
+  }
   return (
     <Words
       numberOfLines={lineLimit}
@@ -62,7 +71,7 @@ function Paragraph({ isHeader = false, style, children }: ParagraphProps) {
       minimumFontScale={fits ? minimumScale : undefined}
       selectable={selectable || undefined}
       role={isHeader ? 'heading' : undefined}
-      style={[breaksLongWords, useTextStyle(), axis === 'horizontal' && SHRINKS, style]}
+      style={look}
     >
       <InTextContext value={true}>{children}</InTextContext>
     </Words>

@@ -1,25 +1,16 @@
 import { v } from 'convex/values';
 
 import { action } from '../../backend/functions';
-
-/** The files of a computer that a thread works on, by path. None is read from this machine. */
-const FILES: Readonly<Record<string, string>> = {
-  '/Users/ana/projects/open-workshop/src/server/settings.ts': `import { readFileSync } from 'node:fs';
-
-const defaults = JSON.parse(readFileSync('config/default.json', 'utf8'));
-
-export const settings = { ...defaults, port: Number(process.env.PORT ?? defaults.port) };
-`,
-  '/Users/ana/projects/open-workshop/config/default.json': '{ "port": 8080 }\n',
-};
+import { fileAt } from '../../computer/files';
 
 const place = { threadId: v.string(), path: v.string() };
 
 export const preview = action(place, ({ transact }, { path }) =>
   transact(({ files }) => {
-    if (!Object.hasOwn(FILES, path)) return null;
-    const bytes = Buffer.from(FILES[path] ?? '');
-    return { name: path.split('/').at(-1), type: 'text/plain', size: bytes.length, url: files.url(files.store('text/plain', bytes)) };
+    const file = fileAt(path);
+    if (!file) return null;
+    const bytes = Buffer.from(file.text);
+    return { name: path.split('/').at(-1), type: file.type, size: bytes.length, url: files.url(files.store(file.type, bytes)) };
   }),
 );
 

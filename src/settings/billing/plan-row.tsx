@@ -88,7 +88,7 @@ const LABEL = [
   font({ textStyle: 'subheadline', weight: 'semibold' }),
   lineLimit(1),
   minimumScaleFactor(0.75),
-  padding({ horizontal: 10 }),
+  padding({ horizontal: 8 }),
 ];
 
 function PlanButton({ label, hint, primary, busy, off, onPress }: PlanButtonProps) {
