@@ -125,6 +125,32 @@ test('a ticket for a linked computer shows how its projects look, and one that i
   await client.close();
 });
 
+test('lines end when their computer is turned off or unlinked, and its ticket is worth nothing from then on', async () => {
+  await start();
+  const client = connect('demo@example.com');
+  const call = (name: string) => client.mutation(makeFunctionReference<'mutation'>(name), { deviceId: 'studio' }) as Promise<{ url: string; ticket: string }>;
+  const turn = (online: boolean) =>
+    get('/service/run', {}, 'POST', JSON.stringify({ account: 'demo@example.com', call: 'devices.stand', args: { deviceId: 'studio', fields: { online } } }));
+  const { url, ticket } = await call('codeLine:ticket');
+  const open = async (): Promise<{ closed: Promise<unknown> }> => {
+    const socket = new WebSocket(`${url}?ticket=${ticket}`);
+    const closed = new Promise((resolve) => socket.on('close', resolve));
+    await new Promise((resolve) => socket.on('open', resolve));
+    return { closed };
+  };
+  const first = await open();
+  await turn(false);
+  expect(await first.closed).toBe(4404);
+  expect(await (await open()).closed).toBe(4404);
+  await turn(true);
+  const second = await open();
+  await call('devices:unlink');
+  expect(await second.closed).toBe(4401);
+  expect(await (await open()).closed).toBe(4401);
+  expect((await get('/code/project-icon', { 'Korvu-Ticket': ticket }, 'POST', '{"projectId":"garden"}')).status).toBe(401);
+  await client.close();
+});
+
 test('an account’s own switches, reached by its e-mail address, leave the others alone', async () => {
   await start();
   const turn = async (name: string, body: object) => {

@@ -46,7 +46,7 @@ const FIRST: readonly Computer[] = [
 ];
 
 /** Only what has changed is kept: null for one that was unlinked. */
-const changes = table<{ id: string; computer: Computer | null }>('computers');
+export const computerChanges = table<{ id: string; computer: Computer | null }>('computers');
 
 type CloudState = 'asleep' | 'waking' | 'awake' | 'pausing';
 
@@ -55,7 +55,7 @@ export const cloudComputers = table<{ id: 'cloud'; linkedAt: number; state: Clou
 
 /** Those that are linked, and then the one in the cloud. It is always there: it wakes when it is used. */
 export function computersOf(db: Reader): Computer[] {
-  const changed = new Map(db.find(changes).map(({ id, computer }) => [id, computer]));
+  const changed = new Map(db.find(computerChanges).map(({ id, computer }) => [id, computer]));
   const first = FIRST.map((computer) => (changed.has(computer.id) ? changed.get(computer.id) : computer));
   const later = [...changed.values()].filter((computer) => !FIRST.some(({ id }) => id === computer?.id));
   const cloud = db.find(cloudComputers).map(({ id, linkedAt }): Computer => ({ id, name: 'Cloud computer', platform: 'linux', linkedAt, cloud: true, online: true }));
@@ -75,13 +75,13 @@ function linkedOf(db: Reader, deviceId: string): Computer {
   return computer;
 }
 
-export const linkComputer = (db: Writer, computer: Computer): void => db.replace(changes, { id: computer.id, computer });
+export const linkComputer = (db: Writer, computer: Computer): void => db.replace(computerChanges, { id: computer.id, computer });
 
 export const changeComputer = (db: Writer, deviceId: string, fields: Partial<Computer>): void =>
   linkComputer(db, { ...linkedOf(db, deviceId), ...fields });
 
 export const unlinkComputer = (db: Writer, deviceId: string): void =>
-  db.replace(changes, { id: linkedOf(db, deviceId).id, computer: null });
+  db.replace(computerChanges, { id: linkedOf(db, deviceId).id, computer: null });
 
 const WAKES = 3000;
 const RESTS_AFTER = 120_000;

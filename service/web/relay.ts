@@ -4,7 +4,7 @@ import type { WebSocket } from 'ws';
 
 import { claimsOf, hasExpired, sign } from '../auth/tokens';
 import type { Backend } from '../backend/backend';
-import { computersOf } from '../chat/computers';
+import { computerChanges, computersOf } from '../chat/computers';
 import { Line, type LineFault } from '../computer/line';
 import type { Computer } from '../computer/computer';
 import { fileAt } from '../computer/files';
@@ -19,20 +19,27 @@ const TICKET_LIFETIME = 60;
 export const createTicket = (account: string, deviceId: string) => sign({ account, device: deviceId }, TICKET_LIFETIME);
 
 const TICKET_REFUSED = 4401;
+const OFFLINE = 4404;
 const MOST_LINKS = 12;
 
 /** Joins the sockets of phones to the computers behind them. */
 export class Relay {
-  private readonly lines = new Map<Line, string>();
+  private readonly lines = new Map<Line, Computer>();
 
-  constructor(private readonly backend: Backend) {}
+  constructor(private readonly backend: Backend) {
+    backend.follow((writes) => {
+      if (writes.some(({ table }) => table === computerChanges)) queueMicrotask(() => this.hangUp());
+    });
+  }
 
   accept(socket: WebSocket, request: IncomingMessage): void {
     const computer = this.computerOf(new URL(request.url ?? '', originOf(request)).searchParams.get('ticket') ?? '', originOf(request));
     // A socket can be closed with a reason only once it is open.
     if (!computer) return socket.close(TICKET_REFUSED);
     const line = new Line(socket, computer);
-    this.lines.set(line, computer.account);
+    const end = endOf(computer);
+    if (end !== undefined) return line.suffer({ close: end });
+    this.lines.set(line, computer);
     socket.on('close', () => this.lines.delete(line));
     const fault = this.backend.switches.nextLine(computer.account);
     if (fault) line.suffer(fault);
@@ -41,7 +48,15 @@ export class Relay {
   /** Befalls the lines that stand now, and the next ones: so many of them, or all. */
   suffer({ times, ...fault }: LineFault & { times?: number }, account?: string): void {
     this.backend.switches.setLine({ fault, times }, account);
-    for (const [line, of] of this.lines) if (account === undefined || of === account) line.suffer(fault);
+    for (const [line, of] of this.lines) if (account === undefined || of.account === account) line.suffer(fault);
+  }
+
+  /** Nobody goes on talking to a computer that was unlinked or turned off. */
+  private hangUp(): void {
+    for (const [line, computer] of this.lines) {
+      const end = endOf(computer);
+      if (end !== undefined) line.suffer({ close: end });
+    }
   }
 
   async serve({ pathname }: URL, request: IncomingMessage, response: ServerResponse): Promise<void> {
@@ -72,8 +87,16 @@ export class Relay {
     const claims = claimsOf(ticket);
     if (!claims?.device || hasExpired(claims)) return null;
     const account = String(claims.account);
-    return { account, deviceId: String(claims.device), transact: (run) => this.backend.transact(account, origin, run) };
+    const computer: Computer = { account, deviceId: String(claims.device), transact: (run) => this.backend.transact(account, origin, run) };
+    return endOf(computer) === TICKET_REFUSED ? null : computer;
   }
+}
+
+/** The code with which lines to this computer end, when there can be none. */
+function endOf({ deviceId, transact }: Computer): number | undefined {
+  const found = transact(({ db }) => computersOf(db).find(({ id }) => id === deviceId));
+  if (!found) return TICKET_REFUSED;
+  return found.online ? undefined : OFFLINE;
 }
 
 type SideChannel = (body: Record<string, unknown>, computer: Computer) => unknown;

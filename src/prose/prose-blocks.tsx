@@ -19,7 +19,7 @@ import { ProseText } from './prose-text';
 import { SelectableText } from './selectable-text';
 import { SideScroll } from '@/controls/side-scroll';
 import { TableBlock } from './table-block';
-import { DENSE_SCALE, shape, type TextRole } from './text-shapes';
+import { DENSE_SCALE, roleScale, shape, type TextRole } from './text-shapes';
 
 /** What a block hands down to the blocks inside it. */
 interface Inherited {
@@ -29,7 +29,7 @@ interface Inherited {
   soft?: boolean;
   /** How deep the block stands in lists. */
   depth?: number;
-  /** The prose is pull-request text. */
+  /** The prose is pull-request text, which is set smaller. */
   codeAnswer?: boolean;
   /** The sources of the link definitions that the text's links were resolved with. */
   definitions?: string;
@@ -90,7 +90,7 @@ export const ProseBlock = memo(function ProseBlock(props: BlockProps) {
   const block = props.block as Tokens.Generic;
   const { settled, fade, path, soft, codeAnswer } = props;
 
-  const words = (tokens: readonly Token[] | undefined, role: TextRole = 'body') => (
+  const words = (tokens: readonly Token[] | undefined, role: TextRole = wordsRole(codeAnswer)) => (
     <ProseText tokens={tokens} role={role} soft={soft} fade={fade} fadeKey={path} />
   );
   const plainWords = (text: string) => words([{ type: 'text', raw: text, text }]);
@@ -123,6 +123,8 @@ export const ProseBlock = memo(function ProseBlock(props: BlockProps) {
       return block.tokens?.length ? words(block.tokens) : plainWords(block.raw.trim());
   }
 }, looksTheSame);
+
+const wordsRole = (codeAnswer = false) => (codeAnswer ? 'compact' : 'body');
 
 const HEADINGS: readonly TextRole[] = ['h1', 'h2', 'h3'];
 
@@ -211,16 +213,17 @@ const NUMBER_GAP = 7;
 const ListItem = memo(function ListItem({ item, number, markerWidth, direction, gap, depth, path, ...inherited }: ItemProps) {
   const ink = useInk();
   const isNumbered = number !== null && !item.task;
+  const role = wordsRole(inherited.codeAnswer);
   return (
     <View style={[styles.item, isNumbered && styles.numbered]}>
       <View style={isNumbered ? [styles.number, { width: markerWidth - NUMBER_GAP }] : [styles.bullet, { width: markerWidth }]}>
         {item.task ? (
-          <TaskBox checked={item.checked ?? false} />
+          <TaskBox checked={item.checked ?? false} role={role} />
         ) : (
           <Text
             selectable={false}
-            maxFontSizeMultiplier={PROSE_SCALE}
-            style={[shape.body, ink.muted, styles.mark, { writingDirection: direction }]}
+            maxFontSizeMultiplier={roleScale(role)}
+            style={[shape[role], ink.muted, styles.mark, { writingDirection: direction }]}
           >
             {number === null ? BULLETS[depth % BULLETS.length] : `${number}.`}
           </Text>
@@ -237,10 +240,10 @@ const ListItem = memo(function ListItem({ item, number, markerWidth, direction, 
   );
 });
 
-function TaskBox({ checked }: { checked: boolean }) {
-  const scale = useTextScale(PROSE_SCALE);
+function TaskBox({ checked, role }: { checked: boolean; role: 'body' | 'compact' }) {
+  const scale = useTextScale(roleScale(role));
   return (
-    <View style={{ height: shape.body.lineHeight * scale, justifyContent: 'center' }}>
+    <View style={{ height: shape[role].lineHeight * scale, justifyContent: 'center' }}>
       {checked ? (
         <Icon sf="checkmark.square.fill" fallback={IconSquareCheckFilled} size={17 * scale} ink="foregroundSoft" />
       ) : (

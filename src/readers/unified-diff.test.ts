@@ -42,7 +42,7 @@ test('what git says about files without lines', () => {
   );
   expect(found.map(({ name, state, binary, renamedFrom }) => [name, state, binary, renamedFrom])).toEqual([
     ['new name', 'renamed', false, 'old'],
-    ['pic.png', 'changed', true, undefined],
+    ['x b/pic.png', 'changed', true, undefined],
     ['gone.txt', 'deleted', false, undefined],
   ]);
 });

@@ -21,8 +21,14 @@ function* linesOf(text: string): Generator<string> {
 /** So many lines are read without a pause. */
 const STRETCH = 1000;
 
-/** The second path of "diff --git a/PATH b/PATH". Paths without these prefixes can't be told apart. */
+/**
+ * The second path of "diff --git a/PATH b/PATH". Paths without these prefixes can't be told apart. A path may itself hold
+ * " b/", but unless the file has moved, both are the same.
+ */
 function nameInGitLine(line: string): string {
+  const half = (line.length - GIT.length - 1) / 2;
+  const [before, after] = [line.slice(GIT.length, GIT.length + half), line.slice(-half)];
+  if (before.startsWith('a/') && after === before.replace('a/', 'b/')) return after.slice(2);
   const first = line.indexOf(' a/', GIT.length - 1);
   const second = line.lastIndexOf(' b/', line.length - 4);
   return first >= 0 && second > first + 3 ? line.slice(second + 3) : '';
@@ -48,7 +54,7 @@ function readHeader(file: DiffFile, line: string) {
   else if (line.startsWith('rename from ')) {
     file.state = 'renamed';
     file.renamedFrom = line.slice('rename from '.length);
-  } else if (line.startsWith('rename to ')) file.name = line.slice('rename to '.length);
+  } else if (/^(?:rename|copy) to /.test(line)) file.name = line.slice(line.indexOf(' to ') + ' to '.length);
   else if (line.startsWith('Binary files ') || line.startsWith('GIT binary patch')) file.binary = true;
 }
 

@@ -3,6 +3,7 @@ const LETTERS = 'BCDFGHJKLMNPQRSTVWXZ';
 
 export const LINK_CODE_LENGTH = 8;
 const GROUP = 4;
+const ONLY_CODE = new RegExp(`^[${LETTERS}-]*$`, 'i');
 
 /** The letters of a code in what was typed or pasted. */
 export const cleanLinkCode = (typed: string): string =>
@@ -14,5 +15,16 @@ export const cleanLinkCode = (typed: string): string =>
 /** As the computer shows it. */
 export const formatLinkCode = (code: string): string =>
   code.length > GROUP ? `${code.slice(0, GROUP)}-${code.slice(GROUP)}` : code;
+
+/**
+ * What the field shows after `before` became `typed`. Writing into it moves the caret to the end in browsers, so a letter
+ * that is being corrected further ahead leaves the text as it is until the code is whole again.
+ */
+export function linkCodeInField(before: string, typed: string): string {
+  const code = cleanLinkCode(typed);
+  const isAhead = !typed.startsWith(before) && !before.startsWith(typed) && typed.at(-1) === before.at(-1);
+  const isOpen = !isCompleteLinkCode(code) || code === cleanLinkCode(before);
+  return isAhead && isOpen && ONLY_CODE.test(typed) ? typed : formatLinkCode(code);
+}
 
 export const isCompleteLinkCode = (code: string): boolean => code.length === LINK_CODE_LENGTH;

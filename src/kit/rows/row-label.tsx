@@ -11,18 +11,20 @@ interface RowLabelProps {
   destructive?: boolean;
   /** The subtitle tells what went wrong. */
   failed?: boolean;
+  /** For words that must not be cut, as a warning's. */
+  whole?: boolean;
 }
 
 const SUBTITLE = font({ textStyle: 'subheadline' });
 
-export function RowLabel({ title, subtitle, destructive = false, failed = false }: RowLabelProps) {
+export function RowLabel({ title, subtitle, destructive = false, failed = false, whole = false }: RowLabelProps) {
   const { danger, foreground } = useColors();
-  const line = <Text modifiers={[foregroundStyle(destructive ? danger : foreground), lineLimit(1)]}>{title}</Text>;
+  const line = <Text modifiers={[foregroundStyle(destructive ? danger : foreground), !whole && lineLimit(1)]}>{title}</Text>;
   if (!subtitle) return line;
   return (
     <VStack alignment="leading" spacing={2}>
       {line}
-      <Text modifiers={[SUBTITLE, failed ? foregroundStyle(danger) : QUIET, lineLimit(failed ? 4 : 2)]}>{subtitle}</Text>
+      <Text modifiers={[SUBTITLE, failed ? foregroundStyle(danger) : QUIET, !whole && lineLimit(failed ? 4 : 2)]}>{subtitle}</Text>
     </VStack>
   );
 }

@@ -1,5 +1,5 @@
 import { execFileSync } from 'node:child_process';
-import { mkdirSync, mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { chmodSync, mkdirSync, mkdtempSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import path from 'node:path';
 import { expect, test } from 'vitest';
@@ -19,14 +19,24 @@ function dice(seed: number) {
 /** Lines that look like a patch, or that other readers take for two. */
 const TRICKS = ['diff --git a/x b/x', '--- a/x', '+++ b/x', '@@ -1,2 +1,2 @@', '-- x', '++ x', 'a\rb', 'a\u2028diff --git a/y b/y', '\\ No', '', 'c\r'];
 
-test('random edits of real files read as git counts them, line by line', () => {
+type Git = (...call: string[]) => string;
+
+function inRepository(work: (folder: string, git: Git) => void) {
   const folder = mkdtempSync(path.join(tmpdir(), 'changes-'));
-  const roll = dice(7);
+  const git: Git = (...call) => execFileSync('git', call, { cwd: folder, encoding: 'utf8', maxBuffer: 1e8 });
   try {
-    const git = (...call: string[]) => execFileSync('git', call, { cwd: folder, encoding: 'utf8', maxBuffer: 1e8 });
     git('init', '--quiet');
     git('config', 'core.autocrlf', 'false');
-    for (const side of ['a', 'b']) mkdirSync(path.join(folder, side));
+    work(folder, git);
+  } finally {
+    rmSync(folder, { recursive: true });
+  }
+}
+
+test('random edits of real files read as git counts them, line by line', () =>
+  inRepository((folder, git) => {
+    const roll = dice(7);
+    for (const side of ['a', 'b']) mkdirSync(path.join(folder, side, 'piers b'), { recursive: true });
     const sources = readdirSync(import.meta.dirname).filter((name) => name.endsWith('.ts'));
     for (let round = 0; round < 60; round++) {
       const lines = readFileSync(path.join(import.meta.dirname, sources[round % sources.length]!), 'utf8').split('\n');
@@ -35,7 +45,8 @@ test('random edits of real files read as git counts them, line by line', () => {
       for (let edit = roll(12) + 1; edit > 0; edit--) {
         edited.splice(roll(edited.length), roll(4), ...Array.from({ length: roll(4) }, () => TRICKS[roll(TRICKS.length)]!));
       }
-      const name = [`plain ${round}.ts`, `fähre "${round}" 100%.ts`, `back\\303slash${round}.ts`][round % 3]!;
+      const names = [`plain ${round}.ts`, `fähre "${round}" 100%.ts`, `back\\303slash${round}.ts`, `piers b/${round}.ts`, `piers b/ö${round}.ts`];
+      const name = names[round % names.length]!;
       if (round % 9) writeFileSync(path.join(folder, 'a', name), lines.join('\n'));
       if (round % 7) writeFileSync(path.join(folder, 'b', name), edited.join('\n'));
     }
@@ -60,10 +71,35 @@ test('random edits of real files read as git counts them, line by line', () => {
       const lines = readFileSync(path.join(folder, 'b', name), 'utf8').split('\n');
       for (const { after, text } of shown) if (after) expect(text).toBe(lines[after - 1]!.replace(/\r$/, ''));
     }
-  } finally {
-    rmSync(folder, { recursive: true });
-  }
-});
+  }));
+
+test('files without lines have the paths that git gives them, also where a folder looks like the start of one', () =>
+  inRepository((folder, git) => {
+    const write = (name: string, text: string) => {
+      mkdirSync(path.dirname(path.join(folder, name)), { recursive: true });
+      writeFileSync(path.join(folder, name), text);
+    };
+    const folders = ['x b', 'ä b', 'x b/"q" b'];
+    for (const place of folders) {
+      for (const name of ['gone', 'run', 'moved', 'copied']) write(`${place}/${name}`, `${place} ${name}\n`.repeat(9));
+      for (const name of ['picture', 'gone picture']) write(`${place}/${name}`, `${place}\0${name}`);
+    }
+    git('add', '.');
+    const before = git('write-tree').trim();
+    for (const [index, place] of folders.entries()) {
+      for (const name of ['gone', 'gone picture']) rmSync(path.join(folder, place, name));
+      chmodSync(path.join(folder, place, 'run'), 0o755);
+      renameSync(path.join(folder, place, 'moved'), path.join(folder, folders[(index + 1) % 3]!, 'here b'));
+      write(`${place}/copy b/ü`, `${place} copied\n`.repeat(9));
+      write(`${place}/picture`, `${place}\0new`);
+      write(`${place}/empty${index}`, '');
+    }
+    git('add', '.');
+    const diff = (...options: string[]) => git('diff', '--find-copies-harder', ...options, before, git('write-tree').trim());
+    const named = [...diff('--name-status', '-z').matchAll(/([ADM]|[RC]\d+)\0(?:(?<=\d\0)[^\0]*\0)?([^\0]*)\0/g)].map(([, , name]) => name);
+    expect(named).toHaveLength(21);
+    expect([...readChanges(diff())].map(({ path: name }) => name)).toEqual(named);
+  }));
 
 const HUNK = ['@@ -1 +1 @@', '-a', '+b'];
 

@@ -58,7 +58,7 @@ function* readSection(section: string): Generator<FileChange | null> {
   const firstEnd = section.indexOf('\n');
   const first = firstEnd < 0 ? section : section.slice(0, firstEnd);
   const quoted = first.startsWith(GIT) ? QUOTED_PATH.exec(first)?.[1] : undefined;
-  const readable = quoted === undefined ? section : `${GIT}a/_ b/${quoted}${section.slice(first.length)}`;
+  const readable = quoted === undefined ? section : `${GIT}a/${quoted} b/${quoted}${section.slice(first.length)}`;
 
   const reading = readDiffInPieces(readable);
   let step: ReturnType<typeof reading.next>;

@@ -42,7 +42,10 @@ export function PullActions({ pull, pr }: PullActionsProps) {
     ask(pr, action, () => {
       // The commit is the one that was on the screen at the question: what was pushed since has not been read.
       const request = prCalls.run(pull.ref, action.action, { ...action, headSha: pr.headSha });
-      void pull.run(request, 'Couldn’t update this pull request');
+      void pull.run(request, 'Couldn’t update this pull request').then((isDone) => {
+        // Most are refused as something has changed that isn't on the screen yet.
+        if (!isDone) pull.refresh();
+      });
     });
   };
 

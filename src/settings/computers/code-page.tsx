@@ -43,7 +43,7 @@ function Connections() {
   if (instances.length === 0) {
     return (
       <HStack>
-        <RowLabel title="Dovra Code" subtitle={hint} />
+        <RowLabel title="Dovra Code" subtitle={hint} whole />
       </HStack>
     );
   }

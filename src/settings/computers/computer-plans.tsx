@@ -71,7 +71,7 @@ function PlanRow({ computer, plan, subscription }: PlanRowProps) {
   };
   return (
     <HStack>
-      <RowLabel title={name} subtitle={late ?? description} failed={late !== null} />
+      <RowLabel title={name} subtitle={late ?? description} failed={late !== null} whole />
       <Spacer />
       {action && <RowButton label={LABELS[action]} width={88} busy={busy} onPress={press} />}
     </HStack>

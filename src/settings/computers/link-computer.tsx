@@ -1,4 +1,4 @@
-import { cleanLinkCode, formatLinkCode } from '@/code/computers/link-code';
+import { cleanLinkCode, linkCodeInField } from '@/code/computers/link-code';
 import type { LinkState } from '@/code/computers/link-form';
 import { platformName } from '@/code/computers/computer-words';
 import {
@@ -36,11 +36,10 @@ export function LinkComputer() {
   const isApproving = state.step === 'approving';
 
   const typed = (text: string) => {
-    const code = cleanLinkCode(text);
-    const shown = formatLinkCode(code);
+    const shown = linkCodeInField(field.value, text);
     if (shown === text) field.typed(text);
     else field.set(shown);
-    type(code);
+    type(cleanLinkCode(text));
   };
   return (
     <Section header={<SectionHeader>Link a computer</SectionHeader>} footer={<Status state={state} />}>
@@ -67,7 +66,7 @@ export function LinkComputer() {
 
 const RowLabelled = (props: { title: string; subtitle: string }) => (
   <HStack>
-    <RowLabel {...props} />
+    <RowLabel {...props} whole />
   </HStack>
 );
 
