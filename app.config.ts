@@ -1,5 +1,9 @@
 import type { ExpoConfig } from 'expo/config';
 
+import { dependencies } from './react-native.config';
+
+const placesCalls = dependencies['react-native-webrtc'].platforms.ios !== null;
+
 const config: ExpoConfig = {
   name: 'Korvu',
   slug: 'korvu',
@@ -11,6 +15,8 @@ const config: ExpoConfig = {
   ios: {
     bundleIdentifier: 'app.korvu.mobile',
     supportsTablet: true,
+    // A call goes on while the phone is locked.
+    infoPlist: placesCalls ? { UIBackgroundModes: ['audio'] } : {},
     icon: { light: './assets/icon.png', dark: './assets/icon-dark.png', tinted: './assets/icon-tinted.png' },
   },
   android: {

@@ -1,4 +1,5 @@
 import { replies, replyFor } from '../replies';
+import { codeTasks } from './code-sessions';
 import { paints } from './models';
 import { paintPicture } from './painter';
 import type { Part } from './reply';
@@ -9,12 +10,13 @@ const GREETING = `Hello! I’m the local service, which stands in for Korvu’s 
 - \`echo\` and some words: you get the words back.
 - \`show\` and a name: you get a reply that shows one thing. \`show\` alone lists them.`;
 
-type Asked = Pick<Message, 'content' | 'options' | 'attachments' | 'integrations' | 'skills' | 'auto'>;
+type Asked = Pick<Message, 'content' | 'options' | 'attachments' | 'integrations' | 'skills' | 'auto' | 'codeTarget'>;
 
 /** The whole reply to a message. The same message always gets the same, so that one broken off can go on. */
 export function answerTo(asked: Asked | undefined): Part[] {
-  const { content = '', options, auto } = asked ?? {};
+  const { content = '', options, auto, codeTarget } = asked ?? {};
   if (auto) return [content];
+  if (codeTarget) return [{ step: { kind: 'codeAction', op: 'send', device: 'Studio Mac' }, begins: ({ db }) => ({ session: db.get(codeTasks, codeTarget)?.title }), done: { ok: true } }, 'The session has it.'];
   if (options && paints(options.model)) return [{ takes: 2500, attaches: (ctx) => [paintPicture(ctx, content)] }];
 
   const echoed = /^echo (.*)$/is.exec(content)?.[1];

@@ -57,7 +57,6 @@ export type Thread = {
 };
 
 /** A project. */
-/** A project. */
 export type Folder = {
   id: string;
   name: string;

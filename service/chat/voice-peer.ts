@@ -5,6 +5,8 @@ const PIECE_MS = 20;
 const PIECE_SAMPLES = 960;
 
 const LISTENS_MS = 3000;
+/** A caller sends sound all the time, also while muted. One who sends nothing for so long has closed the app. */
+const GONE_MS = 10_000;
 /** So long it takes to say one piece of the transcript. */
 const SAYS_MS = 420;
 
@@ -42,6 +44,7 @@ export async function answerCall(offer: string, { onSaid, onGone }: Listener): P
   let isMuted = false;
   let isOver = false;
   let heard: Buffer[] = [];
+  let heardAt = performance.now();
   let sequenceNumber = 0;
   const timers = new Set<NodeJS.Timeout>();
 
@@ -89,8 +92,10 @@ export async function answerCall(offer: string, { onSaid, onGone }: Listener): P
 
   async function talk() {
     const begun = performance.now();
+    heardAt = begun;
     for (let turn = 0; ; turn += 1) {
       await wait(LISTENS_MS);
+      if (performance.now() - heardAt > GONE_MS) return close();
       await say(LINES[turn % LINES.length] ?? [], begun);
     }
   }
@@ -100,6 +105,7 @@ export async function answerCall(offer: string, { onSaid, onGone }: Listener): P
     void transceiver.sender.replaceTrack(voice);
     transceiver.onTrack.subscribe((track) =>
       track.onReceiveRtp.subscribe(({ payload }) => {
+        heardAt = performance.now();
         // Some seconds are enough to speak with.
         if (!isMuted && heard.length < 150) heard.push(payload);
       }),

@@ -36,7 +36,7 @@ export const install = action(
       const keys = new Map(secrets.map(({ key, value }) => [key, value]));
       if (listing.authFields?.some(({ key }) => !keys.get(key))) throw new ConvexError(`${listing.name} needs its keys.`);
       const before = another ? undefined : mine[0];
-      const place = mine.length + 1;
+      const place = before ? 1 : mine.length + 1;
       const several = listing.multiAccount && mine.length > 0;
       const app = {
         id: before?.id ?? newId(),

@@ -1,5 +1,5 @@
 import { forgetOnSignOut } from '@/foundation/forget-user';
-import { createStore, useStore } from '@/foundation/store';
+import { createStore, useStore, useStorePart } from '@/foundation/store';
 
 import { clearCallPictures } from './voice-call-pictures';
 
@@ -38,6 +38,10 @@ let calls = 0;
 export const voiceCall = call.get;
 
 export const useVoiceCallState = () => useStore(call);
+
+/** Whether a call fills the screen. One that has ended stays there as long as it has something to say. */
+export const useCallCovers = () =>
+  useStorePart(call, (current) => current?.expanded === true && !(current.phase === 'ended' && current.settled && current.notice === null));
 
 export function voiceCallOn(): boolean {
   const current = call.get();

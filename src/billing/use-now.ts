@@ -36,3 +36,9 @@ export function useNow(delay: (now: number) => number | null, key: string): numb
   );
   return now;
 }
+
+const MINUTE_MS = 60_000;
+const untilNextMinute = (now: number) => MINUTE_MS - (now % MINUTE_MS);
+
+/** The time to the minute, for what slowly moves with it. It is also read anew when `key` changes. */
+export const useMinute = (key = ''): number => useNow(untilNextMinute, key);

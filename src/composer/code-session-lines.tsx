@@ -111,10 +111,10 @@ const useStyles = createThemedStyles((colors) => ({
   },
   main: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
   pressed: { opacity: 0.5 },
-  status: { ...typography.footnote, fontWeight: '600', color: colors.foreground },
+  status: { ...typography.footnote, flexShrink: 0, fontWeight: '600', color: colors.foreground },
   failed: { color: colors.danger },
   to: { color: colors.foregroundMuted },
   label: { ...typography.footnote, flexShrink: 1, color: colors.foregroundSoft },
   target: { color: colors.foreground },
-  more: { ...typography.footnote, fontVariant: ['tabular-nums'], color: colors.foregroundMuted },
+  more: { ...typography.footnote, flexShrink: 0, fontVariant: ['tabular-nums'], color: colors.foregroundMuted },
 }));

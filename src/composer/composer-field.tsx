@@ -92,7 +92,7 @@ export function ComposerField({
           aria-label="Message"
           {...(markedRow && { 'aria-activedescendant': markedRow })}
           placeholder={placeholder}
-          placeholderTextColor={isFocused ? colors.foregroundMuted : 'transparent'}
+          placeholderTextColor={isFocused && !IS_BROWSER ? colors.foregroundMuted : 'transparent'}
           onChangeText={onChangeText}
           onSelectionChange={({ nativeEvent }) => onSelectionChange(nativeEvent.selection)}
           onFocus={onFocus}
@@ -120,7 +120,8 @@ export function ComposerField({
           {sizingText(value)}
         </Text>
       )}
-      <FieldPlaceholder words={placeholder} shown={value === '' && !isFocused} inset={inset} />
+      {/* A browser would break its own one into lines, of which only the first is seen. */}
+      <FieldPlaceholder words={placeholder} shown={value === '' && (IS_BROWSER || !isFocused)} inset={inset} />
     </Animated.View>
   );
 }

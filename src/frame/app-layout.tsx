@@ -12,6 +12,7 @@ import { RootOverlayHost } from '@/platform/root-overlay';
 import { PullCardFace } from '@/pulls/card/pull-card-face';
 import { ChatPullSheet } from '@/pulls/sheet/chat-pull-sheet';
 import { PushSync } from '@/push/push-sync';
+import { BelowCall } from '@/voice/below-call';
 import { EndLeftoverVoiceActivity, VoiceCallHost } from '@/voice/voice-call-host';
 
 import { AppearanceSync } from './appearance-sync';
@@ -43,7 +44,9 @@ export function AppLayout() {
       <EndLeftoverVoiceActivity />
       {/* Only the home screen shows the wallpaper, and says so itself: a browser's sheets ignore a layout of the stack. */}
       <SolidGroundContext value={true}>
-        <AppStack />
+        <BelowCall>
+          <AppStack />
+        </BelowCall>
       </SolidGroundContext>
       <VoiceCallHost
         drawPull={(pull, open) => <PullCardFace pull={pull} open={open} />}

@@ -71,6 +71,7 @@ const OF_NOBODY = [
   'foundation/theme/theme.ts',
   'home/app-shell.tsx',
   'prose/text-shapes.ts',
+  'settings/render-page.tsx',
   'thread-data/live-lists.ts',
   'thread-data/send-options.ts',
   // It ends with the page that is written in.

@@ -49,11 +49,13 @@ export function ContentUnavailableView({ title, systemImage, description, action
 
 const styles = StyleSheet.create({
   column: {
+    maxWidth: '100%',
     alignItems: 'center',
     gap: spacing.sm,
     paddingVertical: spacing.xxl + spacing.lg,
     paddingHorizontal: spacing.xl,
   },
-  centered: { textAlign: 'center' },
+  // A word as long as a line is broken.
+  centered: { maxWidth: '100%', textAlign: 'center' },
   actions: { marginTop: spacing.sm },
 });

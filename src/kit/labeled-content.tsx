@@ -19,7 +19,7 @@ interface LabeledContentProps {
   modifiers?: Modifiers;
 }
 
-/** A label at the start of a line, and a value at its end. */
+/** A label at the start of a line, and a value at its end; below it where a line can't hold both. */
 export function LabeledContent({ label, children, modifiers }: LabeledContentProps) {
   const parsed = useParsed(modifiers);
   return (
@@ -51,7 +51,7 @@ function Value({ children }: { children: ReactNode }) {
 }
 
 const styles = StyleSheet.create({
-  line: { flexDirection: 'row', alignItems: 'center', gap: spacing.md },
-  label: { flexShrink: 1 },
-  value: { flex: 1, minWidth: 0, alignItems: 'flex-end' },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: spacing.md, rowGap: 2 },
+  label: { maxWidth: '100%' },
+  value: { flexGrow: 1, maxWidth: '100%', alignItems: 'flex-end' },
 });

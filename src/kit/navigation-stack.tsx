@@ -51,11 +51,11 @@ export function NavigationStack({ children, path = NO_PATH, onPathChange, modifi
   const navigation = useMemo(() => ({ push, pop }), [push, pop]);
 
   const back = useSteadyCallback(() => {
-    if (path.length === 0) return false;
     pop();
     return true;
   });
-  useFocusEffect(useCallback(() => onBackButton(back), [back]));
+  const isAtRoot = path.length === 0;
+  useFocusEffect(useCallback(() => (isAtRoot ? undefined : onBackButton(back)), [back, isAtRoot]));
 
   const destinations = new Map(
     elementsOf(children, NavigationDestination).map(({ props }) => [props.value, props.children] as const),

@@ -1,6 +1,6 @@
 import { useRef, useState, type ReactElement, type ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
-import Swipeable, { type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable';
+import Swipeable, { SwipeDirection, type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable';
 
 import { commit } from '@/foundation/haptics';
 import { useColors } from '@/foundation/theme/theme';
@@ -17,6 +17,7 @@ import { ripple } from './press-look';
 import { RowActionsContext } from './row-actions';
 
 const PANE_WIDTH = 84;
+const HELD = 'rgba(255, 255, 255, 0.2)';
 /** The row moves less than the finger, and opens when it is let go beyond so many points. */
 const FRICTION = 1.6;
 const OPENS_AT = 42;
@@ -61,7 +62,7 @@ const Panes = ({ buttons, open, close }: PanesProps) => (
  */
 export function SwipeActions({ children }: { children?: ReactNode }) {
   const row = useRef<SwipeableMethods>(null);
-  const [isOpen, setIsOpen] = useState(false);
+  const [openAt, setOpenAt] = useState<'leading' | 'trailing' | null>(null);
   const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   const declared = elementsOf(children, Actions);
@@ -75,7 +76,7 @@ export function SwipeActions({ children }: { children?: ReactNode }) {
 
   const close = () => row.current?.close();
 
-  return (
+  const swipeable = (
     <Swipeable
       ref={row}
       friction={FRICTION}
@@ -91,17 +92,17 @@ export function SwipeActions({ children }: { children?: ReactNode }) {
       }
       onSwipeableOpenStartDrag={ignoreRelease}
       onSwipeableCloseStartDrag={ignoreRelease}
-      onSwipeableWillOpen={() => {
+      onSwipeableWillOpen={(moves) => {
         clearTimeout(closing.current);
         commit();
-        setIsOpen(true);
+        setOpenAt(moves === SwipeDirection.RIGHT ? 'leading' : 'trailing');
       }}
       onSwipeableWillClose={() => {
-        closing.current = setTimeout(() => setIsOpen(false), CLICK_WAIT_MS);
+        closing.current = setTimeout(() => setOpenAt(null), CLICK_WAIT_MS);
       }}
     >
       {/* A press on an open row closes it, and does nothing else. */}
-      <View style={isOpen && styles.untouchable}>
+      <View style={openAt !== null && styles.untouchable}>
         <RowActionsContext
           value={[...leading, ...trailing].map(({ props }) => ({ label: props.label ?? '', run: () => props.onPress?.() }))}
         >
@@ -110,7 +111,36 @@ export function SwipeActions({ children }: { children?: ReactNode }) {
       </View>
     </Swipeable>
   );
+  if (leading.length === 0) return swipeable;
+  return (
+    <View>
+      {swipeable}
+      {openAt === 'leading' &&
+        leading.map(({ props }, index) => (
+          <PressArea
+            key={index}
+            at={index * PANE_WIDTH}
+            onPress={() => {
+              close();
+              props.onPress?.();
+            }}
+          />
+        ))}
+    </View>
+  );
 }
+
+/** Takes the presses of a leading button: the layer of the trailing ones lies over it, unseen. */
+const PressArea = ({ at, onPress }: { at: number; onPress: () => void }) => (
+  <Pressable
+    {...ripple(HELD)}
+    aria-hidden
+    focusable={false}
+    tabIndex={-1}
+    onPress={onPress}
+    style={({ pressed }) => [styles.pressArea, { left: at }, pressed && styles.held]}
+  />
+);
 
 SwipeActions.Actions = Actions;
 
@@ -123,9 +153,11 @@ function Pane({ label, systemImage, role, modifiers, onPress, onFocus, onBlur }:
   const colors = useColors();
   const tinted = inkOf(modifierOf(modifiers, 'tint')?.tint, colors);
   const ground = tinted ?? (role === 'destructive' ? colors.danger : colors.foregroundMuted);
+  // The primary colour is white in the dark.
+  const ink = ground === colors.primary ? colors.primaryForeground : '#ffffff';
   return (
     <Pressable
-      {...ripple('rgba(255, 255, 255, 0.2)')}
+      {...ripple(HELD)}
       role="button"
       aria-label={label}
       onPress={onPress}
@@ -133,9 +165,9 @@ function Pane({ label, systemImage, role, modifiers, onPress, onFocus, onBlur }:
       onBlur={onBlur}
       style={[styles.pane, { backgroundColor: ground }]}
     >
-      {glyphOf(systemImage) && <Glyph name={systemImage} size={20} color="#ffffff" />}
+      {glyphOf(systemImage) && <Glyph name={systemImage} size={20} color={ink} />}
       {label !== undefined && (
-        <Text numberOfLines={1} style={styles.label}>
+        <Text numberOfLines={1} style={[styles.label, { color: ink }]}>
           {label}
         </Text>
       )}
@@ -146,6 +178,8 @@ function Pane({ label, systemImage, role, modifiers, onPress, onFocus, onBlur }:
 const styles = StyleSheet.create({
   panes: { flexDirection: 'row' },
   pane: { width: PANE_WIDTH, alignItems: 'center', justifyContent: 'center', gap: 4, outlineOffset: -3 },
-  label: { ...typography.caption, fontWeight: '600', color: '#ffffff' },
+  label: { ...typography.caption, fontWeight: '600' },
+  pressArea: { position: 'absolute', top: 0, bottom: 0, width: PANE_WIDTH },
+  held: { backgroundColor: HELD },
   untouchable: { pointerEvents: 'none' },
 });

@@ -1,5 +1,6 @@
 import type { TextStyle } from 'react-native';
 
+import { MONO } from '@/foundation/theme/mono';
 import { useColors } from '@/foundation/theme/theme';
 import { serif } from '@/foundation/theme/tokens';
 
@@ -14,7 +15,7 @@ export function textStyleOf(env: KitEnv, fallback: string) {
     fontSize: size,
     lineHeight,
     fontWeight: weight,
-    ...(monospaced ? { fontFamily: 'monospace' } : isSerif && { fontFamily: serif }),
+    ...(monospaced ? { fontFamily: MONO } : isSerif && { fontFamily: serif }),
     ...(env.monospacedDigit && { fontVariant: ['tabular-nums' as const] }),
     ...(env.textAlign && { textAlign: env.textAlign }),
   } satisfies TextStyle;

@@ -8,6 +8,9 @@ import { spacing, typography } from '@/foundation/theme/tokens';
 /** How far the words of the lock sheet grow with the phone's text size. */
 export const MAX_TEXT_SCALE = 1.3;
 
+/** Wider, as on a phone held across, its lines would be hard to read. */
+export const SHEET_WIDTH = 488;
+
 const WELL = { light: 'rgba(0, 0, 0, 0.055)', dark: 'rgba(255, 255, 255, 0.09)' } as const;
 
 /** The faint ground of tiles, notes and fields. */

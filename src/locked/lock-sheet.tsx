@@ -10,6 +10,7 @@ import { duration } from '@/foundation/motion';
 import { useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 
+import { SHEET_WIDTH } from './lock-parts';
 import { DoneStep, IntroStep, KeyStep, PasswordStep } from './lock-steps';
 import { DONE, INTRO, KEY, PASSWORD } from './lock-words';
 import type { LockSetup, LockStep } from './use-lock-setup';
@@ -102,7 +103,7 @@ function actionsOf({ step, busy, saved, ...setup }: LockSetup, lock: () => void)
 }
 
 const styles = StyleSheet.create({
-  sheet: { paddingTop: spacing.xxl, paddingHorizontal: spacing.xl, gap: spacing.xl },
+  sheet: { alignSelf: 'center', width: '100%', maxWidth: SHEET_WIDTH, paddingTop: spacing.xxl, paddingHorizontal: spacing.xl, gap: spacing.xl },
   step: { gap: spacing.xl },
   actions: { alignSelf: 'stretch' },
 });

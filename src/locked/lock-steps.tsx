@@ -7,16 +7,18 @@ import IconLockFilled from '@tabler/icons-react-native/IconLockFilled';
 import IconShare2 from '@tabler/icons-react-native/IconShare2';
 import IconShieldCheckFilled from '@tabler/icons-react-native/IconShieldCheckFilled';
 import { useEffect, useRef } from 'react';
-import { Text, View, type TextInput } from 'react-native';
+import { Text, useWindowDimensions, View, type TextInput } from 'react-native';
 
 import { TextField } from '@/controls/form/text-field';
 import { PressableScale } from '@/controls/pressable-scale';
 import { UpdateProgress } from '@/controls/sheet/update-progress';
+import { clamp } from '@/foundation/clamp';
 import { Icon, type IconPair } from '@/foundation/icon';
+import { MONO } from '@/foundation/theme/mono';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 
-import { LockHeading, LockNote, LockTile, MAX_TEXT_SCALE, StepHint, useWellFill } from './lock-parts';
+import { LockHeading, LockNote, LockTile, MAX_TEXT_SCALE, SHEET_WIDTH, StepHint, useWellFill } from './lock-parts';
 import { DONE, INTRO, KEY, PASSWORD, recoveryKeyLines } from './lock-words';
 import { formatRecoveryCode } from './recovery-key';
 import { StrengthMeter } from './strength-meter';
@@ -151,11 +153,16 @@ export function KeyStep({ setup }: { setup: LockSetup }) {
   );
 }
 
+/** Of a line of the key at the usual text size. */
+const KEY_LINE = 240;
+
 function RecoveryKeyBlock({ code }: { code: string }) {
   const styles = useStyles();
+  // A line that breaks in itself is easily copied out wrong.
+  const room = Math.min(useWindowDimensions().width, SHEET_WIDTH) - 2 * (spacing.xl + spacing.lg);
   return (
     <View style={[styles.keyBlock, { backgroundColor: useWellFill() }]}>
-      <Text selectable maxFontSizeMultiplier={MAX_TEXT_SCALE} style={styles.key}>
+      <Text selectable maxFontSizeMultiplier={clamp(room / KEY_LINE, 1, MAX_TEXT_SCALE)} style={styles.key}>
         {recoveryKeyLines(formatRecoveryCode(code)).join('\n')}
       </Text>
     </View>
@@ -209,7 +216,7 @@ const useStyles = createThemedStyles((colors) => ({
   progress: { gap: spacing.sm },
   keyBlock: { padding: spacing.lg, borderRadius: 14, borderCurve: 'continuous' },
   key: {
-    fontFamily: 'monospace',
+    fontFamily: MONO,
     fontSize: 16,
     lineHeight: 26,
     fontWeight: '500',

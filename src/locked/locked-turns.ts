@@ -76,6 +76,10 @@ export function clearLockedTurn(replyId: string): void {
   lockedTurns.set((turns) => new Map([...turns].filter(([id]) => id !== replyId)));
 }
 
+/** Shows words that were written before. */
+export const showLockedTurn = (replyId: string, written: string) =>
+  show(replyId, { text: written, reasoning: '', started: true });
+
 /** Has a reply written, and shows it as it comes. Never fails. */
 export async function runLockedTurn({ token, ...request }: TurnRequest): Promise<TurnOutcome> {
   const { threadId, assistantId, model, thinking, messages } = request;

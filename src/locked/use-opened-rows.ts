@@ -1,4 +1,4 @@
-import { useEffect, useReducer, useState } from 'react';
+import { startTransition, useEffect, useReducer, useState } from 'react';
 
 import type { ServerRow } from '@/message/server-row';
 
@@ -22,7 +22,8 @@ export function useOpenedRows(
 
   useEffect(() => {
     if (opened.isWhole) return;
-    const timer = setTimeout(goOn, 0);
+    // What then has to be drawn is a whole thread, which may take no longer at a time than the opening.
+    const timer = setTimeout(() => startTransition(goOn), 0);
     return () => clearTimeout(timer);
   });
   useEffect(() => () => opener.forget(), [opener, threadId, isOpen]);

@@ -1,6 +1,7 @@
 import type { AlertButton } from 'react-native';
 
 import { ALERT_STYLES, EXIT_MS } from './alert-styles';
+import { onBackButton } from './back-button';
 import { cameByKeys } from './modal-dialog';
 
 interface AlertDialog {
@@ -46,6 +47,7 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
   let isOver = false;
   function close() {
     isOver = true;
+    endBack();
     window.removeEventListener('keydown', keepEscape, true);
     dialog.close();
     setTimeout(() => dialog.remove(), EXIT_MS);
@@ -66,6 +68,10 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
   dialog.addEventListener('cancel', (event) => {
     event.preventDefault();
     leave();
+  });
+  const endBack = onBackButton(() => {
+    leave();
+    return true;
   });
   // Browsers close a dialog at the second Escape, whatever it says.
   dialog.addEventListener('close', () => {

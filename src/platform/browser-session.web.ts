@@ -19,7 +19,10 @@ export const openSignInPage = (async (url, returnTo) => {
   // A window that is still open from before would keep this one from opening.
   WebBrowser.dismissAuthSession();
   signIns += 1;
-  return (await WebBrowser.openAuthSessionAsync(url, returnTo, { windowName: signInWindow() })).type === 'success';
+  const session = await WebBrowser.openAuthSessionAsync(url, returnTo, { windowName: signInWindow() }).catch((error: unknown) => {
+    throw (error as { code?: unknown }).code === 'ERR_WEB_BROWSER_BLOCKED' ? new BlockedWindow() : error;
+  });
+  return session.type === 'success';
 }) satisfies typeof phoneSignIn;
 
 export const raiseSignInPage = (() => {

@@ -1,3 +1,5 @@
+import { onBackButton } from './back-button';
+
 /** Open dialogs, the topmost last. Alerts bring a dialog of their own and look after themselves. */
 const open: HTMLDialogElement[] = [];
 
@@ -77,8 +79,13 @@ export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?:
   window.addEventListener('keyup', onKeyUp, true);
   dialog.addEventListener('cancel', onCancel);
   dialog.addEventListener('close', onClose);
+  const endBack = onBackButton(() => {
+    onBack();
+    return true;
+  });
 
   return () => {
+    endBack();
     window.removeEventListener('keydown', onKeyDown, true);
     window.removeEventListener('keyup', onKeyUp, true);
     dialog.removeEventListener('cancel', onCancel);

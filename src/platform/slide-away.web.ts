@@ -9,7 +9,7 @@ export const slideAway = ((leave) => {
   if (!sheet) return leave();
   const isOpen = () => sheet.dataset.state === 'open';
   if (!isOpen()) return;
-  sheet.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }));
+  sheet.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true }));
   // A sheet that can't be dismissed just now takes no notice.
   setTimeout(() => isOpen() && leave(), 50);
 }) satisfies typeof phone;

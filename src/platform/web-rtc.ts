@@ -6,9 +6,16 @@ export interface WebRtc {
   getMicrophone(): Promise<MediaStream>;
 }
 
-const isMissing = () => {
-  throw new Error('This build can’t place calls.');
-};
+/** Throws in a build without its native part, in which `hasWebRtc` says no. Only a call needs it. */
+const load = () => require('react-native-webrtc') as typeof import('react-native-webrtc');
 
-/** Builds for phones have no WebRTC: `hasWebRtc` says no, and nobody comes here. */
-export const nativeWebRtc: WebRtc = { createPeer: isMissing, getMicrophone: async () => isMissing() };
+/** Its classes do what a browser's do, and their types are their own. */
+export const nativeWebRtc: WebRtc = {
+  createPeer: () => new (load().RTCPeerConnection)({}) as unknown as RTCPeerConnection,
+  async getMicrophone() {
+    const sound = await load().mediaDevices.getUserMedia({ audio: true, video: false });
+    // Stopped in its own way the track would only be silent, and the phone would keep it.
+    for (const track of sound.getTracks()) track.stop = () => sound.release();
+    return sound as unknown as MediaStream;
+  },
+};

@@ -2,7 +2,7 @@ import { lazy, Suspense, type ComponentType } from 'react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
 import { createStore, useStore } from '@/foundation/store';
-import { isSettingsSection, parseRoute, SECTION_LABELS } from '@/kit/pages/routes';
+import { isSettingsSection, parseRoute, SECTION_LABELS, STORE_ROUTES } from '@/kit/pages/routes';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { Unavailable } from '@/kit/rows/plain-rows';
 
@@ -39,10 +39,15 @@ export function renderPage(route: string) {
   const Page = PAGE_BY_NAME.get(name);
   if (!Page) return <MissingPage />;
   return (
-    <Suspense fallback={<LoadingPage title={isSettingsSection(name) ? SECTION_LABELS[name] : ''} />}>
+    <Suspense fallback={<LoadingPage title={titleOf(name)} />}>
       <Page param={param} />
     </Suspense>
   );
+}
+
+function titleOf(name: string) {
+  if (name === STORE_ROUTES.store) return SECTION_LABELS.integrations;
+  return isSettingsSection(name) ? SECTION_LABELS[name] : '';
 }
 
 const MissingPage = () => (

@@ -1,11 +1,14 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 
 import { forgetUser } from '@/foundation/forget-user';
+import { showAlert } from '@/platform/alert';
+import { BlockedWindow } from '@/platform/blocked-window';
 import { openSignInPage, raiseSignInPage } from '@/platform/browser-session';
 
 import { leaveOldPage, SIGN_IN_NOT_STARTED, startSignIn } from './browser-sign-in';
 
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => undefined }));
+vi.mock('@/platform/alert', () => ({ showAlert: vi.fn(), dropAlerts: () => {} }));
 vi.mock('@/platform/browser-session', () => ({
   openSignInPage: vi.fn(),
   raiseSignInPage: vi.fn(),
@@ -49,6 +52,20 @@ it('shows an open page again, and opens another one for a sign-in that was begun
   expect(raiseSignInPage).toHaveBeenCalledOnce();
   await press('https://a.example/second');
   expect(opened()).toEqual(['https://a.example/first', 'https://a.example/second']);
+});
+
+it.each([
+  ['Open page', 2],
+  ['Cancel', 1],
+])('has a blocked page opened by another press: %s', async (answer, tries) => {
+  vi.mocked(openSignInPage).mockRejectedValueOnce(new BlockedWindow()).mockResolvedValue(true);
+  startSignIn('app:a', async () => 'https://a.example/in', onFailure);
+  await settle();
+  const [, , buttons] = vi.mocked(showAlert).mock.lastCall ?? [];
+  buttons?.find(({ text }) => text === answer)?.onPress?.();
+  await settle();
+  expect(opened()).toHaveLength(tries);
+  expect(onFailure).not.toHaveBeenCalled();
 });
 
 it('neither opens nor reports a sign-in that another one has replaced', async () => {

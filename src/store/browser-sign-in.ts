@@ -1,9 +1,11 @@
 import { useEffect } from 'react';
 
+import { ask } from '@/billing/shop/dialogs';
 import { localOrigin } from '@/foundation/build-settings';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { succeed } from '@/foundation/haptics';
 import { createStore, useStore } from '@/foundation/store';
+import { BlockedWindow } from '@/platform/blocked-window';
 import { openSignInPage, raiseSignInPage, signInReturnAddress } from '@/platform/browser-session';
 
 /** A sign-in at another service, which lasts as long as its page is open. */
@@ -49,11 +51,27 @@ async function run(signIn: SignIn, getUrl: () => Promise<string>, onFailure: (er
     if (!isCurrent() || signIn.isFinished) return;
     if (!isOpenable(url)) throw new Error(SIGN_IN_NOT_STARTED);
     signIn.url = url;
-    await openSignInPage(url, signInReturnAddress());
+    await show(url, isCurrent);
   } catch (error) {
     if (isCurrent()) onFailure(error);
   } finally {
     if (isCurrent()) pending.set(null);
+  }
+}
+
+async function show(url: string, isWanted: () => boolean) {
+  const open = () => openSignInPage(url, signInReturnAddress());
+  try {
+    await open();
+  } catch (error) {
+    if (!(error instanceof BlockedWindow)) throw error;
+    // The press was too long ago for the browser, so it takes another.
+    const answer = await ask({
+      title: 'Ready to continue',
+      message: 'The sign-in page opens in a new window.',
+      confirmLabel: 'Open page',
+    });
+    if (answer && isWanted()) await open();
   }
 }
 

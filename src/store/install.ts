@@ -70,13 +70,17 @@ export function startInstall(
   }
   if (requests.get().has(key)) return;
   requests.set(new Set([...requests.get(), key]));
+  // Whoever has signed out since then hears no more of it.
+  const isWanted = () => requests.get().has(key);
   send(client, entry, secrets, another)
     .then(
       () => {
+        if (!isWanted()) return;
         succeed();
         onSent();
       },
       (error: unknown) => {
+        if (!isWanted()) return;
         fail();
         onFailure(error, false);
       },

@@ -51,9 +51,10 @@ it('is busy until the app shows as installed, and no longer than that may take',
   await pass(WAITS_MS - 1);
   expect(page.now().busy).toBe(true);
   await pass(1);
-  expect(page.now().busy).toBe(false);
+  expect(page.now()).toMatchObject({ busy: false, error: "Couldn't connect. Check what you entered." });
 
   act(() => page.now().install(SECRETS));
+  expect(page.now().error).toBeNull();
   await pass(1);
   page.change({ installed: true });
   expect(page.now()).toMatchObject({ busy: false, standing: 'installed' });

@@ -11,6 +11,8 @@ import type { Secret } from './store-api';
 import { useBriefly } from './use-briefly';
 
 const NOT_INSTALLED = "Couldn't install that. Try again.";
+/** Keys are taken before anybody has tried them. */
+const NOT_CONNECTED = "Couldn't connect. Check what you entered.";
 
 export type EntryInstall = ReturnType<typeof useEntryInstall>;
 
@@ -22,8 +24,11 @@ export function useEntryInstall(entry: StoreEntry) {
   const requests = useInstallRequests();
   const [isRefused, setRefused] = useState(false);
   const [error, setError] = useState<string | null>(null);
-  const [isAwaited, setAwaited] = useBriefly();
-  const [isAddingAwaited, setAddingAwaited] = useBriefly();
+  const tellOfKeys = () => {
+    if (entry.kind === 'app' && entry.auth === 'key') setError(NOT_CONNECTED);
+  };
+  const [isAwaited, setAwaited] = useBriefly(tellOfKeys);
+  const [isAddingAwaited, setAddingAwaited] = useBriefly(tellOfKeys);
   /** So many accounts there were before another was added. */
   const [before, setBefore] = useState<number | null>(null);
 

@@ -179,6 +179,20 @@ it('keeps a reply that could not be stored until a stop has stored it', async ()
   expect(last()).toEqual({ status: 'complete', sealed: true, text: 'Read already.' });
 });
 
+it('keeps a reply that could not be stored when it can not be written again either', async () => {
+  streams(said('Read already.'), DONE);
+  service.backend.switches.setTrap({ kind: 'fail', call: 'lockedThreads.finishLockedTurn', words: 'Broken' });
+  const { assistantId } = await send();
+  await over();
+  const broken = vi.spyOn(client, 'mutation').mockRejectedValue(new Error('Broken'));
+  expect(await retryLockedReply(client, threadId, assistantId)).toBe(false);
+  broken.mockRestore();
+  await over();
+  stopLockedReply(client, threadId);
+  await over();
+  expect(last()).toEqual({ status: 'complete', sealed: true, text: 'Read already.' });
+});
+
 it('writes again after an edit and a retry, also while the reply is still being written', async () => {
   streams(said('First'), 'wait');
   const { userMessageId, assistantId } = await send();

@@ -19,6 +19,7 @@ import {
   NO_SERVER,
   NOT_WRITTEN,
   runLockedTurn,
+  showLockedTurn,
   stopLockedTurn,
   type WireMessage,
 } from '@/locked/locked-turns';
@@ -230,23 +231,33 @@ async function writeAgain(
   // Two writings of one reply would get into each other's way.
   const formerStored = allStored(threadId);
 
-  const empty = async () => {
+  const empty = async (turn: UnderWay) => {
+    const kept = unstored.get(assistantId);
     unstored.delete(assistantId);
     clearLockedTurn(assistantId);
     renewReply(assistantId);
-    await client.mutation(
-      lockedApi.resetLockedTurn,
-      { threadId, assistantId },
-      {
-        optimisticUpdate: (store) =>
-          changeRow(store, threadId, assistantId, ({ sealed: _, ...before }) => ({
-            ...before,
-            content: '',
-            status: thinking ? 'thinking' : 'streaming',
-            phases: [],
-          })),
-      },
-    );
+    try {
+      await client.mutation(
+        lockedApi.resetLockedTurn,
+        { threadId, assistantId },
+        {
+          optimisticUpdate: (store) =>
+            changeRow(store, threadId, assistantId, ({ sealed: _, ...before }) => ({
+              ...before,
+              content: '',
+              status: thinking ? 'thinking' : 'streaming',
+              phases: [],
+            })),
+        },
+      );
+    } catch (error) {
+      // The words of a reply that couldn't be stored are nowhere else.
+      if (kept && !turn.dropped) {
+        unstored.set(assistantId, kept);
+        showLockedTurn(assistantId, kept.finished.text);
+      }
+      throw error;
+    }
   };
   const reply = { threadId, assistantId };
   await new Promise<void>((resolve, reject) => {
@@ -254,9 +265,9 @@ async function writeAgain(
       try {
         await formerStored;
         if (turn.aborter.signal.aborted) return resolve();
-        await empty();
+        await empty(turn);
       } catch (error) {
-        return reject(error);
+        return turn.dropped ? resolve() : reject(error);
       }
       resolve();
       await writeAndStore(client, reply, key, { model, thinking, messages: toWire(earlier) }, turn);

@@ -28,6 +28,10 @@ interface Props {
 /** The field of a search, which rides on the keyboard. */
 export function SearchBar({ value, onChangeText, onClose, progress, docked }: Props) {
   const input = useRef<TextInput>(null);
+  const close = () => {
+    input.current?.blur();
+    onClose();
+  };
   const dockBottom = useDockBottom();
   const keyboard = useKeyboardLift();
   const place = useAnimatedStyle(() => {
@@ -42,17 +46,17 @@ export function SearchBar({ value, onChangeText, onClose, progress, docked }: Pr
     <Animated.View style={[bar, { bottom: dockBottom }, place]}>
       <Pressable accessible={false} tabIndex={-1} onPress={() => input.current?.focus()} style={field}>
         <GlassSurface radius={DOCK_BAR_HEIGHT / 2} style={pill}>
-          <SearchBarFace ref={input} value={value} onChangeText={onChangeText} label="Search threads" autoFocus />
+          <SearchBarFace
+            ref={input}
+            value={value}
+            onChangeText={onChangeText}
+            onEscape={close}
+            label="Search threads"
+            autoFocus
+          />
         </GlassSurface>
       </Pressable>
-      <GlassCircleButton
-        label="Close search"
-        size={DOCK_BAR_HEIGHT}
-        onPress={() => {
-          input.current?.blur();
-          onClose();
-        }}
-      >
+      <GlassCircleButton label="Close search" size={DOCK_BAR_HEIGHT} onPress={close}>
         <Icon sf="xmark" fallback={IconX} size={19} ink="foreground" />
       </GlassCircleButton>
     </Animated.View>
@@ -63,12 +67,13 @@ interface FaceProps {
   ref: Ref<TextInput>;
   value: string;
   onChangeText: (value: string) => void;
+  onEscape?: () => void;
   /** Read out by assistive technology. */
   label: string;
   autoFocus?: boolean;
 }
 
-export function SearchBarFace({ ref, value, onChangeText, label, autoFocus = false }: FaceProps) {
+export function SearchBarFace({ ref, value, onChangeText, onEscape, label, autoFocus = false }: FaceProps) {
   const styles = useStyles();
   const { colors, scheme } = useTheme();
   return (
@@ -78,6 +83,11 @@ export function SearchBarFace({ ref, value, onChangeText, label, autoFocus = fal
         ref={ref}
         value={value}
         onChangeText={onChangeText}
+        onKeyPress={(event) => {
+          if (event.nativeEvent.key !== 'Escape' || !onEscape) return;
+          event.preventDefault();
+          onEscape();
+        }}
         aria-label={label}
         autoFocus={autoFocus}
         placeholder="Search"

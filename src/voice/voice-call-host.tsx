@@ -95,7 +95,9 @@ function useVoiceRequests() {
 
 function takeRequest(client: ConvexReactClient) {
   const request = takeVoiceRequest();
-  if (request?.kind === 'call') startVoiceCall(client, request.threadId, request.projectId);
+  // Whoever asks for a call during one finds that one.
+  if (request && voiceCallOn()) setVoiceExpanded(true);
+  else if (request?.kind === 'call') startVoiceCall(client, request.threadId, request.projectId);
   else if (request) startDemoVoiceCall(request.hold, request.options);
 }
 

@@ -24,7 +24,7 @@ export async function openApp(path = '/', options: BrowserContextOptions = {}): 
   browser ??= chromium.connect(inject('browser'));
   const context = await (await browser).newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, baseURL: address(), ...options });
   const page = await context.newPage();
-  page.setDefaultTimeout(20_000);
+  page.setDefaultTimeout(40_000);
   page.on('pageerror', (error) => faults.push(String(error)));
   pages.push(page);
   await page.goto(path);

@@ -19,10 +19,14 @@ test('a session on the computer is started, watched, answered and opened', async
   await say(page, 'show session');
   await button(page, 'Start').click();
 
-  await page.getByText('npm install').waitFor();
-  await button(page, 'Approve').click();
-  await page.getByText('rm -rf').waitFor();
-  await button(page, 'Decline').click();
+  // A press on a card that has only just come doesn't count.
+  const decide = async (command: string, decision: string) => {
+    await page.getByText(command).waitFor();
+    await page.waitForTimeout(500);
+    await button(page, decision).click();
+  };
+  await decide('npm install', 'Approve');
+  await decide('rm -rf', 'Decline');
 
   await page.getByRole('radio', { name: /^As a table/ }).click();
   await page.getByRole('button', { name: 'Send', exact: true, disabled: false }).click();
@@ -46,4 +50,10 @@ test('a session on the computer is started, watched, answered and opened', async
   // No browser opens the coding tool.
   await button(page, 'Open').click();
   await page.getByText('Couldn’t open Dovra Code').waitFor();
+  await button(page, 'OK').click();
+
+  // The assistant tells what came out.
+  await page.getByText('The board shows the ferry times now.').waitFor();
+  await page.getByRole('button', { name: /^View pull request #42/ }).click();
+  await page.getByText('What changed', { exact: true }).waitFor();
 });

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, newAccount, openSignedIn, say, signIn } from './app';
+import { button, newAccount, openSignedIn, say, service, signIn } from './app';
 
 const named = (page: Page, start: string) => page.getByRole('button', { name: new RegExp(`^${start}\\b`) });
 
@@ -78,4 +78,26 @@ it('links, renames, uses, switches and unlinks computers, and leaves none to the
   await named(page, 'Computer').tap();
   await button(page, 'Studio Mac').waitFor();
   expect(await page.getByText('Garden PC').count()).toBe(0);
+}, 120_000);
+
+it('has a wrong letter of a code put right, and says when a computer could not be unlinked', async () => {
+  const { page, account } = await openSignedIn();
+  await openDevices(page);
+  const code = page.getByRole('textbox', { name: 'Code' });
+  await code.pressSequentially('lcdfghjk');
+  await page.getByText('No computer shows this code').waitFor();
+  await code.press('Home');
+  await code.press('Delete');
+  await code.press('b');
+  await button(page, 'Link Kitchen PC').waitFor();
+
+  await named(page, 'Travel laptop').click();
+  await page.context().setOffline(true);
+  await service('cut', { account });
+  await button(page, 'Unlink Travel laptop').click();
+  await button(page, 'Unlink').click();
+  await page.getByText("Couldn't unlink Travel laptop").waitFor();
+  await button(page, 'OK').click();
+  await page.context().setOffline(false);
+  await named(page, 'Travel laptop').waitFor({ state: 'detached' });
 }, 120_000);

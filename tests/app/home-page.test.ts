@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
 import { starters } from '../../service/replies';
-import { openSignedIn } from './app';
+import { openApp, openSignedIn, PASSWORD, service, signIn } from './app';
 
 /** Where the middle of a mark is in the window, and how wide it is. */
 type Mark = { x: number; y: number; width: number };
@@ -82,4 +82,14 @@ it('a suggestion goes into the message box, or away with a swipe while the other
 
   await row(page, fourth).click();
   await expect.poll(() => field(page).inputValue()).toBe(fourth);
+});
+
+it('greets somebody with a very long name on lines of their own', async () => {
+  const person = { email: `maximiliane.konstantinopolitanische${Date.now()}@example.com`, password: PASSWORD };
+  await service('join', person);
+  const page = await openApp();
+  await signIn(page, person);
+  const { x, width } = (await page.getByRole('heading', { name: /maximiliane/i }).getByText(/^maximiliane/i).boundingBox())!;
+  expect(x).toBeGreaterThanOrEqual(0);
+  expect(x + width).toBeLessThanOrEqual(390);
 });

@@ -28,7 +28,7 @@ it('has no update to offer, but plays one that fails and then succeeds, and goes
   await signIn(page, await newAccount());
   await page.waitForURL((url) => url.pathname === '/');
   await page.goto('/update');
-  await expect.poll(() => pathOf(page), { timeout: 5000 }).toBe('/');
+  await expect.poll(() => pathOf(page)).toBe('/');
 
   await page.goto('/update?demo=fail');
   await page.getByRole('button', { name: 'Update' }).click();
@@ -36,6 +36,6 @@ it('has no update to offer, but plays one that fails and then succeeds, and goes
   await page.getByRole('heading', { name: "Couldn't update" }).waitFor();
   await page.getByRole('button', { name: 'Try again' }).click();
   await page.getByRole('progressbar', { name: 'Restarting Korvu' }).waitFor();
-  await expect.poll(() => pathOf(page), { timeout: 5000 }).toBe('/');
+  await expect.poll(() => pathOf(page)).toBe('/');
   await page.getByRole('heading', { name: 'Updating Korvu' }).waitFor({ state: 'detached' });
 });

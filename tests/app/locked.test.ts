@@ -165,3 +165,23 @@ test('a locked thread shuts by itself after half an hour', async () => {
   await page.clock.runFor(12 * 60_000);
   await page.getByText('This thread is locked').waitFor();
 });
+
+test('a picture that was opened out of a locked thread closes with it', async () => {
+  const { page, account } = await openSignedIn({ permissions: ['clipboard-read', 'clipboard-write'] });
+  await service('pace', { account, pace: 20 });
+  const body = Buffer.from('<svg xmlns="http://www.w3.org/2000/svg" width="60" height="40"><path d="M0 0h60v40H0z"/></svg>');
+  await page.route('**/ebb.svg', (route) => route.fulfill({ contentType: 'image/svg+xml', body }));
+  await say(page, 'echo Ebb');
+  await replied(page, 'Ebb');
+  await ended(page);
+  await lockThread(page);
+  await say(page, 'echo ![Low water](https://tides.example/ebb.svg)');
+  await ended(page);
+  await page.getByLabel('Low water', { exact: true }).click();
+  await button(page, 'Close').waitFor();
+  await page.clock.setFixedTime(Date.now() + 31 * 60_000);
+  // The app comes back to the front.
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  await page.getByText('This thread is locked').waitFor();
+  await expect.poll(() => button(page, 'Close').count()).toBe(0);
+});

@@ -86,7 +86,8 @@ test('a picture flies out of its place, follows fingers without a redraw, and fl
   await touch('touchStart', [200, 300]);
   for (let step = 1; step <= 10; step += 1) await touch('touchMove', [200, 300 + step * 20]);
   await touch('touchEnd');
-  expect(await closing).toBeCloseTo(place.y, 0);
+  // The last frame that was seen may not be the very last.
+  expect(Math.abs((await closing)! - place.y)).toBeLessThan(10);
   await expect.poll(() => viewer(page).count()).toBe(0);
 });
 

@@ -62,7 +62,7 @@ test('instructions outlive a failed save and reach other devices', async () => {
   await service('fail', { account, call: 'projects.setInstructions', words: 'The disk is full.', typed: true });
   await instructions(page).fill('Use metres.');
   // The composer gives the field its room.
-  await expect.poll(async () => (await page.getByRole('textbox', { name: 'Message' }).boundingBox())?.y).toBeGreaterThan(844);
+  await expect.poll(async () => (await page.getByLabel('Message', { exact: true }).boundingBox())?.y).toBeGreaterThan(844);
   await tab(page, 'Chats').click();
   await page.getByRole('alertdialog', { name: 'Couldn’t save the instructions' }).getByRole('button').click();
   await tab(page, 'Instructions').click();

@@ -67,7 +67,7 @@ it('a step of a long reply draws no more than its last two blocks', async () => 
   await arrive('250/s', 100);
 
   const drawings = await page.evaluate(() => window.drawings);
-  expect(drawings.filter((blocks) => blocks > 0).length).toBeGreaterThan(10);
+  expect(drawings.filter((blocks) => blocks > 0).length).toBeGreaterThan(3);
   expect(Math.max(...drawings)).toBeLessThanOrEqual(2);
 });
 

@@ -77,3 +77,21 @@ test('changes are read page by page, and what is folded stays so', async () => {
   await board.waitFor();
   expect(await board.getAttribute('aria-expanded')).toBe('false');
 });
+
+test('it is merged only as the commit that was on the screen', async () => {
+  const { page, run } = await openPull();
+  const merge = button(page, 'Squash and merge');
+  await merge.first().click();
+  await page.getByText('Squash and merge?').waitFor();
+  await run('push');
+  await merge.last().click();
+  await page.getByText('Couldn’t update this pull request').waitFor();
+  await button(page, 'OK').click();
+
+  const { headSha, state } = (await run('told')) as { headSha: string; state: string };
+  expect(state).toBe('open');
+  await page.getByText(headSha.slice(0, 7)).waitFor();
+  await merge.first().click();
+  await merge.last().click();
+  await page.getByText('Merged', { exact: true }).waitFor();
+});

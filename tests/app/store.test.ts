@@ -33,6 +33,28 @@ it('installs apps from a reply by a sign-in and by a key, and shows it everywher
   await button(other, 'Installed Anvil CI').first().waitFor();
 });
 
+it('adds another account of an app that takes a key, from its row', async () => {
+  const { page } = await openSignedIn();
+  await settings(page, 'store/keys:app:bobbin');
+  const key = page.getByPlaceholder('Bobbin key');
+  await key.fill('sesame');
+  await key.press('Enter');
+  const row = page.getByRole('switch', { name: 'Bobbin', exact: true });
+  await row.waitFor();
+  // The page with the key slides away.
+  await expect.poll(() => key.count()).toBe(0);
+  const { x, y } = (await row.boundingBox())!;
+  await page.mouse.move(x + 80, y + 20);
+  await page.mouse.down();
+  await page.mouse.move(x + 280, y + 22, { steps: 12 });
+  await page.mouse.up();
+  await expect.poll(async () => (await row.boundingBox())!.x - x).toBe(84);
+  await page.mouse.click(x + 40, y + 20);
+  await key.fill('simsim');
+  await button(page, 'Add account').last().click();
+  await page.getByRole('switch', { name: 'Bobbin 2' }).waitFor();
+});
+
 it('adds, renames, switches off and removes a server, and sends its secret once', async () => {
   const { page, account } = await openSignedIn();
   const sent: string[] = [];

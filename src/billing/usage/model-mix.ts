@@ -4,7 +4,7 @@ import { partsOf, usdOf } from '../money';
 import type { PlanAllowance } from '../plans/standing';
 import { readPeriodWindow, startOfWeek } from './periods';
 import { formatShortDay } from './usage-formats';
-import type { UsageRow } from './usage-row';
+import { knownSince, type UsageRow } from './usage-row';
 
 /** A range of time to look at, from `start` until before `end`. */
 export interface MixWindow {
@@ -41,6 +41,12 @@ export function mixWindows(allowance: PlanAllowance | null, now: number): MixWin
   });
   if (!allowance) return weeks;
   return [{ key: 'period', label: 'This period', start: readPeriodWindow(allowance, now).start, end: now }, ...weeks];
+}
+
+/** What lies further back than the known requests would otherwise look unused. */
+export function gapIn(rows: readonly UsageRow[], { start }: MixWindow): string | null {
+  const since = knownSince(rows, start);
+  return since > start ? `Only your last ${rows.length} requests are counted, since ${formatShortDay(since)}.` : null;
 }
 
 /** By model, the largest first. The amounts have to be whole numbers, so that nothing is lost. */

@@ -4,7 +4,7 @@ import { partsOf } from '../money';
 import type { PlanAllowance } from '../plans/standing';
 import { DAY_MS, readPeriodWindow } from './periods';
 import { formatMessageCount, formatPlanPct, formatShortDay } from './usage-formats';
-import { MOST_ROWS, rowPlanCost, type UsageRow } from './usage-row';
+import { knownSince, rowPlanCost, type UsageRow } from './usage-row';
 
 /** How much was used at a time, in messages or in percent of the plan. */
 export interface PacePoint {
@@ -61,13 +61,6 @@ export function buildPace(rows: readonly UsageRow[], allowance: PlanAllowance, n
   };
   const hasReset = resetAt !== null;
   return { periodStart: start, domainEnd, hasReset, countsMessages, used, limit, line, ...outlook() };
-}
-
-/** From when on the requests of the period are known: there may have been more of them than the backend sends. */
-function knownSince(rows: readonly UsageRow[], start: number): number {
-  if (rows.length < MOST_ROWS) return start;
-  const oldest = Math.min(...rows.map(({ createdAt }) => createdAt ?? Infinity));
-  return Number.isFinite(oldest) ? Math.max(start, oldest) : start;
 }
 
 interface LineInput extends Pick<Pace, 'countsMessages' | 'used' | 'limit'> {

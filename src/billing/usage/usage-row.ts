@@ -28,6 +28,13 @@ export interface TokenSplit {
 /** The backend keeps more, but sends the newest ones alone. */
 export const MOST_ROWS = 200;
 
+/** From when on the requests since `start` are known: there may have been more of them than the backend sends. */
+export function knownSince(rows: readonly UsageRow[], start: number): number {
+  if (rows.length < MOST_ROWS) return start;
+  const oldest = Math.min(...rows.map(({ createdAt }) => createdAt ?? Infinity));
+  return Number.isFinite(oldest) ? Math.max(start, oldest) : start;
+}
+
 /** The furthest time that a date can hold. */
 const LAST_TIME = 8.64e15;
 

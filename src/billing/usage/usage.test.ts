@@ -2,7 +2,7 @@ import { afterEach, describe, expect, it } from 'vitest';
 
 import { sumUsd } from '../money';
 import type { PlanAllowance } from '../plans/standing';
-import { mixSlices, mixWindows, shadeModels } from './model-mix';
+import { gapIn, mixSlices, mixWindows, shadeModels } from './model-mix';
 import { readPeriodWindow, startOfWeek } from './periods';
 import { formatPlanPct, formatRowDate, formatRunTime, formatShortDay, formatTokens, formatTokensShort } from './usage-formats';
 import { costLabel, readUsageRows, rowPlanCost } from './usage-row';
@@ -119,5 +119,13 @@ describe('the mix', () => {
 
   it('is empty without usage in the range', () => {
     expect(mixSlices({ ...mix, measure: 'cost', window: { ...window, start: NOW } })).toEqual([]);
+  });
+
+  it('says how far back it reaches when there may be more requests than are known', () => {
+    const busy = (count: number) => readUsageRows(Array.from({ length: count }, (_, ago) => ({ createdAt: NOW - ago * HOUR })));
+    const week = { ...window, start: NOW - 10 * DAY };
+    expect(gapIn(busy(200), week)).toBe(`Only your last 200 requests are counted, since ${formatShortDay(NOW - 199 * HOUR)}.`);
+    expect(gapIn(busy(200), window)).toBeNull();
+    expect(gapIn(busy(199), week)).toBeNull();
   });
 });

@@ -20,6 +20,7 @@ import type { DrawnRow } from '@/thread-data/merge-rows';
 
 import { ReplyContexts } from './reply-contexts';
 import { ThreadCover } from './thread-cover';
+import { useClosingWithLock } from './use-closing-with-lock';
 import { useThreadQuestion } from './use-thread-question';
 
 export interface ThreadPageProps {
@@ -72,6 +73,7 @@ export function ThreadPage({
 
   const lacksRoom = useThreadQuestion(threadId, messages, isReady && state.locked);
   const isGated = state.state === 'gated';
+  useClosingWithLock(isGated && visible);
   const hasNothing = state.state === 'error' || isGated || (isReady && rows.length === 0);
   const isComposed = opening.isPlaced && !lacksRoom;
   useEffect(() => {

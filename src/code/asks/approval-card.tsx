@@ -1,6 +1,6 @@
 import IconClock from '@tabler/icons-react-native/IconClock';
 import IconDots from '@tabler/icons-react-native/IconDots';
-import { memo, useState } from 'react';
+import { memo, useEffect, useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { Collapsible } from '@/controls/collapsible';
@@ -41,6 +41,13 @@ const KINDS: Record<ApprovalKind, { glyph: IconPair; question: string }> = {
 const MORE = { sf: 'ellipsis', fallback: IconDots } as const;
 const FOR_SESSION = { sf: 'clock', fallback: IconClock } as const;
 
+/** In milliseconds: so long a finger may have been on its way to a button whose place another card's has taken. */
+const LATE_PRESS = 400;
+
+/** When a card last came or folded away, and the others moved. */
+let movedAt = 0;
+const noteMove = () => void (movedAt = Date.now());
+
 interface Props {
   approval: Approval;
   answerable: boolean;
@@ -54,11 +61,16 @@ export const ApprovalCard = memo(function ApprovalCard({ approval, answerable, a
   const { kind, detail, reason, app } = approval;
   const isOpen = !approval.answered;
   const [wasAnswered] = useState(!isOpen);
+  useEffect(() => {
+    noteMove();
+    return noteMove;
+  }, [isOpen]);
   if (wasAnswered) return null;
 
   const question = kind === 'app' && app ? `Allow ${app}?` : KINDS[kind].question;
   const decide = (decision: Decision) => {
-    if (isOpen && answerable) answer(decision);
+    // Nobody allows a command that has only just come under their finger.
+    if (isOpen && answerable && Date.now() - movedAt >= LATE_PRESS) answer(decision);
   };
   const showMore = () =>
     show({

@@ -3,6 +3,7 @@ import { expect, it } from 'vitest';
 import { afterSending, AT_REST, inViewOf, type AskFlight } from './ask-flight';
 import { readAsks, type CodeAsk } from './code-ask';
 import { nextShown } from './code-asks';
+import { questionToShow } from './use-code-ask-question';
 
 const row = (id: string, kind: string, body: unknown, more: object = {}) => ({
   id,
@@ -64,4 +65,17 @@ it('lets the last four asks that went fold away, until they come back', () => {
   expect([ids(all.current), ids(none.leaving)]).toEqual(['12345', '2345']);
   const back = nextShown(none, asks.slice(2, 3));
   expect([ids(back.current), ids(back.leaving)]).toEqual(['3', '245']);
+});
+
+it('leaves the person at the question that they are answering', () => {
+  const asks = (isFirstSent: boolean) => [
+    { id: '0', kind: 'approval' } as CodeAsk,
+    { id: '1', kind: 'question', sending: isFirstSent } as CodeAsk,
+    { id: '2', kind: 'question', sending: false } as CodeAsk,
+  ];
+  const first = questionToShow(asks(false), undefined)?.id;
+  const second = questionToShow(asks(true), first)?.id;
+  // The computer didn't take the first answer.
+  expect([first, second, questionToShow(asks(false), second)?.id]).toEqual(['1', '2', '2']);
+  expect(questionToShow(asks(true).slice(0, 2), second)).toBeUndefined();
 });

@@ -18,23 +18,23 @@ type Client = Pick<ConvexReactClient, 'mutation'>;
 
 const REST_AFTER_FAILURE_MS = 300_000;
 
-let isAsking = false;
-let notBefore = 0;
-forgetOnSignOut('cloud computer', () => {
-  isAsking = false;
-  notBefore = 0;
-});
+const RESTED = { isAsking: false, notBefore: 0 };
+
+/** Of the person who is signed in: what the backend says to a former one's call changes nothing here. */
+let asks = { ...RESTED };
+forgetOnSignOut('cloud computer', () => void (asks = { ...RESTED }));
 
 /** Makes sure that the person has a cloud computer. Several screens may ask at once, and again after a failure. */
 export async function ensureCloudComputer(client: Client): Promise<void> {
-  if (isAsking || Date.now() < notBefore) return;
-  isAsking = true;
+  const mine = asks;
+  if (mine.isAsking || Date.now() < mine.notBefore) return;
+  mine.isAsking = true;
   try {
     await client.mutation(cloudApi.ensure, {});
   } catch {
-    notBefore = Date.now() + REST_AFTER_FAILURE_MS;
+    mine.notBefore = Date.now() + REST_AFTER_FAILURE_MS;
   } finally {
-    isAsking = false;
+    mine.isAsking = false;
   }
 }
 

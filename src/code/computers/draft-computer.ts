@@ -1,13 +1,12 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import { heldAnswer } from '@/foundation/backend/held-answer';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { compact } from '@/foundation/readers';
 import { createStore } from '@/foundation/store';
 import { nextChoice } from '@/models/model-choice';
 
-import { toComputers, type Computer } from './computer';
-import { devicesApi } from './devices-api';
+import type { Computer } from './computer';
+import { isStillLinked } from './is-linked';
 
 /** The computer that the next new chat is to use. */
 export interface DraftComputer {
@@ -34,7 +33,5 @@ export function computerForNewChat(
 ): DraftComputer | null {
   const draft = draftComputer();
   if (!draft || temporary || nextChoice().model.image) return null;
-  const devices = heldAnswer(client, devicesApi.devices.list, {});
-  const isLinked = devices === undefined || toComputers(devices).some(({ id }) => id === draft.deviceId);
-  return isLinked ? draft : null;
+  return isStillLinked(client, draft.deviceId) ? draft : null;
 }

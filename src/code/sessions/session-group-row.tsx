@@ -2,6 +2,7 @@ import { memo, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 
 import { chosenState } from '@/controls/chosen-state';
+import { Collapsible } from '@/controls/collapsible';
 import { hold, tap } from '@/foundation/haptics';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { menuRequest } from '@/platform/menu-request';
@@ -85,9 +86,14 @@ export const SessionGroupRow = memo(function SessionGroupRow({ phase, session, t
           </Text>
           <View style={styles.detail}>
             {session?.project && (
-              <Text numberOfLines={1} maxFontSizeMultiplier={SESSION_TEXT_SCALE} style={styles.project}>
-                {`${session.project} ·`}
-              </Text>
+              <>
+                <Text numberOfLines={1} maxFontSizeMultiplier={SESSION_TEXT_SCALE} style={[styles.muted, styles.project]}>
+                  {session.project}
+                </Text>
+                <Text maxFontSizeMultiplier={SESSION_TEXT_SCALE} style={styles.muted}>
+                  ·
+                </Text>
+              </>
             )}
             <Foot session={session} refusal={isAsked ? refusal : undefined} />
           </View>
@@ -99,11 +105,9 @@ export const SessionGroupRow = memo(function SessionGroupRow({ phase, session, t
           </>
         )}
       </Pressable>
-      {isAsked && (
-        <View style={styles.start}>
-          <StartButton taskId={session.id} onRefused={setRefusal} />
-        </View>
-      )}
+      <Collapsible open={isAsked}>
+        <View style={styles.start}>{session && <StartButton taskId={session.id} onRefused={setRefusal} />}</View>
+      </Collapsible>
     </View>
   );
 });
@@ -121,6 +125,7 @@ const useStyles = createThemedStyles((colors) => ({
   words: { flex: 1, minWidth: 0 },
   title: { fontSize: 15, lineHeight: 20, color: colors.foreground },
   detail: { flexDirection: 'row', gap: 4, minHeight: 18 },
-  project: { flexShrink: 1, maxWidth: '50%', fontSize: 13, lineHeight: 18, color: colors.foregroundMuted },
+  muted: { fontSize: 13, lineHeight: 18, color: colors.foregroundMuted },
+  project: { flexShrink: 1, maxWidth: '50%' },
   start: { alignItems: 'flex-end', paddingHorizontal: 8, paddingBottom: 8 },
 }));

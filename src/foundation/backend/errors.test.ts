@@ -19,6 +19,7 @@ describe('describeConvexError', () => {
     ['something else', { message: 'x' }, GENERIC],
     ['a sentence of the backend', typed('That name is taken.'), 'That name is taken.'],
     ['a sentence with "at" in it', typed('You can pin at most 5 threads.'), 'You can pin at most 5 threads.'],
+    ['a computer that is offline', typed('Studio Mac is offline.'), 'Studio Mac is offline.'],
     ['a stack in a typed text', typed('Error: x\n  at handler (../convex/a.ts:1:2)'), GENERIC],
     ['a typed record', typed({ code: 'x' }), '{"code":"x"}'],
     [

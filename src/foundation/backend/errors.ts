@@ -11,13 +11,17 @@ const SENTENCES: [part: string, sentence: string][] = [
   ['document not found', 'This document is gone.'],
 ];
 
+const CUT_OFF = /network|fetch failed|timeout|offline|connection lost/i;
+/** In a sentence of the backend, it is one of the person's computers that is offline. */
+const SAID_CUT_OFF = /network|fetch failed|timeout|connection lost/i;
+
 const TRACE = /\bat \w|\.ts:\d/;
 /** The backend writes sentences such as "You can pin at most 5 threads.": there only a whole frame gives a trace away. */
 const TRACE_FRAME = /\bat \S+ \(\S+:\d+|\.ts:\d/;
 
 /** One sentence for the person in front of the app, whatever went wrong. */
 export function describeConvexError(failure: unknown): string {
-  if (failure instanceof ConvexError && typeof failure.data === 'string') return sentenceFor(failure.data, TRACE_FRAME);
+  if (failure instanceof ConvexError && typeof failure.data === 'string') return sentenceFor(failure.data, TRACE_FRAME, SAID_CUT_OFF);
   if (failure instanceof Error) return sentenceFor(cleaned(failure.message), TRACE);
   return typeof failure === 'string' ? sentenceFor(failure, TRACE) : GENERIC;
 }
@@ -52,9 +56,9 @@ function cleaned(message: string): string {
     .trim();
 }
 
-function sentenceFor(text: string, trace: RegExp): string {
+function sentenceFor(text: string, trace: RegExp, cutOff = CUT_OFF): string {
   if (!text.trim()) return GENERIC;
-  if (/network|fetch failed|timeout|offline|connection lost/i.test(text)) return UNREACHABLE;
+  if (cutOff.test(text)) return UNREACHABLE;
   const lower = text.toLowerCase();
   const known = SENTENCES.find(([part]) => lower.includes(part));
   if (known) return known[1];

@@ -71,7 +71,7 @@ function Line({ parts }: ShownLine) {
   return (
     <Text accessibilityRole="header" {...evenLines} style={[styles.words, evenLinesInBrowser, useTextHalo()]}>
       {parts.map(({ text, isName }, index) => (
-        <Text key={index} style={isName && styles.name}>
+        <Text key={index} style={[breaksLongWords, isName && styles.name]}>
           {text}
         </Text>
       ))}

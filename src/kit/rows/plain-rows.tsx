@@ -10,6 +10,7 @@ import { Text } from '../text';
 import { QUIET } from './bare-row';
 
 const WIDE = [frame({ maxWidth: Infinity })];
+const QUIET_WORDS = [QUIET];
 const QUIET_LINE = [QUIET, lineLimit(1)];
 
 export const LoadingRow = () => (
@@ -18,7 +19,7 @@ export const LoadingRow = () => (
   </HStack>
 );
 
-export const StaticRow = ({ children }: { children?: ReactNode }) => <Text modifiers={QUIET_LINE}>{children}</Text>;
+export const StaticRow = ({ children }: { children?: ReactNode }) => <Text modifiers={QUIET_WORDS}>{children}</Text>;
 
 export const FactRow = ({ label, value }: { label: string; value: string }) => (
   <LabeledContent label={label}>

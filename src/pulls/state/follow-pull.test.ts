@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import type { ConnectionState } from '@/code/relay/connection';
 import { RpcError } from '@/code/relay/rpc';
+import { createStore } from '@/foundation/store';
 import { showAlert } from '@/platform/alert';
 
 import { prCalls } from '../records/calls';
@@ -28,14 +30,15 @@ function setUp() {
     asked.push(name);
     return answers[name]?.(payload as Payload) ?? null;
   };
-  const pull = followPull({ call }, ref);
+  const line = createStore<ConnectionState>({ kind: 'open' });
+  const pull = followPull({ call, subscribe: line.subscribe, get state() { return line.get(); } }, ref);
   const stop = pull.start();
   const thread = () => {
     const entry = pull.facts.get().activity?.entries[0];
     return entry?.kind === 'thread' ? entry.thread : (undefined as unknown as ReviewThread);
   };
   const settle = () => vi.advanceTimersByTimeAsync(0);
-  return { asked, answers, pull, stop, thread, settle, facts: pull.facts.get };
+  return { asked, answers, line, pull, stop, thread, settle, facts: pull.facts.get };
 }
 
 const merge = prCalls.run(ref, 'merge', { headSha: 'one' });
@@ -50,12 +53,12 @@ afterEach(() => {
 it('reads all at first and every 45 seconds, and keeps what says the same', async () => {
   const { facts, asked, answers, settle } = setUp();
   await settle();
-  const { detail, activity } = facts();
-  expect(detail).toMatchObject({ title: 'Fix', checks: [{ name: 'lint' }] });
+  const first = facts();
+  expect(first.detail).toMatchObject({ title: 'Fix', checks: [{ name: 'lint' }] });
 
   await vi.advanceTimersByTimeAsync(45_000);
   expect(asked).toHaveLength(6);
-  expect(facts().activity).toBe(activity);
+  expect(facts()).toBe(first);
 
   answers.detail = () => ({ number: 2, title: 'Another' });
   answers.activity = () => null;
@@ -97,6 +100,23 @@ it('gives up on a hung tool after a minute, and looks whether the action went th
   await settle();
   expect(asked).toEqual(['invalidate', 'checks', 'detail', 'activity']);
   expect(facts()).toMatchObject({ pending: '', activity: { entries: [{ id: 'm:posted' }] } });
+});
+
+it('looks whether a comment went through once the line stands again', async () => {
+  const { pull, answers, line, facts, settle } = setUp();
+  await settle();
+  const before = { ...answers };
+  const gone = () => Promise.reject(new RpcError('Gone', undefined, true));
+  Object.assign(answers, { comment: gone, detail: gone, activity: gone });
+  line.set({ kind: 'down', reason: 'lost', message: 'Gone' });
+  expect(await pull.run(prCalls.comment(ref, 'Hello'), 'Couldn’t post')).toBe(false);
+  await settle();
+  expect(facts().discussionError).not.toBe('');
+
+  Object.assign(answers, before, { activity: () => ({ comments: [comment('posted')] }) });
+  line.set({ kind: 'open' });
+  await settle();
+  expect(facts()).toMatchObject({ error: '', discussionError: '', activity: { entries: [{ id: 'm:posted' }] } });
 });
 
 it('keeps the replies that were loaded until the thread is left', async () => {

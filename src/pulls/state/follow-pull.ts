@@ -52,9 +52,10 @@ export interface FollowedPull extends PullDeeds {
 }
 
 /** Keeps up with one pull request. */
-export function followPull(connection: Pick<Connection, 'call'>, ref: CardRef): FollowedPull {
+export function followPull(connection: Pick<Connection, 'call' | 'state' | 'subscribe'>, ref: CardRef): FollowedPull {
   const facts = createStore<PullFacts>({ error: '', discussionError: '', refreshing: false, pending: '' });
-  const change = (part: Partial<PullFacts>) => facts.set((now) => ({ ...now, ...part }));
+  // The same object until something changes, or every reading would draw the whole conversation anew.
+  const change = (part: Partial<PullFacts>) => facts.set((now) => keepEqual(now, { ...now, ...part }));
 
   /** Goes up with every reading: what an older one still brings is dropped. */
   let generation = 0;
@@ -70,14 +71,20 @@ export function followPull(connection: Pick<Connection, 'call'>, ref: CardRef): 
       error: () => new RpcError(UNREACHABLE, undefined, true),
     });
 
+  /** Gives the checks that the detail itself names. */
   async function readDetail(isCurrent: () => boolean) {
     try {
       const detail = readPrDetail(await send(prCalls.detail(ref)));
-      if (!isCurrent()) return;
+      if (!isCurrent()) return undefined;
       if (detail?.number !== ref.number) throw new Error('Couldn’t read this pull request.');
-      change({ detail: keepEqual(facts.get().detail, detail), error: '' });
+      const { detail: old } = facts.get();
+      // Those of the same commit stay until they are read, too: else their card would come and go with every reading.
+      const checks = old && old.headSha === detail.headSha ? old.checks : detail.checks;
+      change({ detail: { ...detail, checks }, error: '' });
+      return detail.checks;
     } catch (error) {
       if (isCurrent()) change({ error: reasonOf(error, 'Couldn’t load this pull request.') });
+      return undefined;
     }
   }
 
@@ -86,7 +93,7 @@ export function followPull(connection: Pick<Connection, 'call'>, ref: CardRef): 
       const answer = await send(prCalls.activity(ref));
       if (!answer) throw new Error('Couldn’t load comments.');
       const activity = await withOpenReplies(readPrActivity(answer), isCurrent);
-      if (isCurrent()) change({ activity: keepEqual(facts.get().activity, activity), discussionError: '' });
+      if (isCurrent()) change({ activity, discussionError: '' });
     } catch (error) {
       if (isCurrent()) change({ discussionError: reasonOf(error, 'Couldn’t load comments.') });
     }
@@ -116,17 +123,24 @@ export function followPull(connection: Pick<Connection, 'call'>, ref: CardRef): 
       if (!isCurrent()) return;
     }
     const checking = send(prCalls.checks(ref)).catch(() => null);
-    await Promise.all([readDetail(isCurrent), readActivity(isCurrent)]);
-    const checks = fieldsOf(await checking)?.checks;
+    const [ownChecks] = await Promise.all([readDetail(isCurrent), readActivity(isCurrent)]);
+    const found = fieldsOf(await checking)?.checks;
+    const checks = Array.isArray(found) ? checksOf(found) : ownChecks;
     if (!isCurrent()) return;
     const { detail } = facts.get();
-    if (detail && Array.isArray(checks)) change({ detail: keepEqual(detail, { ...detail, checks: checksOf(checks) }) });
+    if (detail && checks) change({ detail: { ...detail, checks } });
     isReading = false;
     change({ refreshing: false });
   }
 
   const keepUp = () => {
     if (!open && !isReading && !isBusy && appState.get() === 'active') void read(false);
+  };
+
+  /** What could not be read without the line is read as soon as it stands: whoever posted may wait to see it there. */
+  const catchUp = () => {
+    const { error, discussionError } = facts.get();
+    if (connection.state.kind === 'open' && (error || discussionError) && !isReading && !isBusy) void read(true);
   };
 
   return {
@@ -137,12 +151,14 @@ export function followPull(connection: Pick<Connection, 'call'>, ref: CardRef): 
       void read(false);
       const timer = setInterval(keepUp, PERIOD);
       const unfollow = appState.subscribe(keepUp);
+      const unwatch = connection.subscribe(catchUp);
       return () => {
         isAlive = false;
         generation += 1;
         isReading = false;
         clearInterval(timer);
         unfollow();
+        unwatch();
       };
     },
 

@@ -1,5 +1,5 @@
 import IconGitCommit from '@tabler/icons-react-native/IconGitCommit';
-import { useMemo, useRef, useState, type ReactNode } from 'react';
+import { useEffect, useMemo, useRef, useState, type ReactNode } from 'react';
 import { FlatList, Pressable, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -13,6 +13,7 @@ import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 import { useToday } from '@/foundation/use-today';
 import { showAlert } from '@/platform/alert';
+import { askBeforeClosing } from '@/platform/hold-page';
 import { PageSheet } from '@/platform/page-sheet';
 import { RefreshControl } from '@/platform/refresh-control';
 
@@ -52,6 +53,7 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
   const draft = draftKey(pull.ref, thread?.id);
   const [isDirty, setDirty] = useState(() => draftOf(draft).trim() !== '');
   const [isSending, setSending] = useState(false);
+  useEffect(() => (isDirty ? askBeforeClosing() : undefined), [isDirty]);
   const composer = useRef<ComposerHandle>(null);
   const [{ handlers, attach, stick }] = useState(() => followEnd<TalkRow>(!thread));
 

@@ -23,6 +23,9 @@ export type ProsePiece =
   | { kind: 'image'; image: HostPicture }
   | { kind: 'block'; block: Token };
 
+/** The first line of a quote that hosts draw as a note of that kind. */
+const ALERT = /^( *> *)\[!(note|tip|important|warning|caution)\][ \t]*(?:\n|$)/i;
+
 const isWeb = (address: string) => /^https?:\/\//i.test(address);
 
 export function pullMarkdown(text: string, scheme: Scheme): ProsePiece[] {
@@ -33,7 +36,13 @@ export function pullMarkdown(text: string, scheme: Scheme): ProsePiece[] {
   });
   return lexBlocks(markdown).flatMap((block): ProsePiece[] => {
     if (block.type === 'paragraph') return piecesOf(block.tokens ?? [], sizes);
-    return drawsNothing(block) ? [] : [{ kind: 'block', block }];
+    if (drawsNothing(block)) return [];
+    const alert = block.type === 'blockquote' && ALERT.exec(block.raw);
+    if (!alert) return [{ kind: 'block', block }];
+    const [mark, quote = '', kind = ''] = alert;
+    const title = kind[0]!.toUpperCase() + kind.slice(1).toLowerCase();
+    const [titled = block] = lexBlocks(`${quote}**${title}**\n>\n${block.raw.slice(mark.length)}`);
+    return [{ kind: 'block', block: titled }];
   });
 }
 

@@ -1,20 +1,20 @@
-import type { ReactNode } from 'react';
-
 import { limitsOf, type Billing } from '@/billing/billing-record';
 import { formatAllowanceLeft, formatResetsIn, resetLabel } from '@/billing/limit-words';
 import { allowanceOf, type PlanAllowance } from '@/billing/plans/standing';
+import { useMinute } from '@/billing/use-now';
 import { useResetNow } from '@/billing/use-reset-now';
 import { clamp } from '@/foundation/clamp';
-import { accessibilityLabel, font, lineLimit, monospacedDigit, padding, progressViewStyle } from '@/kit/modifiers';
+import { LabeledContent } from '@/kit/labeled-content';
+import { accessibilityLabel, font, frame, lineLimit, monospacedDigit, padding, progressViewStyle } from '@/kit/modifiers';
 import { ProgressView } from '@/kit/progress-view';
 import { QUIET } from '@/kit/rows/bare-row';
 import { StaticRow } from '@/kit/rows/plain-rows';
-import { HStack, Spacer, VStack } from '@/kit/stacks';
+import { VStack } from '@/kit/stacks';
 import { Text } from '@/kit/text';
 
-const ONE_LINE = lineLimit(1);
-const MEDIUM = [font({ textStyle: 'body', weight: 'medium' }), monospacedDigit(), ONE_LINE];
-const FIGURE = [QUIET, monospacedDigit(), ONE_LINE];
+const WIDE = frame({ maxWidth: Infinity, alignment: 'leading' });
+const MEDIUM = [font({ textStyle: 'body', weight: 'medium' }), monospacedDigit()];
+const FIGURE = [QUIET, monospacedDigit(), lineLimit(1)];
 const SMALL_FIGURE = [font({ textStyle: 'subheadline' }), ...FIGURE];
 
 /** What the person's plan limits, as rows for a section. */
@@ -44,8 +44,10 @@ function LimitMeterRow({ title, usedPct, nextResetAt }: LimitRowProps & { usedPc
   const percent = Math.round(clamp(usedPct, 0, 100));
   const words = `${percent}% used`;
   return (
-    <VStack alignment="leading" spacing={8} modifiers={[padding({ vertical: 6 })]}>
-      {lineOf(<Text modifiers={MEDIUM}>{title}</Text>, <Text modifiers={FIGURE}>{words}</Text>)}
+    <VStack alignment="leading" spacing={8} modifiers={[WIDE, padding({ vertical: 6 })]}>
+      <LabeledContent label={<Text modifiers={MEDIUM}>{title}</Text>}>
+        <Text modifiers={FIGURE}>{words}</Text>
+      </LabeledContent>
       <ProgressView value={percent / 100} modifiers={[progressViewStyle('linear'), accessibilityLabel(`${title}: ${words}`)]} />
       <ResetLine nextResetAt={nextResetAt} />
     </VStack>
@@ -55,21 +57,14 @@ function LimitMeterRow({ title, usedPct, nextResetAt }: LimitRowProps & { usedPc
 function LimitCounterRow({ title, used, included, nextResetAt }: LimitRowProps & { used: number; included: number }) {
   const count = clamp(Math.floor(used), 0, included);
   return (
-    <VStack alignment="leading" spacing={3} modifiers={[padding({ vertical: 2 })]}>
-      {lineOf(<Text modifiers={[ONE_LINE]}>{title}</Text>, <Text modifiers={FIGURE}>{`${count} of ${included} used`}</Text>)}
+    <VStack alignment="leading" spacing={3} modifiers={[WIDE, padding({ vertical: 2 })]}>
+      <LabeledContent label={title}>
+        <Text modifiers={FIGURE}>{`${count} of ${included} used`}</Text>
+      </LabeledContent>
       <ResetLine nextResetAt={nextResetAt} />
     </VStack>
   );
 }
-
-/** No component: the stack around it has to see that it is wide. */
-const lineOf = (start: ReactNode, end: ReactNode) => (
-  <HStack>
-    {start}
-    <Spacer />
-    {end}
-  </HStack>
-);
 
 function ResetLine({ nextResetAt }: Pick<LimitRowProps, 'nextResetAt'>) {
   const words = resetLabel(nextResetAt, useResetNow(nextResetAt));
@@ -77,6 +72,7 @@ function ResetLine({ nextResetAt }: Pick<LimitRowProps, 'nextResetAt'>) {
 }
 
 function AllowanceRow({ allowance }: { allowance: PlanAllowance }) {
+  const now = useMinute();
   if (allowance.kind === 'usage' && allowance.unlimited) return <StaticRow>Your plan has no usage limit.</StaticRow>;
   const left = (
     <ProgressView
@@ -85,18 +81,17 @@ function AllowanceRow({ allowance }: { allowance: PlanAllowance }) {
     />
   );
   return (
-    <VStack alignment="leading" spacing={10} modifiers={[padding({ vertical: 6 })]}>
-      {lineOf(
-        <Text modifiers={MEDIUM}>{formatAllowanceLeft(allowance)}</Text>,
-        <Text modifiers={SMALL_FIGURE}>{resetWords(allowance.nextResetAt)}</Text>,
-      )}
+    <VStack alignment="leading" spacing={10} modifiers={[WIDE, padding({ vertical: 6 })]}>
+      <LabeledContent label={<Text modifiers={MEDIUM}>{formatAllowanceLeft(allowance)}</Text>}>
+        <Text modifiers={SMALL_FIGURE}>{resetWords(allowance.nextResetAt, now)}</Text>
+      </LabeledContent>
       {left}
     </VStack>
   );
 }
 
-function resetWords(resetsAt: number | null): string {
+function resetWords(resetsAt: number | null, now: number): string {
   if (resetsAt === null) return 'This period';
-  const span = formatResetsIn(resetsAt);
+  const span = formatResetsIn(resetsAt, now);
   return span === 'soon' ? 'Resets soon' : `Resets in ${span}`;
 }

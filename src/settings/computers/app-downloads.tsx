@@ -6,6 +6,7 @@ import { RowButton } from '@/kit/rows/buttons';
 import { LoadingRow } from '@/kit/rows/plain-rows';
 import { RowLabel } from '@/kit/rows/row-label';
 import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
+import { unbrokenFacts } from '@/kit/rows/unbroken-facts';
 import { Section } from '@/kit/section';
 import { HStack, Spacer } from '@/kit/stacks';
 import { showAlert } from '@/platform/alert';
@@ -25,7 +26,7 @@ export function AppDownloads() {
       ) : (
         builds.map((build) => (
           <HStack key={build.platform}>
-            <RowLabel title={platformName(build.platform)} subtitle={appBuildLine(build)} />
+            <RowLabel title={platformName(build.platform)} subtitle={unbrokenFacts(appBuildLine(build))} />
             <Spacer />
             <RowButton label="Share" width={48} onPress={() => shareBuild(build)} />
           </HStack>

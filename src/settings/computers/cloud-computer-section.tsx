@@ -30,38 +30,41 @@ export function CloudComputerSection() {
     if (isMissing) void ensureCloudComputer(client);
   }, [client, isMissing]);
 
+  const task = useTask();
+
   if (cloud.status === 'off') return null;
   const isFree = paid === false;
   return (
     <Section
       header={<SectionHeader>Korvu Cloud</SectionHeader>}
       footer={
-        <SectionFooter error={isFree ? null : computer?.error}>
+        <SectionFooter error={isFree ? null : (task.late ?? computer?.error)}>
           A computer in the cloud for agent mode. Its running time counts toward your usage.
         </SectionFooter>
       }
     >
-      {computer ? <Rows computer={computer} isFree={isFree} /> : <LoadingRow />}
+      {computer ? <Rows computer={computer} isFree={isFree} task={task} /> : <LoadingRow />}
     </Section>
   );
 }
 
-function Rows({ computer, isFree }: { computer: CloudComputer; isFree: boolean }) {
+type Task = Pick<ReturnType<typeof useTask>, 'busy' | 'run'>;
+
+function Rows({ computer, isFree, task }: { computer: CloudComputer; isFree: boolean; task: Task }) {
   return (
     <>
       <FactRow label="Status" value={isFree ? 'Requires a paid plan' : cloudStateName(computer)} />
       {isFree ? (
         <ActionRow title="Upgrade" onPress={() => openScreen('upgrade', { reason: 'general' })} />
       ) : (
-        computer.started && <ResetRow />
+        computer.started && <ResetRow {...task} />
       )}
     </>
   );
 }
 
-function ResetRow() {
+function ResetRow({ busy, run }: Task) {
   const client = useConvex();
-  const { busy, run } = useTask();
   const reset = async () => {
     const outcome = await resetCloudComputer(client);
     if (outcome.ok) return;

@@ -23,6 +23,7 @@ import { TextField } from '@/kit/text-field';
 import { showAlert } from '@/platform/alert';
 
 import { ItemGate } from '../item-gate';
+import { tellWhenLate } from '../tell-when-late';
 import { useTask } from '../use-task';
 import { ComputerPlans } from './computer-plans';
 import { DEVICE_ROUTES } from './device-routes';
@@ -101,10 +102,13 @@ function UnlinkSection({ computer: { id, name }, onUnlink }: { computer: Compute
   const { busy, run } = useTask();
   const unlink = async () => {
     onUnlink();
-    const outcome = await unlinkComputer(client, id, name);
-    if (outcome.ok) return;
-    fail();
-    showAlert(`Couldn't unlink ${name}`, outcome.message);
+    const tell = (words: string) => {
+      fail();
+      showAlert(`Couldn't unlink ${name}`, words);
+    };
+    // The page has gone, and nothing else would say that the computer is still linked.
+    const outcome = await tellWhenLate(client, unlinkComputer(client, id, name), tell);
+    if (!outcome.ok) tell(outcome.message);
   };
   const ask = () => {
     if (busy) return;

@@ -8,6 +8,7 @@ import { fail } from '@/foundation/haptics';
 import { RowButton } from '@/kit/rows/buttons';
 import { RowLabel } from '@/kit/rows/row-label';
 import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
+import { unbrokenFacts } from '@/kit/rows/unbroken-facts';
 import { Section } from '@/kit/section';
 import { HStack, Spacer } from '@/kit/stacks';
 import { showAlert } from '@/platform/alert';
@@ -71,7 +72,7 @@ function PlanRow({ computer, plan, subscription }: PlanRowProps) {
   };
   return (
     <HStack>
-      <RowLabel title={name} subtitle={late ?? description} failed={late !== null} whole />
+      <RowLabel title={name} subtitle={late ?? unbrokenFacts(description)} failed={late !== null} whole />
       <Spacer />
       {action && <RowButton label={LABELS[action]} width={88} busy={busy} onPress={press} />}
     </HStack>

@@ -3,11 +3,13 @@ import { useEffect, useState } from 'react';
 
 import type { Computer } from '@/code/computers/computer';
 import { renameComputer } from '@/code/computers/device-actions';
+import { isStillLinked } from '@/code/computers/is-linked';
 import { fail } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { showAlert } from '@/platform/alert';
 
 import { useStoredText } from '../stored-text';
+import { tellWhenLate } from '../tell-when-late';
 import { useTask } from '../use-task';
 
 /** The name of a computer in a field. `commit` saves what was typed; leaving the page does so too. */
@@ -21,9 +23,13 @@ export function useComputerName({ id, name }: Pick<Computer, 'id' | 'name'>) {
     const edit = text.edit();
     if (edit !== undefined) text.revert(edit);
   });
+  // The page was left in the belief that the name is saved.
+  const tellOutside = (words: string) => {
+    if (!isShown.current) showAlert("Couldn't rename the computer", words);
+  };
   const save = async (edit: string) => {
     const next = edit.trim();
-    const outcome = await renameComputer(client, id, next);
+    const outcome = await tellWhenLate(client, renameComputer(client, id, next), tellOutside);
     if (outcome.ok) {
       const isStill = text.edit() === edit;
       text.saved(edit);
@@ -31,15 +37,15 @@ export function useComputerName({ id, name }: Pick<Computer, 'id' | 'name'>) {
       return;
     }
     fail();
-    // The page was left in the belief that the name is saved.
-    if (!isShown.current) return showAlert("Couldn't rename the computer", outcome.message);
+    if (!isShown.current) return tellOutside(outcome.message);
     text.revert(edit);
     setError(outcome.message);
   };
   const commit = useSteadyCallback(() => {
     const edit = text.edit();
     if (edit === undefined) return;
-    if (!edit.trim() || edit.trim() === name) return discard();
+    // The page also goes when the computer was unlinked elsewhere.
+    if (!edit.trim() || edit.trim() === name || !isStillLinked(client, id)) return discard();
     setError(null);
     void run(() => save(edit));
   });

@@ -13,13 +13,13 @@ interface EntryGateProps {
   children: (entry: StoreEntry) => ReactNode;
 }
 
-/** Finds the entry that a page is about. While the store loads again, the page keeps what it had. */
+/** Finds the entry that a page is about. While the store can't tell, the page keeps what it had, and what is typed there. */
 export function EntryGate({ entryId, children }: EntryGateProps) {
   const store = useStoreCatalogue();
   const found = store.status === 'ready' ? store.entries.find(({ id }) => id === entryId) : undefined;
   const [kept, setKept] = useState(found);
   if (found && found !== kept) setKept(found);
-  const entry = found ?? (store.status === 'loading' ? kept : undefined);
+  const entry = found ?? (store.status === 'ready' ? undefined : kept);
   return entry ? children(entry) : (
     <SettingsPage title="">
       <NoEntry store={store} />

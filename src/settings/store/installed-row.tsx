@@ -132,7 +132,8 @@ function ItemLabel({ item, opens }: { item: InstalledItem; opens: boolean }) {
 }
 
 const useStyles = createThemedStyles((colors) => ({
-  label: { gap: 2 },
+  // A long name ends where the switch begins.
+  label: { maxWidth: '100%', gap: 2 },
   held: { opacity: 0.6 },
   name: { fontSize: 17, lineHeight: 22, color: colors.foreground },
   note: { fontSize: 15, lineHeight: 20, color: colors.foregroundMuted },

@@ -25,6 +25,7 @@ import type { AppEntry, KeyField as Field } from '@/store/entries';
 import { StoreLogo } from '@/store/logo-tile';
 import { useEntryInstall } from '@/store/use-entry-install';
 
+import { useLateWords } from '../use-late-words';
 import { EntryGate } from './entry-gate';
 
 const MAX_KEY_LENGTH = 4096;
@@ -67,6 +68,7 @@ function KeysForm({ app, another }: { app: AppEntry; another: boolean }) {
   }, [done, onTop, leave]);
 
   const busy = another ? install.adding : install.busy;
+  const late = useLateWords(busy);
   const needsPlan = install.standing === 'needs-plan';
   const submit = () => {
     if (busy || (another ? !install.canAddAccount : install.standing !== 'open')) return;
@@ -87,7 +89,7 @@ function KeysForm({ app, another }: { app: AppEntry; another: boolean }) {
     install.clearError();
   };
 
-  const error = missing ?? (needsPlan ? PLAN_REQUIRED : install.error);
+  const error = missing ?? (needsPlan ? PLAN_REQUIRED : (install.error ?? late));
   return (
     <SettingsPage title="">
       <Section>

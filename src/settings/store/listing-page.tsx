@@ -11,6 +11,7 @@ import { Text } from '@/kit/text';
 import type { StoreEntry } from '@/store/entries';
 import { useEntryInstall, type EntryInstall } from '@/store/use-entry-install';
 
+import { useLateWords } from '../use-late-words';
 import { EntryGate } from './entry-gate';
 import { ListingAbilities } from './listing-abilities';
 import { ListingAction, ListingHeader } from './listing-header';
@@ -27,6 +28,7 @@ function Listing({ entry }: { entry: StoreEntry }) {
   const openPage = useOpenPage();
   const seePlans = useOpenPlans();
   const install = useEntryInstall(entry);
+  const late = useLateWords(install.busy || install.adding);
   const { id, kind, description } = entry;
 
   const askKeys = (another: boolean) => {
@@ -41,7 +43,7 @@ function Listing({ entry }: { entry: StoreEntry }) {
         <ListingHeader
           entry={entry}
           action={<ListingAction entry={entry} install={install} onAskKeys={askKeys} onSeePlans={seePlans} />}
-          note={noteOf(entry, install)}
+          note={late ? { text: late, bad: true } : noteOf(entry, install)}
         />
       </Section>
       {about && (

@@ -19,7 +19,7 @@ it.each([
   [LOCAL, ['https://10.1.2.3', 'https://172.31.0.1', 'https://100.64.0.1', 'https://169.254.1.1', 'https://0.0.0.0']],
   [LOCAL, ['https://2130706433', 'https://0x7f.1', 'https://0177.0.0.1', 'https://127.1', 'https://a:b@127.0.0.1.:1/']],
   [LOCAL, ['https://１２７。0.0.1', 'https://%6c%6fcalhost', 'https://lo\u00adcalhost', 'https://ｌocalhost']],
-  [LOCAL, ['https://[::1]', 'https://[::]', 'https://[fd12::1]', 'https://[FE80::1]', 'https://[0:0:0:0:0:0:0:1]']],
+  [LOCAL, ['https://[::1]', 'https://[::]', 'https://[fd12::1]', 'https://[fd::1]', 'https://[FE80::1]', 'https://[0:0:0:0:0:0:0:1]']],
   [LOCAL, ['https://[::ffff:10.0.0.1]', 'https://[::ffff:a00:1]', 'https://[::127.0.0.1]', 'https://[64:ff9b::a00:1]']],
 ])('says %j of server addresses', (error, urls) => {
   expect(urls.map((url) => [url, serverUrlError(url)])).toEqual(urls.map((url) => [url, error]));

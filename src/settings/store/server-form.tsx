@@ -96,7 +96,8 @@ export function ServerForm({ server, servers, route }: ServerFormProps) {
       {!signsIn &&
         headers.map((draft, index) => (
           <HeaderSection
-            key={draft.id}
+            // Another device may have put another header in its place.
+            key={`${draft.id} ${draft.savedAs}`}
             draft={draft}
             title={headers.length === 1 ? 'Header' : `Header ${index + 1}`}
             error={form.headerError(draft.id)}

@@ -34,7 +34,7 @@ function isPrivateIPv4(host: string): boolean {
 }
 
 /** Link-local, site-local and unique local. */
-const PRIVATE_IPV6 = /^(?:fe[89a-f][\da-f]|f[cd][\da-f]{2}):/;
+const PRIVATE_IPV6 = /^(?:fe[89a-f][\da-f]:|f[cd])/;
 /** An IPv4 address in the clothes of a newer one, whose last two groups hold it. */
 const DRESSED_IPV4 = /^(?:::(?:ffff:(?:0:)?)?|64:ff9b::)([\da-f]{1,4}):([\da-f]{1,4})$/;
 

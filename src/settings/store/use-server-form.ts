@@ -1,12 +1,11 @@
 import { useConvex } from 'convex/react';
-import { useRef, useState } from 'react';
+import { useMemo, useRef, useState } from 'react';
 
 import { detent, fail, succeed } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { alertFailure, failureMessage, TRY_AGAIN } from '@/kit/pages/failure-words';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
 import { useOpenPlans } from '@/kit/pages/use-open-plans';
-import { useNativeText } from '@/kit/rows/native-text';
 import type { FieldHandle } from '@/kit/text-field';
 import { showAlert } from '@/platform/alert';
 import { SIGN_IN_NOT_STARTED, startSignIn, usePendingSignIn, useSignInWatch } from '@/store/browser-sign-in';
@@ -14,6 +13,7 @@ import { serverSignInUrl } from '@/store/install';
 import { serverKey } from '@/store/installed-items';
 import { ownApi } from '@/store/own-api';
 
+import { useStoredText } from '../stored-text';
 import { tellWhenLate } from '../tell-when-late';
 import { resultOf, resultOfFailure, type TestResult } from './connection-test';
 import { draftsOf, headerInputs, headerProblem, type HeaderDraft } from './header-drafts';
@@ -36,12 +36,16 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
   const client = useConvex();
   const seePlans = useOpenPlans();
   const { leave } = useLeavePage(route);
-  const name = useNativeText(server?.name);
-  const url = useNativeText(server?.url);
+  const name = useStoredText(server?.name);
+  const url = useStoredText(server?.url);
   const nameRef = useRef<FieldHandle>(null);
   const urlRef = useRef<FieldHandle>(null);
   const [authMode, setAuthMode] = useState<AuthMode>(server?.authMode ?? 'headers');
-  const [headers, setHeaders] = useState<readonly HeaderDraft[]>(() => draftsOf(server?.headers ?? []));
+  const savedHeaders = server?.headers;
+  const savedDrafts = useMemo(() => draftsOf(savedHeaders ?? []), [savedHeaders]);
+  /** Null until the person changes one: another device may do so meanwhile. */
+  const [ownDrafts, setOwnDrafts] = useState<readonly HeaderDraft[] | null>(null);
+  const headers = ownDrafts ?? savedDrafts;
   const added = useRef(0);
   const [tried, setTried] = useState(false);
   const [urlVisited, setUrlVisited] = useState(server !== null);
@@ -81,7 +85,7 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
   };
   const changeHeaders = (change: (drafts: readonly HeaderDraft[]) => readonly HeaderDraft[]) => {
     edited();
-    setHeaders(change);
+    setOwnDrafts((drafts) => change(drafts ?? savedDrafts));
   };
 
   const inputs = () => (signsIn ? [] : headerInputs(headers));

@@ -5,10 +5,10 @@ import { fail, succeed } from '@/foundation/haptics';
 import { alertFailure, TRY_AGAIN } from '@/kit/pages/failure-words';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
 import { useOpenPlans } from '@/kit/pages/use-open-plans';
-import { useNativeText } from '@/kit/rows/native-text';
 import type { FieldHandle } from '@/kit/text-field';
 import { ownApi } from '@/store/own-api';
 
+import { useStoredText } from '../stored-text';
 import { useTask } from '../use-task';
 import {
   CUSTOM_SKILLS_FULL,
@@ -44,9 +44,9 @@ export function useSkillForm({ skill, names, full, route }: SkillFormProps) {
   const seePlans = useOpenPlans();
   const { leave } = useLeavePage(route);
   const { busy: saving, late, run } = useTask();
-  const name = useNativeText(skill?.name);
-  const description = useNativeText(skill?.description);
-  const instructions = useNativeText(skill?.instructions);
+  const name = useStoredText(skill?.name);
+  const description = useStoredText(skill?.description);
+  const instructions = useStoredText(skill?.instructions);
   const nameRef = useRef<FieldHandle>(null);
   const descriptionRef = useRef<FieldHandle>(null);
   const instructionsRef = useRef<FieldHandle>(null);

@@ -1,4 +1,4 @@
-import { font, lineLimit, monospacedDigit } from '@/kit/modifiers';
+import { font, lineLimit, monospacedDigit, multilineTextAlignment } from '@/kit/modifiers';
 import { NavigationLink } from '@/kit/navigation-link';
 import { routeOf } from '@/kit/pages/routes';
 import { QUIET } from '@/kit/rows/bare-row';
@@ -17,7 +17,7 @@ interface LedgerRowProps {
 }
 
 const FIGURE = [monospacedDigit(), lineLimit(1)];
-const DETAIL = [font({ textStyle: 'subheadline' }), QUIET, ...FIGURE];
+const DETAIL = [font({ textStyle: 'subheadline' }), QUIET, monospacedDigit(), multilineTextAlignment('trailing')];
 
 /** One request in a list, which opens its page. */
 export const LedgerRow = ({ id, model, date, cost, detail }: LedgerRowProps) => (

@@ -1,7 +1,7 @@
 import { useMemo, useState } from 'react';
 
 import { planPoolOf, type PlanAllowance } from '@/billing/plans/standing';
-import { mixSlices, mixWindows, shadeModels, type Measure } from '@/billing/usage/model-mix';
+import { gapIn, mixSlices, mixWindows, shadeModels, type Measure } from '@/billing/usage/model-mix';
 import { rowsOf, type Ledger } from '@/billing/usage/recent-usage';
 import { formatMessageCount, formatPlanPct, formatTokensShort } from '@/billing/usage/usage-formats';
 import { detent } from '@/foundation/haptics';
@@ -40,11 +40,18 @@ export function ModelMix({ ledger, allowance, now }: ModelMixProps) {
   );
   const total = slices.reduce((sum, { value }) => sum + value, 0);
   const words = wordsFor(measure, countsMessages, planPoolOf(allowance));
+  const gap = window && gapIn(rows, window);
 
   return (
     <Section
       header={<SectionHeader>Usage by model</SectionHeader>}
-      footer={ledger.status === 'failed' && <SectionFooter error="Couldn't load your usage." />}
+      footer={
+        ledger.status === 'failed' ? (
+          <SectionFooter error="Couldn't load your usage." />
+        ) : (
+          gap && <SectionFooter>{gap}</SectionFooter>
+        )
+      }
     >
       <Picker label="Range" selection={window?.key} onSelectionChange={setRange} modifiers={[pickerStyle('menu')]}>
         {windows.map(({ key, label }) => (

@@ -1,8 +1,10 @@
-import { useMemo, useState } from 'react';
+import { useMemo } from 'react';
 
 import { allowanceOf } from '@/billing/plans/standing';
 import { useBilling } from '@/billing/use-billing';
-import { useRecentUsage } from '@/billing/usage/recent-usage';
+import { useMinute } from '@/billing/use-now';
+import { rowsOf, useRecentUsage } from '@/billing/usage/recent-usage';
+import { startOfDay } from '@/foundation/thread-dates';
 import { SettingsPage } from '@/kit/pages/settings-page';
 
 import { PlanNotice } from '../billing/plan-notices';
@@ -14,8 +16,8 @@ import { UsagePool } from './usage-pool';
 export default function UsagePage() {
   const billing = useBilling();
   const ledger = useRecentUsage();
-  /** Nothing on the page moves with the clock while it is read. */
-  const [now] = useState(Date.now);
+  // A request that comes in while the page is open counts at once.
+  const now = useMinute(rowsOf(ledger)[0]?.id);
   const ready = billing.status === 'ready' ? billing : null;
   const allowance = useMemo(() => ready && allowanceOf(ready), [ready]);
   if (billing.status === 'loading' || billing.status === 'unavailable') {
@@ -30,7 +32,8 @@ export default function UsagePage() {
       {ready && allowance && <UsagePool billing={ready} allowance={allowance} />}
       <ModelMix ledger={ledger} allowance={allowance} now={now} />
       {allowance && <PaceSection ledger={ledger} allowance={allowance} now={now} />}
-      <RequestsSection ledger={ledger} allowance={allowance} now={now} />
+      {/* Its dates change with the day alone. */}
+      <RequestsSection ledger={ledger} allowance={allowance} now={startOfDay(now)} />
     </SettingsPage>
   );
 }

@@ -48,7 +48,9 @@ export function CallButton({
   const { side, glyph } = CALL_BUTTON[size];
   const isFilled = prominent || selected === true;
   const ink = isFilled ? 'primaryForeground' : 'foreground';
-  const shape = { height: side, borderRadius: side / 2, backgroundColor: isFilled ? colors.primary : colors.secondary };
+  // Small ones stand on glass, which in the dark has the colour of the others.
+  const rest = size === 'small' ? colors.secondaryPressed : colors.secondary;
+  const shape = { height: side, borderRadius: side / 2, backgroundColor: isFilled ? colors.primary : rest };
   return (
     <Animated.View style={scaleStyle}>
       <Pressable

@@ -9,7 +9,7 @@ import { expect, it } from 'vitest';
 import { createOrbMotion, orbUniforms, stepOrbMotion, type OrbInputs } from './orb-motion';
 import { ORB_SKSL } from './orb-shader';
 import { stagePlaces } from './stage-places';
-import { cornerSpot, offscreenShift, restingCorner, windowRoom } from './window-geometry';
+import { cornerSpot, offscreenShift, restingCorner, throwSpeed, trackTo, windowRoom, type Track } from './window-geometry';
 
 const LISTENING: OrbInputs = { state: 'listening', inLevel: 0, theme: 'dark', background: [0, 0, 0], reduceMotion: false };
 
@@ -51,8 +51,15 @@ it('finds a place for everything on the stage', () => {
   const carded = stagePlaces(600, 242, 132);
   expect(carded).toMatchObject({ cardsHeight: 132, orbCenter: { pictures: 336 }, underTop: { pictures: 412 }, picturesHeight: 252 });
   expect([carded.orbCenter.alone, carded.underTop.alone, carded.cardsTop]).toEqual([204.32, 284.18, 324.18].map((y) => expect.closeTo(y, 5)));
+  const disc = stagePlaces(600, 242, 132, { isDisc: true });
+  expect(disc.underTop.alone).toBeGreaterThanOrEqual(disc.orbCenter.alone + (242 * disc.aloneScale) / 2);
+  expect(disc.cardsTop).toBeLessThanOrEqual(600 - 132);
   // On a phone held sideways the words end above the buttons.
-  expect(stagePlaces(237, 300).underTop.alone).toBeLessThanOrEqual(237 - 80);
+  const { underTop, picturesHeight } = stagePlaces(237, 300);
+  expect(underTop.alone).toBeLessThanOrEqual(237 - 80);
+  expect(picturesHeight).toBeGreaterThan(100);
+  const ended = stagePlaces(237, 300, 0, { words: 110 });
+  for (const top of Object.values(ended.underTop)) expect(top).toBeLessThanOrEqual(237 - 110);
 });
 
 it('throws the window into the corner it flies to, clear of the keyboard', () => {
@@ -66,4 +73,14 @@ it('throws the window into the corner it flies to, clear of the keyboard', () =>
   // Higher than the room.
   expect(cornerSpot(3, windowRoom(frame, 600), 212, 312)).toEqual({ x: 166, y: 100 });
   expect([offscreenShift(0, frame, 212, 390), offscreenShift(1, frame, 212, 390)]).toEqual([-224, 224]);
+});
+
+it.each<[finger: string, every: number, rests: number, speed: number]>([
+  ['moves on a phone that keeps up', 8, 8, 1000],
+  ['moves on a phone that is busy', 50, 50, 1000],
+  ['has rested', 8, 200, 0],
+])('knows how fast a finger was that %s', (_, every, rests, speed) => {
+  let track: Track = [];
+  for (let time = 0; time <= 400; time += every) track = trackTo(track, { x: time, y: -time }, time);
+  expect(throwSpeed(track, 400 + rests)).toEqual({ x: speed, y: speed === 0 ? 0 : -speed });
 });

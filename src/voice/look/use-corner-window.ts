@@ -17,8 +17,18 @@ import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { duration, ease, spring } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useSteadyCallback } from '@/foundation/steady-callback';
+import { ignoreRelease } from '@/platform/ignore-release';
 
-import { cornerSpot, offscreenShift, restingCorner, windowRoom, type Corner } from './window-geometry';
+import {
+  cornerSpot,
+  offscreenShift,
+  restingCorner,
+  throwSpeed,
+  trackTo,
+  windowRoom,
+  type Corner,
+  type Track,
+} from './window-geometry';
 
 /** The next call's window comes in where the last one was. */
 let lastCorner: Corner = 1;
@@ -65,6 +75,8 @@ export function useCornerWindow({ width, height, leaving, aside, covered, onGone
   const x = useSharedValue(isReduced ? 0 : offscreenShift(first, frame, width, frame.screenWidth));
   const y = useSharedValue(0);
   const grabbed = useSharedValue({ x: 0, y: 0 });
+  // A browser that is busy tells no speed, and one whose finger rests that of its last move.
+  const track = useSharedValue<Track>([]);
   const isAway = leaving || aside;
   // A drag that is cut short when the window goes away still comes to its end, and must not bring it back.
   const away = useSharedValue(isAway);
@@ -97,31 +109,40 @@ export function useCornerWindow({ width, height, leaving, aside, covered, onGone
 
   const drag = Gesture.Pan()
     .enabled(!isAway)
-    .onStart(() => {
+    .onBegin(({ absoluteX, absoluteY }) => {
+      'worklet';
+      track.set([{ x: absoluteX, y: absoluteY, time: performance.now() }]);
+    })
+    .onStart(({ absoluteX, absoluteY }) => {
       'worklet';
       cancelAnimation(x);
       cancelAnimation(y);
       grabbed.set({ x: x.get(), y: y.get() });
+      track.set(trackTo(track.get(), { x: absoluteX, y: absoluteY }, performance.now()));
+      // The drag may have begun on a button.
+      scheduleOnRN(ignoreRelease);
     })
-    .onUpdate(({ translationX, translationY }) => {
+    .onUpdate(({ translationX, translationY, absoluteX, absoluteY }) => {
       'worklet';
       if (away.get()) return;
       x.set(grabbed.get().x + translationX);
       y.set(grabbed.get().y + translationY);
+      track.set(trackTo(track.get(), { x: absoluteX, y: absoluteY }, performance.now()));
     })
-    .onEnd(({ velocityX, velocityY }) => {
+    .onEnd(() => {
       'worklet';
       if (away.get()) return;
       const room = windowRoom(frame, -keyboard.height.get());
       const from = cornerSpot(corner.get(), room, width, height.get());
       const now = { x: from.x + x.get(), y: from.y + y.get() };
-      const next = restingCorner(now, { x: velocityX, y: velocityY }, room, width, height.get());
+      const speed = throwSpeed(track.get(), performance.now());
+      const next = restingCorner(now, speed, room, width, height.get());
       const to = cornerSpot(next, room, width, height.get());
       corner.set(next);
       x.set(now.x - to.x);
       y.set(now.y - to.y);
-      x.set(withSpring(0, { ...spring.pop, velocity: velocityX }));
-      y.set(withSpring(0, { ...spring.pop, velocity: velocityY }));
+      x.set(withSpring(0, { ...spring.pop, velocity: speed.x }));
+      y.set(withSpring(0, { ...spring.pop, velocity: speed.y }));
       scheduleOnRN(rememberCorner, next);
     });
 

@@ -10,6 +10,7 @@ import { useReducedMotion } from '@/foundation/reduced-motion';
 import { PicturePager } from '@/media/painting/picture-pager';
 import type { OpenCallPicture } from '@/media/painting/voice-picture';
 
+import { isOrbDisc } from './call-face';
 import { stagePlaces, UNDER_HEIGHT } from './stage-places';
 
 interface Props {
@@ -32,11 +33,12 @@ const FROM_SCALE = 0.94;
 export function VoiceStageMiddle({ cards, cardHeight, orb, orbSize, under, pictures, running, onOpenPicture }: Props) {
   const { width } = useWindowDimensions();
   const [height, setHeight] = useState(0);
+  const [words, setWords] = useState(0);
   const hasPictures = pictures.length > 0;
   const progress = useMorph(hasPictures);
 
   const isMeasured = height > 0;
-  const places = stagePlaces(height, orbSize, cards ? cardHeight : 0);
+  const places = stagePlaces(height, orbSize, cards ? cardHeight : 0, { isDisc: isOrbDisc(), words });
   const { orbCenter, aloneScale, orbScale, underTop, picturesHeight, cardsHeight, cardsTop } = places;
   const orbStyle = useAnimatedStyle(() => ({
     opacity: isMeasured ? 1 : 0,
@@ -72,7 +74,9 @@ export function VoiceStageMiddle({ cards, cardHeight, orb, orbSize, under, pictu
       <Animated.View style={[styles.top, styles.orb, { left: (width - orbSize) / 2, width: orbSize, height: orbSize }, orbStyle]}>
         {orb}
       </Animated.View>
-      <Animated.View style={[styles.top, styles.under, underStyle]}>{under}</Animated.View>
+      <Animated.View style={[styles.top, styles.under, underStyle]}>
+        <View onLayout={({ nativeEvent }) => setWords(Math.round(nativeEvent.layout.height))}>{under}</View>
+      </Animated.View>
       {isMeasured && cards && (
         <View style={[styles.cards, { height: cardsHeight }, hasPictures ? styles.bottom : { top: cardsTop }]}>{cards}</View>
       )}

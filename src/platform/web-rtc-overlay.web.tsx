@@ -1,0 +1,33 @@
+import { useLayoutEffect, useState } from 'react';
+import { createPortal } from 'react-dom';
+import { StyleSheet, View } from 'react-native';
+
+import type { CallOverlay as phone } from './web-rtc-overlay';
+
+/** The router's sheets lie over the whole app. Only the browser's own top layer is over them. */
+export const CallOverlay = (({ children }) => {
+  const [layer] = useState(makeLayer);
+  useLayoutEffect(() => {
+    document.body.append(layer);
+    layer.showPopover();
+    return () => layer.remove();
+  }, [layer]);
+  return createPortal(<View style={styles.layer}>{children}</View>, layer);
+}) satisfies typeof phone;
+
+function makeLayer(): HTMLElement {
+  const layer = document.createElement('div');
+  layer.popover = 'manual';
+  layer.style.cssText = `
+    position: fixed; inset: 0; width: 100%; height: 100%; margin: 0; padding: 0; border: 0; background: none;
+    color: inherit; overflow: hidden; pointer-events: none;`;
+  // An open sheet hides everything else from screen readers, except for what may speak up.
+  layer.setAttribute('aria-live', 'off');
+  // It would close at a press beside it, and take back the focus.
+  for (const type of ['pointerdown', 'focusin', 'focusout']) {
+    layer.addEventListener(type, (event) => event.stopPropagation());
+  }
+  return layer;
+}
+
+const styles = StyleSheet.create({ layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' } });

@@ -1,0 +1,38 @@
+import { expect, it } from 'vitest';
+
+import { button, openSignedIn, say, service } from './app';
+
+it('the way back of a browser takes one thing at a time off the thread, and leaves what is below as it was', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  await say(page, 'show document');
+  await page.getByText('The sign goes on the door.').waitFor();
+  await page.getByRole('textbox', { name: 'Message' }).fill('Not yet sent');
+
+  const sheet = page.getByRole('heading', { name: 'Running an open workshop' });
+  await button(page, 'Open Running an open workshop').click();
+  await sheet.waitFor();
+  // The history knows of it a moment later, as nobody is faster than that.
+  await page.waitForTimeout(500);
+  await page.goBack();
+  await sheet.waitFor({ state: 'detached' });
+
+  await button(page, 'Open sidebar').click();
+  await button(page, 'Settings').click();
+  await button(page, 'Profile').click();
+  await page.getByRole('heading', { name: 'Profile' }).waitFor();
+  await page.waitForTimeout(500);
+  await page.goBack();
+  await page.getByRole('heading', { name: 'Settings' }).waitFor();
+  await page.getByRole('heading', { name: 'Profile' }).waitFor({ state: 'detached' });
+
+  // Closed by its own button, the sheet takes only its own entries of the history along.
+  await button(page, 'Close').click();
+  await page.waitForURL((url) => url.pathname === '/');
+  await page.waitForTimeout(500);
+  const toChat = button(page, 'Back to Chat').and(page.locator(':not([inert] *)'));
+  expect(await toChat.count()).toBe(1);
+  await page.goBack();
+  await toChat.waitFor({ state: 'detached' });
+  expect(await page.getByRole('textbox', { name: 'Message' }).inputValue()).toBe('Not yet sent');
+});
