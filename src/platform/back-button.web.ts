@@ -2,61 +2,65 @@ import type { onBackButton as phone } from './back-button';
 
 /** The router writes the history a little after its screens have changed. */
 const ROUTER_MS = 100;
-
-interface Listener {
-  goBack: () => boolean;
-  /** The router's id of the entry of the history that it belongs to. */
-  entry?: unknown;
-}
+/** A way through the history that has led nowhere by then never will. */
+const TRAVEL_MS = 1000;
 
 /** The latest is asked first. */
-const listeners: Listener[] = [];
+const listeners: (() => boolean)[] = [];
 
-/** Entries that have a second one over them, for the way back to take away. */
+/** The router's ids of the entries of the history that have a second one over them, for the way back to take away. */
 const doubled = new Set<unknown>();
 
-/** The browser's way back asks the listeners before the router. So does Escape, where nothing else takes it. */
-export const onBackButton = ((goBack) => {
-  const listener: Listener = { goBack };
-  listeners.push(listener);
-  const timer = setTimeout(() => {
-    listener.entry = history.state?.id;
-    double();
-  }, ROUTER_MS);
-  return () => {
-    clearTimeout(timer);
-    listeners.splice(listeners.indexOf(listener), 1);
-  };
-}) satisfies typeof phone;
+/** Until when the router may be on a way of its own through the history. */
+let travelsUntil = 0;
+const isTravelling = () => Date.now() < travelsUntil;
 
-const goBackFrom = (entry: unknown) =>
-  listeners.toReversed().some((listener) => listener.entry === entry && listener.goBack());
+/** The browser's way back asks the listeners before the router. So does Escape, where nothing else takes it. */
+export const onBackButton = ((listener) => {
+  listeners.push(listener);
+  setTimeout(double, ROUTER_MS);
+  return () => void listeners.splice(listeners.indexOf(listener), 1);
+}) satisfies typeof phone;
 
 function double() {
   const id: unknown = history.state?.id;
-  if (doubled.has(id)) return;
+  if (listeners.length === 0 || doubled.has(id) || isTravelling()) return;
   doubled.add(id);
   history.replaceState({ ...history.state, isBelow: true }, '');
   history.pushState({ id }, '');
 }
 
+const goBack = () => listeners.toReversed().some((listener) => listener());
+
 /** Comes before the router, which mustn't hear of an entry that isn't its own. */
-function onWayBack(event: PopStateEvent) {
-  if (!event.state?.isBelow) return;
-  event.stopImmediatePropagation();
-  const { id } = event.state;
-  doubled.delete(id);
-  if (goBackFrom(id)) double();
-  else history.back();
+function onMoved(event: PopStateEvent) {
+  if (event.state?.isBelow) {
+    event.stopImmediatePropagation();
+    doubled.delete(event.state.id);
+    if (!isTravelling() && goBack()) double();
+    else history.back();
+  } else if (isTravelling()) {
+    travelsUntil = 0;
+    setTimeout(double, ROUTER_MS);
+  }
 }
 
 function onKeyDown(event: KeyboardEvent) {
-  if (event.key !== 'Escape' || event.defaultPrevented || event.isComposing) return;
-  if (goBackFrom(history.state?.id)) event.preventDefault();
+  if (event.key === 'Escape' && !event.defaultPrevented && !event.isComposing && goBack()) event.preventDefault();
+}
+
+/** The router counts its own entries only. */
+function leadRouter() {
+  const go = history.go.bind(history);
+  history.go = (steps = 0) => {
+    travelsUntil = Date.now() + TRAVEL_MS;
+    go(steps < 0 && doubled.delete(history.state?.id) ? steps - 1 : steps);
+  };
 }
 
 // Pages are also drawn where there is no window.
 if (typeof window !== 'undefined') {
-  window.addEventListener('popstate', onWayBack, true);
+  window.addEventListener('popstate', onMoved, true);
   window.addEventListener('keydown', onKeyDown);
+  leadRouter();
 }

@@ -28,6 +28,11 @@ it('holds a call, which goes on in its corner and leaves its words in the thread
   await plugIn(page);
   await button(page, 'Voice mode').click();
   for (const mood of ['Listening', 'Speaking']) await page.getByRole('img', { name: mood, exact: true }).waitFor();
+  // What it covers is out of reach.
+  expect(await button(page, 'Voice mode').count()).toBe(0);
+  await button(page, 'Minimize').click();
+  // Whoever asks for another call finds this one.
+  await button(page, 'Voice mode').click();
   await button(page, 'Minimize').click();
   await page.getByText('Hi! I can hear you well. What would you like to talk about?').waitFor();
   expect(await listening(page)).toBe(1);

@@ -40,7 +40,8 @@ export function mixWindows(allowance: PlanAllowance | null, now: number): MixWin
     return { key: `week-${ago}`, label, start, end };
   });
   if (!allowance) return weeks;
-  return [{ key: 'period', label: 'This period', start: readPeriodWindow(allowance, now).start, end: now }, ...weeks];
+  // Without an end: by a clock that is behind, the newest request is still to come.
+  return [{ key: 'period', label: 'This period', start: readPeriodWindow(allowance, now).start, end: Infinity }, ...weeks];
 }
 
 /** What lies further back than the known requests would otherwise look unused. */
