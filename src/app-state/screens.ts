@@ -1,5 +1,7 @@
 import { router, type Href } from 'expo-router';
 
+import { noteFocusPlace } from '@/platform/focus-place';
+
 /** How a screen comes over the home screen. */
 export type Presentation =
   /** Covers everything, sliding in from the bottom. */
@@ -38,5 +40,7 @@ export const screenStands = (name: ScreenName): boolean => SCREENS[name].stands;
 
 /** Opens a screen over the one that is shown. */
 export function openScreen(name: ScreenName, params?: Record<string, string>) {
-  if (screenStands(name)) router.push({ pathname: `/${name}`, params } as Href);
+  if (!screenStands(name)) return;
+  noteFocusPlace();
+  router.push({ pathname: `/${name}`, params } as Href);
 }

@@ -8,6 +8,7 @@ import { SCREENS } from '@/app-state/screens';
 import { LimitsPrompt } from '@/billing/notices/limits-prompt';
 import { HoldRedeemCode, ResumeRedeem } from '@/billing/resume-redeem';
 import { SolidGroundContext, useColors } from '@/foundation/theme/theme';
+import { returnToFocusPlace } from '@/platform/focus-place';
 import { RootOverlayHost } from '@/platform/root-overlay';
 import { PullCardFace } from '@/pulls/card/pull-card-face';
 import { ChatPullSheet } from '@/pulls/sheet/chat-pull-sheet';
@@ -69,7 +70,12 @@ function AppStack() {
         <Stack.Screen
           name="index"
           // The link of a sheet gives its parameters to the home screen below, too, whose address would then show them.
-          listeners={({ navigation, route }) => ({ focus: () => route.params && navigation.replaceParams(undefined) })}
+          listeners={({ navigation, route }) => ({
+            focus() {
+              returnToFocusPlace();
+              if (route.params) navigation.replaceParams(undefined);
+            },
+          })}
         />
         {Object.entries(SCREENS).map(
           ([name, { presentation, stands }]) =>

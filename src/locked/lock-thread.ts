@@ -60,7 +60,9 @@ export async function lockThread(
   password: string,
   options: Pick<DerivationOptions, 'onProgress' | 'cancelled'>,
 ): Promise<string> {
-  const running = await ask(inTime(client.query(api.threads.runningThreadIds, {})));
+  /** No screen follows this, so the answer comes from the backend itself. The other reads may be answered without it. */
+  const reachBackend = () => ask(inTime(client.query(lockedApi.lockFor, { threadId })));
+  const [running] = await Promise.all([ask(inTime(client.query(api.threads.runningThreadIds, {}))), reachBackend()]);
   if (Array.isArray(running) && running.includes(threadId)) throw new LockError(REPLY_RUNS);
 
   const { envelope, contentKey, recoveryCode } = await createLock(password, randomBytes, {
@@ -73,6 +75,7 @@ export async function lockThread(
     const bodies = await sealRows(rows, contentKey, options.cancelled);
     const lockedTitle = seal(contentKey, title || LOCKED_TITLE, randomBytes);
     // Once it is sent the lock may hold, whatever the phone hears of it, so it is sent only where an answer can come.
+    await reachBackend();
     if (!client.connectionState().isWebSocketConnected) await ask(Promise.reject(new Error('Offline')));
     holdKey(threadId, contentKey);
     await ask(client.mutation(lockedApi.lockThread, { threadId, lock: envelope, lockedTitle, bodies }));

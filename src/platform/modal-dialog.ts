@@ -33,7 +33,7 @@ export const cameByKeys = () =>
   !!document.activeElement?.matches(':focus-visible:not(input, textarea, [contenteditable])');
 
 /** The focus leaves what can no longer be reached only after the next frame. */
-const hasLostFocus = () =>
+export const hasLostFocus = () =>
   document.activeElement === document.body || document.activeElement?.closest('[inert]') != null;
 
 /**

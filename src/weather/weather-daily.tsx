@@ -64,7 +64,8 @@ function Day({ day: { code, precipProb, min, max }, name, bar, layout }: DayProp
 }
 
 const useStyles = createThemedStyles((colors) => ({
-  name: { ...typography.footnote, color: colors.foreground },
+  // Arabic and Hebrew names as well.
+  name: { ...typography.footnote, textAlign: 'left', color: colors.foreground },
   chance: { ...typography.caption, textAlign: 'right', fontVariant: ['tabular-nums'], color: colors.foregroundMuted },
   degrees: { ...typography.footnote, textAlign: 'right', fontVariant: ['tabular-nums'] },
   low: { color: colors.foregroundMuted },

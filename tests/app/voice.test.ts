@@ -37,6 +37,14 @@ it('holds a call, which goes on in its corner and leaves its words in the thread
   await page.getByText('Hi! I can hear you well. What would you like to talk about?').waitFor();
   expect(await listening(page)).toBe(1);
 
+  // A sheet doesn't cover it, and stays open when the call is touched.
+  await button(page, 'Open sidebar').click();
+  await button(page, 'Settings').click();
+  await page.getByRole('heading', { name: 'Settings' }).waitFor();
+  await button(page, 'Mute').click();
+  await button(page, 'Unmute').waitFor();
+  expect(await page.getByRole('heading', { name: 'Settings' }).count()).toBe(1);
+
   await button(page, 'End the call').click();
   await expect.poll(held).toEqual([{ status: 'ended', isOpen: false }]);
   expect(await listening(page)).toBe(0);

@@ -36,3 +36,13 @@ it('the way back of a browser takes one thing at a time off the thread, and leav
   await toChat.waitFor({ state: 'detached' });
   expect(await page.getByRole('textbox', { name: 'Message' }).inputValue()).toBe('Not yet sent');
 });
+
+it('the keys are where they were once a sheet has gone', async () => {
+  const { page } = await openSignedIn({ viewport: { width: 1000, height: 900 }, hasTouch: false });
+  const settings = button(page, 'Settings');
+  await settings.focus();
+  await page.keyboard.press('Enter');
+  await page.getByRole('heading', { name: 'Settings' }).waitFor();
+  await page.keyboard.press('Escape');
+  await expect.poll(() => settings.evaluate((element) => element === document.activeElement)).toBe(true);
+});

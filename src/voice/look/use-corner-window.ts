@@ -111,14 +111,14 @@ export function useCornerWindow({ width, height, leaving, aside, covered, onGone
     .enabled(!isAway)
     .onBegin(({ absoluteX, absoluteY }) => {
       'worklet';
-      track.set([{ x: absoluteX, y: absoluteY, time: performance.now() }]);
+      track.set(trackTo([], { x: absoluteX, y: absoluteY }));
     })
     .onStart(({ absoluteX, absoluteY }) => {
       'worklet';
       cancelAnimation(x);
       cancelAnimation(y);
       grabbed.set({ x: x.get(), y: y.get() });
-      track.set(trackTo(track.get(), { x: absoluteX, y: absoluteY }, performance.now()));
+      track.set(trackTo(track.get(), { x: absoluteX, y: absoluteY }));
       // The drag may have begun on a button.
       scheduleOnRN(ignoreRelease);
     })
@@ -127,7 +127,7 @@ export function useCornerWindow({ width, height, leaving, aside, covered, onGone
       if (away.get()) return;
       x.set(grabbed.get().x + translationX);
       y.set(grabbed.get().y + translationY);
-      track.set(trackTo(track.get(), { x: absoluteX, y: absoluteY }, performance.now()));
+      track.set(trackTo(track.get(), { x: absoluteX, y: absoluteY }));
     })
     .onEnd(() => {
       'worklet';
@@ -135,7 +135,7 @@ export function useCornerWindow({ width, height, leaving, aside, covered, onGone
       const room = windowRoom(frame, -keyboard.height.get());
       const from = cornerSpot(corner.get(), room, width, height.get());
       const now = { x: from.x + x.get(), y: from.y + y.get() };
-      const speed = throwSpeed(track.get(), performance.now());
+      const speed = throwSpeed(track.get());
       const next = restingCorner(now, speed, room, width, height.get());
       const to = cornerSpot(next, room, width, height.get());
       corner.set(next);

@@ -51,13 +51,13 @@ export type Track = readonly (Point & { time: number })[];
 const THROW_MS = 120;
 const FRAME_MS = 16;
 
-export function trackTo(track: Track, { x, y }: Point, time: number): Track {
+export function trackTo(track: Track, { x, y }: Point, time = performance.now()): Track {
   'worklet';
   return [...track.filter((point) => time - point.time <= THROW_MS), { x, y, time }];
 }
 
 /** How fast a finger was that is lifted now, in points a second. One that has rested throws nothing. */
-export function throwSpeed(track: Track, now: number): Point {
+export function throwSpeed(track: Track, now = performance.now()): Point {
   'worklet';
   const recent = track.filter((point) => now - point.time <= THROW_MS);
   const [from, to] = [recent[0], recent.at(-1)];
