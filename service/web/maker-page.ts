@@ -1,10 +1,8 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 
-import type { JSONValue } from 'convex/values';
-
 import type { Backend } from '../backend/backend';
-import { HttpError, originOf, readBody } from './http';
-import { sendEndPage, sendPage } from './provider-page';
+import { HttpError, readBody } from './http';
+import { runsFor, sendEndPage, sendPage } from './page';
 
 const ADDRESS = /^\/maker\/([\w-]+)\/([\w-]+)\/([\w-]+)$/;
 
@@ -12,11 +10,7 @@ const ADDRESS = /^\/maker\/([\w-]+)\/([\w-]+)\/([\w-]+)$/;
 export async function serveMakerPage(backend: Backend, url: URL, request: IncomingMessage, response: ServerResponse): Promise<void> {
   const [, account, provider, code] = ADDRESS.exec(url.pathname) ?? [];
   if (!account || !provider || !code) throw new HttpError(404, 'There is no such page.');
-  const run = (call: string, args: JSONValue) => {
-    const outcome = backend.backstage(call, args, { account, origin: originOf(request) });
-    if (!outcome.success) throw new HttpError(404, 'There is no such page.');
-    return outcome.value;
-  };
+  const run = runsFor(backend, account, request);
 
   const { maker, asksCode, isOpen } = run('subscriptions.makerPage', { provider, code }) as { maker: string; asksCode: boolean; isOpen: boolean };
   if (!isOpen) return sendPage(response, maker, '<p>This sign-in is over. Start again in the app.</p>');

@@ -1,30 +1,14 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 
-import type { JSONValue } from 'convex/values';
-
 import type { Backend } from '../backend/backend';
 import { HttpError, originOf, readBody } from './http';
+import { runsFor, sendEndPage, sendPage } from './page';
 
 type Shown = {
   isOver: boolean;
   purchase: { name: string; cents: number } | null;
   subscription: { name: string; isEnding: boolean } | null;
 };
-
-const STYLE = `body{font:17px/1.4 system-ui,sans-serif;max-width:22rem;margin:15vh auto;padding:0 1.5rem;color:#111;background:#fff}
-button{font:inherit;font-weight:600;display:block;width:100%;margin:.75rem 0;padding:.8rem;border:0;border-radius:2rem;background:#eee}
-button[value=yes]{background:#111;color:#fff}`;
-
-export function sendPage(response: ServerResponse, title: string, body: string) {
-  const html = `<!doctype html><html lang="en"><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>${title}</title><style>${STYLE}</style><h1>${title}</h1>${body}</html>`;
-  response.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' }).end(html);
-}
-
-/** Where the provider's pages end. The app itself would start a second time in their window. */
-export const sendEndPage = (response: ServerResponse) => sendPage(response, 'Done', '<p>You can close this window.</p>');
-
-/** Stands for the help site. */
-export const sendSupportPage = (response: ServerResponse) => sendPage(response, 'Support', '<p>On a development machine nobody answers here.</p>');
 
 const ADDRESS = /^\/provider\/([\w-]+)\/([\w-]+)$/;
 
@@ -35,11 +19,7 @@ const buttons = (yes: string, no: string) =>
 export async function serveProviderPage(backend: Backend, url: URL, request: IncomingMessage, response: ServerResponse): Promise<void> {
   const [, account, id] = ADDRESS.exec(url.pathname) ?? [];
   if (!account || !id) throw new HttpError(404, 'There is no such page.');
-  const run = (call: string, args: JSONValue) => {
-    const outcome = backend.backstage(call, args, { account, origin: originOf(request) });
-    if (!outcome.success) throw new HttpError(404, 'There is no such page.');
-    return outcome.value;
-  };
+  const run = runsFor(backend, account, request);
 
   if (request.method === 'POST') {
     const answer = new URLSearchParams(String(await readBody(request, 1000))).get('answer');

@@ -2,12 +2,11 @@ import type { ServerResponse } from 'node:http';
 
 import type { Backend } from '../backend/backend';
 import { HttpError } from './http';
+import { escaped } from './page';
 
 export const SHARED = /^\/(file|doc|visual)\/([^/]+)$/;
 
 type Shared = { url: string } | { title: string; content: string } | null;
-
-const escaped = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;');
 
 /** Answers the links under which everyone can see what a person shares. */
 export function serveSharedThing(backend: Backend, url: URL, response: ServerResponse): void {

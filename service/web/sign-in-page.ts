@@ -1,24 +1,16 @@
 import type { IncomingMessage, ServerResponse } from 'node:http';
 
-import type { JSONValue } from 'convex/values';
-
 import type { Backend } from '../backend/backend';
-import { HttpError, originOf, readBody } from './http';
-import { sendPage } from './provider-page';
+import { HttpError, readBody } from './http';
+import { escaped, runsFor, sendPage } from './page';
 
 const ADDRESS = /^\/sign-in-page\/([\w-]+)\/([\w-]+)$/;
-
-const escaped = (text: string) => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;');
 
 /** Where somebody signs in to an app or a server. The page closes by itself where a browser lets it. */
 export async function serveSignInPage(backend: Backend, url: URL, request: IncomingMessage, response: ServerResponse): Promise<void> {
   const [, account, id] = ADDRESS.exec(url.pathname) ?? [];
   if (!account || !id) throw new HttpError(404, 'There is no such page.');
-  const run = (call: string, args: JSONValue) => {
-    const outcome = backend.backstage(call, args, { account, origin: originOf(request) });
-    if (!outcome.success) throw new HttpError(404, 'There is no such page.');
-    return outcome.value;
-  };
+  const run = runsFor(backend, account, request);
   const end = () => sendPage(response, 'Done', '<p>You can close this window.</p><script>window.close()</script>');
 
   if (request.method === 'POST') {

@@ -12,35 +12,26 @@ export type Presentation =
   /** As tall as what it holds. */
   | 'fittedSheet';
 
-interface Screen {
-  presentation: Presentation;
-  /** What leads to a screen that doesn't stand yet is out of sight. */
-  stands: boolean;
-}
-
 /** The screens that come over the home screen, named as their routes are. */
 export const SCREENS = {
-  settings: { presentation: 'modal', stands: true },
-  store: { presentation: 'modal', stands: true },
-  library: { presentation: 'modal', stands: true },
-  files: { presentation: 'tallSheet', stands: true },
-  pricing: { presentation: 'tallSheet', stands: true },
-  work: { presentation: 'workSheet', stands: true },
-  update: { presentation: 'fittedSheet', stands: true },
-  boost: { presentation: 'fittedSheet', stands: true },
-  'reset-notice': { presentation: 'fittedSheet', stands: true },
-  lock: { presentation: 'fittedSheet', stands: true },
-  'redeem/[code]': { presentation: 'fittedSheet', stands: true },
-  upgrade: { presentation: 'fittedSheet', stands: true },
-} satisfies Record<string, Screen>;
+  settings: 'modal',
+  store: 'modal',
+  library: 'modal',
+  files: 'tallSheet',
+  pricing: 'tallSheet',
+  work: 'workSheet',
+  update: 'fittedSheet',
+  boost: 'fittedSheet',
+  'reset-notice': 'fittedSheet',
+  lock: 'fittedSheet',
+  'redeem/[code]': 'fittedSheet',
+  upgrade: 'fittedSheet',
+} satisfies Record<string, Presentation>;
 
 export type ScreenName = keyof typeof SCREENS;
 
-export const screenStands = (name: ScreenName): boolean => SCREENS[name].stands;
-
 /** Opens a screen over the one that is shown. */
 export function openScreen(name: ScreenName, params?: Record<string, string>) {
-  if (!screenStands(name)) return;
   noteFocusPlace();
   router.push({ pathname: `/${name}`, params } as Href);
 }

@@ -3,7 +3,6 @@ import IconGauge from '@tabler/icons-react-native/IconGauge';
 import { Pressable, Text, View } from 'react-native';
 
 import { useAnnounced } from '@/controls/form/announced';
-import { screenStands } from '@/app-state/screens';
 import type { Notice } from '@/attachments/notice';
 import { FitHeight } from '@/controls/fit-height';
 import { useLingeringValue } from '@/controls/use-lingering';
@@ -59,7 +58,7 @@ export function NoticeLine({ notice: { message, action, upgradeReason, tone }, o
       <View style={styles.words}>
         <Text style={styles.message}>{message}</Text>
         {action === 'settings' && <Action label="Open Settings" onPress={openSettings} />}
-        {action === 'upgrade' && screenStands('upgrade') && <Action label="Upgrade" onPress={upgrade} />}
+        {action === 'upgrade' && <Action label="Upgrade" onPress={upgrade} />}
       </View>
       <CloseButton label="Dismiss" reach={13} onPress={onDismiss} />
     </View>

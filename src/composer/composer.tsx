@@ -2,7 +2,6 @@ import { useEffect, useRef, useState, type Ref } from 'react';
 import { StyleSheet, View, type HostInstance, type TextInput } from 'react-native';
 import { LayoutAnimationConfig } from 'react-native-reanimated';
 
-import { screenStands } from '@/app-state/screens';
 import { requestVoice, useTakesCalls } from '@/app-state/voice-call-requests';
 import { readinessOf } from '@/attachments/draft-attachment';
 import { useCodeTarget } from '@/code/sessions/code-target';
@@ -123,10 +122,7 @@ export function Composer({
     field.current?.blur();
     openUpgrade(reason);
   });
-  const offerUploads = () => {
-    if (screenStands('upgrade')) askForPlan('uploads_exhausted');
-    else if (uploads) say({ message: uploads.usedUp(), tone: 'limit' });
-  };
+  const offerUploads = () => askForPlan('uploads_exhausted');
   const onUploadsLocked = uploadsLocked ? offerUploads : undefined;
 
   const choice = useModelChoice();

@@ -77,10 +77,9 @@ function AppStack() {
             },
           })}
         />
-        {Object.entries(SCREENS).map(
-          ([name, { presentation, stands }]) =>
-            stands && <Stack.Screen key={name} name={name} options={presentationOptions(presentation, colors)} />,
-        )}
+        {Object.entries(SCREENS).map(([name, presentation]) => (
+          <Stack.Screen key={name} name={name} options={presentationOptions(presentation, colors)} />
+        ))}
       </Stack>
     </ThemeProvider>
   );

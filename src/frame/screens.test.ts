@@ -14,7 +14,6 @@ const names = fs
   .map((file) => file.replace(/\.tsx$/, ''))
   .filter((name) => !['_layout', 'index', '+not-found'].includes(name));
 
-it('has a route for every screen that stands, and a screen for every route', () => {
-  const standing = Object.entries(SCREENS).flatMap(([name, { stands }]) => (stands ? [name] : []));
-  expect(names.sort()).toEqual(standing.sort());
+it('has a route for every screen, and a screen for every route', () => {
+  expect(names.sort()).toEqual(Object.keys(SCREENS).sort());
 });

@@ -5,7 +5,6 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
 
-import { screenStands } from '@/app-state/screens';
 import { DOCK_BAR_HEIGHT, useDockBottom } from '@/app-state/shell-geometry';
 import { GlassSurface } from '@/controls/glass-surface';
 import { tap } from '@/foundation/haptics';
@@ -43,9 +42,7 @@ export function DrawerActions({ progress, docked, onOpenAccount, onSearch, onNew
     <Animated.View pointerEvents="box-none" style={[styles.bar, { paddingBottom: foot }, leaving]}>
       <Ground docked={docked} />
       <GlassSurface interactive radius={DOCK_BAR_HEIGHT / 2} style={styles.pair}>
-        {screenStands('settings') && (
-          <GlyphButton label="Settings" sf="gearshape" fallback={IconSettings} size={22} onPress={onOpenAccount} />
-        )}
+        <GlyphButton label="Settings" sf="gearshape" fallback={IconSettings} size={22} onPress={onOpenAccount} />
         <GlyphButton label="Search threads" sf="magnifyingglass" fallback={IconSearch} size={21} onPress={onSearch} />
       </GlassSurface>
       <NewButton onPress={onNewThread} />

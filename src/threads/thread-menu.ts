@@ -12,7 +12,7 @@ import IconShare2 from '@tabler/icons-react-native/IconShare2';
 import IconSparkles from '@tabler/icons-react-native/IconSparkles';
 import IconTrashFilled from '@tabler/icons-react-native/IconTrashFilled';
 
-import { openScreen, screenStands } from '@/app-state/screens';
+import { openScreen } from '@/app-state/screens';
 import { threadHost } from '@/app-state/thread-host';
 import type { MenuItem } from '@/controls/menu/menu-row';
 import { describeConvexError } from '@/foundation/backend/errors';
@@ -97,13 +97,11 @@ export function buildThreadMenu(
   return items.filter((item) => item !== false);
 }
 
-function lockItems(thread: ThreadSummary, { requestRemoveLock }: MenuDeps, isOpen: boolean): (MenuItem | false)[] {
+function lockItems(thread: ThreadSummary, { requestRemoveLock }: MenuDeps, isOpen: boolean): MenuItem[] {
   const { id } = thread;
   const closed = { sf: 'lock', icon: IconLockFilled, divided: true } as const;
   const opened = { sf: 'lock.open', icon: IconLockOpen } as const;
-  if (!thread.locked) {
-    return [screenStands('lock') && { ...closed, key: 'lock', label: 'Lock', onPress: () => requestLock(thread) }];
-  }
+  if (!thread.locked) return [{ ...closed, key: 'lock', label: 'Lock', onPress: () => requestLock(thread) }];
   if (!isOpen) {
     // The gate of the opened thread asks for the password.
     return [{ ...opened, divided: true, key: 'unlock', label: 'Unlock', onPress: () => threadHost()?.openThread(id) }];

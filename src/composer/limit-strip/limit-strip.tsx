@@ -3,7 +3,6 @@ import IconSparklesFilled from '@tabler/icons-react-native/IconSparklesFilled';
 import { Pressable, Text, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
-import { screenStands } from '@/app-state/screens';
 import { BoostChip } from '@/billing/boost-chip';
 import { UsageMeter } from '@/billing/usage-meter';
 import { Icon } from '@/foundation/icon';
@@ -42,7 +41,7 @@ export function LimitStrip({ view: { line, detail, meter, glyph, glyphLabel, chi
         </Text>
         {meter !== null && <UsageMeter usedPct={meter} style={styles.meter} />}
       </View>
-      {action && screenStands('upgrade') && <UpgradeButton isPrimary={action.emphasis === 'primary'} onPress={() => onUpgrade(action.reason)} />}
+      {action && <UpgradeButton isPrimary={action.emphasis === 'primary'} onPress={() => onUpgrade(action.reason)} />}
     </View>
   );
 }

@@ -1,5 +1,6 @@
 import { createStore } from '@/foundation/store';
 
+import { createLayerTurns } from '../layer-turns';
 import { layoutMenu, sameRowsCard, type MenuGeometry, type MenuShape, type Surroundings } from './geometry';
 import type { MenuMoves } from './use-menu-motion';
 
@@ -15,11 +16,6 @@ export interface MenuView {
   panelUp: boolean;
 }
 
-/** The layer tells when it is laid out. Should it not, the card grows all the same. */
-const GROW_ANYWAY_MS = 150;
-/** What follows the menu comes once the system has taken its layer away. */
-const AFTER_GONE_MS = 32;
-
 type Moves = Pick<MenuMoves, 'place' | 'refit' | 'grow' | 'toPanel' | 'toRows' | 'shut' | 'stop'>;
 
 /** One menu, from the speck that it grows from to the speck that it shrinks into, time and again. */
@@ -29,24 +25,8 @@ export function createMenuLife(moves: Moves) {
 
   let surroundings: Surroundings | null = null;
   let isOpen = false;
-  let isGrown = false;
   let isShutting = false;
-  let frame = 0;
-  let fallback: ReturnType<typeof setTimeout> | undefined;
-  let afterwards: (() => void) | null = null;
-  let waiting: ReturnType<typeof setTimeout> | undefined;
-
-  function grow() {
-    if (isGrown || !isOpen) return;
-    isGrown = true;
-    moves.grow();
-  }
-
-  function stopGrowing() {
-    isGrown = true;
-    cancelAnimationFrame(frame);
-    clearTimeout(fallback);
-  }
+  const layer = createLayerTurns(() => moves.grow());
 
   function gone() {
     isShutting = false;
@@ -54,18 +34,14 @@ export function createMenuLife(moves: Moves) {
     if (isOpen) return;
     surroundings = null;
     change({ geometry: null, panel: null, panelUp: false });
-    const next = afterwards;
-    afterwards = null;
-    if (!next) return;
-    clearTimeout(waiting);
-    waiting = setTimeout(next, AFTER_GONE_MS);
+    layer.gone();
   }
 
   function shut() {
     if (isShutting || !view.get().geometry) return;
     isShutting = true;
     isOpen = false;
-    stopGrowing();
+    layer.stopGrowing();
     moves.shut(gone);
   }
 
@@ -81,22 +57,15 @@ export function createMenuLife(moves: Moves) {
   return {
     view,
     open(around: Surroundings, shape: MenuShape) {
-      afterwards = null;
-      clearTimeout(waiting);
-      stopGrowing();
+      layer.opened();
       isOpen = true;
-      isGrown = false;
       isShutting = false;
       surroundings = around;
       const geometry = layoutMenu(around, shape);
       moves.place(geometry);
       view.set(({ round }) => ({ geometry, round: round + 1, panel: null, panelUp: false }));
-      fallback = setTimeout(grow, GROW_ANYWAY_MS);
     },
-    laidOut() {
-      cancelAnimationFrame(frame);
-      frame = requestAnimationFrame(grow);
-    },
+    laidOut: layer.laidOut,
     /** The card has more or fewer rows now. */
     reshape: relay,
     /** The window has changed around the menu. */
@@ -119,14 +88,12 @@ export function createMenuLife(moves: Moves) {
     shut,
     /** Shuts the menu, and does what was chosen once it is gone. */
     shutThen(act: () => void) {
-      afterwards = act;
+      layer.then(act);
       shut();
     },
     /** Its owner draws the menu no longer. */
     end() {
-      stopGrowing();
-      clearTimeout(waiting);
-      afterwards = null;
+      layer.end();
       moves.stop();
     },
   };

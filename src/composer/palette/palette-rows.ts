@@ -26,7 +26,7 @@ export interface PaletteActions {
   onAddPhotos: () => void;
   onAddFiles: () => void;
   /** Without it there is no store to browse. */
-  onBrowseStore?: () => void;
+  onBrowseStore: () => void;
 }
 
 const KEYWORDS: Readonly<Record<MentionTarget['kind'], string>> = {
@@ -99,14 +99,14 @@ export function paletteRows(
 ): PaletteRow[] {
   const mentions = targets.map(mentionRow);
   const candidates = char === '/' ? [...commands(actions), ...mentions] : mentions;
-  const last = actions.onBrowseStore ? [browse(actions.onBrowseStore)] : [];
-  if (query === '') return [...candidates, ...last];
+  const store = browse(actions.onBrowseStore);
+  if (query === '') return [...candidates, store];
 
   const sought = searchable(query);
   const score = (row: PaletteRow) => scoreRow(row, sought, query.length >= KEYWORDS_FROM);
   const found = candidates.map((row) => ({ row, score: score(row) })).filter((each) => each.score > 0);
   const best = found.sort((one, other) => other.score - one.score).map(({ row }) => row);
-  return [...best, ...last.filter((row) => score(row) > 0)];
+  return score(store) > 0 ? [...best, store] : best;
 }
 
 /** The texts of a row as they are compared, made ready once for all keys. */

@@ -1,7 +1,6 @@
 import { useMemo, type RefObject } from 'react';
 import type { TextInput } from 'react-native';
 
-import { screenStands } from '@/app-state/screens';
 import { attachFrom, type AttachSource } from '@/attachments/attach-from';
 import type { Notice } from '@/attachments/notice';
 import type { Attachments } from '@/attachments/use-attachments';
@@ -43,7 +42,7 @@ export function useComposerList(options: Options) {
     () => ({
       onAddPhotos: () => attach('photos'),
       onAddFiles: () => attach('files'),
-      ...(screenStands('store') && { onBrowseStore: browse }),
+      onBrowseStore: browse,
     }),
     [attach, browse],
   );

@@ -1,12 +1,8 @@
 import { createStore } from '@/foundation/store';
 
+import { createLayerTurns } from '../layer-turns';
 import type { StripGeometry } from './strip-geometry';
 import type { StripMoves } from './use-strip-motion';
-
-/** The layer tells when it is laid out. Should it not, the strip grows all the same. */
-const GROW_ANYWAY_MS = 150;
-/** What follows the strip comes once the system has taken its layer away. */
-const AFTER_GONE_MS = 32;
 
 interface StripView {
   /** Null while there is nothing to draw. */
@@ -19,65 +15,34 @@ interface StripView {
 export function createStripLife(moves: StripMoves) {
   const view = createStore<StripView>({ geometry: null, round: 0 });
   let isOpen = false;
-  let isGrown = false;
-  let frame = 0;
-  let fallback: ReturnType<typeof setTimeout> | undefined;
-  let afterwards: (() => void) | null = null;
-  let waiting: ReturnType<typeof setTimeout> | undefined;
-
-  function grow() {
-    if (isGrown) return;
-    isGrown = true;
-    moves.grow();
-  }
-
-  /** Nothing that comes late may open a strip that is on its way out. */
-  function stopGrowing() {
-    isGrown = true;
-    cancelAnimationFrame(frame);
-    clearTimeout(fallback);
-  }
+  const layer = createLayerTurns(() => moves.grow());
 
   function gone() {
     if (isOpen) return;
     view.set((now) => ({ ...now, geometry: null }));
-    const next = afterwards;
-    afterwards = null;
-    if (!next) return;
-    clearTimeout(waiting);
-    waiting = setTimeout(next, AFTER_GONE_MS);
+    layer.gone();
   }
 
   return {
     view: view as Pick<typeof view, 'get' | 'subscribe'>,
     open(geometry: StripGeometry) {
-      afterwards = null;
-      stopGrowing();
+      layer.opened();
       isOpen = true;
-      isGrown = false;
       moves.place(geometry);
       view.set(({ round }) => ({ geometry, round: round + 1 }));
-      fallback = setTimeout(grow, GROW_ANYWAY_MS);
     },
-    laidOut() {
-      cancelAnimationFrame(frame);
-      frame = requestAnimationFrame(grow);
-    },
+    laidOut: layer.laidOut,
     shut() {
       isOpen = false;
       if (!view.get().geometry) return;
-      stopGrowing();
+      layer.stopGrowing();
       moves.shut(gone);
     },
     /** To be done once the strip is gone. */
-    then(act: () => void) {
-      afterwards = act;
-    },
+    then: layer.then,
     /** Its owner draws the strip no longer. */
     end() {
-      stopGrowing();
-      clearTimeout(waiting);
-      afterwards = null;
+      layer.end();
       moves.stop();
     },
   };

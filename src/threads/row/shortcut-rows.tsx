@@ -2,7 +2,7 @@ import IconBooks from '@tabler/icons-react-native/IconBooks';
 import IconPlug from '@tabler/icons-react-native/IconPlug';
 import { Pressable, Text } from 'react-native';
 
-import { openScreen, screenStands, type ScreenName } from '@/app-state/screens';
+import { openScreen, type ScreenName } from '@/app-state/screens';
 import { ROW } from '@/controls/list-metrics';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
@@ -13,10 +13,8 @@ import { FOCUS_RING, ROW_TOUCH, RowHighlight, usePressWash } from './press-wash'
 /** The ways from the thread list to other lists. */
 export const ShortcutRows = () => (
   <>
-    {screenStands('store') && <ShortcutRow label="Integrations" sf="powerplug" fallback={IconPlug} screen="store" />}
-    {screenStands('library') && (
-      <ShortcutRow label="Library" sf="books.vertical" fallback={IconBooks} screen="library" last />
-    )}
+    <ShortcutRow label="Integrations" sf="powerplug" fallback={IconPlug} screen="store" />
+    <ShortcutRow label="Library" sf="books.vertical" fallback={IconBooks} screen="library" last />
   </>
 );
 
