@@ -1,5 +1,5 @@
 // `node scripts/build-pages.mjs [NAME]`: bundles the scripts that run in web pages of their own into `assets/pages`. Run it
-// after a change to one of them or to a package in it.
+// after a change to one of them or to a package in it. With `--check` it writes nothing, and fails when they are out of date.
 import { build } from 'esbuild';
 import fs from 'node:fs/promises';
 import path from 'node:path';
@@ -18,7 +18,9 @@ const PAGES = {
   },
 };
 
-const [, , only] = process.argv;
+const words = process.argv.slice(2);
+const isCheck = words.includes('--check');
+const only = words.find((word) => word !== '--check');
 for (const [name, { entry, page }] of Object.entries(PAGES)) {
   if (only && only !== name) continue;
   const { outputFiles } = await build({
@@ -35,6 +37,12 @@ for (const [name, { entry, page }] of Object.entries(PAGES)) {
   });
   const script = outputFiles[0].text.trim();
   const file = path.join(root, 'assets/pages', `${name}.html`);
+  if (isCheck) {
+    if ((await fs.readFile(file, 'utf8')) === page(script)) continue;
+    console.error(`assets/pages/${name}.html is older than ${entry}. Run: node scripts/build-pages.mjs ${name}`);
+    process.exitCode = 1;
+    continue;
+  }
   await fs.mkdir(path.dirname(file), { recursive: true });
   await fs.writeFile(file, page(script));
   console.log(`${path.relative(root, file)}: ${Math.round(script.length / 1024)} KB`);

@@ -1,4 +1,4 @@
-// `npm test`: types, lint, floors and circles and unit tests side by side, then the tests of the running app.
+// `npm test`: types, lint, floors and circles, built pages and unit tests side by side, then the tests of the running app.
 // `--phones` also builds the phones' own bundles.
 import { spawn } from 'node:child_process';
 import fs from 'node:fs';
@@ -53,6 +53,7 @@ const passed = await Promise.all([
   types(),
   run('lint', 'node_modules/eslint/bin/eslint.js', ['.', '--max-warnings=0', '--cache', '--cache-location', 'node_modules/.cache/eslint/']),
   run('floors and circles', 'node_modules/dependency-cruiser/bin/dependency-cruise.mjs', ['src', 'service', '--output-type', 'err']),
+  run('built pages', 'scripts/build-pages.mjs', ['--check']),
   vitest('unit tests', ['app', 'service']),
   ...(process.argv.includes('--phones') ? [phones()] : []),
 ]);

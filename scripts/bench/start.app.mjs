@@ -9,7 +9,7 @@ import { phoneExport, webExport } from '../lib/running-app.mjs';
 
 const size = (bytes) => (bytes < 1e6 ? `${Math.round(bytes / 1000)} KB` : `${(bytes / 1e6).toFixed(2)} MB`);
 
-export const bench = async (open) => [...loadedByBrowsers(), ...(await runFirst(open)), ...loadedByPhones()];
+export const bench = async (open) => [...loadedByBrowsers(), ...(await runFirst(open)), ...(await startTime(open)), ...loadedByPhones()];
 
 /** The scripts that the page names, which all have to be there before anything is drawn. */
 function loadedByBrowsers() {
@@ -48,6 +48,20 @@ async function runFirst(open) {
   }
   await close();
   return [['run of it before the message box stands', size(modules.bytes), `${modules.run} modules`]];
+}
+
+/** Of somebody who is signed in. */
+async function startTime(open) {
+  const { page, close } = await open();
+  const times = [];
+  for (let start = 0; start < 7; start++) {
+    const began = performance.now();
+    await page.reload({ waitUntil: 'commit' });
+    await page.getByRole('textbox', { name: 'Message' }).waitFor();
+    times.push(performance.now() - began);
+  }
+  await close();
+  return [['from opening the page until the message box stands', `${Math.round(times.toSorted((one, other) => one - other)[3])} ms`]];
 }
 
 /** Compiled already, as the phones' stores deliver it. */

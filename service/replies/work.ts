@@ -16,7 +16,7 @@ export const work: Reply = {
     { step: { kind: 'imageSearch', query: 'a lamp that was mended twice' }, done: { results: [] } },
     { step: { kind: 'integrationSuggestion', query: 'invitations' }, done: { items: [] } },
     { step: { kind: 'chart' } },
-    'I know now what you have, so let me see what is missing.\n\n',
+    'I know now what you have, so let me see in /Users/ana/projects/open-workshop/src/server/settings.ts what is missing.\n\n',
     { step: { kind: 'weather', place: 'القاهرة' }, takes: 1200, done: { error: 'No answer' } },
     { step: { kind: 'mcp', server: 'Calendar', completed: 'Looked through the calendars of everybody who said that they would come' }, takes: 1600, done: { ok: true } },
     { step: { kind: 'codeAction', op: 'look', device: 'Ana’s laptop' }, takes: 1000, done: { ok: true } },

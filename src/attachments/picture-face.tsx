@@ -38,6 +38,7 @@ export function PictureFace({ attachment }: { attachment: DraftAttachment }) {
           contentFit="cover"
           transition={duration.fast}
           accessible={false}
+          accessibilityLabel=""
           style={StyleSheet.absoluteFill}
         />
       )}

@@ -1,5 +1,6 @@
 import { Pressable, Text, View } from 'react-native';
 
+import { chosenState } from '@/controls/chosen-state';
 import { tap } from '@/foundation/haptics';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
@@ -31,7 +32,7 @@ export function ChartKey({ items, shape, focus, onFocus }: KeyProps & { shape: K
             key={key}
             role="button"
             aria-label={label}
-            aria-selected={isFocused}
+            {...chosenState(isFocused)}
             hitSlop={6}
             onPress={() => {
               tap();
@@ -63,7 +64,7 @@ export function SliceKey({ items, focus, onFocus }: KeyProps) {
             key={key}
             role="button"
             aria-label={[label, value, share].join(', ')}
-            aria-selected={isFocused}
+            {...chosenState(isFocused)}
             onPress={() => {
               tap();
               onFocus(isFocused ? null : index);

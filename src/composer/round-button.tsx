@@ -116,7 +116,7 @@ function Faces({ mode }: { mode: RoundMode }) {
         <Icon sf="checkmark" fallback={IconCheck} size={17} weight="bold" ink="primaryForeground" />
       </Face>
       <Face shown={mode === 'busy'}>
-        <ActivityIndicator size="small" color={primaryForeground} animating={mode === 'busy'} />
+        <ActivityIndicator aria-hidden size="small" color={primaryForeground} animating={mode === 'busy'} />
       </Face>
     </>
   );

@@ -82,6 +82,7 @@ function Thumbnail({ tag: { mention } }: { tag: ImageTag }) {
     <Image
       source={{ uri: mention.previewUrl, cacheKey: `composer-tag:${mention.id}` }}
       contentFit="cover"
+      accessibilityLabel=""
       style={[styles.thumbnail, { width: picture, height: picture }]}
     />
   );

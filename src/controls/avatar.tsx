@@ -19,7 +19,7 @@ export function Avatar({ actor, size = 36 }: AvatarProps) {
   const colors = useColors();
   const square = { width: size, height: size, borderRadius: 0.24 * size };
 
-  if (actor?.avatar) return <Image source={actor.avatar} contentFit="cover" style={square} />;
+  if (actor?.avatar) return <Image source={actor.avatar} accessibilityLabel="" contentFit="cover" style={square} />;
   return (
     <View style={[styles.blank, square, { backgroundColor: colors.secondary }]}>
       <Text style={[styles.initial, { fontSize: 0.48 * size, color: colors.foregroundSoft }]}>

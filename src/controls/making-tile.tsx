@@ -100,7 +100,7 @@ function TilePicture({ uri, side, children }: TilePictureProps) {
   if (hasFailed) return children;
   return (
     <View aria-hidden>
-      <Image source={uri} contentFit="contain" onError={() => setHasFailed(true)} style={{ width: side, height: side }} />
+      <Image source={uri} contentFit="contain" accessibilityLabel="" onError={() => setHasFailed(true)} style={{ width: side, height: side }} />
     </View>
   );
 }

@@ -15,7 +15,7 @@ export function Notice({ text, retry }: NoticeProps) {
   const colors = useColors();
   return (
     <View style={styles.notice}>
-      {text ? <Text style={styles.text}>{text}</Text> : <ActivityIndicator color={colors.foregroundMuted} />}
+      {text ? <Text style={styles.text}>{text}</Text> : <ActivityIndicator accessibilityLabel="Loading" color={colors.foregroundMuted} />}
       {text && retry ? (
         <Pressable role="button" hitSlop={10} onPress={retry}>
           <Text style={styles.retry}>Try again</Text>

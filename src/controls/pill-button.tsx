@@ -53,7 +53,7 @@ export function PillButton({ label, onPress, primary = false, glass = false, dis
           </Text>
           {trailing && <Icon {...trailing} size={13} weight="semibold" ink={ink} />}
         </View>
-        {busy && <ActivityIndicator size="small" color={colors[ink]} style={StyleSheet.absoluteFill} />}
+        {busy && <ActivityIndicator aria-hidden size="small" color={colors[ink]} style={StyleSheet.absoluteFill} />}
       </Pressable>
     </Animated.View>
   );

@@ -34,7 +34,7 @@ export function ProgressRing({ progress, color, track, size = 22, stroke = 2.5 }
   if (progress === null) {
     return (
       <View style={[styles.spinner, box]}>
-        <ActivityIndicator size="small" color={color} />
+        <ActivityIndicator aria-hidden size="small" color={color} />
       </View>
     );
   }

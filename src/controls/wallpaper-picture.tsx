@@ -23,6 +23,7 @@ export function WallpaperPicture({ blurRadius = 0, ...picture }: Props) {
         {...WALLPAPER_PICTURE}
         {...picture}
         blurRadius={blurRadius}
+        accessibilityLabel=""
         transition={CROSS_FADE_MS}
         style={{ position: 'absolute', top: inset, bottom: inset, left: inset, right: inset }}
       />

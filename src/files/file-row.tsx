@@ -54,6 +54,7 @@ export function FileRow({ glyph, picture, name, detail, middleEllipsis = false, 
             contentFit="cover"
             transition={120}
             accessible={false}
+            accessibilityLabel=""
             style={StyleSheet.absoluteFill}
           />
         ) : (

@@ -19,6 +19,7 @@ import { EndLeftoverVoiceActivity, VoiceCallHost } from '@/voice/voice-call-host
 import { AppearanceSync } from './appearance-sync';
 import { DeviceContextSync } from './device-context-sync';
 import { presentationOptions } from './presentations';
+import { SheetName } from './sheet-name';
 import { UpdatePrompt } from './updates/update-prompt';
 
 /** The frame of everything a signed-in person sees: the background syncs, once, and the stack of screens. */
@@ -43,6 +44,7 @@ export function AppLayout() {
       <ActivitySync />
       <DeviceContextSync />
       <EndLeftoverVoiceActivity />
+      <SheetName />
       {/* Only the home screen shows the wallpaper, and says so itself: a browser's sheets ignore a layout of the stack. */}
       <SolidGroundContext value={true}>
         <BelowCall>

@@ -9,6 +9,7 @@ import { completePendingSession } from '@/platform/browser-session';
 import { keepFrameTimes } from '@/platform/frame-times';
 import { keepPageInSight } from '@/platform/page-room';
 import { keepSheetForm } from '@/platform/sheet-form';
+import { keepKeysInSheet } from '@/platform/sheet-keys';
 import { splash } from '@/platform/splash';
 
 if (__DEV__) LogBox.ignoreLogs([/DOM component|RNCWebView.*view tag/i]);
@@ -17,4 +18,5 @@ splash.keepUp();
 keepFrameTimes();
 keepPageInSight();
 keepSheetForm();
+keepKeysInSheet();
 completePendingSession();

@@ -41,6 +41,7 @@ export function Image({ uiImage, modifiers, ...symbol }: ImageProps) {
             <Photo
               source={uiImage}
               contentFit="cover"
+              accessibilityLabel={parsed.a11y.label ?? ''}
               style={[fills ? styles.filling : styles.photo, style as StyleProp<ImageStyle>]}
             />
           )

@@ -44,7 +44,12 @@ export function PageBar({ chrome, onBack }: PageBarProps) {
         </Pressable>
       )}
       <SlotProvider slot="toolbar">{leading}</SlotProvider>
-      <Text role="heading" numberOfLines={1} maxFontSizeMultiplier={MAX_FONT_SCALE} style={[styles.title, isBare && styles.bareTitle]}>
+      <Text
+        role={title ? 'heading' : undefined}
+        numberOfLines={1}
+        maxFontSizeMultiplier={MAX_FONT_SCALE}
+        style={[styles.title, isBare && styles.bareTitle]}
+      >
         {title}
       </Text>
       <View style={styles.items}>

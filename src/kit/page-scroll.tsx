@@ -3,6 +3,7 @@ import type { HostInstance, NativeScrollEvent, NativeSyntheticEvent, StyleProp, 
 
 import { useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
+import { dragDismiss } from '@/platform/drag-dismiss';
 import { KeyboardScrollView } from '@/platform/keyboard-scroll-view';
 import { scrollsDown } from '@/platform/scrolls-down';
 import { windowRectNow } from '@/platform/view-rects';
@@ -75,7 +76,7 @@ export function PageScroll({ children, refresh, showsIndicator = true, isClear =
       viewRef={view}
       keyboardGap={spacing.xl}
       keyboardShouldPersistTaps="handled"
-      keyboardDismissMode="on-drag"
+      keyboardDismissMode={dragDismiss}
       showsVerticalScrollIndicator={showsIndicator}
       scrollEventThrottle={SCROLL_EVENT_MS}
       onScroll={onScroll}

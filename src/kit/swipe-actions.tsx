@@ -1,4 +1,4 @@
-import { useRef, useState, type ReactElement, type ReactNode } from 'react';
+import { useId, useRef, useState, type ReactElement, type ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Swipeable, { SwipeDirection, type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable';
 
@@ -34,17 +34,20 @@ interface ActionsProps {
 const Actions = (_: ActionsProps) => null;
 
 interface PanesProps {
+  /** The id of the row. */
+  row: string;
   buttons: readonly ReactElement<ButtonProps>[];
   open: () => void;
   close: () => void;
 }
 
-const Panes = ({ buttons, open, close }: PanesProps) => (
+const Panes = ({ row, buttons, open, close }: PanesProps) => (
   <View style={styles.panes}>
     {buttons.map(({ props }, index) => (
       <Pane
         key={index}
         {...props}
+        row={row}
         onFocus={open}
         onBlur={close}
         onPress={() => {
@@ -62,6 +65,7 @@ const Panes = ({ buttons, open, close }: PanesProps) => (
  */
 export function SwipeActions({ children }: { children?: ReactNode }) {
   const row = useRef<SwipeableMethods>(null);
+  const id = useId();
   const [openAt, setOpenAt] = useState<'leading' | 'trailing' | null>(null);
   const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
 
@@ -85,10 +89,10 @@ export function SwipeActions({ children }: { children?: ReactNode }) {
       overshootLeft={false}
       overshootRight={false}
       renderLeftActions={
-        leading.length > 0 ? () => <Panes buttons={leading} open={() => row.current?.openLeft()} close={close} /> : undefined
+        leading.length > 0 ? () => <Panes row={id} buttons={leading} open={() => row.current?.openLeft()} close={close} /> : undefined
       }
       renderRightActions={
-        trailing.length > 0 ? () => <Panes buttons={trailing} open={() => row.current?.openRight()} close={close} /> : undefined
+        trailing.length > 0 ? () => <Panes row={id} buttons={trailing} open={() => row.current?.openRight()} close={close} /> : undefined
       }
       onSwipeableOpenStartDrag={ignoreRelease}
       onSwipeableCloseStartDrag={ignoreRelease}
@@ -102,7 +106,7 @@ export function SwipeActions({ children }: { children?: ReactNode }) {
       }}
     >
       {/* A press on an open row closes it, and does nothing else. */}
-      <View style={openAt !== null && styles.untouchable}>
+      <View id={id} style={openAt !== null && styles.untouchable}>
         <RowActionsContext
           value={[...leading, ...trailing].map(({ props }) => ({ label: props.label ?? '', run: () => props.onPress?.() }))}
         >
@@ -144,12 +148,16 @@ const PressArea = ({ at, onPress }: { at: number; onPress: () => void }) => (
 
 SwipeActions.Actions = Actions;
 
+/** Browsers read out with the button which row it belongs to. */
+const describedBy = (row: string): object => ({ 'aria-describedby': row });
+
 interface PaneProps extends ButtonProps {
+  row: string;
   onFocus: () => void;
   onBlur: () => void;
 }
 
-function Pane({ label, systemImage, role, modifiers, onPress, onFocus, onBlur }: PaneProps) {
+function Pane({ row, label, systemImage, role, modifiers, onPress, onFocus, onBlur }: PaneProps) {
   const colors = useColors();
   const tinted = inkOf(modifierOf(modifiers, 'tint')?.tint, colors);
   const ground = tinted ?? (role === 'destructive' ? colors.danger : colors.foregroundMuted);
@@ -158,6 +166,7 @@ function Pane({ label, systemImage, role, modifiers, onPress, onFocus, onBlur }:
   return (
     <Pressable
       {...ripple(HELD)}
+      {...describedBy(row)}
       role="button"
       aria-label={label}
       onPress={onPress}

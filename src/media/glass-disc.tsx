@@ -31,7 +31,7 @@ export function GlassDisc({ icon, size, glyph, onPress, label, tone = 'picture',
   const { handlers, scaleStyle, tapped } = usePress({ scaleTo: 0.86 });
   const { tint, wash } = TONES[tone];
   const content = busy ? (
-    <ActivityIndicator color="#ffffff" />
+    <ActivityIndicator aria-hidden color="#ffffff" />
   ) : (
     <Icon {...icon} size={glyph} weight="semibold" color="#ffffff" />
   );

@@ -8,7 +8,7 @@ interface Props {
 
 /** Brings a picture into the image cache without showing it. */
 export const PictureAhead = ({ uri, onLoad }: Props) => (
-  <Image source={uri} cachePolicy="memory-disk" accessible={false} onLoad={onLoad} style={styles.unseen} />
+  <Image source={uri} cachePolicy="memory-disk" accessible={false} accessibilityLabel="" onLoad={onLoad} style={styles.unseen} />
 );
 
 const styles = StyleSheet.create({

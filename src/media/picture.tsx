@@ -102,7 +102,7 @@ export function Picture({
           contentFit={contentFit}
           transition={dissolves ? DISSOLVE : null}
           accessible={!onPress && accessibilityLabel !== undefined}
-          accessibilityLabel={onPress ? undefined : accessibilityLabel}
+          accessibilityLabel={onPress ? '' : (accessibilityLabel ?? '')}
           onLoad={loaded}
           onError={failed}
           style={StyleSheet.absoluteFill}
@@ -110,7 +110,7 @@ export function Picture({
       )}
       {onPress && stage !== 'failed' && (
         <Pressable
-          accessibilityRole="imagebutton"
+          role="button"
           accessibilityLabel={accessibilityLabel}
           onPress={() => {
             tap();

@@ -42,6 +42,7 @@ export const hasLostFocus = () =>
  */
 export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?: DialogKeys): () => void {
   const byKeys = cameByKeys();
+  dialog.ariaLabel = dialog.querySelector('[role=heading]')?.textContent || null;
   document.body.append(dialog);
   dialog.style.pointerEvents = 'auto';
   dialog.showModal();

@@ -29,7 +29,7 @@ export function RefreshControl({ refreshing, onRefresh, tintColor, progressBackg
       {children}
       {refreshing && (
         <View role="status" aria-label="Refreshing" style={[styles.spinner, { backgroundColor: progressBackgroundColor }]}>
-          <ActivityIndicator size="small" color={tintColor} />
+          <ActivityIndicator aria-hidden size="small" color={tintColor} />
         </View>
       )}
     </View>

@@ -7,6 +7,8 @@ import { pageIn } from './page-address';
 export interface WebViewHandle {
   /** Runs a script in the page. */
   run(script: string): void;
+  /** Calls a function of the page's window with a value that JSON can hold, which may be long. */
+  call(name: string, value: unknown): void;
 }
 
 export interface WebViewProps {
@@ -62,8 +64,8 @@ export const WebView = memo(function WebView(props: WebViewProps) {
     };
   }, []);
 
-  useImperativeHandle(ref, () => ({
-    run(script) {
+  useImperativeHandle(ref, () => {
+    const run = (script: string) => {
       const page = view.current;
       if (!page) return;
       try {
@@ -71,8 +73,9 @@ export const WebView = memo(function WebView(props: WebViewProps) {
       } catch {
         // The page is just going.
       }
-    },
-  }), []);
+    };
+    return { run, call: (name, value) => run(`${name}(${JSON.stringify(value)})`) };
+  }, []);
 
   return (
     <View style={[styles.box, style]}>

@@ -18,7 +18,9 @@ const PLAYER_MAY = 'autoplay; encrypted-media; fullscreen; picture-in-picture';
 const BRIDGE = `
   window.ReactNativeWebView = { postMessage: (text) => parent.postMessage({ korvuSays: String(text) }, '*') };
   addEventListener('message', ({ source, data }) => {
-    if (source !== parent || typeof data?.korvuRuns !== 'string') return;
+    if (source !== parent) return;
+    if (typeof data?.korvuCalls === 'string') try { window[data.korvuCalls](data.value); } catch (_) {}
+    if (typeof data?.korvuRuns !== 'string') return;
     const script = document.createElement('script');
     script.textContent = '(function (top) {' + data.korvuRuns + '\\n})(window);';
     document.documentElement.append(script);
@@ -49,6 +51,8 @@ export const WebView = memo(function WebView(props: phone.WebViewProps) {
   useImperativeHandle(ref, () => ({
     run: (script) =>
       frame.current?.contentWindow?.postMessage({ korvuRuns: `try { ${script}\n } catch (_) {}` }, '*'),
+    // A long text within a script would have to be read as one.
+    call: (name, value) => frame.current?.contentWindow?.postMessage({ korvuCalls: name, value }, '*'),
   }), []);
 
   return (

@@ -36,6 +36,7 @@ export function Favicon({ url, size = 16 }: FaviconProps) {
           source={{ uri: `${faviconOrigin}/ip3/${encodeURIComponent(host)}.ico` }}
           cachePolicy="memory-disk"
           accessible={false}
+          accessibilityLabel=""
           onError={() => setFailedHost(host)}
           style={StyleSheet.absoluteFill}
         />

@@ -48,7 +48,7 @@ export function GetButton({ entry, busy, onGet, onOpen }: GetButtonProps) {
     >
       <View style={styles.capsule}>
         {busy ? (
-          <ActivityIndicator size="small" color={styles.label.color} />
+          <ActivityIndicator aria-hidden size="small" color={styles.label.color} />
         ) : (
           <FittingText least={0.75} style={styles.label}>
             {label}

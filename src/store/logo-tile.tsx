@@ -36,6 +36,7 @@ function LogoTile({ logoUrl, size, radius, room, ground, outlined = false, symbo
       {shown ? (
         <Image
           source={shown}
+          accessibilityLabel=""
           contentFit={fills ? 'cover' : 'contain'}
           cachePolicy="memory-disk"
           transition={0}

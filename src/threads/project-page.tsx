@@ -41,7 +41,7 @@ function Content({ projectId, onLeave, ...body }: Props) {
       // Nothing that is being written in one project may end up in another.
       return <ProjectBody key={projectId} {...body} project={loaded.project} inset={gutter} onDeleted={onLeave} />;
     case 'loading':
-      return <ActivityIndicator color={foregroundMuted} style={styles.spinner} />;
+      return <ActivityIndicator accessibilityLabel="Loading" color={foregroundMuted} style={styles.spinner} />;
     case 'missing':
       return (
         <PageMessage

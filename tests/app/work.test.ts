@@ -28,3 +28,17 @@ it('puts the work of a finished reply away behind one row, which opens the list 
   await page.getByRole('textbox', { name: 'Message' }).waitFor();
   await expect.poll(() => new URL(page.url()).pathname).toBe('/');
 });
+
+it('opens a file that the list of work names over that list', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  await say(page, 'show work');
+  await page.getByRole('button', { name: /Shows the work\.$/ }).click();
+
+  await page.getByRole('dialog').getByText('settings.ts', { exact: true }).click();
+  const title = page.getByRole('heading', { name: 'settings.ts' });
+  await title.waitFor();
+  await button(page, 'Close').click();
+  await title.waitFor({ state: 'detached' });
+  await page.getByRole('dialog').getByText('Learned Mending lamps', { exact: true }).waitFor();
+});

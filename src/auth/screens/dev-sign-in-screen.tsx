@@ -43,7 +43,7 @@ export function DevSignInScreen({ ticket }: { ticket: string }) {
 
   return (
     <View style={styles.screen}>
-      <ActivityIndicator color={foregroundSoft} />
+      <ActivityIndicator aria-hidden color={foregroundSoft} />
       <Text style={styles.words}>Signing in…</Text>
     </View>
   );

@@ -37,7 +37,7 @@ export function OfferActionView({
   if (action.kind === 'waiting') {
     return (
       <View style={row}>
-        <ActivityIndicator size="small" color={color} />
+        <ActivityIndicator accessibilityLabel="Loading" size="small" color={color} />
       </View>
     );
   }

@@ -54,7 +54,7 @@ export function PlanCapsule({
       </FittingText>
       {busy && (
         <View style={styles.spinner}>
-          <ActivityIndicator size="small" color={ink} />
+          <ActivityIndicator aria-hidden size="small" color={ink} />
         </View>
       )}
     </PressableScale>

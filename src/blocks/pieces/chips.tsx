@@ -1,6 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
+import { radioState } from '@/controls/chosen-state';
 import { GlassControl } from '@/controls/glass-control';
 import { detent } from '@/foundation/haptics';
 import type { IconPair } from '@/foundation/icon';
@@ -71,8 +72,7 @@ function Chip({ option: { label, glyph }, chosen, kind, small, onPress }: ChipPr
         {...choiceKeys(onPress)}
         role={kind === 'one' ? 'radio' : 'checkbox'}
         aria-label={label}
-        aria-selected={kind === 'one' ? chosen : undefined}
-        aria-checked={chosen}
+        {...(kind === 'one' ? radioState(chosen) : { 'aria-checked': chosen })}
         hitSlop={{ top: reach, bottom: reach, left: 2, right: 2 }}
         onPress={onPress}
       >

@@ -18,7 +18,7 @@ export function UiList({ node, style }: UiPartProps) {
   return (
     <View role="list" style={[{ minWidth: 0 }, card, style]}>
       {numbered(useShownElements(node), 'item').map(({ child, place }, index) => (
-        <View key={child.id}>
+        <View key={child.id} role="listitem">
           {index > 0 && <View style={{ height: StyleSheet.hairlineWidth, backgroundColor: hairline }} />}
           <ListPlaceContext value={isOrdered ? place : 0}>
             <UiElementView node={child} />

@@ -3,6 +3,7 @@ import IconCircleXFilled from '@tabler/icons-react-native/IconCircleXFilled';
 import { Pressable, StyleSheet, Text } from 'react-native';
 import Animated from 'react-native-reanimated';
 
+import { radioState } from '@/controls/chosen-state';
 import { GlassSurface } from '@/controls/glass-surface';
 import { usePressWash } from '@/foundation/press';
 import { useColors } from '@/foundation/theme/theme';
@@ -37,8 +38,7 @@ export function QuizOption({ label, isAnswered, isRight, isPicked, onPress }: Pr
       {...(!isAnswered && choiceKeys(onPress))}
       role="radio"
       aria-label={label}
-      aria-selected={isPicked}
-      aria-checked={isPicked}
+      {...radioState(isPicked)}
       aria-disabled={isAnswered}
       disabled={isAnswered}
       onPress={onPress}

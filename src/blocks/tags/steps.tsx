@@ -13,7 +13,9 @@ export function UiSteps({ node, style }: UiPartProps) {
     <View role="list" style={[{ minWidth: 0 }, style]}>
       {entries.map(({ child, place }, index) => (
         <StepPlaceContext key={child.id} value={{ place, isLast: index === entries.length - 1 }}>
-          <UiElementView node={child} />
+          <View role="listitem">
+            <UiElementView node={child} />
+          </View>
         </StepPlaceContext>
       ))}
     </View>

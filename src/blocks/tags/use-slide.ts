@@ -49,9 +49,16 @@ export function useSlide({ value, min, max, step, onChange }: Slide) {
   /** What this slider has told last comes back as its value, which is no reason to move. */
   const told = useRef<number | null>(null);
   const bounds = useRef({ min, max });
-  const tell = useSteadyCallback((next: number) => {
-    told.current = next;
-    onChange(next);
+  /** The number to tell with the next frame, as a whole block may have to be drawn for it. */
+  const next = useRef<number | null>(null);
+  const tellNow = useSteadyCallback(() => {
+    told.current = next.current;
+    next.current = null;
+    if (told.current !== null) onChange(told.current);
+  });
+  const tell = useSteadyCallback((number: number) => {
+    if (next.current === null) requestAnimationFrame(tellNow);
+    next.current = number;
   });
 
   useEffect(() => {

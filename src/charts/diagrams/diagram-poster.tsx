@@ -17,7 +17,7 @@ export function DiagramPoster({ uri, drawing, box }: DiagramPosterProps) {
       aria-hidden
       style={[styles.place, { left: x, top: y, width: drawing.width * k, height: drawing.height * k }]}
     >
-      <Image source={uri} cachePolicy="memory" contentFit="fill" transition={null} style={styles.picture} />
+      <Image source={uri} accessibilityLabel="" cachePolicy="memory" contentFit="fill" transition={null} style={styles.picture} />
     </View>
   );
 }

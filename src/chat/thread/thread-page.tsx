@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useState } from 'react';
+import { startTransition, useCallback, useEffect, useMemo, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSharedValue, type SharedValue } from 'react-native-reanimated';
 
@@ -58,7 +58,8 @@ export function ThreadPage({
   const isReady = state.state === 'ready';
   const rows = isReady ? state.rows : NO_ROWS;
   const messages = useMemo(() => rows.map(({ message }) => message), [rows]);
-  const showsTranscript = isReady && (threadId === null || (rows.length > 0 && isAwake));
+  const hasTranscript = isReady && (threadId === null || (rows.length > 0 && isAwake));
+  const showsTranscript = useDrawnBetween(hasTranscript, threadId === null || rows.some(isUnderWay));
   const opening = useOpening(state, visible);
 
   useLiveLookChanges(rows);
@@ -86,7 +87,7 @@ export function ThreadPage({
   if (isGated && threadId !== null) return <LockedGate key={threadId} threadId={threadId} />;
   return (
     <View style={styles.page}>
-      {showsTranscript && (
+      {isReady && showsTranscript && (
         <LockedThreadContext value={state.locked}>
           <SiteIconsContext value={!state.locked}>
             <ReplyContexts chatKey={chatKey} threadId={threadId} messages={messages}>
@@ -127,6 +128,29 @@ function useRowsOnceAwake(chatKey: string, threadId: string | null, visible: boo
   const [hadRows] = useState(hasRowsAtHand(state));
   if (!isAwake && (visible || hadRows)) setIsAwake(true);
   return { state, isAwake };
+}
+
+/** In milliseconds: the longest that other changes may keep a thread from being drawn. */
+const DRAWN_BY = 1000;
+
+const isUnderWay = ({ pending, message }: DrawnRow) =>
+  pending !== undefined || (message.role === 'assistant' && !isTerminal(message.status));
+
+/**
+ * Whether the messages may be drawn. A whole thread of them at a time would hold up the app for several frames, so it is
+ * drawn in slices, unless one of them is being sent or written.
+ */
+function useDrawnBetween(isWanted: boolean, atOnce: boolean): boolean {
+  const [isDrawn, setIsDrawn] = useState(isWanted && atOnce);
+  if (isDrawn ? !isWanted : isWanted && atOnce) setIsDrawn(isWanted);
+  const waits = isWanted && !isDrawn;
+  useEffect(() => {
+    if (!waits) return;
+    startTransition(() => setIsDrawn(true));
+    const timer = setTimeout(() => setIsDrawn(true), DRAWN_BY);
+    return () => clearTimeout(timer);
+  }, [waits]);
+  return isDrawn;
 }
 
 const hasRowsAtHand = ({ state }: ThreadRows) => state === 'kept' || state === 'ready';

@@ -114,7 +114,7 @@ export function EarlierMessages({ top, opacity }: EarlierMessagesProps) {
   return (
     <View style={[styles.layer, { top: top + spacing.sm }]}>
       <Animated.View aria-live="polite" style={[styles.badge, fading]}>
-        <ActivityIndicator size="small" color={foregroundSoft} />
+        <ActivityIndicator aria-hidden size="small" color={foregroundSoft} />
         <Text style={styles.text}>Loading older messages…</Text>
       </Animated.View>
     </View>

@@ -48,7 +48,7 @@ export function ImageTag({ attachment, gallery = [attachment] }: Props) {
       maxWidth={width - 2 * spacing.lg - BUBBLE_LEAD - 2 * BUBBLE_PAD_X}
       face={(side) => <Face attachment={attachment} size={side} />}
       onPress={canOpen ? open : undefined}
-      accessibilityRole={picture ? 'imagebutton' : 'link'}
+      accessibilityRole={picture ? 'button' : 'link'}
       accessibilityLabel={size > 0 ? `${name}, ${formatSize(size)}` : name}
       accessibilityHint={canOpen ? (picture ? 'Opens the picture.' : 'Opens the file.') : undefined}
     />
@@ -63,6 +63,7 @@ function Face({ attachment, size }: { attachment: ChatAttachment; size: number }
         source={{ uri: url, cacheKey: `inline-image:${url}` }}
         cachePolicy="memory"
         contentFit="cover"
+        accessibilityLabel=""
         style={{ width: size, height: size, borderRadius: 3 }}
       />
     );

@@ -65,7 +65,7 @@ export function TranscriptList(props: Props) {
 
   const isSending = rows.some(({ pending }) => pending);
   const [openedOnSend] = useState(isSending);
-  const shownRows = useWindow({ rows, opensHidden: !visible, viewport });
+  const shownRows = useWindow({ rows, opensHidden: !visible || atEnd !== undefined, viewport });
   const scroll = useTranscriptScroll({
     topInset: insets.top,
     bottomInset,

@@ -46,6 +46,7 @@ export const ProjectIcon = memo(function ProjectIcon({ project, size = 16 }: Pro
         <Image
           source={icon}
           contentFit="contain"
+          accessibilityLabel=""
           cachePolicy="memory"
           recyclingKey={icon}
           onError={() => setFailed(icon)}

@@ -47,8 +47,7 @@ export function SessionCard({ loading = false, onOpen, accessibilityLabel, ...co
       <Pressable
         {...handlers}
         accessible
-        role={loading ? 'progressbar' : canOpen ? 'button' : undefined}
-        accessibilityRole={loading || canOpen ? undefined : 'text'}
+        role={loading ? 'progressbar' : canOpen ? 'button' : 'group'}
         aria-busy={loading}
         aria-label={loading ? 'Loading code session' : accessibilityLabel}
         disabled={!canOpen}

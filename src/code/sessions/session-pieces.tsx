@@ -81,7 +81,7 @@ export function Mark({ state }: { state: SessionState }) {
   if (UNDER_WAY.has(state)) {
     return (
       <View style={mark.box}>
-        <ActivityIndicator size="small" color={foregroundMuted} style={mark.spinner} />
+        <ActivityIndicator aria-hidden size="small" color={foregroundMuted} style={mark.spinner} />
       </View>
     );
   }

@@ -25,11 +25,11 @@ export function MentionFace({ target, size = 20 }: Props) {
   const square = { width: size, height: size, borderRadius: 0.24 * size };
 
   if (kind === 'file') {
-    if (previewUrl) return <Image source={{ uri: previewUrl }} contentFit="cover" style={square} />;
+    if (previewUrl) return <Image source={{ uri: previewUrl }} contentFit="cover" accessibilityLabel="" style={square} />;
     return <FileGlyph kind={describeAttachment({ name, type: fileType }).kind} size={size} color={foregroundMuted} />;
   }
   const icon = <Icon {...KIND_SYMBOLS[STORE_KINDS[kind]]} size={size} ink="foregroundMuted" />;
   if (mark) return <LogoMark svg={mark} size={size} color={foregroundMuted} fallback={icon} />;
   if (!logoUrl || logoUrl === broken) return icon;
-  return <Image source={{ uri: logoUrl }} contentFit="contain" onError={() => setBroken(logoUrl)} style={square} />;
+  return <Image source={{ uri: logoUrl }} contentFit="contain" accessibilityLabel="" onError={() => setBroken(logoUrl)} style={square} />;
 }

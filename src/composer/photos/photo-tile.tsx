@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useDerivedValue, withSpring } from 'react-native-reanimated';
 
 import { VideoMark } from '@/attachments/video-mark';
+import { chosenState } from '@/controls/chosen-state';
 import { Icon } from '@/foundation/icon';
 import { spring } from '@/foundation/motion';
 import { usePress } from '@/foundation/press';
@@ -48,7 +49,7 @@ export const PhotoTile = memo(function PhotoTile({ photo, size, picked, onToggle
       {...handlers}
       role="button"
       aria-label={picked ? `Remove ${what} from message` : `Add ${what} to message`}
-      aria-selected={picked}
+      {...chosenState(picked)}
       onPress={() => onToggle(photo)}
       style={{ width: size, height: size }}
     >
@@ -58,6 +59,7 @@ export const PhotoTile = memo(function PhotoTile({ photo, size, picked, onToggle
           recyclingKey={photo.id}
           contentFit="cover"
           accessible={false}
+          accessibilityLabel=""
           style={StyleSheet.absoluteFill}
         />
         {isVideo && <VideoMark durationMs={photo.videoDurationMs} />}

@@ -84,7 +84,7 @@ export function GlassButton({
             </Text>
           </Animated.View>
           <Animated.View aria-hidden style={[styles.spinner, spinnerStyle]}>
-            <ActivityIndicator color={ink} animating={loading} hidesWhenStopped={false} />
+            <ActivityIndicator aria-hidden color={ink} animating={loading} hidesWhenStopped={false} />
           </Animated.View>
         </GlassSurface>
       </Pressable>

@@ -44,7 +44,7 @@ export function UpdateActions({
         onPress={busy ? undefined : onAction}
         style={[styles.main, { backgroundColor: fill }, disabled && styles.faded]}
       >
-        {busy ? <ActivityIndicator color={ink} /> : <Text style={[styles.action, { color: ink }]}>{action}</Text>}
+        {busy ? <ActivityIndicator accessibilityLabel="Loading" color={ink} /> : <Text style={[styles.action, { color: ink }]}>{action}</Text>}
       </PressableScale>
       {decline !== null ? (
         <Pressable

@@ -13,7 +13,7 @@ vi.mock('./editor-file', () => ({ editorFile: 1 }));
 vi.mock('@/platform/bundled-page', () => ({ readBundledPage: () => Promise.resolve('page') }));
 vi.mock('@/platform/web-view', () => ({
   WebView: function Page({ ref, onMessage }: WebViewProps) {
-    useImperativeHandle(ref, () => ({ run: (script) => void page.told.push(script) }), []);
+    useImperativeHandle(ref, () => ({ run: vi.fn(), call: (_name, value) => void page.told.push(JSON.stringify(value)) }), []);
     page.say = onMessage!;
     return null;
   },

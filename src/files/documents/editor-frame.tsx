@@ -61,7 +61,7 @@ export function EditorFrame(props: Props) {
 
   const [wire] = useState(() => {
     const tell = (message: ToEditor) => {
-      if (isStarted.current) view.current?.run(`${EDITOR}(${JSON.stringify(message)})`);
+      if (isStarted.current) view.current?.call(EDITOR, message);
     };
     const hear = (data: string) => {
       const { call, value, change } = readCall(data);

@@ -1,3 +1,4 @@
+import { dropOldest } from '@/foundation/drop-oldest';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { loadSourceTransformer } from '@/platform/source-transformer';
 
@@ -15,10 +16,7 @@ export function compileVisual(id: string, source: string): Promise<Compiled> {
   const entry = hit?.source === source ? hit : { source, result: compile(source) };
   known.delete(id);
   known.set(id, entry);
-  for (const oldest of known.keys()) {
-    if (known.size <= KEPT) break;
-    known.delete(oldest);
-  }
+  dropOldest(known, KEPT);
   entry.result.catch(() => {
     if (known.get(id) === entry) known.delete(id);
   });

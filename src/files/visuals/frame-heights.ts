@@ -1,3 +1,4 @@
+import { dropOldest } from '@/foundation/drop-oldest';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import type { Size } from '@/message/measured-sizes';
 import { cacheFiles } from '@/platform/files';
@@ -23,10 +24,7 @@ export function rememberFrameHeight(key: string, width: number, height: number):
   if (known[0]?.width === width && known[0].height === height) return;
   heights.delete(key);
   heights.set(key, [{ width, height }, ...known.filter((size) => size.width !== width)].slice(0, WIDTHS));
-  for (const oldest of heights.keys()) {
-    if (heights.size <= VISUALS) break;
-    heights.delete(oldest);
-  }
+  dropOldest(heights, VISUALS);
 }
 
 let isTidy = false;

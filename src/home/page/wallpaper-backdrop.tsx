@@ -46,6 +46,7 @@ function FrostSource() {
       key={bitmapKeyOf(frost)}
       source={frost.source}
       blurRadius={frost.blurRadius}
+      accessibilityLabel=""
       onLoad={done}
       onError={done}
       style={styles.unseen}

@@ -14,7 +14,8 @@ import {
 import { SecureField, TextField, type FieldHandle } from '../text-field';
 import type { TextHolder } from './native-text';
 
-const AS_TYPED = [textInputAutocapitalization('never'), autocorrectionDisabled()];
+/** For keys, codes and addresses, which the keyboard must leave as they are. */
+export const AS_TYPED = [textInputAutocapitalization('never'), autocorrectionDisabled()];
 const KINDS = {
   name: [textInputAutocapitalization('sentences')],
   url: [keyboardType('url'), textContentType('URL'), ...AS_TYPED],

@@ -68,6 +68,7 @@ const PictureTile = ({ uri, fromTop = false, style }: PictureProps) => (
       contentPosition={fromTop ? 'top' : 'center'}
       transition={null}
       accessible={false}
+      accessibilityLabel=""
       style={StyleSheet.absoluteFill}
     />
   </View>

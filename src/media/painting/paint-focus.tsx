@@ -76,6 +76,7 @@ export function PaintFocus({ src, label, focuses: given, revealing, onReady, onO
           <Image
             source={src}
             blurRadius={HAZE}
+            accessibilityLabel=""
             contentFit="cover"
             cachePolicy="memory-disk"
             onLoad={() => setHaze('ready')}

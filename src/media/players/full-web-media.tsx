@@ -26,7 +26,7 @@ export function FullWebMedia({ area, presented, size, source, title, start, onTi
       {made && <WebPlayer source={source} title={title} start={start} onReady={markReady} onTime={onTime} />}
       {!ready && (
         <View style={styles.wait}>
-          <ActivityIndicator color="rgba(255, 255, 255, 0.6)" />
+          <ActivityIndicator accessibilityLabel="Loading" color="rgba(255, 255, 255, 0.6)" />
         </View>
       )}
     </View>

@@ -36,7 +36,7 @@ export function PlayButton({ playing, loading = false, size, fill, ink, onPress 
         style={[styles.disc, { width: size, height: size, borderRadius: size / 2, backgroundColor: fill }]}
       >
         {loading ? (
-          <ActivityIndicator color={ink} />
+          <ActivityIndicator aria-hidden color={ink} />
         ) : (
           <Icon
             {...(playing ? PAUSE : PLAY)}

@@ -1,14 +1,20 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { useStore } from '@/foundation/store';
 
 import { closeImages, imageViewer, useDrawsPictures } from '../picture-viewer';
 import { ImageViewer } from './image-viewer';
 
-/** Draws the app's picture viewer, a fresh one for each request. Mounted once. */
+/**
+ * Draws the app's picture viewer, a fresh one for each request. The home screen mounts one, and so does each screen over
+ * it that leads to pictures.
+ */
 export function ImageViewerHost() {
-  useDrawsPictures();
-  const request = useStore(imageViewer);
+  // Else the pictures would turn up again on the screen below.
+  useEffect(() => closeImages, []);
+  const isAsked = useDrawsPictures();
+  const wanted = useStore(imageViewer);
+  const request = isAsked ? wanted : null;
   const [shown, setShown] = useState({ request, key: 0 });
   if (shown.request !== request) setShown({ request, key: shown.key + 1 });
   if (!request) return null;

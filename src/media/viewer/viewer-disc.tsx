@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
+import { chosenState } from '@/controls/chosen-state';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { usePress } from '@/foundation/press';
 
@@ -17,12 +18,13 @@ interface Props {
   /** Read out by assistive technology. */
   label: string;
   onPress: () => void;
+  /** For a button that is a switch. */
   on?: boolean;
   shown?: boolean;
 }
 
 /** A round button over a picture. */
-export function ViewerDisc({ icon, label, onPress, on = false, shown = true }: Props) {
+export function ViewerDisc({ icon, label, onPress, on, shown = true }: Props) {
   const { handlers, scaleStyle, tapped } = usePress({ scaleTo: 0.9 });
   const there = useSharedValue(shown ? 1 : 0);
   useEffect(() => there.set(withTiming(shown ? 1 : 0, CHROME_FADE)), [there, shown]);
@@ -34,7 +36,7 @@ export function ViewerDisc({ icon, label, onPress, on = false, shown = true }: P
           {...handlers}
           role="button"
           aria-label={label}
-          aria-selected={on}
+          {...chosenState(on)}
           aria-hidden={!shown}
           focusable={shown}
           hitSlop={VIEWER_DISC_SLOP}

@@ -82,6 +82,7 @@ export const ViewerPage = memo(function ViewerPage({ image, index, initial, prev
                   {...WHOLE}
                   cachePolicy={cachePolicyFor(distinct.uri)}
                   source={{ uri: distinct.uri, cacheKey: distinct.cacheKey }}
+                  accessibilityLabel=""
                   onDisplay={show}
                 />
               </Animated.View>
@@ -91,7 +92,7 @@ export const ViewerPage = memo(function ViewerPage({ image, index, initial, prev
                 {...WHOLE}
                 cachePolicy={cachePolicyFor(url)}
                 source={{ uri: url, cacheKey: distinct ? undefined : preview?.cacheKey }}
-                accessibilityLabel={caption}
+                accessibilityLabel={caption ?? 'Picture'}
                 onLoad={load}
                 onDisplay={() => {
                   fullReady.set(true);
@@ -108,7 +109,7 @@ export const ViewerPage = memo(function ViewerPage({ image, index, initial, prev
               exiting={FadeOut.duration(ARRIVAL.duration)}
               style={[styles.layer, styles.middle]}
             >
-              <ActivityIndicator color="rgba(255, 255, 255, 0.6)" />
+              <ActivityIndicator accessibilityLabel="Loading" color="rgba(255, 255, 255, 0.6)" />
             </Animated.View>
           )}
           {!distinct && stage === 'failed' && (

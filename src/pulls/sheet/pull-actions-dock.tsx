@@ -113,7 +113,7 @@ function PrimaryButton({ action: { action, label, blocked = false }, busy, runs,
     >
       <Pressable role="button" aria-label={label} aria-busy={runs} disabled={isOff} onPress={onPress} style={styles.face}>
         {runs ? (
-          <ActivityIndicator size="small" color={ink} />
+          <ActivityIndicator aria-hidden size="small" color={ink} />
         ) : (
           action === 'merge' && <Icon sf="arrow.triangle.merge" fallback={IconGitMerge} size={19} color={ink} />
         )}

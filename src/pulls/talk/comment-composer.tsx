@@ -147,7 +147,7 @@ export function CommentComposer({ ref, draft, label, people, busy, sending, send
           style={[styles.send, canSend && styles.ready]}
         >
           {sending ? (
-            <ActivityIndicator size="small" color={colors.foregroundMuted} />
+            <ActivityIndicator aria-hidden size="small" color={colors.foregroundMuted} />
           ) : (
             <Icon
               sf="arrow.up"

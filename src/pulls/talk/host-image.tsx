@@ -31,6 +31,7 @@ export function HostImage({ image, linkColor }: { image: HostPicture; linkColor:
         <Image
           source={src}
           contentFit="contain"
+          accessibilityLabel=""
           contentPosition="left"
           onLoad={({ source }) => {
             if (source.width > 0 && source.height > 0) setLoaded({ width: source.width, height: source.height });

@@ -82,7 +82,7 @@ function Mark({ waiting, dotsOnly }: Pick<LiveMarkProps, 'waiting' | 'dotsOnly'>
   const { foreground } = useColors();
   const isVisible = useMotionVisible();
   const isReduced = useReducedMotion();
-  if (dotsOnly && isVisible && !isReduced) return <ActivityIndicator size="small" color={foreground} />;
+  if (dotsOnly && isVisible && !isReduced) return <ActivityIndicator aria-hidden size="small" color={foreground} />;
   return (
     <LiveKorvuMark
       mode={waiting && !dotsOnly ? 'logo' : 'dots'}

@@ -24,7 +24,7 @@ export const PlanStep = memo(function PlanStep({ step }: { step: PlanStepView })
 
   return (
     <View style={styles.step}>
-      <View style={styles.mark}>
+      <View role="img" aria-label={STATE_WORDS[state]} style={styles.mark}>
         <StepState state={state} />
       </View>
       <View style={styles.words}>
@@ -45,6 +45,13 @@ export const PlanStep = memo(function PlanStep({ step }: { step: PlanStepView })
   );
 });
 
+const STATE_WORDS: Record<PlanStepView['state'], string> = {
+  done: 'Done',
+  stopped: 'Stopped',
+  active: 'In progress',
+  waiting: 'To do',
+};
+
 function StepState({ state }: Pick<PlanStepView, 'state'>) {
   const styles = useStyles();
   const { foregroundSoft } = useColors();
@@ -56,7 +63,7 @@ function StepState({ state }: Pick<PlanStepView, 'state'>) {
     case 'active':
       return (
         <View style={styles.sign}>
-          <ActivityIndicator size="small" color={foregroundSoft} style={styles.spinner} />
+          <ActivityIndicator aria-hidden size="small" color={foregroundSoft} style={styles.spinner} />
         </View>
       );
     case 'waiting':

@@ -3,8 +3,10 @@ import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { goBackOr } from '@/auth/go-back';
+import { FileViewerHost } from '@/files/file-viewer-host';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
+import { ImageViewerHost } from '@/media/viewer/image-viewer-host';
 import { sheetOverhang } from '@/platform/sheet-overhang';
 import { SoftProseContext } from '@/prose/inks';
 
@@ -25,7 +27,15 @@ export function WorkLogScreen() {
     const timer = setTimeout(() => goBackOr('/'), 0);
     return () => clearTimeout(timer);
   }, [log]);
-  return log && <WorkLog {...log} />;
+  return (
+    log && (
+      <>
+        <WorkLog {...log} />
+        <FileViewerHost />
+        <ImageViewerHost />
+      </>
+    )
+  );
 }
 
 export function WorkLog({ fold, messageId, threadId }: OpenLog) {

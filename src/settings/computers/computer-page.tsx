@@ -5,17 +5,12 @@ import { computerStatus, formatAgo, platformName } from '@/code/computers/comput
 import { unlinkComputer } from '@/code/computers/device-actions';
 import { useDevices } from '@/code/computers/use-devices';
 import { caution, fail } from '@/foundation/haptics';
-import {
-  autocorrectionDisabled,
-  disabled,
-  onSubmit,
-  submitLabel,
-  textInputAutocapitalization,
-} from '@/kit/modifiers';
+import { disabled, onSubmit, submitLabel } from '@/kit/modifiers';
 import { routeOf } from '@/kit/pages/routes';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
 import { ActionRow } from '@/kit/rows/action-row';
+import { AS_TYPED } from '@/kit/rows/fields';
 import { FactRow } from '@/kit/rows/plain-rows';
 import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
@@ -71,8 +66,7 @@ function Linked({ computer, leave }: { computer: Computer; leave: () => void }) 
             if (!isFocused) name.commit();
           }}
           modifiers={[
-            textInputAutocapitalization('never'),
-            autocorrectionDisabled(),
+            ...AS_TYPED,
             submitLabel('done'),
             onSubmit(name.commit),
             disabled(name.saving),

@@ -1,9 +1,10 @@
 import { useConvex } from 'convex/react';
 
 import { Button } from '@/kit/button';
-import { autocorrectionDisabled, disabled, onSubmit, submitLabel, textInputAutocapitalization } from '@/kit/modifiers';
+import { disabled, onSubmit, submitLabel } from '@/kit/modifiers';
 import { BARE_ROW } from '@/kit/rows/bare-row';
 import { PrimaryButton } from '@/kit/rows/buttons';
+import { AS_TYPED } from '@/kit/rows/fields';
 import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { TextField } from '@/kit/text-field';
@@ -55,8 +56,7 @@ export function CodeSignIn({ subscription: { provider, maker }, url, answered }:
           maxLength={MAX_CODE_LENGTH}
           onTextChange={type}
           modifiers={[
-            textInputAutocapitalization('never'),
-            autocorrectionDisabled(),
+            ...AS_TYPED,
             submitLabel('go'),
             onSubmit(submit),
             disabled(busy),

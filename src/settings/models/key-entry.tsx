@@ -2,9 +2,10 @@ import { useConvex } from 'convex/react';
 
 import { useColors } from '@/foundation/theme/theme';
 import { Button } from '@/kit/button';
-import { autocorrectionDisabled, disabled, onSubmit, submitLabel, textInputAutocapitalization } from '@/kit/modifiers';
+import { disabled, onSubmit, submitLabel } from '@/kit/modifiers';
 import { BARE_ROW } from '@/kit/rows/bare-row';
 import { PrimaryButton } from '@/kit/rows/buttons';
+import { AS_TYPED } from '@/kit/rows/fields';
 import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { SecureField } from '@/kit/text-field';
@@ -48,8 +49,7 @@ export function KeyEntry({ subscription }: { subscription: SubscriptionRecord })
           maxLength={MAX_KEY_LENGTH}
           onTextChange={type}
           modifiers={[
-            textInputAutocapitalization('never'),
-            autocorrectionDisabled(),
+            ...AS_TYPED,
             submitLabel('go'),
             onSubmit(submit),
             disabled(busy),

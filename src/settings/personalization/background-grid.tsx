@@ -96,7 +96,7 @@ function BackgroundTile({ source, label, selected, width, height, onPress }: Bac
           </Text>
         </View>
       ) : (
-        <Image source={source} contentFit="cover" cachePolicy="memory-disk" style={[styles.picture, picture]} />
+        <Image source={source} accessibilityLabel="" contentFit="cover" cachePolicy="memory-disk" style={[styles.picture, picture]} />
       )}
     </ChoiceSpot>
   );

@@ -3,15 +3,14 @@ import type { Ref } from 'react';
 import { CODE_LENGTH } from '@/auth/input-checks';
 import {
   accessibilityLabel,
-  autocorrectionDisabled,
   keyboardType,
   monospacedDigit,
   onSubmit,
   submitLabel,
   textContentType,
-  textInputAutocapitalization,
   type Modifiers,
 } from '@/kit/modifiers';
+import { AS_TYPED } from '@/kit/rows/fields';
 import type { TextHolder } from '@/kit/rows/native-text';
 import { SecureField, TextField, type FieldHandle } from '@/kit/text-field';
 
@@ -25,7 +24,6 @@ interface FieldProps {
   autoFocus?: boolean;
 }
 
-const AS_TYPED = [textInputAutocapitalization('never'), autocorrectionDisabled()];
 const CODE = [
   keyboardType('numeric'),
   textContentType('oneTimeCode'),

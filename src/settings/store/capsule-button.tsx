@@ -30,7 +30,7 @@ export function CapsuleButton({ label, width, busy, prominent = false, onPress }
         <Text numberOfLines={1} maxFontSizeMultiplier={1.4} style={[ink, busy && styles.hidden]}>
           {label}
         </Text>
-        {busy && <ActivityIndicator size="small" color={ink.color} style={styles.spinner} />}
+        {busy && <ActivityIndicator aria-hidden size="small" color={ink.color} style={styles.spinner} />}
       </View>
     </Pressable>
   );

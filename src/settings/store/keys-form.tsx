@@ -4,11 +4,9 @@ import { Text, View } from 'react-native';
 import { fail } from '@/foundation/haptics';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import {
-  autocorrectionDisabled,
   disabled,
   onSubmit as submits,
   submitLabel,
-  textInputAutocapitalization,
 } from '@/kit/modifiers';
 import { PLAN_REQUIRED } from '@/kit/pages/failure-words';
 import { routeOf, STORE_ROUTES } from '@/kit/pages/routes';
@@ -17,6 +15,7 @@ import { useLeavePage } from '@/kit/pages/use-leave-page';
 import { useOpenPlans } from '@/kit/pages/use-open-plans';
 import { BARE_ROW } from '@/kit/rows/bare-row';
 import { PrimaryButton } from '@/kit/rows/buttons';
+import { AS_TYPED } from '@/kit/rows/fields';
 import { Unavailable } from '@/kit/rows/plain-rows';
 import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
@@ -155,8 +154,7 @@ const KeyField = ({ field: { key, label }, last, locked, onChange, onSubmit, onR
     maxLength={MAX_KEY_LENGTH}
     onTextChange={(value) => onChange(key, value)}
     modifiers={[
-      textInputAutocapitalization('never'),
-      autocorrectionDisabled(),
+      ...AS_TYPED,
       submitLabel(last ? 'go' : 'next'),
       submits(onSubmit),
       disabled(locked),

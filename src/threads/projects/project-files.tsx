@@ -36,7 +36,7 @@ export function ProjectFiles({ project, ...room }: Room & { project: Project }) 
   const folder = useProjectFolder(project);
   switch (folder.state) {
     case 'making':
-      return <ActivityIndicator color={foregroundMuted} style={styles.spinner} />;
+      return <ActivityIndicator accessibilityLabel="Loading" color={foregroundMuted} style={styles.spinner} />;
     case 'failed':
       return (
         <PageMessage

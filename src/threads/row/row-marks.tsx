@@ -116,6 +116,7 @@ function Spinner({ label, turns }: { label?: string; turns: boolean }) {
   return (
     <ActivityIndicator
       aria-label={label}
+      aria-hidden={label === undefined}
       size="small"
       color={foregroundMuted}
       animating={turns}

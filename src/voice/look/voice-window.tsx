@@ -73,8 +73,7 @@ export function VoiceWindow({ call, pictures, running, leaving, aside, onGone, o
               <MuteButton muted={muted} onMute={actions.onMute} size="small" />
               <Pressable
                 role="button"
-                aria-label="Expand the call"
-                aria-valuetext={status}
+                aria-label={`Expand the call, ${status}`}
                 hitSlop={6}
                 onPress={() => {
                   Keyboard.dismiss();

@@ -1,3 +1,5 @@
+import { restoreStacks } from './short-stacks';
+
 import { gapCursor } from 'prosemirror-gapcursor';
 import { history } from 'prosemirror-history';
 import type { Node } from 'prosemirror-model';
@@ -14,6 +16,8 @@ import { createManuscript, type Manuscript } from './manuscript';
 import { schema } from './schema';
 import { createToolbar } from './toolbar';
 import { typing } from './typing';
+
+restoreStacks();
 
 declare global {
   interface Window {
