@@ -34,7 +34,11 @@ it('a finger draws the thread list out over a thread and puts it away over the l
 
   for (const pressed of [threadRow(page, 'Other'), button(page, 'New thread').last()]) {
     await reachable(page, 'Open sidebar').click();
-    await expect.poll(async () => (await pressed.boundingBox())?.x).toBeGreaterThanOrEqual(0);
+    const isIn = async () => {
+      const box = await pressed.boundingBox();
+      return box !== null && box.x >= 0 && box.y + box.height < 844;
+    };
+    await expect.poll(isIn).toBe(true);
     const { y } = (await pressed.boundingBox())!;
     await page.mouse.move(280, y + 20);
     // Right behind each other, or on a busy machine the row would count as held.
