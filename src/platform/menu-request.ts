@@ -4,3 +4,6 @@ import type { PressableProps } from 'react-native';
 export type MenuRequest = (open: () => void) => Pick<PressableProps, 'onLongPress'>;
 
 export const menuRequest = ((open) => ({ onLongPress: open })) satisfies MenuRequest;
+
+/** The same for what does nothing else. */
+export const onlyMenu: MenuRequest = menuRequest;

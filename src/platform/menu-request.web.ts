@@ -1,4 +1,4 @@
-import type { MouseEvent } from 'react';
+import type { KeyboardEvent, MouseEvent } from 'react';
 
 import { ignoreRelease } from './ignore-release.web';
 import type { MenuRequest } from './menu-request';
@@ -18,5 +18,19 @@ export const menuRequest = ((open) => {
       open();
     },
   };
+  return asks;
+}) satisfies MenuRequest;
+
+/** Not every keyboard has a menu key. */
+export const onlyMenu = ((open) => {
+  const asks = {
+    ...menuRequest(open),
+    role: 'group',
+    onKeyDownCapture(event: KeyboardEvent) {
+      if (event.target !== event.currentTarget || event.repeat || !['Enter', ' '].includes(event.key)) return;
+      event.preventDefault();
+      open();
+    },
+  } as const;
   return asks;
 }) satisfies MenuRequest;

@@ -7,7 +7,7 @@ import { Pressable, StyleSheet, type AccessibilityActionEvent } from 'react-nati
 import type { MenuItem } from '@/controls/menu/menu-row';
 import { MenuSheet } from '@/controls/menu/menu-sheet';
 import { hold } from '@/foundation/haptics';
-import { menuRequest } from '@/platform/menu-request';
+import { onlyMenu } from '@/platform/menu-request';
 
 interface BubbleActions {
   onCopy: () => void;
@@ -36,7 +36,7 @@ export function BubbleMenu({ label, children, ...actions }: Props) {
         accessibilityActions={bubbleActions(actions)}
         onAccessibilityAction={onBubbleAction(actions)}
         style={styles.target}
-        {...menuRequest(open)}
+        {...onlyMenu(open)}
       >
         {children}
       </Pressable>

@@ -47,7 +47,7 @@ it('every control of the chief pages has a name, and none lies in another', asyn
     '/settings': 'Settings',
     '/settings?section=general': 'General',
     '/settings?section=personalization': 'Personalization',
-    '/settings?section=integrations&page=store': 'Store',
+    '/settings?section=integrations&page=store': 'Integrations',
     '/library': 'Library',
   };
   for (const [address, title] of Object.entries(pages)) {
@@ -76,4 +76,12 @@ it('keys go round in a page of settings, and back to the row that opened it', as
   expect(await hasFocus(back)).toBe(true);
   await page.keyboard.press('Enter');
   await expect.poll(() => hasFocus(row)).toBe(true);
+});
+
+it('the menu of a sent message opens with the Enter key', async () => {
+  const { page } = await openSignedIn();
+  await say(page, 'show dusk');
+  await page.getByRole('group', { name: 'show dusk' }).focus();
+  await page.keyboard.press('Enter');
+  await button(page, 'Share').waitFor();
 });

@@ -1,3 +1,4 @@
+// First, as it is for the packages below.
 import { restoreStacks } from './short-stacks';
 
 import { gapCursor } from 'prosemirror-gapcursor';
