@@ -72,7 +72,7 @@ it('tells the chosen row, and says nothing of the kind about others', () => {
   };
   expect(['Rename', 'Hikes', 'Bread'].map(toldOf)).toEqual([
     [null, null, null],
-    ['true', 'true', null],
-    ['false', 'false', null],
+    [null, 'true', null],
+    [null, 'false', null],
   ]);
 });

@@ -35,6 +35,28 @@ function hashOf(colorAt: (x: number, y: number) => string): string {
 
 const COLORFUL = hashOf((x, y) => (y < 0.4 ? (x < 0.5 ? '#e0452a' : '#f0c040') : x < 0.7 ? '#203080' : '#e8f0ff'));
 
+// First, as a study that another test has begun would write over the record.
+it('drops a record of an older version', async () => {
+  const record = {
+    v: 2,
+    key: 'a',
+    dark: 0.1,
+    bright: 0.9,
+    low: 0.1,
+    high: 0.9,
+    palette: { accent: { h: 1, c: 0.1 }, ground: { h: 1, c: 0 } },
+  };
+  for (const [stored, found] of [
+    [record, record.palette],
+    [{ ...record, v: 1 }, null],
+    [{ ...record, dark: '0' }, null],
+  ]) {
+    secureStore.set('wallpaper-light', JSON.stringify(stored));
+    vi.resetModules();
+    expect((await import('./picture-light')).readPalette('a')).toEqual(found);
+  }
+});
+
 describe('a BlurHash', () => {
   it('decodes as the format’s own decoder has it', () => {
     const blurred = parseBlurhash(COLORFUL)!;
@@ -149,25 +171,4 @@ describe('studyPicture', () => {
     expect(await studyPicture('c', 'c.jpg')).toBe(true);
     warn.mockRestore();
   });
-});
-
-it('drops a record of an older version', async () => {
-  const record = {
-    v: 2,
-    key: 'a',
-    dark: 0.1,
-    bright: 0.9,
-    low: 0.1,
-    high: 0.9,
-    palette: { accent: { h: 1, c: 0.1 }, ground: { h: 1, c: 0 } },
-  };
-  for (const [stored, found] of [
-    [record, record.palette],
-    [{ ...record, v: 1 }, null],
-    [{ ...record, dark: '0' }, null],
-  ]) {
-    secureStore.set('wallpaper-light', JSON.stringify(stored));
-    vi.resetModules();
-    expect((await import('./picture-light')).readPalette('a')).toEqual(found);
-  }
 });
