@@ -69,6 +69,18 @@ it.each<[string, () => unknown, object]>([
   expect(mutation.mock.calls.map(([, args]) => args)).toEqual([{ threadId: 'made' }]);
 });
 
+it('opens the project again while a message that begins a chat in it is on its way', async () => {
+  await session.openProject('p');
+  const { key } = session.chat.get();
+  await session.openProject('p');
+  expect(session.chat.get().key).toBe(key);
+  const sending = sent();
+  await session.openProject('p');
+  await sending;
+  expect(session.chat.get()).toMatchObject({ threadId: null, projectId: 'p' });
+  expect(session.chat.get().key).not.toBe(key);
+});
+
 it('asks nothing of an empty temporary chat, and opens the open thread again without a change', async () => {
   await session.toggleTemporary();
   expect(session.openThread('t')).toBe('opened');

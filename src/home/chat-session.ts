@@ -11,7 +11,7 @@ import { api } from '@/foundation/backend/api';
 import { caution, detent } from '@/foundation/haptics';
 import { createStore, type Store } from '@/foundation/store';
 import { offerPush } from '@/push/push-token';
-import { beginSend, chatKeyOf, dropSend, failSend, settleSend, type SentTurn } from '@/thread-data/chat-book';
+import { beginSend, chatKeyOf, dropSend, failSend, pendingSendsOf, settleSend, type SentTurn } from '@/thread-data/chat-book';
 import { findOutLocked, knownLocked } from '@/thread-data/kept-threads';
 import { sendLockedMessage } from '@/thread-data/locked-replies';
 import { keepUntilDelivered } from '@/thread-data/undelivered';
@@ -120,8 +120,10 @@ export function createChatSession(
       }),
 
     async openProject(projectId) {
-      const { threadId, temporary, projectId: current } = chat.get();
-      if (threadId === null && !temporary && current === projectId) return true;
+      const { key, threadId, temporary, projectId: current } = chat.get();
+      // A chat that has been sent a message is on its way to a thread.
+      const isFresh = threadId === null && pendingSendsOf(key).length === 0;
+      if (isFresh && !temporary && current === projectId) return true;
       return leave(() => switchTo({ ...freshChat(projectId), temporary: false }));
     },
 

@@ -50,6 +50,9 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
     endBack();
     window.removeEventListener('keydown', keepEscape, true);
     dialog.close();
+    // It fades out as a picture of itself.
+    dialog.inert = true;
+    dialog.setAttribute('aria-hidden', 'true');
     setTimeout(() => dialog.remove(), EXIT_MS);
   }
   function answer(button: AlertButton | null) {

@@ -49,6 +49,8 @@ it('adds another account of an app that takes a key, from its row', async () => 
   await page.mouse.move(x + 280, y + 22, { steps: 12 });
   await page.mouse.up();
   await expect.poll(async () => (await row.boundingBox())!.x - x).toBe(84);
+  // A click right behind a drag counts as its end.
+  await page.waitForTimeout(200);
   await page.mouse.click(x + 40, y + 20);
   await key.fill('simsim');
   await button(page, 'Add account').last().click();
