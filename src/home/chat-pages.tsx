@@ -33,7 +33,7 @@ export function ChatPages({ shell }: { shell: Shell }) {
     <>
       {!hasThread && outgoing && <ChatLayer key={outgoing.key} shell={shell} chat={outgoing} isLeaving />}
       {!hasThread && chat.projectId !== null && (
-        <ProjectLayer key={chat.projectId} shell={shell} projectId={chat.projectId} isLeaving={isHomeLeaving} />
+        <ProjectLayer key={`project ${chat.key}`} shell={shell} projectId={chat.projectId} isLeaving={isHomeLeaving} />
       )}
       {hasThread && thread}
       <HomeLayer key="home" shell={shell} isLeaving={isHomeLeaving} />
