@@ -1,20 +1,15 @@
 // How long a frame takes while a slider is dragged in a block.
 import { setTimeout as wait } from 'node:timers/promises';
 
+import { middle, ms } from './figures.mjs';
+
 const ELEMENTS = 60;
 const FRAMES = 120;
-
-const middle = (numbers) => numbers.toSorted((one, other) => one - other)[numbers.length >> 1];
-const ms = (time) => `${time.toFixed(1)} ms`;
 
 export async function bench(open) {
   const app = await open();
   await app.turn('pace', { pace: 50 });
-  const say = async (words) => {
-    await app.page.getByRole('textbox', { name: 'Message' }).fill(words);
-    await app.page.getByRole('button', { name: 'Send', exact: true }).click();
-  };
-  await say('show many blocks');
+  await app.say('show many blocks');
   await app.page.getByText('Part 56').waitFor();
   await wait(2000);
 

@@ -1,15 +1,13 @@
 // What a chart of 5,000 points costs: drawing it, and reading it with a finger.
 import { setTimeout as wait } from 'node:timers/promises';
 
+import { middle, ms } from './figures.mjs';
+
 const FRAMES = 120;
 
-const middle = (numbers) => numbers.toSorted((one, other) => one - other)[numbers.length >> 1];
-const ms = (time) => `${time.toFixed(1)} ms`;
-
 export async function bench(open) {
-  const { page, scriptTime, close } = await open();
-  await page.getByRole('textbox', { name: 'Message' }).fill('show long chart');
-  await page.getByRole('button', { name: 'Send', exact: true }).click();
+  const { page, say, scriptTime, close } = await open();
+  await say('show long chart');
   await page.getByText('That was it.').waitFor();
   await wait(2000);
 

@@ -1,12 +1,12 @@
 // Whether the app grows while it is used: threads, settings and the library, opened and left again and again.
 import { setTimeout as wait } from 'node:timers/promises';
 
+import { size } from './figures.mjs';
+
 const ROUNDS = 25;
 /** By then everything has been fetched and drawn once. */
 const WARM = 5;
 const THREADS = ['First', 'Second', 'Third'];
-
-const size = (bytes) => `${(bytes / 1e6).toFixed(1)} MB`;
 
 export async function bench(open) {
   const app = await open();

@@ -55,6 +55,11 @@ async function signIn(address, executablePath, flags = []) {
     turn: (name, body) => service(name, { account: email, ...body }),
     seed: (title, turns) => service('run', { account: email, call: 'threads.seed', args: { title, turns } }),
 
+    async say(words) {
+      await page.getByRole('textbox', { name: 'Message' }).fill(words);
+      await page.getByRole('button', { name: 'Send', exact: true }).click();
+    },
+
     /** Opens a thread from the list, which may take a moment to come to rest. Gives the milliseconds until its last message is there. */
     async openThread(title, rest = 0) {
       await page.getByRole('button', { name: 'Open sidebar' }).click();

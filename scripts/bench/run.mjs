@@ -60,10 +60,7 @@ if (inApp.length > 0) {
 }
 
 const widths = rows[0].map((_, column) => Math.max(...rows.map((row) => row[column].length)));
-for (const row of rows)
-  console.log(
-    row
-      .map((cell, column) => cell.padEnd(widths[column]))
-      .join('   ')
-      .trimEnd(),
-  );
+for (const row of rows) {
+  const line = row.map((cell, column) => cell.padEnd(widths[column])).join('   ');
+  console.log(line.trimEnd());
+}

@@ -6,8 +6,7 @@ import { gzipSync } from 'node:zlib';
 
 import { giveUp, root } from '../lib/need.mjs';
 import { phoneExport, webExport } from '../lib/running-app.mjs';
-
-const size = (bytes) => (bytes < 1e6 ? `${Math.round(bytes / 1000)} KB` : `${(bytes / 1e6).toFixed(2)} MB`);
+import { middle, ms, size } from './figures.mjs';
 
 export const bench = async (open) => [...loadedByBrowsers(), ...(await runFirst(open)), ...(await startTime(open)), ...loadedByPhones()];
 
@@ -61,7 +60,7 @@ async function startTime(open) {
     times.push(performance.now() - began);
   }
   await close();
-  return [['from opening the page until the message box stands', `${Math.round(times.toSorted((one, other) => one - other)[3])} ms`]];
+  return [['from opening the page until the message box stands', ms(middle(times))]];
 }
 
 /** Compiled already, as the phones' stores deliver it. */

@@ -1,12 +1,11 @@
 // How much a thread costs, and that its length does not matter.
 import { setTimeout as wait } from 'node:timers/promises';
 
+import { middle, ms, size } from './figures.mjs';
+
 /** In turns of a message and its reply. Both threads end with the same ones. */
 const LONG = 250;
 const SHORT = 5;
-
-const middle = (numbers) => numbers.toSorted((one, other) => one - other)[numbers.length >> 1];
-const ms = (time) => `${Math.round(time)} ms`;
 
 export async function bench(open) {
   return [...(await opening(open)), ...(await streaming(open)), ...(await memory(open))];
@@ -51,8 +50,7 @@ async function streaming(open) {
   for (const title of ['Short', 'Long']) {
     await app.openThread(title);
     await wait(2000);
-    await app.page.getByRole('textbox', { name: 'Message' }).fill('show long');
-    await app.page.getByRole('button', { name: 'Send', exact: true }).click();
+    await app.say('show long');
     await wait(3000);
     await app.page.evaluate(() => (window.transcript.drawn = []));
     const before = { steps, time: await app.scriptTime() };
@@ -64,10 +62,9 @@ async function streaming(open) {
     await wait(1000);
   }
   await app.close();
-  const perStep = ({ time }) => `${time.toFixed(1)} ms`;
   return [
     ['rows drawn again while its last reply grows', String(measured.Long.drawn), `of ${2 * SHORT} messages: ${measured.Short.drawn}`],
-    ['script for each step of that reply', perStep(measured.Long), `of ${2 * SHORT} messages: ${perStep(measured.Short)}`],
+    ['script for each step of that reply', ms(measured.Long.time), `of ${2 * SHORT} messages: ${ms(measured.Short.time)}`],
   ];
 }
 
@@ -84,6 +81,5 @@ async function memory(open) {
   const before = await visitAll(2);
   const after = await visitAll(20);
   await app.close();
-  const size = (bytes) => `${(bytes / 1e6).toFixed(1)} MB`;
   return [['memory after 20 visits to each of 10 threads', size(after), `before: ${size(before)}`]];
 }

@@ -25,7 +25,10 @@ export async function serveApp() {
   const service = spawn(process.execPath, ['--import', 'tsx', 'service/main.ts', '--port', String(port), '--static', webExport.folder], { cwd: root, stdio: ['ignore', 'ignore', 'inherit'] });
   for (let tries = 0; ; tries++) {
     if (await fetch(address).then((answer) => answer.ok, () => false)) break;
-    if (tries > 100) throw new Error('The service did not start.');
+    if (tries > 100) {
+      service.kill();
+      throw new Error('The service did not start.');
+    }
     await wait(100);
   }
   return { address, stop: () => service.kill() };

@@ -5,7 +5,7 @@ type Trap = { call: string } & ({ kind: 'fail'; words: string; data?: Value } | 
 
 /** How uploads go: so many bytes a second, and what becomes of the next ones instead of being stored. */
 type Uploads = { speed?: number; next: UploadFault[] };
-export type UploadFault = 'refuse' | 'cut' | 'garble';
+type UploadFault = 'refuse' | 'cut' | 'garble';
 
 /** What befalls the next lines to the person's computers: so many of them, or all. */
 type Lines = { fault: object; times?: number };

@@ -8,7 +8,7 @@ const DAY = 24 * HOUR;
 const MONTH = 30 * DAY;
 
 /** What the billing provider knows of an account. Money is in millionths of a dollar. */
-export type BillingAccount = {
+type BillingAccount = {
   id: 'account';
   /** "unknown" until somebody asks the provider. */
   status: 'ready' | 'disabled' | 'unknown';

@@ -10,7 +10,7 @@ export const PLANS = [
   { id: 'velmar_max', name: 'Velmar Max', cents: 20_000, multiple: 40, storageBytes: 40 * GB },
 ];
 
-export type Plan = (typeof PLANS)[number];
+type Plan = (typeof PLANS)[number];
 
 export const planNamed = (id: string | null | undefined) => PLANS.find((plan) => plan.id === id);
 

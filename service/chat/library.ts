@@ -46,7 +46,7 @@ export const libraryFoldersOf = (db: Reader) =>
 
 const TABLES = { file: libraryFiles, document: documents, page: pages };
 
-export type ItemKind = keyof typeof TABLES;
+type ItemKind = keyof typeof TABLES;
 
 type Organized = { id: string; folderId?: string; favorite?: boolean };
 

@@ -11,7 +11,7 @@ import { runs } from './sandbox';
 import { secureAsks } from './secure-asks';
 
 /** What the phone has made of the key of a locked thread. Nobody here can open it. */
-export type Lock = NonNullable<Thread['lock']>;
+type Lock = NonNullable<Thread['lock']>;
 
 /** What a locked thread is called for those who can't open it. */
 export const LOCKED_NAME = 'Locked chat';
@@ -58,7 +58,7 @@ export function sealed(text: string): string {
   return text;
 }
 
-export type Body = { messageId: string; content: string };
+type Body = { messageId: string; content: string };
 
 /** The rows of a thread with other words, if there are words for each of them and nothing else. */
 export function rowsWith(db: Reader, threadId: string, bodies: readonly Body[], otherwise: string): [Message, string][] {
@@ -98,7 +98,7 @@ export function lock(ctx: MutationContext, threadId: string, given: { lock: Lock
 }
 
 /** How the next streams of locked replies end, for tests of every bad ending. */
-export type Ending = 'refused' | 'badGateway' | 'empty' | 'error' | 'errorLater' | 'silent' | 'silentLater' | 'cut';
+type Ending = 'refused' | 'badGateway' | 'empty' | 'error' | 'errorLater' | 'silent' | 'silentLater' | 'cut';
 
 export const endings = table<{ id: string; ending: Ending }>('lockedEndings');
 

@@ -5,7 +5,7 @@ import type { Step } from './reply';
 import { isLive, messages, type Message, type Phase } from './rows';
 
 /** A document or a page that a reply made. */
-export type Thing = { documentId: string } | { htmlId: string };
+type Thing = { documentId: string } | { htmlId: string };
 
 type How = 'written' | 'edited' | 'rewritten' | 'restored';
 

@@ -7,11 +7,11 @@ import { recordOf } from '../billing/account';
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
 
-export type Memory = { id: string; memory: string; isStatic: boolean; updatedAt?: number };
+type Memory = { id: string; memory: string; isStatic: boolean; updatedAt?: number };
 export const memories = table<Memory>('memories');
 
 /** A chat whose content went into memory. */
-export type Source = { id: string; threadTitle?: string; title: string; status: string; summary?: string; updatedAt?: number };
+type Source = { id: string; threadTitle?: string; title: string; status: string; summary?: string; updatedAt?: number };
 export const sources = table<Source>('memorySources');
 
 const begun = table<{ id: 'begun' }>('memoryBegun');

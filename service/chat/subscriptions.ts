@@ -1,9 +1,9 @@
 import { table, type Reader, type Writer } from '../backend/tables';
 
-export type Login = { status: string; url?: string; code?: string; answered?: boolean; error?: string };
+type Login = { status: string; url?: string; code?: string; answered?: boolean; error?: string };
 
 /** A plan or key of a model maker, as the app gets it. */
-export type Plan = {
+type Plan = {
   provider: string;
   name: string;
   tool: string;

@@ -4,7 +4,7 @@ import { action, query } from '../backend/functions';
 import { newId } from '../backend/tables';
 import { takeTime } from '../backend/take-time';
 import { accountOf } from '../billing/account';
-import { apps, isConnected, sent } from '../store/installed';
+import { apps, isConnected } from '../store/installed';
 import { APPS } from '../store/shelves';
 import { openSignIn } from '../store/sign-ins';
 
@@ -15,12 +15,12 @@ export const listStore = query({}, ({ db }) =>
     const mine = apps.all(db).filter(({ integrationId }) => integrationId === listing.id);
     const connected = mine.filter(isConnected);
     const server = connected[0] ?? mine[0];
-    if (listing.id === 'odd' && !server) return sent(listing);
-    return sent({ ...listing, installedServerId: server?.id ?? null, installedConnected: connected.length > 0, accountCount: connected.length });
+    if (listing.id === 'odd' && !server) return listing;
+    return { ...listing, installedServerId: server?.id ?? null, installedConnected: connected.length > 0, accountCount: connected.length };
   }),
 );
 
-export const listInstalled = query({}, ({ db }) => apps.all(db).map(({ id, ...app }) => sent({ ...app, serverId: id })));
+export const listInstalled = query({}, ({ db }) => apps.all(db).map(({ id, ...app }) => ({ ...app, serverId: id })));
 
 /** Of the keys nothing is kept. One that says "wrong" is taken and then doesn't connect. */
 export const install = action(

@@ -3,7 +3,7 @@ import { v } from 'convex/values';
 import { action, backstage, mutation, query } from '../backend/functions';
 import { newId } from '../backend/tables';
 import { takeTime } from '../backend/take-time';
-import { apps, sent, servers, type Server } from '../store/installed';
+import { apps, servers, type Server } from '../store/installed';
 
 const TAKES = 800;
 const headers = v.array(v.object({ key: v.string(), value: v.optional(v.string()) }));
@@ -15,7 +15,7 @@ export const listServers = query({}, ({ db }) => [
     headers: [],
     fromStore: true,
   })),
-  ...servers.all(db).map((server) => sent({ ...server, fromStore: false })),
+  ...servers.all(db).map((server) => ({ ...server, fromStore: false })),
 ]);
 
 export const setServerEnabled = mutation({ id: v.string(), enabled: v.boolean() }, ({ db }, { id, enabled }) => {

@@ -3,15 +3,15 @@ import { v } from 'convex/values';
 import { action, mutation, query } from '../backend/functions';
 import { newId } from '../backend/tables';
 import { takeTime } from '../backend/take-time';
-import { sent, skills } from '../store/installed';
+import { skills } from '../store/installed';
 import { SKILLS } from '../store/shelves';
 
 export const listStore = query({}, ({ db }) => {
   const installed = new Set(skills.all(db).map(({ skillId }) => skillId));
-  return SKILLS.map((skill) => sent({ ...skill, installed: installed.has(skill.id) }));
+  return SKILLS.map((skill) => ({ ...skill, installed: installed.has(skill.id) }));
 });
 
-export const listInstalled = query({}, ({ db }) => skills.all(db).map(({ id, skillId: _, ...skill }) => sent({ ...skill, installId: id })));
+export const listInstalled = query({}, ({ db }) => skills.all(db).map(({ id, skillId: _, ...skill }) => ({ ...skill, installId: id })));
 
 export const install = action({ id: v.string() }, async (ctx, { id }) => {
   await takeTime(ctx, 800);

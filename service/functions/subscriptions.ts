@@ -9,10 +9,7 @@ import { changePlan, planOf, plansOf } from '../chat/subscriptions';
 const TAKES = 1500;
 const provider = v.string();
 
-/** Absent fields can't be sent. */
-const sent = <Fields extends object>(fields: Fields) => Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));
-
-export const list = query({}, ({ db }) => ({ offered: true, list: plansOf(db).map(sent) }));
+export const list = query({}, ({ db }) => ({ offered: true, list: plansOf(db) }));
 
 const newCode = () => `${randomInt(1000, 10_000)}-${randomInt(1000, 10_000)}`;
 

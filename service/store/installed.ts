@@ -1,7 +1,7 @@
 import { INSTALLED_APPS, INSTALLED_SKILLS, OWN_SKILLS, SERVERS } from '../chat/installed';
 import { keptList } from './kept-list';
 
-export type InstalledApp = {
+type InstalledApp = {
   id: string;
   name: string;
   title?: string;
@@ -49,6 +49,3 @@ export const ownSkills = keptList<{ id: string; name: string; description: strin
 
 export const isConnected = ({ authMode, oauthConnected, composioConnect, composioConnected, needsReauth }: InstalledApp) =>
   !needsReauth && (composioConnect ? composioConnected : authMode !== 'oauth' || oauthConnected);
-
-/** Absent fields can't be sent. */
-export const sent = <Fields extends object>(fields: Fields) => Object.fromEntries(Object.entries(fields).filter(([, value]) => value !== undefined));

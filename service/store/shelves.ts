@@ -2,7 +2,7 @@
 
 type Field = { key: string; label: string };
 
-export type Listing = {
+type Listing = {
   id: string;
   name: string;
   description?: string;

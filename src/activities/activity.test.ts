@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import { forgetUser } from '@/foundation/forget-user';
 import type { LiveActivity, WidgetKit } from '@/platform/widgets';
 
 import { createActivityController, type ActivityController } from './activity-controller';
@@ -167,6 +168,15 @@ it('leaves nothing on the phone of who signs out, and does not register it again
   // Offline nobody waits longer for the backend.
   expect(left).toHaveBeenCalled();
   expect(registrations()).toEqual([{ phone: expect.any(String) }]);
+  stop();
+});
+
+it('leaves nothing on the phone of whose session has ended by itself', () => {
+  const stop = startActivity(client);
+  followWork(working());
+  expect(phone.showing).toHaveLength(1);
+  forgetUser();
+  expect(phone.showing).toEqual([]);
   stop();
 });
 

@@ -1,6 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { atMost, SIGN_OUT_PATIENCE_MS } from '@/foundation/at-most';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
 
 import { createActivityController, type ActivityController } from './activity-controller';
@@ -31,17 +32,26 @@ export const followWork = (state: WorkingState | null) => controller?.follow(sta
 
 /** To be called before the person signs out: nothing of their work stays on this phone's lock screen. */
 export async function forgetActivity(client: Client): Promise<void> {
+  if (!workingParts()) return;
+  await clearLockScreen();
+  await atMost(
+    SIGN_OUT_PATIENCE_MS,
+    client.mutation(activityApi.unregister, { phone: phoneId() }).catch(() => undefined),
+  );
+}
+
+// A session can also end by itself. Then nobody is left who could tell the backend.
+forgetOnSignOut('activity on the lock screen', () => void clearLockScreen());
+
+async function clearLockScreen(): Promise<void> {
   const parts = workingParts();
   if (!parts) return;
   // It would answer the unregistering by registering the phone again.
   controller?.dispose();
   controller = null;
-  await atMost(SIGN_OUT_PATIENCE_MS, endAll(parts.factory));
+  const ended = atMost(SIGN_OUT_PATIENCE_MS, endAll(parts.factory));
   forgetIconFiles(parts.kit.widgetsDirectory);
-  await atMost(
-    SIGN_OUT_PATIENCE_MS,
-    client.mutation(activityApi.unregister, { phone: phoneId() }).catch(() => undefined),
-  );
+  await ended;
 }
 
 async function endAll(factory: NonNullable<ReturnType<typeof workingParts>>['factory']) {

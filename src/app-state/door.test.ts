@@ -4,13 +4,13 @@ import { expect, test, vi } from 'vitest';
 import { createDoor } from './door';
 
 test('of several hosts only the last one is asked, and the one below it again once that has gone', () => {
-  const door = createDoor<string>();
   const take = vi.fn();
+  const door = createDoor<string>(take);
   expect(door.open('nobody')).toBe(false);
 
-  const home = renderHook(() => door.useHost(take));
+  const home = renderHook(() => door.useHost());
   expect(home.result.current).toBe(true);
-  const above = renderHook(() => door.useHost(take));
+  const above = renderHook(() => door.useHost());
   expect([home.result.current, above.result.current]).toEqual([false, true]);
   expect(door.open('a file')).toBe(true);
   expect(take.mock.calls).toEqual([['a file']]);

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-import { createStore, useStore, useStorePart } from '@/foundation/store';
+import { createStore, useStorePart } from '@/foundation/store';
 
 /**
  * The way to something that one host in the app shows, such as the picture viewer. A screen over the home screen that
@@ -12,23 +12,24 @@ export interface Door<R> {
   /** Whether a host stands. Without one, what leads here isn't pressable. */
   useStands(): boolean;
   /**
-   * Makes the calling component a host, as long as it is mounted. The last one to come is asked: whether that is the
-   * calling one.
+   * Makes the calling component a host, as long as it is mounted. The last one to come is to show what is asked for:
+   * whether that is the calling one.
    */
-  useHost(take: (request: R) => void): boolean;
+  useHost(): boolean;
 }
 
-export function createDoor<R>(): Door<R> {
-  const hosts = createStore<readonly { take: (request: R) => void }[]>([]);
+/** `take` gets each request for which a host stands. */
+export function createDoor<R>(take: (request: R) => void): Door<R> {
+  const hosts = createStore<readonly object[]>([]);
   return {
     open(request) {
-      const host = hosts.get().at(-1);
-      host?.take(request);
-      return host !== undefined;
+      const stands = hosts.get().length > 0;
+      if (stands) take(request);
+      return stands;
     },
-    useStands: () => useStore(hosts).length > 0,
-    useHost(take) {
-      const [host] = useState(() => ({ take }));
+    useStands: () => useStorePart(hosts, (now) => now.length > 0),
+    useHost() {
+      const [host] = useState(() => ({}));
       useEffect(() => {
         hosts.set((now) => [...now, host]);
         return () => hosts.set((now) => now.filter((other) => other !== host));

@@ -8,8 +8,11 @@ export interface ThreadHost {
   /** With `compose` the composer is ready for a new chat in the project. */
   openProject(projectId: string, options?: { compose?: boolean }): void;
   openPlans(reason?: string): void;
-  /** Sends a message in the open chat, as if it had been typed. Comes true when it was sent. */
-  say(message: OutgoingMessage): Promise<boolean>;
+  /**
+   * Sends a message in the open chat, as if it had been typed. Comes true when it was sent. What is meant for one thread
+   * alone isn't sent while another chat is open.
+   */
+  say(message: OutgoingMessage, threadId?: string): Promise<boolean>;
   /** Adds pieces of the library to the message that is being written. Gives those that were not taken. */
   attachFromLibrary(picks: readonly LibraryPick[]): readonly { name: string; reason: string }[];
   /** The same for one, with the chat in front and ready for the question. */

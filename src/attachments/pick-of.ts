@@ -6,7 +6,7 @@ import { attachmentType, isPicture } from './file-types';
 import { keptNeedsReading, pixelsOf } from './prepare-attachment';
 
 /** What is read of an item of the library. */
-export type PickableItem = { id: string; name: string } & (
+type PickableItem = { id: string; name: string } & (
   | { kind: 'document'; format: string; fileName?: string | null }
   | { kind: 'page'; runtime: string }
   | {

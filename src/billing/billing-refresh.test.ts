@@ -64,3 +64,17 @@ it('asks once more after a change, as the answer under way may be older', async 
   await answers;
   expect(asked).toEqual([0, 1]);
 });
+
+it('doesn’t keep the next person waiting for what the one before had asked', async () => {
+  const gone = backend(() => new Promise(() => {}));
+  const { watchBilling, refreshBilling, refreshBillingAnew, refreshFailed, forget } = createBillingRefresh();
+  watchBilling(gone.client)();
+  forget();
+  const next = backend(() => Promise.resolve(null));
+  const end = watchBilling(next.client);
+  // Something that was begun for the one before still goes on.
+  void refreshBillingAnew(gone.client);
+  expect(await refreshBilling(next.client)).toBeNull();
+  expect([next.asked, refreshFailed.get()]).toEqual([[0], false]);
+  end();
+});

@@ -1,5 +1,6 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
 import { appState } from '@/platform/app-state';
 
@@ -11,81 +12,105 @@ const REST_AFTER_FAILURES_MS = 60_000;
 const REST_AFTER_SUCCESS_MS = 10_000;
 
 type Client = Pick<ConvexReactClient, 'action'>;
+type Answer = Promise<Billing | null>;
+
+/** How asking goes for one client. */
+interface Course {
+  underWay: Answer | null;
+  nextRound: Answer | null;
+  failures: number;
+  /** A scheduled refresh is being run, and when the next one may. */
+  isAsking: boolean;
+  nextAt: number;
+}
 
 /** Has the backend ask the billing provider, as long as a screen shows a record that needs it. */
 export function createBillingRefresh() {
   const refreshFailed = createStore(false);
-  let failures = 0;
-  let underWay: Promise<Billing | null> | null = null;
-  let nextRound: Promise<Billing | null> | null = null;
+  /** Each person has a client of their own. That of somebody who has left never answers: nobody may wait for it. */
+  let courses = new WeakMap<Client, Course>();
 
   let watchers = 0;
   let client: Client | null = null;
   let stopFollowingApp: (() => void) | undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;
-  let isAsking = false;
-  let nextAt = 0;
+
+  function courseOf(by: Client): Course {
+    const known = courses.get(by);
+    if (known) return known;
+    const course: Course = { underWay: null, nextRound: null, failures: 0, isAsking: false, nextAt: 0 };
+    courses.set(by, course);
+    return course;
+  }
 
   /** Asks now, or joins who asks already. */
-  function refreshBilling(by: Client): Promise<Billing | null> {
-    underWay ??= ask(by).finally(() => (underWay = null));
-    return underWay;
+  function refreshBilling(by: Client): Answer {
+    const course = courseOf(by);
+    course.underWay ??= ask(by, course).finally(() => (course.underWay = null));
+    return course.underWay;
   }
 
   /** Asks after a change: who asks already may have reached the provider before it. */
-  function refreshBillingAnew(by: Client): Promise<Billing | null> {
-    if (!underWay) return refreshBilling(by);
+  function refreshBillingAnew(by: Client): Answer {
+    const course = courseOf(by);
+    if (!course.underWay) return refreshBilling(by);
     const askAgain = () => {
-      nextRound = null;
+      course.nextRound = null;
       return refreshBilling(by);
     };
-    nextRound ??= underWay.then(askAgain, askAgain);
-    return nextRound;
+    course.nextRound ??= course.underWay.then(askAgain, askAgain);
+    return course.nextRound;
   }
 
-  async function ask(by: Client) {
+  async function ask(by: Client, course: Course) {
+    const note = (hasFailed: boolean) => {
+      course.failures = hasFailed ? course.failures + 1 : 0;
+      if (courses.get(by) === course) refreshFailed.set(hasFailed);
+    };
     try {
       const billing = await by.action(refreshBillingAction, {});
-      failures = 0;
-      refreshFailed.set(false);
+      note(false);
       return billing;
     } catch (error) {
-      failures += 1;
-      refreshFailed.set(true);
+      note(true);
       throw error;
     }
   }
 
   async function refreshWhenDue() {
     clearTimeout(timer);
-    if (!client || isAsking) return;
-    const wait = nextAt - Date.now();
+    if (!client) return;
+    const by = client;
+    const course = courseOf(by);
+    if (course.isAsking) return;
+    const wait = course.nextAt - Date.now();
     if (wait > 0) {
       timer = setTimeout(refreshWhenDue, wait);
       return;
     }
-    isAsking = true;
+    course.isAsking = true;
     try {
-      await refreshBilling(client);
-      nextAt = Date.now() + REST_AFTER_SUCCESS_MS;
+      await refreshBilling(by);
+      course.nextAt = Date.now() + REST_AFTER_SUCCESS_MS;
     } catch {
-      const delay = RETRY_DELAYS_MS[failures - 1];
-      nextAt = Date.now() + (delay ?? REST_AFTER_FAILURES_MS);
-      if (delay !== undefined && watchers > 0) timer = setTimeout(refreshWhenDue, delay);
+      const delay = RETRY_DELAYS_MS[course.failures - 1];
+      course.nextAt = Date.now() + (delay ?? REST_AFTER_FAILURES_MS);
+      if (delay !== undefined && client === by) timer = setTimeout(refreshWhenDue, delay);
     }
-    isAsking = false;
+    course.isAsking = false;
   }
 
   /** Keeps the record in step until the returned function is called. */
   function watchBilling(by: Client): () => void {
     watchers += 1;
+    const isNew = client !== by;
     client = by;
     if (watchers === 1) {
       stopFollowingApp = appState.subscribe((state) => {
         if (state === 'active') void refreshWhenDue();
       });
-      void refreshWhenDue();
     }
+    if (isNew) void refreshWhenDue();
     let isWatching = true;
     return () => {
       if (!isWatching) return;
@@ -98,7 +123,15 @@ export function createBillingRefresh() {
     };
   }
 
-  return { refreshFailed, refreshBilling, refreshBillingAnew, watchBilling };
+  function forget() {
+    courses = new WeakMap();
+    refreshFailed.set(false);
+  }
+
+  return { refreshFailed, refreshBilling, refreshBillingAnew, watchBilling, forget };
 }
 
-export const { refreshFailed, refreshBilling, refreshBillingAnew, watchBilling } = createBillingRefresh();
+const refresh = createBillingRefresh();
+export const { refreshFailed, refreshBilling, refreshBillingAnew, watchBilling } = refresh;
+
+forgetOnSignOut('billing refresh', refresh.forget);

@@ -7,10 +7,12 @@ export function formatUsdFine(amount: number): string {
   return amount < 0.0001 ? '<$0.0001' : dollars(amount, 4);
 }
 
+/** With a comma between thousands. */
+export const grouped = (digits: string): string => digits.replace(/\B(?=(\d{3})+$)/g, ',');
+
 function dollars(amount: number, digits: number): string {
   const [whole = '', decimals = ''] = Math.abs(amount).toFixed(digits).split('.');
-  const grouped = whole.replace(/\B(?=(\d{3})+$)/g, ',');
-  return `${amount < 0 ? '-' : ''}$${grouped}.${decimals.replace(/0+$/, '').padEnd(2, '0')}`;
+  return `${amount < 0 ? '-' : ''}$${grouped(whole)}.${decimals.replace(/0+$/, '').padEnd(2, '0')}`;
 }
 
 /** Sums are made in whole billionths of a dollar: fractions of a dollar would lose some of it on the way. */

@@ -60,7 +60,7 @@ it.each<[string, string, GrantPreview | Error | undefined, RedeemPhase, object]>
     { kind: 'unavailable', detail: 'This code has expired.' },
   ],
   [
-    'a status of tomorrow',
+    'an unknown status',
     'ABC',
     { ...PREVIEW, status: 'paused' },
     IDLE,

@@ -1,9 +1,7 @@
-import { expect, it, vi } from 'vitest';
+import { expect, it } from 'vitest';
 
 import { attr, flag, listOf, toneOf, widthOf } from './attributes';
-import { dropBlockState, isBlockShown, readBlockState, subscribeBlockState, writeBlockState } from './block-state';
 import { nameOf, rightOption, tabTitles } from './controls';
-import { collapseText, parseInline, plainInline } from './inline-text';
 import { parseUi } from './parse-ui';
 import { frameRatio } from './pieces/pictures';
 import { setsText, textSetting } from './text-settings';
@@ -91,56 +89,4 @@ it('names controls and finds the right option', () => {
   expect([' london ', '3', '4', 'c', 'h', '2nd', undefined].map((answer) => rightOption(options, answer))).toEqual([
     1, 2, -1, 2, 7, 1, -1,
   ]);
-});
-
-it.each([
-  ['a **b *c* d** `e*f`', 'a b c d e*f'],
-  ['snake_case_word and _em_', 'snake_case_word and em'],
-  ['open **never closed', 'open **never closed'],
-  ['[**site**](https://a.b) [local](/x) ![pic](https://a.b/c.png) ![](x)', 'site local pic '],
-  [String.raw`\*plain\* ~~gone~~ ~one~`, '*plain* gone ~one~'],
-  ['*very **important** thing* ***both*** ***a** b* **a *b***', 'very important thing both a b a b'],
-  ['2 * 3 ** 4 *x', '2 * 3 ** 4 *x'],
-  ['*2*3*4 m* and 5**2**', '2*3*4 m and 52'],
-  ['one\ntwo\n\nthree ``', 'one\ntwo\n\nthree ``'],
-])('takes the marks out of %j', (text, plain) => {
-  expect(plainInline(text)).toBe(plain);
-});
-
-it('shows no mark that has no partner yet while a text streams in', () => {
-  expect(parseInline('a **bo', true)).toEqual([
-    { type: 'text', text: 'a ' },
-    { type: 'strong', children: [{ type: 'text', text: 'bo' }] },
-  ]);
-  expect(parseInline('see [the si', true)).toEqual([
-    { type: 'text', text: 'see ' },
-    { type: 'text', text: 'the si' },
-  ]);
-  expect(parseInline('see ![a pic](https://a', true)).toEqual([{ type: 'text', text: 'see ' }]);
-});
-
-it('folds white space but keeps paragraphs and lists', () => {
-  expect(collapseText(' a\r\n  b\n \n\nc:\n- d\n2. e\n3f ')).toBe(' a b\n\nc:\n- d\n2. e 3f ');
-});
-
-it('keeps what was set in blocks, and forgets the oldest ones that are not on screen', () => {
-  const listener = vi.fn();
-  const leave = subscribeBlockState('shown', listener);
-  writeBlockState('shown', new Map([['a', ['x']]]));
-  const state = readBlockState('shown');
-  writeBlockState('shown', new Map([['a', ['x']]]));
-  expect(readBlockState('shown')).toBe(state);
-  expect(listener).toHaveBeenCalledTimes(1);
-
-  for (let index = 0; index < 121; index += 1) writeBlockState(`other ${index}`, new Map([['a', index]]));
-  expect(readBlockState('other 0').size + readBlockState('other 1').size).toBe(0);
-  expect(readBlockState('other 2').get('a')).toBe(2);
-  expect(readBlockState('shown')).toBe(state);
-
-  dropBlockState('shown', ['b']);
-  expect(listener).toHaveBeenCalledTimes(1);
-  dropBlockState('shown', ['a']);
-  expect(listener).toHaveBeenCalledTimes(2);
-  leave();
-  expect(isBlockShown('shown')).toBe(false);
 });

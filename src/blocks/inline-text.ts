@@ -1,3 +1,5 @@
+import { isWebAddress } from '@/message/readers/tolerant';
+
 import { MarkRuns } from './mark-runs';
 
 /** The short Markdown that texts inside interactive blocks may carry. */
@@ -104,7 +106,7 @@ function createInlineReader(text: string, streaming: boolean, depth: number) {
     if (!picture) return '!';
     const { label: alt, target: src, end } = picture;
     if (src === undefined) return { nodes: [], end };
-    if (/^https?:\/\//i.test(src)) return { nodes: [{ type: 'image', src, alt }], end };
+    if (isWebAddress(src)) return { nodes: [{ type: 'image', src, alt }], end };
     return { nodes: alt ? [{ type: 'text', text: alt }] : [], end };
   }
 

@@ -141,7 +141,7 @@ it('reads any text to its end, and keeps closed elements', () => {
   );
 });
 
-it('bears hostile sources', () => {
+it('reads hostile sources in time', () => {
   const start = performance.now();
   for (const each of ['<card>', '<a "', '[', '*a ', '*', '<b>*_~~', '[](', '&', ' ', '{', '`a', '<!--'])
     for (const complete of [true, false]) {

@@ -7,7 +7,7 @@ import type { UiNode } from './ui-node';
 /** "wait": too little has arrived to tell. */
 type Form = 'markup' | 'outline' | 'wait';
 
-export function formOf(source: string, complete: boolean, isCut = false): Form {
+function formOf(source: string, complete: boolean, isCut = false): Form {
   const text = source.trimStart();
   if (!text || text.startsWith('<')) return 'markup';
   const feed = text.indexOf('\n');

@@ -33,7 +33,7 @@ forgetOnSignOut('unsaved blocks', uiSync.forget);
 
 const NOT_SAVED: Saved = { saved: 0, current: false };
 
-export async function saveUiStates(
+async function saveUiStates(
   client: ConvexReactClient,
   userId: string | null | undefined,
   threadId: string,

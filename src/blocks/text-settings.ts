@@ -11,7 +11,7 @@ import type { Attributes } from './ui-node';
 
 type Sizes = ReadonlyMap<string, TextStyle>;
 
-export const TEXT_SIZES: Sizes = new Map<string, TextStyle>([
+const TEXT_SIZES: Sizes = new Map<string, TextStyle>([
   ['xs', { fontSize: 13, lineHeight: 18 }],
   ['sm', { fontSize: 15, lineHeight: 20 }],
   ['md', { fontSize: 16, lineHeight: 22 }],

@@ -1,4 +1,4 @@
-import { palettes, type Scheme } from '@/foundation/theme/palettes';
+import { mixColors, palettes, withAlpha, type Scheme } from '@/foundation/theme/palettes';
 
 /** The colours that parts of a block can be given, the same whatever accent the person has chosen. */
 export const TONES = ['blue', 'orange', 'green', 'yellow', 'pink', 'purple', 'red'] as const;
@@ -45,25 +45,15 @@ const BASES: Readonly<Record<Scheme, Record<Tone, string>>> = {
   },
 };
 
-const channels = (color: string) => [1, 3, 5].map((at) => Number.parseInt(color.slice(at, at + 2), 16));
-
-function blend(base: string, ground: string, share: number): string {
-  const under = channels(ground);
-  const mixed = channels(base).map((channel, index) => Math.round(channel * share + under[index]! * (1 - share)));
-  return `#${mixed.map((channel) => channel.toString(16).padStart(2, '0')).join('')}`;
-}
-
-const sheer = (color: string, alpha: number) => `rgba(${channels(color).join(', ')}, ${alpha})`;
-
 function makeTone(tone: Tone, scheme: Scheme): ToneInks {
   const base = BASES[scheme][tone];
   const { foreground } = palettes[scheme];
   return {
     tone: base,
-    ink: blend(base, foreground, 0.55),
-    glyph: blend(base, foreground, 0.8),
-    soft: sheer(base, 0.13),
-    wash: sheer(base, 0.08),
+    ink: mixColors(base, foreground, 0.55),
+    glyph: mixColors(base, foreground, 0.8),
+    soft: withAlpha(base, 0.13),
+    wash: withAlpha(base, 0.08),
   };
 }
 

@@ -91,7 +91,7 @@ function useRuntime(next: BlockRuntime): BlockRuntime {
 }
 
 interface BoundaryProps {
-  /** Whoever failed is drawn anew when this changes. */
+  /** A block that failed is drawn anew when this changes. */
   retry: string;
   children: ReactNode;
 }

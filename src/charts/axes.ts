@@ -1,3 +1,4 @@
+import { clamp } from '@/foundation/clamp';
 import type { ChartSpec } from '@/message/readers/chart';
 
 import { tickTexts } from './number-text';
@@ -63,7 +64,7 @@ function niceStep(raw: number, whole: boolean): number {
 /** Ticks that lie close together far from 0 need more digits to stay apart. */
 function rounded(tick: number, step: number): number {
   const digits = tick === 0 ? 0 : Math.ceil(Math.log10(Math.abs(tick) / step)) + 3;
-  return Number(tick.toPrecision(Math.min(Math.max(digits, SIGNIFICANT), 21)));
+  return Number(tick.toPrecision(clamp(digits, SIGNIFICANT, 21)));
 }
 
 export function scaleLinear({ min, max }: NiceAxis, from: number, to: number): Scale {
@@ -134,7 +135,7 @@ export function categoryMarks(
   size: number,
   bounds: Bounds,
 ): TextMark[] {
-  const room = Math.min(Math.max((bounds.max - bounds.min) / 2.5, 40), 120);
+  const room = clamp((bounds.max - bounds.min) / 2.5, 40, 120);
   const texts = names.map((name) => fitText(name, room, size));
   const widths = texts.map((text) => textWidth(text, size));
   const areClear = (picks: readonly number[]) =>

@@ -51,3 +51,21 @@ it('forgets the slice that stood out when it has gone', () => {
   rerender(<ChartCard chart={pie([3, 1])} />);
   expect(screen.getByRole('img', { name: 'Visitors: Total 4' })).toBeTruthy();
 });
+
+it('still shows rows when the chart loses many while its table is scrolled far down', () => {
+  const bars = (count: number): ChartSpec => ({
+    type: 'bar',
+    title: 'Days',
+    categories: Array.from({ length: count }, (_, index) => `Day ${index + 1}`),
+    series: [{ name: 'All', values: Array.from({ length: count }, () => 1) }],
+  });
+  const { rerender } = render(<ChartCard chart={bars(300)} />);
+  press('Show table');
+  const rows = screen.getByText('Day 1').closest('[role=row]')?.parentElement?.parentElement as HTMLElement;
+  rows.scrollTop = 9000;
+  fireEvent.scroll(rows);
+  expect(screen.queryByText('Day 1')).toBeNull();
+
+  rerender(<ChartCard chart={bars(40)} />);
+  expect(screen.getByText('Day 40')).toBeTruthy();
+});

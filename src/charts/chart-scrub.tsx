@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue, type SharedValue } from 'react-native-reanimated';
 
+import { clamp } from '@/foundation/clamp';
 import { useStore, type Store } from '@/foundation/store';
 import { keepFinger } from '@/platform/held-finger';
 
@@ -87,7 +88,7 @@ function Tip({ width, current, finger, children }: TipProps) {
   const floating = useAnimatedStyle(() => {
     const { x, y } = finger.get();
     const tip = size.get();
-    const left = Math.min(Math.max(x - tip.width / 2, 0), Math.max(0, width - tip.width));
+    const left = clamp(x - tip.width / 2, 0, Math.max(0, width - tip.width));
     const above = y - LIFT - tip.height;
     const top = above < -tip.height / 2 ? y + LIFT : above;
     return {

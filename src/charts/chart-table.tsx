@@ -2,6 +2,7 @@ import { memo, useState } from 'react';
 import { ScrollView, Text, useWindowDimensions, View, type NativeScrollEvent, type NativeSyntheticEvent } from 'react-native';
 
 import { SideScroll } from '@/controls/side-scroll';
+import { clamp } from '@/foundation/clamp';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import type { ChartSpec } from '@/message/readers/chart';
 
@@ -24,7 +25,7 @@ interface ChartTableProps {
 /** A chart's numbers. Its head stays while the rows scroll, and all of it scrolls sideways when it is too wide. */
 export const ChartTable = memo(function ChartTable({ spec, height }: ChartTableProps) {
   const { width, box } = useLaidWidth();
-  const scale = Math.min(Math.max(useWindowDimensions().fontScale, 1), MOST_SCALE);
+  const scale = clamp(useWindowDimensions().fontScale, 1, MOST_SCALE);
   const table = chartTable(spec, scale);
   const total = table.columns.reduce((sum, column) => sum + column.width, 0);
   const [first, ...others] = table.columns;
@@ -50,7 +51,9 @@ interface RowsProps {
 }
 
 function Rows({ rows, columns, rowHeight }: RowsProps) {
-  const [page, setPage] = useState(0);
+  const [scrolledTo, setPage] = useState(0);
+  // The chart may have lost rows since then.
+  const page = Math.min(scrolledTo, Math.floor(rows.length / PAGE));
   const scrolled = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
     setPage(Math.max(0, Math.floor(nativeEvent.contentOffset.y / rowHeight / PAGE)));
   const start = Math.max(0, page - 1) * PAGE;

@@ -1,3 +1,4 @@
+import { clamp } from '@/foundation/clamp';
 import type { ChartSpec } from '@/message/readers/chart';
 import { formatChartTick, formatChartValue, tickUnit, valueGrain, type NumberStyle } from '@/message/readers/chart-numbers';
 
@@ -10,7 +11,7 @@ const MOST_DIGITS = 20;
 /** Which numbers of a scatter chart are meant; all others have one kind only. */
 type Axis = 'x' | 'y';
 
-export const tickText = (value: number, style: NumberStyle, digits = 0) => formatChartTick(value, style, digits);
+const tickText = (value: number, style: NumberStyle, digits = 0) => formatChartTick(value, style, digits);
 
 /** The texts of an axis's ticks, with all the digits of its step: a rule may not be named after a value beside it. */
 export function tickTexts(ticks: readonly number[], style: NumberStyle): string[] {
@@ -69,7 +70,7 @@ function digitsThatTell(values: readonly number[], style: NumberStyle): number {
 
   const { unit } = valueGrain(Math.max(Math.abs(extent.low), Math.abs(extent.high)), style);
   const needed = Math.ceil(-Math.log10((extent.high - extent.low) / 100 / unit) - 1e-9);
-  const most = Math.min(Math.max(needed, 0), MOST_VALUE_DIGITS);
+  const most = clamp(needed, 0, MOST_VALUE_DIGITS);
   if (style.format !== 'compact') return most;
   let digits = Math.min(2, most);
   while (digits < most && !readApart(digits)) digits += 1;

@@ -160,7 +160,7 @@ function FadingIn({ children }: { children: React.ReactNode }) {
 }
 
 /** A cover over the ring that withdraws clockwise. */
-export function Sweep({ layout, ground }: { layout: PieLayout; ground: string }) {
+function Sweep({ layout, ground }: { layout: PieLayout; ground: string }) {
   const { cx, cy, outer, inner } = layout;
   const radius = (outer + inner) / 2;
   const around = 2 * Math.PI * radius;

@@ -45,7 +45,7 @@ const TICK_GAP_ACROSS = 6;
 
 const hasUpCaption = ({ type, yLabel }: ChartSpec) => yLabel !== undefined && type !== 'hbar';
 
-export const acrossAxisHeight = (size: number) => Math.max(30, Math.ceil(1.4 * size + 14));
+const acrossAxisHeight = (size: number) => Math.max(30, Math.ceil(1.4 * size + 14));
 
 interface Canvas {
   width: number;

@@ -6,6 +6,7 @@ import type { ServerRow } from '@/message/server-row';
 import {
   forgetKeptTranscripts,
   forgetTranscript,
+  forgetUnlisted,
   hasKeptTranscript,
   keepTranscript,
   keptAt,
@@ -84,6 +85,14 @@ it('leaves nothing of a forgotten thread, not even of a write that waited', () =
   vi.runAllTimers();
   expect(readKeptFile('t-t')).toBeUndefined();
   expect(readKeptFile('transcripts')).toEqual([]);
+});
+
+it('leaves nothing of a thread that was deleted, on this phone or another one', () => {
+  for (const id of ['a', 'b']) keep(id, row());
+  forgetUnlisted('ben', []);
+  forgetUnlisted('ana', [{ id: 'b' }]);
+  expect(['a', 'b'].map((id) => hasKeptTranscript('ana', id))).toEqual([false, true]);
+  expect(readKeptFile('t-a')).toBeUndefined();
 });
 
 it('does not trust a damaged copy', () => {

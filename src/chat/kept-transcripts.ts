@@ -5,7 +5,7 @@ import { hasSealedRows } from '@/locked/locked-rows';
 import { shownRows } from '@/message/message';
 import { isTerminal } from '@/message/questions';
 import type { ServerRow } from '@/message/server-row';
-import { listedThread } from '@/thread-data/kept-threads';
+import { listedThread, type KeptThread } from '@/thread-data/kept-threads';
 
 /**
  * Copies of finished threads on this phone, so that a thread shows its messages before the backend has answered. A copy
@@ -127,6 +127,13 @@ export function forgetTranscript(threadId: string): void {
   if (others.length === entries().length) return;
   deleteCopy(threadId);
   changeIndex(others);
+}
+
+/** Forgets the person's copies of threads that are not in their list any more, wherever they were deleted. */
+export function forgetUnlisted(owner: string, threads: readonly Pick<KeptThread, 'id'>[]): void {
+  const listed = new Set(threads.map(({ id }) => id));
+  const gone = entries().filter((entry) => entry.owner === owner && !listed.has(entry.id));
+  for (const { id } of gone) forgetTranscript(id);
 }
 
 /** Drops what is in memory and what waits to be written. The files are deleted with all other kept ones. */

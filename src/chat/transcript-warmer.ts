@@ -5,9 +5,13 @@ import { useEffect, useRef } from 'react';
 import { useThreadSummaries } from '@/thread-data/thread-summaries';
 
 import { forgetNewlyLocked } from './forget-plain-copies';
+import { forgetUnlisted } from './kept-transcripts';
 import { warmTranscripts } from './warm-transcripts';
 
-/** Keeps copies of the threads used last on the phone, so that they open at once, and none of locked ones. Draws nothing. */
+/**
+ * Keeps copies of the threads used last on the phone, so that they open at once, and none of those that are locked or
+ * deleted. Draws nothing.
+ */
 export function TranscriptWarmer() {
   const client = useConvex();
   const { isAuthenticated } = useConvexAuth();
@@ -15,7 +19,10 @@ export function TranscriptWarmer() {
   const threads = useThreadSummaries();
   const latest = useRef(threads);
   useEffect(() => {
-    if (userId && threads) forgetNewlyLocked(userId, latest.current, threads);
+    if (userId && threads) {
+      forgetNewlyLocked(userId, latest.current, threads);
+      forgetUnlisted(userId, threads);
+    }
     latest.current = threads;
   }, [userId, threads]);
 

@@ -144,3 +144,11 @@ it('hands a message over to the reply under way, and shows why that failed', asy
   expect(field().value).toBe('shorter');
   screen.getByText('This chat hasn’t started yet.');
 });
+
+it('keeps no local file for a message that waits for the end of a reply', async () => {
+  files.attachments = [picture];
+  open({ running: true });
+  sendMeanwhile.mockResolvedValue(null);
+  await act(async () => press('Queue'));
+  expect(files.discard).toHaveBeenCalledExactlyOnceWith([picture]);
+});

@@ -1,9 +1,8 @@
 import { useEffect, useRef, useState, type Ref } from 'react';
-import { StyleSheet, View, type HostInstance, type TextInput } from 'react-native';
+import { StyleSheet, View, type TextInput } from 'react-native';
 import { LayoutAnimationConfig } from 'react-native-reanimated';
 
 import { requestVoice, useTakesCalls } from '@/app-state/voice-call-requests';
-import { readinessOf } from '@/attachments/draft-attachment';
 import { useCodeTarget } from '@/code/sessions/code-target';
 import { useComputerOption } from '@/code/computers/use-computer-option';
 import { FitHeight } from '@/controls/fit-height';
@@ -22,7 +21,6 @@ import { Capsule } from './capsule';
 import type { ComposedMessage } from './composed-message';
 import { ComposerField } from './composer-field';
 import { ComposerNotice } from './composer-notice';
-import { replyEnterPref } from './composer-prefs';
 import { RecordingStrip } from './dictation/recording-strip';
 import { TrailingSlot } from './dictation/trailing-slot';
 import { useDictation } from './dictation/use-dictation';
@@ -38,8 +36,7 @@ import { ComposerRoom, PalettePanel } from './palette/palette-panel';
 import { useComposerList } from './palette/use-composer-list';
 import { CAN_SHOW_PHOTOS } from './photos/panels';
 import { QuickPhotos } from './photos/quick-photos';
-import { RoundButton, type RoundMode } from './round-button';
-import { roundFace } from './round-face';
+import { RoundButton } from './round-button';
 import { ThreadCodeLines } from './thread-code-lines';
 import { useComposerFiles, useTileViews } from './use-composer-files';
 import { useComposerHandle, type ComposerHandle } from './use-composer-handle';
@@ -50,6 +47,7 @@ import { useFocusAfterKeyboard } from './use-focus-after-keyboard';
 import { useLongPaste } from './use-long-paste';
 import { usePictureTags } from './use-picture-tags';
 import { usePlusMenus } from './use-plus-menus';
+import { useRoundButton } from './use-round-button';
 import { useSending } from './use-sending';
 import { WaitingMessages } from './waiting-messages';
 
@@ -172,8 +170,7 @@ export function Composer({
     say,
     onSend,
     sentWith,
-    measure: () =>
-      measureDraft(field.current as HostInstance | null, draft.get().text, tiles.inOrder() as (HostInstance | undefined)[]),
+    measure: () => measureDraft(field.current, draft.get().text, tiles.inOrder()),
     onFly: () => setFlown(true),
   });
 
@@ -181,23 +178,6 @@ export function Composer({
   const isLocked = useIsListedLocked(threadId);
   const takePaste = useLongPaste({ draft, addFiles, say, locked: isLocked });
 
-  const replyEnter = useStore(replyEnterPref);
-  const takesCalls = useTakesCalls();
-  const { mode, enabled, canSend } = roundFace({
-    hasContent: text.trim() !== '' || attachments.length > 0,
-    hasFiles: attachments.length > 0,
-    readiness: readinessOf(attachments),
-    dictation: status,
-    running,
-    whileReplying: codeTarget ? 'queue' : replyEnter,
-    sending: isSending,
-    voice: takesCalls && !temporary && !isLocked && hasWebRtc(),
-  });
-
-  const withPress = (act: () => void) => () => {
-    tap();
-    act();
-  };
   const makeWayForSpeech = () => {
     tap();
     say(null);
@@ -210,20 +190,24 @@ export function Composer({
     if (isLocked) return say({ message: 'A locked thread can’t take dictation. Type your message.' });
     void dictation.start();
   };
-  const acts: Record<RoundMode, () => void> = {
-    send,
-    steer: () => sendWhileReplying('steer'),
-    queue: () => sendWhileReplying('queue'),
-    stop: withPress(onStop),
-    done: withPress(dictation.finish),
-    voice: () => {
-      makeWayForSpeech();
-      requestVoice({ kind: 'call', threadId, projectId });
-    },
-    busy: () => {},
+  const call = () => {
+    makeWayForSpeech();
+    requestVoice({ kind: 'call', threadId, projectId });
   };
-  /** Holding the button takes the other way. Files can't steer. */
-  const otherWay = mode === 'steer' ? acts.queue : attachments.length === 0 ? acts.steer : acts.busy;
+  const takesCalls = useTakesCalls();
+  const { button, pressSendKey } = useRoundButton({
+    text,
+    attachments,
+    dictation: status,
+    running,
+    sending: isSending,
+    forCode: codeTarget !== null,
+    onSend: send,
+    onSendWhileReplying: sendWhileReplying,
+    onStop,
+    onDone: dictation.finish,
+    onCall: takesCalls && !temporary && !isLocked && hasWebRtc() ? call : undefined,
+  });
 
   return (
     <ComposerRoom value={total}>
@@ -286,9 +270,7 @@ export function Composer({
                   }}
                   onSelectionChange={draft.select}
                   {...focusHandlers}
-                  onSendKey={() => {
-                    if (canSend) acts[mode]();
-                  }}
+                  onSendKey={pressSendKey}
                   onListKey={palette.takeKey}
                   markedRow={palette.marked}
                   hidden={isDictating}
@@ -302,12 +284,7 @@ export function Composer({
               startedAt={startedAt}
               onDictate={dictate}
             />
-            <RoundButton
-              mode={mode}
-              enabled={enabled}
-              onPress={acts[mode]}
-              onLongPress={mode === 'steer' || mode === 'queue' ? otherWay : undefined}
-            />
+            <RoundButton {...button} />
           </FieldFrame>
         </Capsule>
         <PlusMenu

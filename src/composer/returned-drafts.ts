@@ -7,7 +7,7 @@ import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';
 
 /** What was sent and could not be delivered. It waits here until its chat is open again. */
-export interface ReturnedDraft {
+interface ReturnedDraft {
   text: string;
   files: readonly DraftAttachment[];
   codeTarget?: CodeSendTarget | null;

@@ -3,7 +3,7 @@ import type { Readiness } from '@/attachments/draft-attachment';
 import type { ReplyEnter } from './composer-prefs';
 import type { RoundMode } from './round-button';
 
-interface ComposerState {
+export interface ComposerState {
   /** There are words or attachments. */
   hasContent: boolean;
   hasFiles: boolean;

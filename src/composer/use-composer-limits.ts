@@ -7,7 +7,6 @@ import { uploadsUsedTitle, warningLine, withReset } from '@/billing/limit-words'
 import { markWarningSeen, warningSeen } from '@/billing/seen-warnings';
 import { useReadyBilling } from '@/billing/use-billing';
 
-
 interface Options {
   notice: Notice | null;
   say: (notice: Notice) => void;

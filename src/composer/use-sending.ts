@@ -1,5 +1,6 @@
 import { useState } from 'react';
 
+import type { DraftAttachment } from '@/attachments/draft-attachment';
 import type { Notice } from '@/attachments/notice';
 import type { Attachments } from '@/attachments/use-attachments';
 import { clearCodeTarget, restoreCodeTarget, type CodeSendTarget } from '@/code/sessions/code-target';
@@ -49,8 +50,14 @@ export function useSending(options: Options) {
     if (target) restoreCodeTarget(target);
   });
 
-  /** Empties the composer at once, so that the next message can be written. What is not taken comes back. */
-  async function leave(hand: (message: OutgoingMessage) => Promise<boolean>) {
+  /**
+   * Empties the composer at once, so that the next message can be written. What is not taken comes back; else the phone's
+   * copies go, but for those that are still `needed`.
+   */
+  async function leave(
+    hand: (message: OutgoingMessage) => Promise<boolean>,
+    needed: (draft: DraftAttachment) => boolean = () => false,
+  ) {
     if (underWay.get().has(chatKey)) return;
     underWay.set((chats) => new Set(chats).add(chatKey));
     tap();
@@ -71,7 +78,7 @@ export function useSending(options: Options) {
       return false;
     });
     underWay.set((chats) => new Set([...chats].filter((chat) => chat !== chatKey)));
-    if (isTaken) files.discard(drafts.filter((each) => !isStillShown(each)));
+    if (isTaken) files.discard(drafts.filter((each) => !needed(each)));
     // The person may be in another chat by now.
     else giveBack(draftPlace(threadId, temporary), { text, files: drafts, codeTarget });
   }
@@ -87,7 +94,7 @@ export function useSending(options: Options) {
       const origin = measure();
       const shown = shownTiles(attachments);
       if (origin && attachments.length > 0) onFly();
-      void leave((message) => onSend({ ...message, shown, origin }));
+      void leave((message) => onSend({ ...message, shown, origin }), isStillShown);
     },
 
     sendWhileReplying: (way: ReplyEnter) =>

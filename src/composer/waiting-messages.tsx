@@ -65,7 +65,7 @@ function WaitingRow({ row, onRemove }: { row: Row; onRemove: () => void }) {
   );
 }
 
-export function describeWaiting({ content, attachments = [], steer, sender }: Omit<Row, 'id'>) {
+function describeWaiting({ content, attachments = [], steer, sender }: Omit<Row, 'id'>) {
   const way = steer ? 'Steering' : 'Queued';
   const files = attachments.length === 1 ? '1 file' : `${attachments.length} files`;
   return { status: sender ? `${sender} · ${way}` : way, words: content.trim() || files };

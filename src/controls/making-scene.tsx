@@ -48,7 +48,7 @@ function useSceneClock(loop: number, moves: boolean) {
   const runs = useMotionVisible() && moves;
   useEffect(() => {
     if (!runs) return;
-    // The engine may yet have to hear that motion is wanted again; this scene has.
+    // The animation engine may not know yet that motion is no longer reduced.
     const round = withTiming(1, { duration: loop, easing: Easing.linear, reduceMotion: ReduceMotion.Never });
     clock.set(0);
     clock.set(withRepeat(round, -1, false, undefined, ReduceMotion.Never));

@@ -100,7 +100,15 @@ function TilePicture({ uri, side, children }: TilePictureProps) {
   if (hasFailed) return children;
   return (
     <View aria-hidden>
-      <Image source={uri} contentFit="contain" accessibilityLabel="" onError={() => setHasFailed(true)} style={{ width: side, height: side }} />
+      <Image
+        source={uri}
+        // Nothing of a locked thread goes into files.
+        cachePolicy="memory"
+        contentFit="contain"
+        accessibilityLabel=""
+        onError={() => setHasFailed(true)}
+        style={{ width: side, height: side }}
+      />
     </View>
   );
 }

@@ -38,7 +38,7 @@ interface OpenCardProps {
 export function OpenCard({ icon, title, detail, onPress, busy, actions, picture }: OpenCardProps) {
   const styles = useStyles();
   const isNear = useRowNear();
-  /** Only a card that was seen at work comes to rest before one's eyes. */
+  /** A card that was never shown while its thing was being made is drawn without motion. */
   const [settles] = useState(busy !== undefined);
   const line = busy ? busy.label : detail;
 

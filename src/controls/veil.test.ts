@@ -22,7 +22,7 @@ test.each([
   expect(veilAlphaFor(scheme, 0.85, light)).toBeCloseTo(alpha, 4);
 });
 
-test('the veil takes a breath of the picture’s own colour', () => {
+test('the veil has a little of the picture’s own colour', () => {
   expect(veilOf('dark', null, 0.85, null)).toBe('rgba(22, 22, 22, 0.4)');
   expect(veilOf('light', null, 0.85, null)).toBe('rgba(243, 243, 243, 0.35)');
   const vivid = { accent: { h: 0, c: 0 }, ground: { h: 140, c: 0.3 } };

@@ -4,10 +4,7 @@ import { createThemedStyles } from '@/foundation/theme/theme';
 import { radius } from '@/foundation/theme/tokens';
 
 /** The edge of a card, laid over what the card holds. */
-export function CardBorder({ corner = radius.card }: { corner?: number }) {
-  const styles = useStyles();
-  return <View style={[styles.border, { borderRadius: corner }]} />;
-}
+export const CardBorder = () => <View style={useStyles().border} />;
 
 const useStyles = createThemedStyles((colors) => ({
   border: {
@@ -18,6 +15,7 @@ const useStyles = createThemedStyles((colors) => ({
     left: 0,
     borderWidth: 1,
     borderColor: colors.border,
+    borderRadius: radius.card,
     borderCurve: 'continuous',
     pointerEvents: 'none',
   },

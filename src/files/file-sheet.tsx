@@ -3,15 +3,15 @@ import IconWorld from '@tabler/icons-react-native/IconWorld';
 import { useEffect, useState } from 'react';
 
 import { NativeSheet, type SheetAction } from '@/controls/sheet/native-sheet';
+import { useLanded } from '@/controls/use-landed';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { clamp } from '@/foundation/clamp';
 import { describeFile } from '@/foundation/file-kinds/describe-file';
 import { formatSize } from '@/foundation/file-kinds/format-size';
-import { fail } from '@/foundation/haptics';
 import { openLink } from '@/foundation/open-link';
+import { shareOrTell } from '@/foundation/share-or-tell';
 import { PicturePresenterProvider, type PresentPictures, type ViewerRequest } from '@/media/picture-viewer';
 import { ImageViewer } from '@/media/viewer/image-viewer';
-import { showAlert } from '@/platform/alert';
 import { PageSheet } from '@/platform/page-sheet';
 import { share } from '@/platform/share';
 
@@ -19,7 +19,6 @@ import { FileBody, Waiting } from './file-body';
 import type { FileRequest, ViewerFile } from './file-viewer';
 import { FrameNotice } from './frame-notice';
 
-/** A sheet that doesn't say when it has come in counts as in after this time. */
 const LANDING_MS = 800;
 
 interface Props {
@@ -31,13 +30,7 @@ interface Props {
 /** Shows one file: its name, what can be done with it, and what it holds. */
 export function FileSheet({ file, visible, onClose }: Props) {
   const { known, error, retry } = useKnownFile(file, visible);
-  const [landed, setLanded] = useState(false);
-  if (!visible && landed) setLanded(false);
-  useEffect(() => {
-    if (!visible) return;
-    const timer = setTimeout(() => setLanded(true), LANDING_MS);
-    return () => clearTimeout(timer);
-  }, [visible]);
+  const { landed, land } = useLanded(LANDING_MS, visible);
 
   const [pictures, setPictures] = useState<{ request: ViewerRequest; key: number } | null>(null);
   const [present] = useState((): PresentPictures => (images, index = 0, origin) => {
@@ -47,7 +40,7 @@ export function FileSheet({ file, visible, onClose }: Props) {
   });
 
   return (
-    <PageSheet visible={visible} onClose={onClose} onShow={() => setLanded(true)}>
+    <PageSheet visible={visible} onClose={onClose} onShow={land}>
       <PicturePresenterProvider value={present}>
         <NativeSheet
           title={file.name}
@@ -61,7 +54,7 @@ export function FileSheet({ file, visible, onClose }: Props) {
           }
         >
           {known ? (
-            <FileBody file={known} landed={visible && landed} />
+            <FileBody file={known} landed={landed} />
           ) : error !== undefined ? (
             <FrameNotice title={error} action={{ label: 'Try again', onPress: retry }} />
           ) : (
@@ -109,11 +102,5 @@ const actionsOf = ({ name, url }: ViewerFile): SheetAction[] => [
   { key: 'browser', label: 'Open in browser', sf: 'safari', fallback: IconWorld, onPress: () => openLink(url) },
 ];
 
-async function shareFile(name: string, url: string) {
-  try {
-    await share({ message: url, title: name });
-  } catch {
-    fail();
-    showAlert("Couldn't share the file", 'Something went wrong. Try again in a moment.');
-  }
-}
+const shareFile = (name: string, url: string) =>
+  shareOrTell(() => share({ message: url, title: name }), "Couldn't share the file");

@@ -17,10 +17,10 @@ export type FileRequest = ViewerFile | FileToLoad;
 /** What the app's one file sheet shows. */
 export const fileViewer = createStore<FileRequest | null>(null);
 
-const door = createDoor<FileRequest>();
+const door = createDoor<FileRequest>(fileViewer.set);
 
 /** Makes the calling component the one that draws `fileViewer`. */
-export const useDrawsFiles = () => door.useHost(fileViewer.set);
+export const useDrawsFiles = () => door.useHost();
 
 /** Shows a file in the file sheet. False when there is none here. */
 export const showFile = (file: FileRequest): boolean => door.open(file);

@@ -40,7 +40,7 @@ export const FilesList = memo(function FilesList({ files, threadId, onOpen }: Pr
   const made = (file: ThreadFiles['documents'][number]) => (
     <MadeFileRow key={file.id} file={file} threadId={threadId} onOpen={onOpen} onGone={noteGone} />
   );
-  const areGone = (made: ThreadFiles['documents']) => made.every(({ id }) => gone.has(id));
+  const areGone = (list: ThreadFiles['documents']) => list.every(({ id }) => gone.has(id));
 
   const sections: { label: string; rows: ReactNode[]; isEmpty?: boolean }[] = [
     { label: 'Apps and visuals', rows: files.visuals.map(made), isEmpty: areGone(files.visuals) },

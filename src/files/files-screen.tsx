@@ -25,7 +25,7 @@ export function FilesScreen() {
         <Text role="heading" style={styles.title}>
           Files
         </Text>
-        {thread ? <FilesBody threadId={thread} onOpen={open} /> : <FilesNotice sentence={GONE} />}
+        {thread ? <FilesBody key={thread} threadId={thread} onOpen={open} /> : <FilesNotice sentence={GONE} />}
       </ScrollView>
       {opened && thread && (
         <OpenedFileView key={opened.key} file={opened.file} threadId={thread} onClosed={closeOpened} />

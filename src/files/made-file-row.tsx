@@ -4,7 +4,6 @@ import { openLink } from '@/foundation/open-link';
 import { describeArtifact, readsLiveData } from '@/message/artifacts';
 
 import { ARTIFACT_ICONS } from './artifact-icons';
-import { ARTIFACT_VIEWERS } from './artifact-viewers';
 import { FileRow } from './file-row';
 import { useDocument, useHtmlArtifact } from './made-artifacts';
 import type { OpenedFile } from './opened-file';
@@ -37,7 +36,7 @@ function DocumentRow({ file, onOpen, onGone }: Props) {
       name={known?.title || file.title || 'Untitled document'}
       detail={withVersion(isCode ? (known?.detail ?? 'Code file') : undefined, document)}
       middleEllipsis={isCode}
-      onPress={document && ARTIFACT_VIEWERS.document && (() => onOpen({ kind: 'document', id: file.id }))}
+      onPress={document && (() => onOpen({ kind: 'document', id: file.id }))}
     />
   );
 }
@@ -59,7 +58,7 @@ function HtmlRow({ file, threadId, onOpen, onGone }: Props) {
       name={known?.title || file.title || word}
       detail={withVersion(known?.detail ?? word, page)}
       leaves={leaves}
-      onPress={page && (leaves || ARTIFACT_VIEWERS.html) && open}
+      onPress={page && open}
     />
   );
 }

@@ -1,9 +1,10 @@
 import { ImageViewer } from '@/media/viewer/image-viewer';
 
-import { ARTIFACT_VIEWERS } from './artifact-viewers';
+import { DocumentSheet } from './documents/document-sheet';
 import { FileSheet } from './file-sheet';
 import { useDocument, useHtmlArtifact } from './made-artifacts';
 import type { OpenedFile } from './opened-file';
+import { PageViewer } from './visuals/page-viewer';
 
 interface Props {
   file: OpenedFile;
@@ -15,7 +16,7 @@ interface Props {
 export function OpenedFileView({ file, threadId, onClosed }: Props) {
   switch (file.kind) {
     case 'document':
-      return <OpenedDocument id={file.id} threadId={threadId} onClosed={onClosed} />;
+      return <OpenedDocument id={file.id} onClosed={onClosed} />;
     case 'page':
     case 'visual':
       return <OpenedPage id={file.id} threadId={threadId} onClosed={onClosed} />;
@@ -28,14 +29,12 @@ export function OpenedFileView({ file, threadId, onClosed }: Props) {
 
 type MadeProps = Omit<Props, 'file'> & { id: string };
 
-function OpenedDocument({ id, threadId, onClosed }: MadeProps) {
-  const artifact = useDocument(id);
-  const Viewer = ARTIFACT_VIEWERS.document;
-  return artifact && Viewer && <Viewer artifact={artifact} threadId={threadId} visible onClose={onClosed} />;
+function OpenedDocument({ id, onClosed }: Omit<MadeProps, 'threadId'>) {
+  const document = useDocument(id);
+  return document && <DocumentSheet document={document} visible onClose={onClosed} />;
 }
 
 function OpenedPage({ id, threadId, onClosed }: MadeProps) {
-  const artifact = useHtmlArtifact(id);
-  const Viewer = ARTIFACT_VIEWERS.html;
-  return artifact && Viewer && <Viewer artifact={artifact} threadId={threadId} visible onClose={onClosed} />;
+  const page = useHtmlArtifact(id);
+  return page && <PageViewer artifact={page} threadId={threadId} visible onClose={onClosed} />;
 }

@@ -2,6 +2,7 @@ import { OpenCard } from '@/controls/open-card';
 import { describeFile } from '@/foundation/file-kinds/describe-file';
 import { FILE_ICONS } from '@/foundation/file-kinds/file-icons';
 import { formatSize } from '@/foundation/file-kinds/format-size';
+import { useCachePolicy } from '@/media/picture-cache';
 import { usePicturePresenter } from '@/media/picture-viewer';
 import type { PhaseOf } from '@/message/phases';
 
@@ -17,6 +18,8 @@ export function SandboxFileCard({ file }: { file: SandboxFile }) {
   const { name, size, type, url, assets } = file;
   const { kind, glyph, label } = describeFile(file);
   const present = usePicturePresenter();
+  // What opens it stands outside the message, and has to know when nothing of it may go into files.
+  useCachePolicy(url);
   const sizeInWords = formatSize(size);
   const open = () => {
     if (kind === 'svg' && present) present([{ url, caption: `${name} · ${sizeInWords}` }]);

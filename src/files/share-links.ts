@@ -1,7 +1,6 @@
 import { webOrigin } from '@/foundation/build-settings';
-import { fail } from '@/foundation/haptics';
+import { shareOrTell } from '@/foundation/share-or-tell';
 import { artifactSharePath, type Artifact } from '@/message/artifacts';
-import { showAlert } from '@/platform/alert';
 import { share } from '@/platform/share';
 
 /** The address under which others can see something that a reply made; null when it is not shared. */
@@ -11,11 +10,5 @@ export function visualLink(artifact: Artifact): string | null {
 }
 
 /** `message` is the link, or words with the link in them. */
-export async function shareVisualLink(message: string, title: string): Promise<void> {
-  try {
-    await share({ message, title });
-  } catch {
-    fail();
-    showAlert("Couldn't share the link", 'Something went wrong. Try again in a moment.');
-  }
-}
+export const shareVisualLink = (message: string, title: string): Promise<void> =>
+  shareOrTell(() => share({ message, title }), "Couldn't share the link");

@@ -15,7 +15,7 @@ export interface FlightOrigin {
   tiles: readonly Rect[];
 }
 
-/** A message that shall fly from the composer into its row. */
+/** A message that is to fly from the composer into its row. */
 export interface Flight {
   /** Of the send, which is also its row's key. */
   localId: string;

@@ -16,6 +16,15 @@ export const list = (value: unknown): unknown[] | undefined =>
 export const record = (value: unknown): Record<string, unknown> | null =>
   typeof value === 'object' && value !== null ? (value as Record<string, unknown>) : null;
 
+/** The record that a text in JSON holds; null when it holds anything else. */
+export function recordIn(json: string): Record<string, unknown> | null {
+  try {
+    return record(JSON.parse(json));
+  } catch {
+    return null;
+  }
+}
+
 /** The record without its absent fields; fields that hold null stay. */
 export function compact<T extends object>(fields: T): Compact<T> {
   // A plain loop: opening a thread does this for every record of every message.

@@ -4,8 +4,8 @@ import { useRef } from 'react';
 const DOUBLE_TAP = 400;
 
 /**
- * For a button whose press gives it something else to do: who taps twice means the first. `face` names what it does.
- * The second tap on "Send" must not stop the reply.
+ * For a button that does something else after a press, such as "Send", which then stops the reply. The second tap of a
+ * double tap does nothing. `face` names what the button does now.
  */
 export function useSecondTap(face: string | number) {
   const last = useRef({ face, at: 0 });

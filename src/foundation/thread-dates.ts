@@ -1,17 +1,20 @@
-// Phones take a while to make them, which must not hold up the start of the app.
-let times: Intl.DateTimeFormat | undefined;
-let dates: Intl.DateTimeFormat | undefined;
+/** Phones take a while to make a formatter, which must not hold up the start of the app. */
+function lazyFormat(options: Intl.DateTimeFormatOptions) {
+  let formatter: Intl.DateTimeFormat | undefined;
+  let madeAt: number | undefined;
+  return (moment: number): string => {
+    // A formatter stays in the time zone it was made in. The person may have travelled since.
+    const offset = new Date().getTimezoneOffset();
+    if (!formatter || offset !== madeAt) formatter = new Intl.DateTimeFormat(undefined, options);
+    madeAt = offset;
+    return formatter.format(moment);
+  };
+}
 
 /** The time of day. */
-export function timeOf(moment: number): string {
-  times ??= new Intl.DateTimeFormat(undefined, { hour: 'numeric', minute: '2-digit' });
-  return times.format(moment);
-}
+export const timeOf = lazyFormat({ hour: 'numeric', minute: '2-digit' });
 
-function dateOf(moment: number): string {
-  dates ??= new Intl.DateTimeFormat(undefined, { day: 'numeric', month: 'numeric', year: 'numeric' });
-  return dates.format(moment);
-}
+const dateOf = lazyFormat({ day: 'numeric', month: 'numeric', year: 'numeric' });
 
 /** The beginning of the day so many days after that of a moment, by the calendar: with a clock change, a day has 23 or 25 hours. */
 export function startOfDay(moment: number, daysLater = 0): number {

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, TextInput, View } from 'react-native';
 
+import { beginningOf } from '@/foundation/beginning-of';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { radius, spacing, typography } from '@/foundation/theme/tokens';
 import { HighlightHost } from '@/home/highlight-host';
@@ -59,7 +60,7 @@ export default function ProsePage() {
       <ScrollView testID="reply" contentContainerStyle={styles.reply}>
         <Reply
           id={String(stream.run)}
-          text={arrived(text, stream.shown)}
+          text={beginningOf(text, stream.shown)}
           live={stream.shown < text.length}
           codeAnswer={sample === 'Review text'}
         />
@@ -68,9 +69,6 @@ export default function ProsePage() {
     </View>
   );
 }
-
-/** The beginning of a text, without half an emoji at its end. */
-const arrived = (text: string, length: number) => text.slice(0, length).replace(/[\uD800-\uDBFF]$/, '');
 
 interface ReplyProps {
   id: string;

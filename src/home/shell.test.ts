@@ -4,7 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { openHold, revealOpened } from '@/app-state/open-hold';
 import { PAGE } from '@/app-state/shell-geometry';
 import { showAlert } from '@/platform/alert';
-import type { SentTurn } from '@/thread-data/chat-book';
+import { pendingSendsOf, type SentTurn } from '@/thread-data/chat-book';
 
 import { createChatSession } from './chat-session';
 import { createShell, type Shell } from './shell';
@@ -65,6 +65,12 @@ it('gives the page of a new chat back when the person stays in a temporary one',
   await shell.openThread('a');
   await onPullRelease();
   expect(openThreadId()).toBe('a');
+});
+
+it('sends what is meant for one thread in no other chat', async () => {
+  await shell.openThread('b');
+  expect(await shell.say({ text: 'Secret' }, 'a')).toBe(false);
+  expect(pendingSendsOf(shell.session.chat.get().key)).toEqual([]);
 });
 
 it('keeps the field from being focused while the drawer moves', () => {

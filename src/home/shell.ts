@@ -9,6 +9,7 @@ import { TAP } from '@/composer/metrics';
 import { openUpgrade } from '@/composer/open-screens';
 import type { ComposerHandle } from '@/composer/use-composer-handle';
 import type { LibraryPick } from '@/foundation/backend/library-pick';
+import type { OutgoingMessage } from '@/foundation/backend/message-parts';
 import { detent } from '@/foundation/haptics';
 import { spring } from '@/foundation/motion';
 import { createStore } from '@/foundation/store';
@@ -18,7 +19,7 @@ import { createDrawer, sendDrawer } from './drawer/drawer';
 import { createFreshChatMotion } from './fresh-chat-motion';
 
 /** In points, as the composer reports them. */
-export interface ComposerHeights {
+interface ComposerHeights {
   all: number;
   /** Of the text field alone. */
   field: number;
@@ -175,7 +176,8 @@ export function createShell(session: ChatSession) {
       if (compose) focusAsked.set(Date.now());
     },
 
-    say: session.send,
+    say: async (message: OutgoingMessage, threadId?: string) =>
+      (threadId === undefined || threadId === chat.get().threadId) && session.send(message),
 
     attachFromLibrary: (picks: readonly LibraryPick[]) => composer.current?.attach(picks) ?? [],
 

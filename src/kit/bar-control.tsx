@@ -9,7 +9,7 @@ import { menuRequest } from '@/platform/menu-request';
 
 import { DISABLED_OPACITY, isHeld, ripple } from './press-look';
 
-export const BAR_CONTROL = 44;
+const BAR_CONTROL = 44;
 
 interface BarControlProps {
   label?: string;

@@ -9,6 +9,7 @@ import {
   type Key,
   type ReactNode,
 } from 'react';
+import { Platform, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { useSteadyCallback } from '@/foundation/steady-callback';
 
@@ -67,7 +68,7 @@ const Rows = memo(function Rows({ data, from, to, keyOf, draw }: RowsProps) {
 
 /** Drawn anew only when its own item changes. */
 const Row = memo(function Row({ item, index, draw }: { item: unknown; index: number; draw: Draw }) {
-  return draw({ item, index });
+  return <View style={styles.row}>{draw({ item, index })}</View>;
 });
 
 function useShownCount(follow: ((listener: () => void) => () => void) | null, length: number) {
@@ -81,7 +82,10 @@ function useShownCount(follow: ((listener: () => void) => () => void) | null, le
   });
   useEffect(() => follow?.(nearEnd), [follow, nearEnd]);
   useEffect(() => {
-    if (shown < goal.current) startTransition(() => setShown(shown + ROWS_A_FRAME));
+    if (shown >= goal.current) return undefined;
+    // Without the wait, browsers put all of them into one late frame.
+    const frame = requestAnimationFrame(() => startTransition(() => setShown(shown + ROWS_A_FRAME)));
+    return () => cancelAnimationFrame(frame);
   }, [shown]);
   return shown;
 }
@@ -93,3 +97,8 @@ export function LazyVStack(props: ComponentProps<typeof VStack>) {
 
 LazyVStack.ForEach = ForEach;
 export { ForEach as LazyVStackForEach };
+
+const styles = StyleSheet.create({
+  // Browsers paint a scrolled list anew without looking into the rows that are out of sight.
+  row: { alignSelf: 'stretch', ...(Platform.OS === 'web' && ({ contain: 'paint' } as ViewStyle)) },
+});

@@ -68,7 +68,7 @@ interface SpinnerProps {
 function Spinner({ label = 'Loading', own, around, style }: SpinnerProps) {
   const { foreground, foregroundMuted } = useColors();
   const color = own ?? (around !== undefined && around !== foreground ? around : foregroundMuted);
-  return <ActivityIndicator size="small" aria-label={label} color={color} style={style} />;
+  return <ActivityIndicator size="small" accessibilityLabel={label} color={color} style={style} />;
 }
 
 const styles = StyleSheet.create({

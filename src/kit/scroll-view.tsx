@@ -60,8 +60,8 @@ function SidewaysStrip({ children, showsIndicators = true, modifiers }: Omit<Scr
           style={[styles.strip, style]}
         >
           <PlainContent axis="horizontal">
-              <View style={styles.row}>{children}</View>
-            </PlainContent>
+            <View style={styles.row}>{children}</View>
+          </PlainContent>
         </Strip>
       )}
     </Dressed>

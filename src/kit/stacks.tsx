@@ -94,13 +94,13 @@ export function ZStack({ children, alignment = 'center', modifiers }: ZStackProp
         {(style) => (
           <View style={[placed, style]}>
             <PlainContent axis="depth">
-                {base}
-                {overlays.map((overlay, index) => (
-                  <View key={index} style={[styles.overlay, placed]}>
-                    {overlay}
-                  </View>
-                ))}
-              </PlainContent>
+              {base}
+              {overlays.map((overlay, index) => (
+                <View key={index} style={[styles.overlay, placed]}>
+                  {overlay}
+                </View>
+              ))}
+            </PlainContent>
           </View>
         )}
       </Dressed>
@@ -109,10 +109,7 @@ export function ZStack({ children, alignment = 'center', modifiers }: ZStackProp
 }
 
 /** Takes the room that a stack has to spare. */
-export function Spacer({ minLength = 0 }: { minLength?: number }) {
-  const isAcross = useAxis() === 'horizontal';
-  return <View style={isAcross ? [styles.spacerAcross, { minWidth: minLength }] : [styles.spacer, { minHeight: minLength }]} />;
-}
+export const Spacer = () => <View style={useAxis() === 'horizontal' ? styles.spacerAcross : styles.spacer} />;
 
 /** A thin line across a stack. */
 export function Divider({ modifiers }: { modifiers?: Modifiers }) {

@@ -2,8 +2,9 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { libraryApi } from '@/attachments/library-api';
 import { webOrigin } from '@/foundation/build-settings';
-import { fail, succeed } from '@/foundation/haptics';
+import { succeed } from '@/foundation/haptics';
 import { record, text } from '@/foundation/readers';
+import { shareOrTell } from '@/foundation/share-or-tell';
 import { showAlert } from '@/platform/alert';
 import { writeClipboard } from '@/platform/clipboard';
 import { share } from '@/platform/share';
@@ -63,7 +64,7 @@ export async function shareLink(client: ConvexReactClient, item: LibraryItem): P
     tellFailure('Couldn’t make a link', error);
     return;
   }
-  await openShareSheet(link, item.name, 'Couldn’t share the link');
+  await shareOrTell(() => share({ message: link, title: item.name }), 'Couldn’t share the link');
 }
 
 /** Closes a file to everyone else. */
@@ -82,14 +83,5 @@ export async function stopSharing(client: ConvexReactClient, item: LibraryItem):
 
 /** Shares a file's own address. */
 export async function shareFile({ url, name }: FileItem): Promise<void> {
-  if (url) await openShareSheet(url, name, 'Couldn’t share the file');
-}
-
-async function openShareSheet(message: string, title: string, failed: string): Promise<void> {
-  try {
-    await share({ message, title });
-  } catch {
-    fail();
-    showAlert(failed, 'Something went wrong. Try again in a moment.');
-  }
+  if (url) await shareOrTell(() => share({ message: url, title: name }), 'Couldn’t share the file');
 }

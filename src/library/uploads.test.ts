@@ -43,7 +43,7 @@ it('stores one file after the other, whatever becomes of each', async () => {
   forgetUser();
 });
 
-it('leaves nothing behind for the next person', async () => {
+it('leaves nothing behind for the next person, who waits for nothing that never ends', async () => {
   vi.mocked(storePicked).mockReset();
   let land = (_: typeof stored) => {};
   vi.mocked(storePicked).mockImplementation(() => new Promise((resolve) => (land = resolve)));
@@ -52,7 +52,13 @@ it('leaves nothing behind for the next person', async () => {
   forgetUser();
   expect(states()).toEqual([]);
   expect(vi.mocked(storePicked).mock.calls[0]![2].signal?.aborted).toBe(true);
-  land(stored);
+
+  const lateLanding = land;
+  uploadToLibrary(client, [file('theirs')]);
+  await vi.waitFor(() => expect(storePicked).toHaveBeenCalledTimes(2));
+  expect(vi.mocked(storePicked).mock.lastCall![1].name).toBe('theirs');
+  lateLanding(stored);
   await new Promise((resolve) => setTimeout(resolve, 20));
-  expect(storePicked).toHaveBeenCalledTimes(1);
+  expect(states()).toEqual([['theirs', 'uploading']]);
+  forgetUser();
 });

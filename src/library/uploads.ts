@@ -6,12 +6,12 @@ import { attachmentType, isVideoType, MAX_FILE_BYTES, MAX_VIDEO_BYTES } from '@/
 import { shrinkForSending } from '@/attachments/shrink-pictures';
 import { storePicked, UploadRefused } from '@/attachments/store-file';
 import { UploadError } from '@/attachments/upload-file';
-import { bailIfAborted } from '@/foundation/calling-off';
+import { bailIfAborted, waitFor } from '@/foundation/calling-off';
+import { createClosingGuard } from '@/foundation/closing-guard';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { oneByOne } from '@/foundation/one-by-one';
 import { createStore, useStore } from '@/foundation/store';
 import { ownWords } from '@/kit/pages/failure-words';
-import { askBeforeClosing } from '@/platform/hold-page';
 import { randomId } from '@/platform/random-id';
 
 export interface LibraryUpload {
@@ -43,16 +43,8 @@ forgetOnSignOut('uploads to the library', () => {
   uploads.set([]);
 });
 
-/** A browser drops them with the page. */
-let mayClose: (() => void) | null = null;
-uploads.subscribe(() => {
-  if (uploads.get().some(({ status }) => status !== 'failed')) {
-    mayClose ??= askBeforeClosing();
-  } else {
-    mayClose?.();
-    mayClose = null;
-  }
-});
+const guardClosing = createClosingGuard();
+uploads.subscribe(() => guardClosing(uploads.get().some(({ status }) => status !== 'failed')));
 
 export const useLibraryUploads = () => useStore(uploads);
 
@@ -87,7 +79,9 @@ async function upload(client: ConvexReactClient, id: string, file: PickedFile, f
     sent = await shrinkForSending(typed, signal);
     bailIfAborted(signal);
     const toStore = { ...sent, type: attachmentType(sent) };
-    const stored = await storePicked(client, toStore, { listed: true, ...(folderId && { folderId }), onProgress, signal });
+    // A call to the backend of somebody who has left may never end, and others wait in line behind it.
+    const storing = storePicked(client, toStore, { listed: true, ...(folderId && { folderId }), onProgress, signal });
+    const stored = await waitFor(storing, signal);
     // A backend without a library keeps the bytes where nobody would find them.
     if (!stored.fileId) throw new Error('The backend has no library to put this file in.');
     dismissUpload(id);

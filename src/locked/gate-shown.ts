@@ -7,7 +7,6 @@ import { createStore, useStore } from '@/foundation/store';
 const gatedThread = createStore<string | null>(null);
 forgetOnSignOut('gate of a locked thread', () => gatedThread.set(null));
 
-
 export function useNoteGateShown(threadId: string): void {
   useEffect(() => {
     gatedThread.set(threadId);

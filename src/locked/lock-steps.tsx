@@ -9,6 +9,7 @@ import IconShieldCheckFilled from '@tabler/icons-react-native/IconShieldCheckFil
 import { useEffect, useRef } from 'react';
 import { Text, useWindowDimensions, View, type TextInput } from 'react-native';
 
+import { NO_FILL } from '@/controls/form/no-fill';
 import { TextField } from '@/controls/form/text-field';
 import { PressableScale } from '@/controls/pressable-scale';
 import { UpdateProgress } from '@/controls/sheet/update-progress';
@@ -80,9 +81,7 @@ export function PasswordStep({ setup, password, confirmation, onPassword, onConf
     fill: useWellFill(),
     autoCapitalize: 'none',
     autoCorrect: false,
-    // A browser would fill in the password of the account.
-    autoComplete: 'new-password',
-    textContentType: 'none',
+    autoComplete: NO_FILL,
     keyboardAppearance: scheme,
     readOnly: busy,
     maxFontSizeMultiplier: MAX_TEXT_SCALE,

@@ -3,8 +3,6 @@ import { expect, it, vi } from 'vitest';
 import * as aesGcm from '@/foundation/crypto/aes-gcm';
 import type { ServerRow } from '@/message/server-row';
 import { randomBytes } from '@/platform/random-bytes';
-import { checkThreads } from '@/thread-data/kept-threads';
-import { noteShownText, shownTextOf } from '@/thread-data/shown-text';
 
 import { createRowOpener, hasSealedRows, openRows } from './locked-rows';
 import { isLockedStream, renewReply } from './locked-streams';
@@ -12,7 +10,6 @@ import { seal } from './sealed-text';
 import { forgetAllKeys, holdKey } from './thread-keys';
 
 vi.mock('@/foundation/crypto/aes-gcm', { spy: true });
-vi.mock('@clerk/expo', () => ({}));
 
 const key = new Uint8Array(32).fill(7);
 const row = (id: string, role: ServerRow['role'], content: string): ServerRow => ({
@@ -56,16 +53,4 @@ it('opens a long thread bit by bit, and later only what has changed', () => {
   expect([next.isWhole, next.rows?.[3]?.content, next.rows?.[4]?.content.slice(0, 6)]).toEqual([true, 'new', '4 word']);
   expect(aesGcm.gcmOpen).toHaveBeenCalledTimes(1);
   forgetAllKeys();
-});
-
-it('trusts a kept thread list only as a whole', () => {
-  const thread = { id: 'a', title: '', createdAt: 1, updatedAt: 2, locked: false };
-  expect(checkThreads([thread])).toEqual([thread]);
-  expect(checkThreads([thread, { ...thread, locked: 'no' }])).toBeUndefined();
-  expect(checkThreads(null)).toBeUndefined();
-});
-
-it('remembers what is shown of the newest replies', () => {
-  for (const id of ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h', 'a', 'i']) noteShownText(id, `text of ${id}`);
-  expect([shownTextOf('a'), shownTextOf('b')]).toEqual(['text of a', undefined]);
 });

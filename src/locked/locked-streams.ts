@@ -11,7 +11,6 @@ const MOST_REPLIES = 500;
 const rewrites = new Map<string, number>();
 forgetOnSignOut('rewritten locked replies', () => rewrites.clear());
 
-
 export const lockedStreamOf = (replyId: string) => `${PREFIX}${rewrites.get(replyId) ?? 0}`;
 
 export const isLockedStream = (streamId: string | null | undefined) => streamId?.startsWith(PREFIX) ?? false;

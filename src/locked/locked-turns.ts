@@ -1,10 +1,12 @@
 import { apiOrigin, localOrigin } from '@/foundation/build-settings';
-import { fromUtf8 } from '@/foundation/crypto/encodings';
 import { waitFor } from '@/foundation/calling-off';
+import { fromUtf8 } from '@/foundation/crypto/encodings';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { number, record, text } from '@/foundation/readers';
 import { createStore, useStorePart } from '@/foundation/store';
 import { streamingFetch } from '@/platform/streaming-fetch';
+
+import { readLines } from './read-lines';
 
 /** A reply of a locked thread while this phone writes it. */
 export interface LockedTurn {
@@ -42,7 +44,6 @@ interface TurnOutcome {
 }
 
 const SILENCE_MS = 90_000;
-const LINE_FEED = 10;
 const NOTHING_YET: LockedTurn = { text: '', reasoning: '', started: false };
 
 const SILENT = 'The model stopped responding. Try again.';
@@ -63,7 +64,8 @@ forgetOnSignOut('replies of locked threads', () => {
   lockedTurns.set(new Map());
 });
 
-const show = (replyId: string, turn: LockedTurn) => lockedTurns.set((turns) => new Map(turns).set(replyId, turn));
+const show = (replyId: string, turn: LockedTurn) =>
+  lockedTurns.set((turns) => (turns.get(replyId) === turn ? turns : new Map(turns).set(replyId, turn)));
 
 export const stopLockedTurn = (replyId: string) => requests.get(replyId)?.abort();
 
@@ -126,20 +128,10 @@ export async function runLockedTurn({ token, ...request }: TurnRequest): Promise
       }),
       signal,
     );
-    const reader = response.body?.getReader();
-    if (!reader) throw new Error(NO_BODY);
-    try {
-      const lines = createLines();
-      for (let isOver = false; !isOver; ) {
-        const { value, done } = await waitFor(reader.read(), signal);
-        const before = turn;
-        isOver = (done ? lines.rest() : lines.add(value)).some(take) || done;
-        // One drawing for a whole piece, however many events it brings.
-        if (turn !== before && !signal.aborted) show(assistantId, turn);
-      }
-    } finally {
-      reader.cancel().catch(() => {});
-    }
+    if (!response.body) throw new Error(NO_BODY);
+    await readLines(response.body, signal, take, () => {
+      if (!signal.aborted) show(assistantId, turn);
+    });
   } catch (error) {
     if (isSilent) outcome.error = SILENT;
     else if (!signal.aborted) outcome.error = wordsFor(error);
@@ -168,25 +160,4 @@ function wordsFor(error: unknown): string {
   if (!(error instanceof Error)) return NOT_WRITTEN;
   if (error instanceof TypeError || /fetch failed|network/i.test(error.message)) return NO_SERVER;
   return error.message || NOT_WRITTEN;
-}
-
-/** Cuts what arrives into lines before it is read: a letter may come in two pieces. */
-function createLines() {
-  let rest = new Uint8Array(0);
-  return {
-    add(piece: Uint8Array): Uint8Array[] {
-      const all = new Uint8Array(rest.length + piece.length);
-      all.set(rest);
-      all.set(piece, rest.length);
-      const lines: Uint8Array[] = [];
-      let start = 0;
-      for (let end = all.indexOf(LINE_FEED); end >= 0; end = all.indexOf(LINE_FEED, start)) {
-        lines.push(all.subarray(start, end));
-        start = end + 1;
-      }
-      rest = all.slice(start);
-      return lines;
-    },
-    rest: () => [rest],
-  };
 }

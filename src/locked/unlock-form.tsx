@@ -39,7 +39,6 @@ function PasswordStep({ unlock }: StepProps) {
         autoCapitalize="none"
         autoCorrect={false}
         autoComplete="current-password"
-        textContentType="password"
         returnKeyType="go"
         keyboardAppearance={scheme}
         readOnly={busy}

@@ -1,5 +1,7 @@
+import { addressOf } from '@/foundation/web-address';
 import type { PhaseOf } from '@/message/phases';
 
+import { siteOf } from './classify-link';
 import type { ViewerImage } from './picture-viewer';
 
 type FoundImage = NonNullable<PhaseOf<'imageSearch'>['results']>[number];
@@ -16,11 +18,8 @@ export function gridOf(width: number) {
 }
 
 function siteName(url: string): string {
-  try {
-    return new URL(url).hostname.replace(/^www\./, '');
-  } catch {
-    return url;
-  }
+  const address = addressOf(url);
+  return address ? siteOf(address) : url;
 }
 
 /** What was found, as the viewer shows it. */

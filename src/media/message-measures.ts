@@ -1,6 +1,7 @@
 import { createContext, useContext } from 'react';
 
-import { isWebPicture, type CardSizes, type PictureSizes, type Size } from '@/message/measured-sizes';
+import type { CardSizes, PictureSizes, Size } from '@/message/measured-sizes';
+import { isWebAddress } from '@/message/readers/tolerant';
 
 import { reportCard, reportPicture, type CardReport, type SendSizes } from './size-reports';
 
@@ -59,7 +60,7 @@ function reporterFor(send: SendSizes, threadId: string, messageId: string): Repo
   };
   return {
     picture(url, width, height) {
-      if (!isWebPicture(url) || !(width > 0 && height > 0)) return;
+      if (!isWebAddress(url) || !(width > 0 && height > 0)) return;
       reportPicture(send, threadId, { messageId, url, ...rounded(width, height) });
     },
     visual: card('visual'),

@@ -1,7 +1,10 @@
 import { Image } from 'expo-image';
+import { useEffect } from 'react';
 
 import { dropOldest } from '@/foundation/drop-oldest';
 import { forgetOnSignOut } from '@/foundation/forget-user';
+
+import { useMessageMeasures } from './message-measures';
 
 const MOST = 500;
 
@@ -15,6 +18,15 @@ export function keepOffDisk(address: string): void {
 }
 
 export const cachePolicyFor = (address: string) => (unkept.has(address) ? 'memory' : 'memory-disk');
+
+/** The same for a picture within a message, whose thread may be locked. */
+export function useCachePolicy(address: string) {
+  const { offDisk = false } = useMessageMeasures();
+  useEffect(() => {
+    if (offDisk) keepOffDisk(address);
+  }, [address, offDisk]);
+  return offDisk ? 'memory' : cachePolicyFor(address);
+}
 
 /** Which pictures came from a thread that is being locked is not known, so all of them go. */
 export function forgetCachedPictures(): void {

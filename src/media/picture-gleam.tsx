@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect } from 'react';
-import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, {
   cancelAnimation,
   Easing,
@@ -19,11 +19,10 @@ const PASS = { duration: 1200, easing: Easing.bezier(0.42, 0, 0.58, 1) };
 interface Props {
   /** No band sweeps across. */
   still?: boolean;
-  style?: StyleProp<ViewStyle>;
 }
 
 /** Fills the place of a picture that has yet to load. */
-export function PictureGleam({ still = false, style }: Props) {
+export function PictureGleam({ still = false }: Props) {
   const { colors } = useTheme();
   const isReduced = useReducedMotion();
   const isVisible = useMotionVisible();
@@ -31,7 +30,7 @@ export function PictureGleam({ still = false, style }: Props) {
   return (
     <View
       onLayout={({ nativeEvent }) => width.set(nativeEvent.layout.width)}
-      style={[StyleSheet.absoluteFill, styles.layer, { backgroundColor: colors.hover }, style]}
+      style={[StyleSheet.absoluteFill, styles.layer, { backgroundColor: colors.hover }]}
     >
       {!still && !isReduced && isVisible && <Band width={width} />}
     </View>

@@ -55,10 +55,10 @@ export interface ViewerRequest {
 /** What the app's one picture viewer shows. */
 export const imageViewer = createStore<ViewerRequest | null>(null);
 
-const door = createDoor<ViewerRequest>();
+const door = createDoor<ViewerRequest>(imageViewer.set);
 
 /** Makes the calling component the one that draws `imageViewer`. */
-export const useDrawsPictures = () => door.useHost(imageViewer.set);
+export const useDrawsPictures = () => door.useHost();
 
 export type PresentPictures = (images: readonly ViewerImage[], index?: number, origin?: ViewerOrigin) => void;
 

@@ -8,7 +8,7 @@ import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useRowNear } from '@/foundation/visibility';
 
 import { useMessageMeasures, usePictureSize } from './message-measures';
-import { keepOffDisk } from './picture-cache';
+import { useCachePolicy } from './picture-cache';
 import { PictureGleam } from './picture-gleam';
 import type { PictureFit, ViewerOrigin } from './picture-viewer';
 import { ARRIVAL_MS, usePictureLoad } from './use-picture-load';
@@ -58,10 +58,8 @@ export function Picture({
 }: Props) {
   const isNear = useRowNear();
   const isReduced = useReducedMotion();
-  const { report, offDisk = false } = useMessageMeasures();
-  useEffect(() => {
-    if (offDisk) keepOffDisk(uri);
-  }, [offDisk, uri]);
+  const { report } = useMessageMeasures();
+  const cachePolicy = useCachePolicy(uri);
   const measured = usePictureSize(uri);
   const dissolves = entrance === 'dissolve' && !isReduced;
   const load = usePictureLoad(uri, dissolves);
@@ -98,7 +96,7 @@ export function Picture({
           key={uri}
           ref={image}
           source={{ uri, cacheKey }}
-          cachePolicy={offDisk ? 'memory' : 'memory-disk'}
+          cachePolicy={cachePolicy}
           contentFit={contentFit}
           transition={dissolves ? DISSOLVE : null}
           accessible={!onPress && accessibilityLabel !== undefined}

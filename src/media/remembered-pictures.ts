@@ -1,17 +1,13 @@
 import { forgetOnSignOut } from '@/foundation/forget-user';
+import type { Size } from '@/message/measured-sizes';
 
 /** The natural sizes of pictures loaded in this run, so that their frames keep their shape when they load again. */
 const MOST = 400;
 /** Of all addresses together: that of a picture inside a document is the picture itself. */
 const MOST_CHARACTERS = 4_000_000;
 
-export interface PictureSize {
-  width: number;
-  height: number;
-}
-
 /** By address, the one written longest ago first. */
-const sizes = new Map<string, PictureSize>();
+const sizes = new Map<string, Size>();
 let characters = 0;
 
 function forget(url: string) {

@@ -1,7 +1,9 @@
 import type { ImageLoadEventData } from 'expo-image';
 import { useEffect, useState } from 'react';
 
-import { rememberedPicture, rememberPicture, type PictureSize } from './remembered-pictures';
+import type { Size } from '@/message/measured-sizes';
+
+import { rememberedPicture, rememberPicture } from './remembered-pictures';
 
 /** How long a picture dissolves in. */
 export const ARRIVAL_MS = 500;
@@ -11,7 +13,7 @@ interface PictureLoad {
   /** An arriving picture has loaded and dissolves in. */
   stage: 'waiting' | 'arriving' | 'there' | 'failed';
   /** The natural size, once it has loaded in this run. */
-  size?: PictureSize;
+  size?: Size;
   /** The loaded picture turned out to be animated. */
   isAnimated: boolean;
 }

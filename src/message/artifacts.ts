@@ -80,7 +80,7 @@ export function toHtmlArtifact(id: string, raw: unknown): HtmlArtifact | undefin
   });
 }
 
-export const toBindings = (raw: unknown): Binding[] | undefined =>
+const toBindings = (raw: unknown): Binding[] | undefined =>
   each(raw, (entry) => {
     const fields = record(entry);
     const id = text(fields?.id);

@@ -17,7 +17,7 @@ export interface LimitBlock {
   resetsAt: number | null;
 }
 
-export const isLimitReason = (value: unknown): value is LimitReason => LIMIT_REASONS.includes(value as LimitReason);
+const isLimitReason = (value: unknown): value is LimitReason => LIMIT_REASONS.includes(value as LimitReason);
 
 export function parseLimitSentinel(text: string): LimitBlock | null {
   if (!text.startsWith(LIMIT_SENTINEL_PREFIX)) return null;

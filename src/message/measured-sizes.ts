@@ -21,15 +21,20 @@ export function readSize(rawWidth: unknown, rawHeight: unknown): Size | undefine
   return width && height && width > 0 && height > 0 ? { width, height } : undefined;
 }
 
-export const isWebPicture = (address: string | undefined) => /^https?:\/\//i.test(address ?? '');
-
 const phaseSizes = (phase: unknown) => {
   const { kind, sizes, results } = record(phase) ?? {};
   return list(kind === 'image' ? sizes : kind === 'imageSearch' ? results : undefined) ?? [];
 };
 
+interface MeasuredRow {
+  sealed?: unknown;
+  pictureSizes?: unknown;
+  phases?: unknown;
+  attachments?: unknown;
+}
+
 /** The picture sizes that a message row from the backend holds; what stands with an attachment wins. */
-export function collectPictureSizes(row: Record<string, unknown>): PictureSizes | undefined {
+export function collectPictureSizes(row: MeasuredRow): PictureSizes | undefined {
   if (row.sealed) return undefined;
   const entries = [
     ...(list(row.pictureSizes) ?? []),

@@ -1,6 +1,5 @@
 import { expect, it } from 'vitest';
 
-import { jsonEqual } from '@/foundation/json-equal';
 import {
   isLiveRow,
   reconcileMessage,
@@ -112,15 +111,4 @@ it('keeps every part of a message that did not change', () => {
   expect(longer.phases[0]).toBe(first.phases[0]);
   const other: ChatMessage = { id: 'u', role: 'user', content: '', createdAt: 1 };
   expect(reconcileMessage(first, other)).toBe(other);
-});
-
-it.each([
-  [{ a: [1, { b: null }], c: 'x' }, { c: 'x', a: [1, { b: null }] }, true],
-  [{ a: undefined }, { b: undefined }, false],
-  [[1, 2], [1], false],
-  [[], {}, false],
-  [null, {}, false],
-  [NaN, NaN, false],
-])('compares %j with %j', (one, other, same) => {
-  expect(jsonEqual(one, other)).toBe(same);
 });

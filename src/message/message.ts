@@ -73,7 +73,7 @@ export function shownRows(rows: readonly ServerRow[]): readonly ServerRow[] {
 }
 
 export function toChatMessage(row: ServerRow, { previewOf, paints }: MessageHooks = {}): ChatMessage {
-  const pictures = collectPictureSizes({ ...row });
+  const pictures = collectPictureSizes(row);
   const common = {
     id: row.id,
     content: row.sealed ? '' : row.content,

@@ -29,7 +29,7 @@ type AskedQuestion = QuestionPhase & { questions: Question[] };
 export const isTerminal = (status: string | undefined) =>
   status === undefined || status === 'complete' || status === 'stopped' || status === 'error';
 
-export const isAskedQuestion = (phase: AssistantMessage['phases'][number]): phase is AskedQuestion =>
+const isAskedQuestion = (phase: AssistantMessage['phases'][number]): phase is AskedQuestion =>
   phase.kind === 'question' && !phase.pending && (phase.questions?.length ?? 0) > 0;
 
 const openQuestionOf = ({ phases }: AssistantMessage) =>
@@ -42,7 +42,7 @@ function lastReply(messages: readonly ChatMessage[]): AssistantMessage | null {
 }
 
 /** The question that waits for its answer, once its reply is complete. */
-export function findPendingQuestion(messages: readonly ChatMessage[]): AskedQuestion | null {
+function findPendingQuestion(messages: readonly ChatMessage[]): AskedQuestion | null {
   const reply = lastReply(messages);
   return (reply?.status === 'complete' && openQuestionOf(reply)) || null;
 }

@@ -5,7 +5,7 @@ import { AUTO, AUTO_KEY } from './model-choice';
 import { layoutModels, pickerEntries, type PickerHeading, type PickerLayout } from './picker-layout';
 import { searchModels } from './search-models';
 
-export interface ModelListRow {
+interface ModelListRow {
   kind: 'model';
   key: string;
   model: ModelEntry;

@@ -3,6 +3,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { heldAnswer } from '@/foundation/backend/held-answer';
+import { forgetUser } from '@/foundation/forget-user';
 import { forgetKeptValues } from '@/foundation/kept-values';
 import { showAlert } from '@/platform/alert';
 
@@ -59,6 +60,19 @@ it('sends go to the model that the person chose, at a level that it has', async 
   expect(screen.current.choice.groups).toHaveLength(1);
 });
 
+it('follows the account of the next person, whatever was still being saved for the last one', async () => {
+  const screen = open();
+  service.backend.switches.setDelay(100);
+  const saved = act(() => screen.current.chooseMode('custom'));
+  forgetUser();
+  await saved;
+  cleanup();
+  client = service.reactClient('ben');
+  await client.mutation(modelModeApi.set, { mode: 'custom' });
+  open();
+  await waitFor(() => expect(modelMode.get()).toBe('custom'));
+});
+
 it('keeps a mode that the account could not be told, until the account gets another', async () => {
   const ofAccount = () => heldAnswer(client, modelModeApi.get, {});
   const screen = open();
@@ -66,7 +80,11 @@ it('keeps a mode that the account could not be told, until the account gets anot
   service.backend.switches.setTrap({ kind: 'fail', call: 'modelMode.set', words: 'Out of order' });
   await act(() => screen.current.chooseMode('custom'));
   expect(vi.mocked(showAlert).mock.calls[0]?.[0]).toBe("Couldn't save that to your account");
+  // Without anybody who follows it, the account's answer has to load again.
+  cleanup();
+  await waitFor(() => expect(ofAccount()).toBeUndefined());
   open();
+  await waitFor(() => expect(ofAccount()).toBe('auto'));
   expect(modelMode.get()).toBe('custom');
 
   const otherPhone = service.reactClient('ana');

@@ -86,7 +86,6 @@ export function resolveChoice({ key, level, catalog, groups, ...loaded }: Source
 let current = ROUTED;
 forgetOnSignOut('chosen model', () => void (current = ROUTED));
 
-
 /** Takes the choice that the person sees as the one for the next send. */
 export const noteChoice = (choice: ModelChoice): void => void (current = choice);
 

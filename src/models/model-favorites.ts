@@ -27,13 +27,13 @@ interface Pins {
 const pins = createStore<Pins>({ owner: null });
 /** What the account was last heard to hold. */
 let heard: unknown;
-/** While a save is on its way, answers may be older than what the person has just tapped. */
-let saving = 0;
+/** The lists on their way to the account. Until they are there, answers may be older than what the person has just tapped. */
+const saves = new Set<readonly string[]>();
 
 forgetOnSignOut('pinned models', () => {
   pins.set({ owner: null });
   heard = undefined;
-  saving = 0;
+  saves.clear();
 });
 
 const TIERS: readonly string[] = V2_TIER_KEYS;
@@ -46,7 +46,7 @@ function keysOf(answer: unknown): readonly string[] {
 }
 
 function followAccount() {
-  if (saving > 0 || heard === undefined) return;
+  if (saves.size > 0 || heard === undefined) return;
   const wanted = keysOf(heard);
   const { owner, keys } = pins.get();
   const isSame = keys?.length === wanted.length && wanted.every((key) => keys.includes(key));
@@ -80,13 +80,13 @@ export async function toggleFavorite(client: Pick<ConvexReactClient, 'mutation'>
   if (!keys) return;
   const next = keys.includes(key) ? keys.filter((pinned) => pinned !== key) : [...keys, key];
   pins.set({ owner, keys: next });
-  saving += 1;
+  saves.add(next);
   const failure = await client.mutation(favoritesApi.save, { keys: next }).then(
     () => undefined,
     (error: unknown) => ({ error }),
   );
-  saving -= 1;
-  if (!failure) return;
+  // Someone else may have signed in meanwhile.
+  if (!saves.delete(next) || !failure) return;
   followAccount();
   alertAfterLayer("Couldn't save that to your account", describeConvexError(failure.error));
 }

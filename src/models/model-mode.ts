@@ -22,22 +22,22 @@ export const modelMode = personal(createPref<ModelMode>('model-mode', 'auto', is
 
 /** What the account was last heard to hold. A choice that it could not be told stays until it changes. */
 let heard: ModelMode | undefined;
-/** How many choices of this phone are on their way to the account. */
-let saving = 0;
+/** The choices of this phone that are on their way to the account. */
+const saves = new Set<object>();
 forgetOnSignOut('model mode', () => {
   heard = undefined;
-  saving = 0;
+  saves.clear();
 });
-
 
 /** The mode, as chosen on this phone or on another one. */
 export function useModelMode(): ModelMode {
   const answer = useLiveQuery(modelModeApi.get, {});
   const ofAccount = isModelMode(answer) ? answer : undefined;
   useEffect(() => {
-    if (ofAccount === heard) return;
+    // Whenever the answer loads again there is none for a moment.
+    if (!ofAccount || ofAccount === heard) return;
     heard = ofAccount;
-    if (ofAccount && saving === 0) modelMode.set(ofAccount);
+    if (saves.size === 0) modelMode.set(ofAccount);
   }, [ofAccount]);
   return useStore(modelMode);
 }
@@ -46,15 +46,17 @@ export function useChooseMode() {
   const client = useConvex();
   return async (mode: ModelMode) => {
     modelMode.set(mode);
-    saving += 1;
-    try {
-      await client.mutation(modelModeApi.set, { mode });
-    } catch {
-      alertAfterLayer(
-        "Couldn't save that to your account",
-        "It's set on this phone for now. Your other devices will keep the old setting.",
-      );
-    }
-    saving -= 1;
+    const save = { mode };
+    saves.add(save);
+    const hasFailed = await client.mutation(modelModeApi.set, save).then(
+      () => false,
+      () => true,
+    );
+    // Someone else may have signed in meanwhile.
+    if (!saves.delete(save) || !hasFailed) return;
+    alertAfterLayer(
+      "Couldn't save that to your account",
+      "It's set on this phone for now. Your other devices will keep the old setting.",
+    );
   };
 }

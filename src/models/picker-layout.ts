@@ -49,13 +49,13 @@ export interface PickerHeading {
   title: string;
 }
 
-export interface PickerModel {
+interface PickerModel {
   kind: 'model';
   key: string;
   model: ModelEntry;
 }
 
-export type PickerEntry = PickerHeading | PickerModel;
+type PickerEntry = PickerHeading | PickerModel;
 
 /** With more writers than this, each maker's stand under a heading of their own. */
 const MOST_TOGETHER = 10;

@@ -46,6 +46,7 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
 
   let isOver = false;
   function close() {
+    if (isOver) return;
     isOver = true;
     endBack();
     window.removeEventListener('keydown', keepEscape, true);

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { dropAlerts, showAlert } from './alert';
+import { onBackButton } from './back-button';
 
 const open = () => [...document.querySelectorAll<HTMLDialogElement>('dialog[open]')];
 const shown = () => open().map((dialog) => dialog.querySelector('h2')?.textContent);
@@ -57,6 +58,16 @@ it('takes away what was asked of a person who has left', () => {
   expect(answer).not.toHaveBeenCalled();
   showAlert('Next');
   expect(shown()).toEqual(['Next']);
+});
+
+it('takes nothing from others who wait for the way back when its answer is the last of a person', () => {
+  const back = vi.fn(() => true);
+  const stop = onBackButton(back);
+  showAlert('Sign out?', undefined, [{ text: 'Sign out', onPress: dropAlerts }]);
+  button('Sign out').click();
+  window.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+  expect(back).toHaveBeenCalledOnce();
+  stop();
 });
 
 it('names itself to screen readers', () => {

@@ -7,13 +7,15 @@ let drops = 0;
 
 export const showAlert: ShowAlert = (title, message, buttons, options) => {
   const before = drops;
-  const answered = buttons?.map((button) => ({
-    ...button,
-    onPress: (value?: string) => {
-      if (drops === before) (button.onPress as ((value?: string) => void) | undefined)?.(value);
-    },
-  }));
-  Alert.alert(title, message, answered, options);
+  const unlessDropped = (act?: () => void) => () => {
+    if (drops === before) act?.();
+  };
+  Alert.alert(
+    title,
+    message,
+    buttons?.map((button) => ({ ...button, onPress: unlessDropped(button.onPress) })),
+    options && { ...options, onDismiss: unlessDropped(options.onDismiss) },
+  );
 };
 
 /** Takes away the alerts that nobody has answered. A phone can't do that: there, an answer has no effect any more. */

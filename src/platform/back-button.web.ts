@@ -19,7 +19,10 @@ const isTravelling = () => Date.now() < travelsUntil;
 export const onBackButton = ((listener) => {
   listeners.push(listener);
   setTimeout(double, ROUTER_MS);
-  return () => void listeners.splice(listeners.indexOf(listener), 1);
+  return () => {
+    const place = listeners.indexOf(listener);
+    if (place >= 0) listeners.splice(place, 1);
+  };
 }) satisfies typeof phone;
 
 function double() {

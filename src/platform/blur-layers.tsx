@@ -8,7 +8,7 @@ export interface EdgeBlurProps {
   tint: 'light' | 'dark';
   /** One for each layer, from 0 to 100. All layers lie on the strong side, where they add up. */
   intensities?: readonly number[];
-  /** How much each layer is lower than the one before it comes from this: the last would be so much lower than the first. */
+  /** The layers get lower in even steps. One more layer after the last would be this much lower than the first. */
   ramp?: number;
   /** Of the corners on the strong side. */
   radius?: number;

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
 
-import { openBrowserPage } from './browser-session.web';
+import { openBrowserPage, openSignInPage } from './browser-session.web';
 
 afterEach(() => {
   vi.useRealTimers();
@@ -9,7 +9,9 @@ afterEach(() => {
 
 it('says when a window is blocked', async () => {
   vi.spyOn(window, 'open').mockReturnValue(null);
-  await expect(openBrowserPage('https://pay.example')).rejects.toThrow('blocked');
+  const blocked = { code: 'ERR_WEB_BROWSER_BLOCKED', message: 'The browser has blocked the window.' };
+  await expect(openBrowserPage('https://pay.example')).rejects.toMatchObject(blocked);
+  await expect(openSignInPage('https://id.example', 'https://korvu.example')).rejects.toMatchObject(blocked);
 });
 
 it.each([

@@ -5,7 +5,7 @@ const PATIENCE = 120;
 export function whenIdle(run: () => void, patience = PATIENCE): () => void {
   let idle: number | undefined;
   const frame = requestAnimationFrame(() => {
-    // Safari has no word for idle moments.
+    // Safari lacks it.
     if (typeof requestIdleCallback === 'function') idle = requestIdleCallback(run, { timeout: patience });
     else run();
   });

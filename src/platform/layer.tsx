@@ -24,8 +24,8 @@ export function Layer({ children, onBack }: LayerProps) {
 }
 
 /**
- * Does what was chosen in a layer, once that is gone. On an iPhone a share sheet or another layer that came sooner would
- * open on top of it, and go down in its place: an unseen layer would then take every touch.
+ * Does what was chosen in a layer, once that is gone. On an iPhone, a share sheet or another layer that opened sooner would
+ * lie on top of it and be closed in its place. The layer would then stay, unseen, and take every touch.
  */
 export const afterLayer = (act: () => void): void => {
   requestAnimationFrame(() => requestAnimationFrame(() => act()));

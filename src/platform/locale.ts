@@ -1,6 +1,6 @@
 import { getCalendars, getLocales } from 'expo-localization';
 
-/** Where the phone is and how it speaks, as set at this moment. */
+/** The phone's time zone and language, as set at this moment. */
 export const deviceLocale = () => ({
   /** Such as "Europe/Berlin". */
   timeZone: getCalendars()[0].timeZone || undefined,

@@ -25,6 +25,18 @@ const letGo = (sound: MediaStream) => {
   for (const track of sound.getTracks()) track.stop();
 };
 
+/** Brings the sound into a context of the wanted rate. Firefox has it only at the microphone's own. */
+function openSound(sound: MediaStream, sampleRate: number) {
+  const context = new AudioContext({ sampleRate });
+  try {
+    return { context, source: context.createMediaStreamSource(sound) };
+  } catch {
+    void context.close();
+    const own = new AudioContext();
+    return { context: own, source: own.createMediaStreamSource(sound) };
+  }
+}
+
 export const microphone = {
   async isAllowed() {
     try {
@@ -38,7 +50,7 @@ export const microphone = {
 
   async listen({ rate, onSamples, onEnd }) {
     const sound = await openMicrophone();
-    const context = new AudioContext({ sampleRate: rate });
+    const { context, source } = openSound(sound, rate);
     const stop = () => {
       letGo(sound);
       void context.close();
@@ -48,7 +60,7 @@ export const microphone = {
       await context.audioWorklet.addModule(script).finally(() => URL.revokeObjectURL(script));
       const gatherer = new AudioWorkletNode(context, 'gatherer', { numberOfOutputs: 0, channelCount: 1, channelCountMode: 'explicit' });
       gatherer.port.onmessage = ({ data }: MessageEvent<Samples>) => onSamples(data);
-      context.createMediaStreamSource(sound).connect(gatherer);
+      source.connect(gatherer);
       sound.getAudioTracks()[0]?.addEventListener('ended', onEnd);
     } catch (error) {
       stop();

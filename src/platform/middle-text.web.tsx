@@ -4,7 +4,7 @@ import type { MiddleText as phone } from './middle-text';
 
 /** So many letters stay at the end, such as those of a file's kind. */
 const END = 7;
-/** Two signs that are drawn as one, or hand in hand. */
+/** Two characters that are drawn as one, or joined as Arabic letters are. */
 const INSEPARABLE = /\u200d|.[\p{M}\p{EMod}]|\p{Script=Arabic}{2}/su;
 
 /** A browser cuts a line only at its end, so the last letters stand beside it. Together they read in one direction. */

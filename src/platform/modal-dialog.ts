@@ -20,7 +20,7 @@ export function makeDialog(): HTMLDialogElement {
   return dialog;
 }
 
-/** From here on nobody can keep the browser from what it does by itself. */
+/** No later listener can keep the browser from scrolling. */
 function keepDefault(event: Event) {
   event.preventDefault = () => {};
 }

@@ -21,7 +21,7 @@ function makeLayer(): HTMLElement {
   layer.style.cssText = `
     position: fixed; inset: 0; width: 100%; height: 100%; margin: 0; padding: 0; border: 0; background: none;
     color: inherit; overflow: hidden; pointer-events: none;`;
-  // An open sheet hides everything else from screen readers, except for what may speak up.
+  // An open sheet hides everything else from screen readers, except live regions.
   layer.setAttribute('aria-live', 'off');
   // It would close at a press beside it, and take back the focus.
   for (const type of ['pointerdown', 'focusin', 'focusout']) {

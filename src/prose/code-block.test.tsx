@@ -47,7 +47,7 @@ test('pull-request code takes the colours of the full highlighter, and its diffs
   expect(activeJob.get()).toBeNull();
 });
 
-test('the copy button says that it copied for a while, or that it could not', async () => {
+test('the copy button says that it copied for a while', async () => {
   render(<CodeBlock code={'a\n\n'} settled />);
   setStringAsync.mockResolvedValue(true);
   fireEvent.click(screen.getByRole('button', { name: 'Copy code' }));
@@ -57,8 +57,15 @@ test('the copy button says that it copied for a while, or that it could not', as
   expect(screen.getByRole('button', { name: 'Copied' })).toBeTruthy();
   await pass(1);
   expect(setStringAsync).toHaveBeenLastCalledWith('a');
+});
 
-  setStringAsync.mockRejectedValue(new Error('no'));
+test.each([
+  ['fails', () => setStringAsync.mockRejectedValue(new Error('no'))],
+  ['refuses', () => setStringAsync.mockResolvedValue(false)],
+])('the copy button says so when the clipboard %s', async (_, answer) => {
+  answer();
+  showAlert.mockClear();
+  render(<CodeBlock code="a" settled />);
   fireEvent.click(screen.getByRole('button', { name: 'Copy code' }));
   await pass(0);
   expect(screen.getByRole('button', { name: 'Copy code' })).toBeTruthy();

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { SideScroll } from '@/controls/side-scroll';
 import { Surface } from '@/controls/surface';
 import { useTheme } from '@/foundation/theme/theme';
 import { layoutDirection } from '@/platform/layout-direction';
@@ -11,7 +12,6 @@ import type { Spans } from './highlight-jobs';
 import { useInk } from './inks';
 import { PlainDiff } from './mono-text';
 import { SelectableText } from './selectable-text';
-import { SideScroll } from '@/controls/side-scroll';
 import { DENSE_SCALE, shape } from './text-shapes';
 import { useCodeRuns } from './use-code-runs';
 import { useHighlights } from './use-highlights';

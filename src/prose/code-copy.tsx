@@ -1,8 +1,8 @@
-import { setStringAsync } from 'expo-clipboard';
 import { useEffect, useRef } from 'react';
 
 import { CopySymbol } from '@/controls/copy-symbol';
 import { showAlert } from '@/platform/alert';
+import { writeClipboard } from '@/platform/clipboard';
 
 export function CodeCopy({ code }: { code: string }) {
   const isShown = useRef(false);
@@ -14,13 +14,9 @@ export function CodeCopy({ code }: { code: string }) {
   }, []);
 
   const copy = async () => {
-    try {
-      await setStringAsync(code);
-      return true;
-    } catch {
-      if (isShown.current) showAlert('Couldn’t copy the code', 'Try again.');
-      return false;
-    }
+    const isCopied = await writeClipboard(code);
+    if (!isCopied && isShown.current) showAlert('Couldn’t copy the code', 'Try again.');
+    return isCopied;
   };
   return <CopySymbol label="Copy code" size={16} copy={copy} />;
 }

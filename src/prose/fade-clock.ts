@@ -70,14 +70,14 @@ export const createFadeClock = (): FadeClock => ({
 });
 
 /** The top-level block that a text belongs to: the number its key begins with. */
-export const topBlock = (key: string) => Number.parseInt(key, 10) || 0;
+const topBlock = (key: string) => Number.parseInt(key, 10) || 0;
 
-export const landsAt = (birth: Birth) => birth.born + birth.life * LANDED;
+const landsAt = (birth: Birth) => birth.born + birth.life * LANDED;
 
 /** The easing of a fade. */
-export const comeUp = (t: number) => (t <= 0 ? 0 : t >= 1 ? 1 : 1 - (1 - t) ** 1.7);
+const comeUp = (t: number) => (t <= 0 ? 0 : t >= 1 ? 1 : 1 - (1 - t) ** 1.7);
 
-export const fewWords = (text: string) => (text.match(/\S+/g)?.length ?? 0) <= FEW_WORDS;
+const fewWords = (text: string) => (text.match(/\S+/g)?.length ?? 0) <= FEW_WORDS;
 
 export const isBusy = (clock: FadeClock, block: number, now: number) => (clock.busy.get(block) ?? 0) > now;
 
@@ -131,7 +131,7 @@ export function forgetBefore(clock: FadeClock, block: number, now: number) {
 }
 
 /** How long the words that arrived now are spread over: the time since the delivery before, unless that was long ago. */
-export function spreadFor(clock: FadeClock, now: number) {
+function spreadFor(clock: FadeClock, now: number) {
   if (now - clock.grewAt > SAME_GROWTH_MS) {
     clock.grewBefore = clock.grewAt;
     clock.grewAt = now;

@@ -8,8 +8,8 @@ import { createThemedStyles } from '@/foundation/theme/theme';
 import { hostOf, hostsOf } from './sources';
 
 /**
- * Off around what somebody else wrote, as the icon of a site would tell its owner that the file was opened, and in locked
- * threads, as the one who gives the icons would learn what the thread names.
+ * Off around what somebody else wrote: fetching the icon of a site could tell its owner that the file was opened. Off in
+ * locked threads: the icon service would learn which sites they name.
  */
 export const SiteIconsContext = createContext(true);
 

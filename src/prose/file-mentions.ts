@@ -1,3 +1,5 @@
+import { forgetOnSignOut } from '@/foundation/forget-user';
+
 import { beginsWith } from './begins-with';
 
 /** A file on the user's computer, by its absolute path. */
@@ -64,7 +66,7 @@ function spacedPath(text: string, start: number): string | undefined {
 }
 
 /** Cuts plain text into its words and the files that they name by bare paths. */
-export function pathParts(text: string): (string | LocalFile)[] {
+function pathParts(text: string): (string | LocalFile)[] {
   const parts: (string | LocalFile)[] = [];
   let end = 0;
   for (const { 0: candidate, index } of text.matchAll(CANDIDATE)) {
@@ -141,7 +143,10 @@ function fenceAfter(line: string, open: string): string {
 }
 
 /** What the complete lines of the latest text gave: a reply that grows has only its new lines read. */
-let known = { text: '', room: 0, markdown: '', files: new Map<string, LocalFile>(), fence: '' };
+const NOTHING = { text: '', room: 0, markdown: '', files: new Map<string, LocalFile>(), fence: '' };
+let known = NOTHING;
+
+forgetOnSignOut('file mentions of the latest text', () => (known = NOTHING));
 
 /** Turns every mention of a file on the user's computer into a link that prose draws as a chip. */
 export function fileMentions(text: string, room = 30): FileMentions {

@@ -5,6 +5,7 @@ import { Text, type StyleProp, type TextStyle } from 'react-native';
 import { tap } from '@/foundation/haptics';
 import { openLink } from '@/foundation/open-link';
 import { usePicturePresenter, type ViewerImage } from '@/media/picture-viewer';
+import { linkKeys } from '@/platform/link-keys';
 import { unbroken } from '@/platform/unbroken';
 
 import type { FadeFrame } from './fade-clock';
@@ -210,7 +211,7 @@ function LinkText({ style, onPress, children }: LinkTextProps) {
   };
   // Without a taker, a long press would end as a tap.
   return (
-    <Text accessibilityRole="link" onPress={press} onLongPress={() => {}} style={style}>
+    <Text accessibilityRole="link" onPress={press} onLongPress={() => {}} {...linkKeys(press)} style={style}>
       {children}
     </Text>
   );
@@ -219,7 +220,7 @@ function LinkText({ style, onPress, children }: LinkTextProps) {
 /** Signs that belong to the word before them. */
 const CLOSING = /^[.,:;!?)\]}%\u2019\u201d\u2026\u3001\u3002\u300d\uff01\uff09\uff0c\uff1a\uff1b\uff1f]+/;
 
-export function fileTag(file: ProseFile, walk: InlineWalk, key: string) {
+function fileTag(file: ProseFile, walk: InlineWalk, key: string) {
   const [signs = ''] = CLOSING.exec(walk.next) ?? [];
   walk.afterTag = true;
   walk.drawn = signs.length;

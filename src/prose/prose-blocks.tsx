@@ -4,6 +4,7 @@ import type { Token, Tokens } from 'marked';
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { SideScroll } from '@/controls/side-scroll';
 import { Surface } from '@/controls/surface';
 import { Icon } from '@/foundation/icon';
 import { PROSE_SCALE, useTextScale } from '@/foundation/theme/text-scale';
@@ -17,7 +18,6 @@ import { displayMath, readingDirection } from './markup-text';
 import { picturesOnly, ProseImages } from './prose-images';
 import { ProseText } from './prose-text';
 import { SelectableText } from './selectable-text';
-import { SideScroll } from '@/controls/side-scroll';
 import { TableBlock } from './table-block';
 import { DENSE_SCALE, roleScale, shape, type TextRole } from './text-shapes';
 
@@ -133,7 +133,7 @@ export function Rule() {
 }
 
 /** Math shows as its source. */
-export const MathBlock = memo(function MathBlock({ source }: { source: string }) {
+const MathBlock = memo(function MathBlock({ source }: { source: string }) {
   const ink = useInk();
   return (
     <Surface inset style={layoutDirection('ltr')}>
@@ -146,7 +146,7 @@ export const MathBlock = memo(function MathBlock({ source }: { source: string })
   );
 });
 
-export function QuoteBlock({ block, path, ...inherited }: Of<Tokens.Blockquote>) {
+function QuoteBlock({ block, path, ...inherited }: Of<Tokens.Blockquote>) {
   const ink = useInk();
   return (
     <View style={[layoutDirection(readingDirection(block.raw)), styles.quote]}>
@@ -164,7 +164,7 @@ export function QuoteBlock({ block, path, ...inherited }: Of<Tokens.Blockquote>)
 
 const BULLETS = ['•', '◦', '▪'] as const;
 
-export function ListBlock({ block: list, path, depth = 0, ...inherited }: Of<Tokens.List>) {
+function ListBlock({ block: list, path, depth = 0, ...inherited }: Of<Tokens.List>) {
   const scale = useTextScale(PROSE_SCALE);
   const first = typeof list.start === 'number' ? list.start : 1;
   const digits = String(first + list.items.length - 1).length;

@@ -35,7 +35,7 @@ export const Prose = memo(function Prose({ id, ...body }: Props) {
 });
 
 /** The blocks of a text. Those of a growing text stay the same objects once they are finished. */
-export function useMarkdownBlocks(text: string, live: boolean, codeAnswer = false, cutOff = false): Token[] {
+function useMarkdownBlocks(text: string, live: boolean, codeAnswer = false, cutOff = false): Token[] {
   const [lexGrowing] = useState(() => createBlockLexer(codeAnswer));
   const isOpen = live || (cutOff && !isNumber(text));
   return useMemo(() => (isOpen ? lexGrowing(text) : lexBlocks(text)), [lexGrowing, isOpen, text]);

@@ -2,6 +2,7 @@ import type { Tokens } from 'marked';
 import { memo, useMemo } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
+import { SideScroll } from '@/controls/side-scroll';
 import { Surface } from '@/controls/surface';
 import { layoutDirection } from '@/platform/layout-direction';
 
@@ -10,7 +11,6 @@ import { useInk } from './inks';
 import { readingDirection } from './markup-text';
 import { ProseText } from './prose-text';
 import { useRowsDrawn } from './rows-in-steps';
-import { SideScroll } from '@/controls/side-scroll';
 import { CELL_INSET, columnBox, columnWidths } from './table-columns';
 
 interface Shared {
@@ -95,7 +95,7 @@ const looksTheSame = (before: CellProps, after: CellProps) =>
   before.fadeKey === after.fadeKey &&
   before.definitions === after.definitions;
 
-export const CellView = memo(function CellView({ cell, isHead, width, align, fade, fadeKey }: CellProps) {
+const CellView = memo(function CellView({ cell, isHead, width, align, fade, fadeKey }: CellProps) {
   return (
     <View style={[styles.cell, columnBox(width)]}>
       <ProseText tokens={cell.tokens} role={isHead ? 'head' : 'cell'} align={align} fade={fade} fadeKey={fadeKey} />

@@ -34,7 +34,7 @@ const ASCII_ADVANCES = Array.from({ length: 128 }, (_, code) => advanceOf(String
 /** Where the Chinese, Japanese and Korean ranges begin; pictures such as emoji lie beyond it too. */
 const FIRST_WIDE = 0x2e80;
 
-export function estimateWidth(text: string, fontSize: number, isMonospace = false) {
+function estimateWidth(text: string, fontSize: number, isMonospace = false) {
   let advances = 0;
   for (const character of text) {
     const code = character.charCodeAt(0);

@@ -9,10 +9,10 @@ import type { PullCard } from '@/message/pull-card';
  */
 export const pullViewer = createStore<PullCard | null>(null);
 
-const door = createDoor<PullCard>();
+const door = createDoor<PullCard>(pullViewer.set);
 
 /** Makes the calling component the one that draws `pullViewer`. */
-export const useDrawsPulls = () => door.useHost(pullViewer.set);
+export const useDrawsPulls = () => door.useHost();
 
 export const showPull = (pull: PullCard): boolean => door.open(pull);
 

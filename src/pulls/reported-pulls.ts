@@ -26,7 +26,7 @@ interface Report {
   destination?: Destination;
 }
 
-export interface PullReports {
+interface PullReports {
   reports: Report[];
   /** The code tasks that may tell a report's destination. */
   taskIds: string[];

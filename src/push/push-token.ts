@@ -50,16 +50,27 @@ export async function registerPushToken(client: Client, token?: DeviceToken): Pr
   return notifications() ? signUp.request(client, token) : false;
 }
 
-const isGranted = async () => (await kit().askPermission()).status === 'granted';
+/** Tells whether the person who is here now still is. */
+function presence(): () => boolean {
+  const usersLeft = pushUsersLeft.get();
+  return () => pushUsersLeft.get() === usersLeft;
+}
+
+/** The system may wait for an answer for long. Nobody is signed up any more who has left meanwhile. */
+async function askAndRegister(client: Client, isHere: () => boolean): Promise<boolean> {
+  const { status } = await kit().askPermission();
+  return status === 'granted' && isHere() && registerPushToken(client);
+}
 
 /** Asks the person, once in a run of the app and only if they have never answered before. */
 export function offerPush(client: Client): void {
   if (hasOffered || !notifications()) return;
   hasOffered = true;
+  const isHere = presence();
   setTimeout(async () => {
     try {
       const { status, canAskAgain } = await kit().permission();
-      if (status === 'undetermined' && canAskAgain && (await isGranted())) await registerPushToken(client);
+      if (status === 'undetermined' && canAskAgain && isHere()) await askAndRegister(client, isHere);
     } catch (error) {
       console.warn("[push] Couldn't ask for notifications", error);
     }
@@ -69,7 +80,7 @@ export function offerPush(client: Client): void {
 /** Asks the person now. True when they allow notifications and the phone gets them. */
 export async function askForPush(client: Client): Promise<boolean> {
   try {
-    return notifications() !== null && (await isGranted()) && (await registerPushToken(client));
+    return notifications() !== null && (await askAndRegister(client, presence()));
   } catch {
     return false;
   }

@@ -153,6 +153,17 @@ it('offers notifications once, to a person who has never answered', async () => 
   expect(await askForPush(client)).toBe(true);
 });
 
+it('signs nobody up who leaves while the system asks them, and so the next one', async () => {
+  phone.status = 'undetermined';
+  // The client of somebody who has left never answers.
+  const gone = { mutation: vi.fn(() => new Promise<never>(() => {})) };
+  const asking = askForPush(gone);
+  forgetPushUser();
+  expect(await asking).toBe(false);
+  expect(gone.mutation).not.toHaveBeenCalled();
+  expect(await registerPushToken(service.reactClient('ben'))).toBe(true);
+});
+
 function Watching({ threadId }: { threadId: string | null }) {
   useWatchThread(threadId, true);
   return <PushSync />;

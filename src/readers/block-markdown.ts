@@ -1,14 +1,14 @@
+import { codeFence } from '@/foundation/code-fence';
 import { formatSize } from '@/foundation/file-kinds/format-size';
 import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
 
 import type { ArchiveMember, Sheet } from './contents';
 import { escapeLineStart, escapeText } from './inline-markdown';
 
-/** Code, in a fence longer than any inside it. */
+/** Text as a block of code, whatever it holds. */
 export function fenced(text: string, language = ''): string {
-  const longest = Math.max(2, ...(text.match(/`+/g) ?? []).map(({ length }) => length));
-  const fence = '`'.repeat(longest + 1);
-  return `${fence}${language}\n${text.replace(/\n+$/, '')}\n${fence}`;
+  const fence = codeFence(text);
+  return `${fence}${language}\n${text.replace(/[\r\n]+$/, '')}\n${fence}`;
 }
 
 /** On one line. */

@@ -148,7 +148,7 @@ const MOST_KNOWN = 2000;
  * Goes through a text once and tells what it finds. It forgives: what it doesn't know is passed over, and what has no end ends
  * the scan. The text may come in pieces; each text between tags is told whole.
  */
-export class XmlScan {
+class XmlScan {
   private rest = '';
   private begun = false;
   private stopped = false;

@@ -51,9 +51,9 @@ const itemsOf = ({ onCopy, onEdit, onShare }: BubbleActions): MenuItem[] => [
   { key: 'share', label: 'Share', sf: 'square.and.arrow.up', icon: IconShare2, onPress: onShare },
 ];
 
-export const bubbleActions = (actions: BubbleActions) => itemsOf(actions).map(({ key, label }) => ({ name: key, label }));
+const bubbleActions = (actions: BubbleActions) => itemsOf(actions).map(({ key, label }) => ({ name: key, label }));
 
-export const onBubbleAction =
+const onBubbleAction =
   (actions: BubbleActions) =>
   ({ nativeEvent }: AccessibilityActionEvent) =>
     itemsOf(actions).find(({ key }) => key === nativeEvent.actionName)?.onPress?.();

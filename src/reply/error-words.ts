@@ -20,7 +20,7 @@ export interface ErrorWords {
 
 const OVERLOAD = '__SERVER_OVERLOAD__';
 
-export function parseMessageError(text: string): MessageError {
+function parseMessageError(text: string): MessageError {
   const block = parseLimitSentinel(text);
   if (block) return { kind: 'limit', block };
   if (text.startsWith(LIMIT_SENTINEL_PREFIX)) return { kind: 'gate', feature: text.slice(LIMIT_SENTINEL_PREFIX.length) };

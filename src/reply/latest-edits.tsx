@@ -10,7 +10,7 @@ export type LatestEdits = ReadonlyMap<string, string>;
 const placeOf = (messageId: string, phaseIndex: number) => `${messageId}#${phaseIndex}`;
 
 /** The document or page that a step edited. */
-export function editedId(phase: Phase): string | undefined {
+function editedId(phase: Phase): string | undefined {
   if (phase.kind !== 'document' && phase.kind !== 'html') return undefined;
   if (phase.ok === false || phase.error !== undefined) return undefined;
   return phase.kind === 'document' ? phase.documentId : phase.htmlId;
@@ -35,7 +35,7 @@ export function isPastEdit(latest: LatestEdits, messageId: string, phaseIndex: n
   return (latest.get(id) ?? placeOf(messageId, phaseIndex)) !== placeOf(messageId, phaseIndex);
 }
 
-export const sameEdits = (one: LatestEdits, other: LatestEdits) =>
+const sameEdits = (one: LatestEdits, other: LatestEdits) =>
   one.size === other.size && [...one].every(([id, place]) => other.get(id) === place);
 
 interface Edits {

@@ -46,5 +46,5 @@ function ProseWithChips({ threadId, saved, text, ...prose }: Props) {
 }
 
 /** How many characters of a file's name fit into a chip. */
-export const chipRoom = (width: number, fontScale: number) =>
+const chipRoom = (width: number, fontScale: number) =>
   clamp(Math.floor((width - 96) / (9 * Math.min(fontScale, 1.35))), 13, 29);

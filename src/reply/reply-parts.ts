@@ -10,9 +10,9 @@ export type ReplyPart =
 /** Between rows of steps. */
 export const ROW_GAP = 6;
 /** Between steps and anything else. */
-export const STEP_GAP = 16;
+const STEP_GAP = 16;
 /** Between two other parts. */
-export const PART_GAP = 12;
+const PART_GAP = 12;
 
 const isStepLike = (part: ReplyPart) => part.type === 'run' || (part.type === 'card' && part.phase.kind === 'plan');
 

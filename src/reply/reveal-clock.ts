@@ -4,7 +4,7 @@ import type { FadePace } from '@/prose/fade-clock';
 import { advance, createPlayout, noteArrival } from './playout';
 
 /** Least time between two steps of a text: each draws the end of the reply anew. */
-export const SHOW_STEP_MS = 30;
+const SHOW_STEP_MS = 30;
 
 /** From how many characters a second on the words fade in faster. */
 const BRISK = 320;

@@ -72,7 +72,6 @@ export function CodeBoxes({ value, length, label, invalid, disabled, onChange, o
         keyboardType="number-pad"
         inputMode="numeric"
         autoComplete="one-time-code"
-        textContentType="oneTimeCode"
         autoCorrect={false}
         spellCheck={false}
         caretHidden

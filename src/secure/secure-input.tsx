@@ -1,7 +1,8 @@
 import type { Ref } from 'react';
-import { Platform, TextInput, type TextInputProps } from 'react-native';
+import { TextInput, type TextInputProps } from 'react-native';
 
 import { fieldInks } from '@/controls/form/field-inks';
+import { NO_FILL } from '@/controls/form/no-fill';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 
@@ -19,9 +20,6 @@ interface Props extends Pick<TextInputProps, 'keyboardType' | 'returnKeyType' | 
   style?: TextInputProps['style'];
 }
 
-/** Browsers take no notice of "off" where a password is typed. */
-const NO_FILL = Platform.OS === 'web' ? 'new-password' : 'off';
-
 /**
  * A field whose text no keyboard learns and no helper fills in. It takes any length: a cap would cut a long secret
  * without a word.
@@ -38,8 +36,7 @@ export function SecureInput({ label, disabled, hidden = false, oneTimeCode = fal
       autoCorrect={false}
       autoCapitalize="none"
       spellCheck={false}
-      autoComplete={oneTimeCode ? (Platform.OS === 'android' ? 'sms-otp' : 'one-time-code') : NO_FILL}
-      textContentType={oneTimeCode ? 'oneTimeCode' : 'none'}
+      autoComplete={oneTimeCode ? 'one-time-code' : NO_FILL}
       importantForAutofill={oneTimeCode ? 'yes' : 'no'}
       blurOnSubmit={false}
       placeholderTextColor={colors.foregroundMuted}

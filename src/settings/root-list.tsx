@@ -14,16 +14,12 @@ import { Section } from '@/kit/section';
 
 import { useFollowedAccount } from './follow-account';
 import { openSupport, openWebApp } from './outside-pages';
-import { PAGES } from './pages';
 import { ProfileRow } from './profile-row';
 import { useOffers, useRowDetails } from './row-details';
 import { useSignOut } from './use-sign-out';
 
 const ACCOUNT: readonly SettingsSection[] = ['account', 'billing', 'usage', 'extra-usage'];
 const APP: readonly SettingsSection[] = ['general', 'personalization', 'models', 'memory', 'integrations', 'devices', 'code'];
-
-/** What leads to a page that doesn't stand yet is out of sight. */
-const stands = (section: SettingsSection) => Object.hasOwn(PAGES, section);
 
 /** The first page of settings. */
 export function RootList() {
@@ -35,7 +31,7 @@ export function RootList() {
   const version = Constants.expoConfig?.version;
 
   const group = (title: string, sections: readonly SettingsSection[]) => {
-    const shown = sections.filter((section) => stands(section) && isOffered(section));
+    const shown = sections.filter(isOffered);
     return (
       shown.length > 0 && (
         <Section header={<SectionHeader>{title}</SectionHeader>}>

@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
 
 import { ask } from '@/billing/shop/dialogs';
-import { localOrigin } from '@/foundation/build-settings';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { succeed } from '@/foundation/haptics';
+import { isSecurePage } from '@/foundation/secure-page';
 import { createStore, useStore } from '@/foundation/store';
 import { BlockedWindow } from '@/platform/blocked-window';
 import { openSignInPage, raiseSignInPage, signInReturnAddress } from '@/platform/browser-session';
@@ -23,11 +23,6 @@ export const SIGN_IN_NOT_STARTED = "Couldn't start the sign-in. Try again.";
 /** There is one browser, so a new sign-in takes the place of the one before. */
 const pending = createStore<SignIn | null>(null);
 forgetOnSignOut('sign-ins at other services', () => pending.set(null));
-
-const SECURE = /^https:\/\/[^\s/]/i;
-
-/** The service of a development machine has no certificate. */
-const isOpenable = (url: string) => SECURE.test(url) || (localOrigin !== undefined && url.startsWith(`${localOrigin}/`));
 
 /**
  * Opens the page of a sign-in. That it ends says nothing about how: what it was for has to show that. `onFailure` hears of a
@@ -49,7 +44,7 @@ async function run(signIn: SignIn, getUrl: () => Promise<string>, onFailure: (er
   try {
     const url = await getUrl();
     if (!isCurrent() || signIn.isFinished) return;
-    if (!isOpenable(url)) throw new Error(SIGN_IN_NOT_STARTED);
+    if (!isSecurePage(url)) throw new Error(SIGN_IN_NOT_STARTED);
     signIn.url = url;
     await show(url, isCurrent);
   } catch (error) {

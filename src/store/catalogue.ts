@@ -18,7 +18,7 @@ export const LOADING: StoreState = { status: 'loading' };
 export const SIGNED_OUT: StoreState = { status: 'signed-out' };
 
 /** What the backend has answered to each question: undefined for nothing yet, an Error for a failure. */
-export interface StoreAnswers {
+interface StoreAnswers {
   apps: unknown;
   skills: unknown;
   picks: unknown;

@@ -34,7 +34,7 @@ export interface AppEntry extends EntryFields {
   accountCount: number;
 }
 
-export interface SkillEntry extends EntryFields {
+interface SkillEntry extends EntryFields {
   kind: 'skill';
   skillId: string;
 }

@@ -7,7 +7,7 @@ import { createKeeper } from '@/foundation/keep-equal';
 import { installedApi } from './installed-api';
 import { installedItems, listProblem, type InstalledItem } from './installed-items';
 
-export type InstalledState =
+type InstalledState =
   | { status: 'loading' }
   | { status: 'signed-out' }
   | { status: 'ready'; items: readonly InstalledItem[]; problem: string | null };

@@ -1,5 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import { forgetUser } from '@/foundation/forget-user';
+import { localFile } from '@/platform/local-file';
+
 import {
   beginSend,
   bookOf,
@@ -75,4 +78,20 @@ it('remembers the chats used last and every chat in use', () => {
   const books = [sending, watched, idle].map(bookOf);
   for (let count = 0; count < 12; count += 1) bookOf(newChat());
   expect([sending, watched, idle].map((chat, index) => bookOf(chat) === books[index])).toEqual([true, true, false]);
+});
+
+it('deletes the files that were sent once their chat is forgotten, and with the person who sent them', () => {
+  const remove = vi.spyOn(localFile, 'remove').mockReturnValue();
+  const sendFile = (url: string) => {
+    const chat = newChat();
+    dropSend(chat, beginSend(chat, { text: '', attachments: [{ ...picture, url }] }).localId);
+  };
+  sendFile('blob:first');
+  for (let count = 0; count < 12; count += 1) {
+    expect(remove).not.toHaveBeenCalled();
+    bookOf(newChat());
+  }
+  sendFile('blob:second');
+  forgetUser();
+  expect(remove.mock.calls).toEqual([['blob:first'], ['blob:second']]);
 });

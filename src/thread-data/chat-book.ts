@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react';
 
+import { deleteCachedCopy } from '@/attachments/cached-copies';
 import type { OutgoingMessage } from '@/foundation/backend/message-parts';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
@@ -45,7 +46,8 @@ const stopWaiters = new Map<string, Stop>();
 
 forgetOnSignOut('chats', () => {
   sends.set(new Map());
-  for (const held of [books, begunAs, stopWaiters]) held.clear();
+  for (const chatKey of books.keys()) forgetBook(chatKey);
+  for (const held of [begunAs, stopWaiters]) held.clear();
 });
 
 let count = 0;
@@ -134,8 +136,14 @@ export function bookOf(chatKey: string): ChatBook {
 function forgetOldBooks(newest: string) {
   for (const [chatKey, { watchers }] of books) {
     if (books.size <= MOST_BOOKS) return;
-    if (chatKey !== newest && watchers === 0 && pendingSendsOf(chatKey).length === 0) books.delete(chatKey);
+    if (chatKey !== newest && watchers === 0 && pendingSendsOf(chatKey).length === 0) forgetBook(chatKey);
   }
+}
+
+/** The local files that were sent were only kept to be shown in their chat. */
+function forgetBook(chatKey: string) {
+  books.get(chatKey)?.previews.forEach((address) => deleteCachedCopy(address));
+  books.delete(chatKey);
 }
 
 /** Counts a transcript that shows the chat. Gives what ends it. */

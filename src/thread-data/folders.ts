@@ -1,4 +1,6 @@
 import { mutation, query } from '@/foundation/backend/reference';
+import { beginningOf } from '@/foundation/beginning-of';
+
 import type { KeptFolder } from './kept-threads';
 
 /** A project: a folder that threads are kept in. */
@@ -26,9 +28,5 @@ export function nextFolderName(folders: readonly Pick<Folder, 'name'>[]): string
   return name;
 }
 
-/** A name as the backend takes it. A character of two halves is not cut through. */
-export const tidyFolderName = (name: string) =>
-  name
-    .trim()
-    .slice(0, MAX_FOLDER_NAME_LENGTH)
-    .replace(/[\uD800-\uDBFF]$/, '');
+/** A name as the backend takes it. */
+export const tidyFolderName = (name: string) => beginningOf(name.trim(), MAX_FOLDER_NAME_LENGTH);

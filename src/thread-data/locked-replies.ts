@@ -1,14 +1,10 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import { isRefusal } from '@/auth/is-refusal';
-import { sessionToken } from '@/auth/session-token';
-import { api } from '@/foundation/backend/api';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { inTime } from '@/foundation/backend/in-time';
 import { threadApi } from '@/foundation/backend/thread-api';
+import { beginningOf } from '@/foundation/beginning-of';
 import { fail } from '@/foundation/haptics';
-import { compact } from '@/foundation/readers';
-import { noteLockGone } from '@/locked/gone-locks';
 import { lockedApi } from '@/locked/locked-api';
 import { chooseLockedModel, readLockedModelPolicy, WANTED_MODEL } from '@/locked/locked-models';
 import { openRows } from '@/locked/locked-rows';
@@ -16,16 +12,13 @@ import { lockedStreamOf, renewReply } from '@/locked/locked-streams';
 import {
   clearLockedTurn,
   isLockedTurnRunning,
-  NO_SERVER,
-  NOT_WRITTEN,
-  runLockedTurn,
   showLockedTurn,
   stopLockedTurn,
   type WireMessage,
 } from '@/locked/locked-turns';
 import { seal, sealText, UNREADABLE } from '@/locked/sealed-text';
-import { isThreadOpen, readKey } from '@/locked/thread-keys';
-import { dropTurns, underWay, unstored, type Finished, type UnderWay } from '@/locked/turns-under-way';
+import { readKey } from '@/locked/thread-keys';
+import { dropTurns, underWay, unstored, type UnderWay } from '@/locked/turns-under-way';
 import { isLiveRow } from '@/message/message';
 import type { ServerRow } from '@/message/server-row';
 import { showAlert } from '@/platform/alert';
@@ -33,8 +26,8 @@ import { randomBytes } from '@/platform/random-bytes';
 
 import { cachedRows } from './cached-rows';
 import type { SentTurn } from './chat-book';
+import { drive, finish, LockedSendError, startTurn, store, writeAndStore } from './locked-writing';
 import { changeRow } from './optimistic-rows';
-import { plainMutation } from './plain-calls';
 import { shownTextOf } from './shown-text';
 
 /**
@@ -43,17 +36,7 @@ import { shownTextOf } from './shown-text';
  */
 
 export const NO_LOCKED_FILES = "A locked thread can't take files on the phone yet. Send the words on their own.";
-const SESSION_ENDED = 'Your session ended. Sign in again.';
-const CUT_OFF = 'This reply did not complete.';
 const MOST_TITLE = 48;
-
-/** Its message is a sentence for the person. */
-class LockedSendError extends Error {}
-
-interface Reply {
-  threadId: string;
-  assistantId: string;
-}
 
 /** Gives the turn, and what begins to write its reply. Null when nothing was sent; the person has been told why. */
 export async function sendLockedMessage(
@@ -206,9 +189,7 @@ const toWire = (rows: readonly ServerRow[]): WireMessage[] =>
 function titleFromPrompt(prompt: string): string {
   const words = prompt.replace(/\s+/g, ' ').trim();
   if (words.length <= MOST_TITLE) return words;
-  // The cut may fall into the midst of a sign.
-  const start = words.slice(0, MOST_TITLE - 1).replace(/[\uD800-\uDBFF]$/, '');
-  return `${start.trimEnd()}…`;
+  return `${beginningOf(words, MOST_TITLE - 1).trimEnd()}…`;
 }
 
 function say(title: string, error: unknown): void {
@@ -273,121 +254,4 @@ async function writeAgain(
       await writeAndStore(client, reply, key, { model, thinking, messages: toWire(earlier) }, turn);
     });
   });
-}
-
-interface Asked {
-  model: string;
-  thinking: boolean;
-  messages: readonly WireMessage[];
-}
-
-/** Has the reply written and stores it. Goes on by itself. */
-function drive(client: ConvexReactClient, reply: Reply, key: Uint8Array, asked: Asked): void {
-  startTurn(reply, (turn) => writeAndStore(client, reply, key, asked, turn));
-}
-
-async function writeAndStore(client: ConvexReactClient, reply: Reply, key: Uint8Array, asked: Asked, turn: UnderWay) {
-  const finished = await write(reply, turn, asked);
-  if (turn.dropped) clearLockedTurn(reply.assistantId);
-  else await store(client, reply, finished, key, turn);
-}
-
-function startTurn({ threadId, assistantId }: Reply, work: (turn: UnderWay) => Promise<void>): void {
-  const former = underWay.get(assistantId);
-  const turn: UnderWay = { threadId, aborter: new AbortController(), over: Promise.resolve(), former };
-  underWay.set(assistantId, turn);
-  turn.over = work(turn).finally(() => {
-    if (underWay.get(assistantId) === turn) underWay.delete(assistantId);
-  });
-}
-
-async function write({ threadId, assistantId }: Reply, turn: UnderWay, asked: Asked): Promise<Finished> {
-  let run: Awaited<ReturnType<typeof runLockedTurn>>;
-  try {
-    const token = await readToken(turn.aborter.signal);
-    if (turn.aborter.signal.aborted) return { text: '', status: 'stopped' };
-    run = await runLockedTurn({ ...asked, threadId, assistantId, token });
-  } catch (error) {
-    if (turn.aborter.signal.aborted) return { text: '', status: 'stopped' };
-    return { text: '', status: 'error', errorMessage: error instanceof LockedSendError ? error.message : NOT_WRITTEN };
-  }
-
-  const { outputTokens, durationMs, error, done } = run;
-  const isStopped = run.stopped || turn.stopped !== undefined;
-  const shown = turn.stopped?.shown;
-  const text = shown !== undefined && run.text.startsWith(shown) ? shown : run.text;
-  const about = compact({ outputTokens, durationMs });
-  if (text.trim() === '' && !isStopped && (error !== undefined || !done)) {
-    return { ...about, text: '', status: 'error', errorMessage: error ?? CUT_OFF };
-  }
-  const isWhole = done && !isStopped && error === undefined;
-  return { ...about, text: text.trim() === '' ? '' : text, status: isWhole ? 'complete' : 'stopped' };
-}
-
-async function readToken(signal: AbortSignal): Promise<string> {
-  const token = await inTime(sessionToken(), signal).catch((error: unknown) => {
-    throw new LockedSendError(isRefusal(error) ? SESSION_ENDED : NO_SERVER);
-  });
-  if (token === null) throw new LockedSendError(SESSION_ENDED);
-  return token;
-}
-
-/** Keeps a reply on screen that can't be stored: the person may be reading it. */
-async function store(
-  client: ConvexReactClient,
-  reply: Reply,
-  finished: Finished,
-  key: Uint8Array,
-  turn: UnderWay,
-): Promise<void> {
-  const { assistantId } = reply;
-  try {
-    await finish(client, reply, finished, key).catch((error: unknown) => storeUnlocked(client, reply, finished, error));
-  } catch (error) {
-    if (!turn.dropped && !/not found/i.test(String(error))) {
-      console.warn("Couldn't store a locked thread's reply.", error);
-      unstored.set(assistantId, { finished, key });
-      if (turn.stopped) return;
-      fail();
-      showAlert("Couldn't save this reply", 'Try it again.');
-      return;
-    }
-  }
-  unstored.delete(assistantId);
-  clearLockedTurn(assistantId);
-}
-
-/** Another phone may have taken the lock off meanwhile. Then the thread takes no sealed words any more. */
-async function storeUnlocked(client: ConvexReactClient, { threadId, assistantId }: Reply, { text }: Finished, error: unknown) {
-  if (await inTime(client.query(lockedApi.lockFor, { threadId }))) throw error;
-  noteLockGone(threadId);
-  await plainMutation(client, threadId, api.messages.updateAssistantMessage, {
-    threadId,
-    messageId: assistantId,
-    content: text,
-    status: 'stopped',
-  });
-}
-
-function finish(
-  client: ConvexReactClient,
-  { threadId, assistantId }: Reply,
-  { text, status, errorMessage, ...about }: Finished,
-  key?: Uint8Array,
-): Promise<unknown> {
-  // The thread may have been shut meanwhile. Then its words may not be remembered.
-  const content = !text || !key ? '' : isThreadOpen(threadId) ? sealText(key, text) : seal(key, text, randomBytes);
-  return client.mutation(
-    lockedApi.finishLockedTurn,
-    compact({ threadId, assistantId, content, status, errorMessage, ...about }),
-    {
-      optimisticUpdate: (store) =>
-        changeRow(store, threadId, assistantId, ({ sealed: _, ...row }) => ({
-          ...row,
-          content: status === 'error' ? (errorMessage ?? '') : content,
-          ...(content !== '' && { sealed: true }),
-          status,
-        })),
-    },
-  );
 }

@@ -129,12 +129,13 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
           tellFailure("Couldn't send your answer");
           return false;
         }
-        return host.say({
+        const answer = {
           text: serializeAnswers(questions, answers),
           ...(attachments.length > 0 && { attachments }),
           answering: { messageId, answers },
           onSent: () => recordAnswers(client, message, answers),
-        });
+        };
+        return host.say(answer, message.threadId);
       }),
 
     stopPaint: (paint) =>

@@ -3,8 +3,8 @@ import { useState } from 'react';
 
 import { api } from '@/foundation/backend/api';
 import { useKept } from '@/foundation/kept-values';
-import { checkThreads, KEPT_THREADS, type KeptThread } from './kept-threads';
 
+import { checkThreads, KEPT_THREADS, type KeptThread } from './kept-threads';
 import { useListQuery } from './live-lists';
 
 /** A conversation in the signed-in person's list. */

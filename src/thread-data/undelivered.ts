@@ -11,7 +11,7 @@ import { record, text } from '@/foundation/readers';
 import { queueApi } from './queue-api';
 
 /** A message on its way. The client that carries it forgets it when the app closes. */
-export interface Undelivered {
+interface Undelivered {
   /** Null for a chat that had no thread yet. */
   threadId: string | null;
   text: string;

@@ -2,10 +2,10 @@ import { useAuth } from '@clerk/expo';
 import { useEffect, useState } from 'react';
 
 import { useKept } from '@/foundation/kept-values';
-import { checkFolders, KEPT_FOLDERS } from './kept-threads';
 
 import { keepFoldedFolders } from './folded-folders';
 import { foldersApi, type Folder } from './folders';
+import { checkFolders, KEPT_FOLDERS } from './kept-threads';
 import { useListQuery } from './live-lists';
 
 type Folders = readonly Folder[] | undefined;

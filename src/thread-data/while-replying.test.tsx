@@ -103,7 +103,7 @@ it.each(['steer', 'queue'] as const)('hands words for a locked thread to the ord
   const said = vi.fn().mockResolvedValue(true);
   const end = setThreadHost({ say: said } as unknown as ThreadHost);
   expect(await chat.current.send(way, { text: 'secret' })).toBeNull();
-  expect(said).toHaveBeenCalledWith(expect.objectContaining({ text: 'secret' }));
+  expect(said).toHaveBeenCalledWith(expect.objectContaining({ text: 'secret' }), threadId);
   underWay.set('a', { threadId, aborter: new AbortController(), over: Promise.resolve() });
   expect(await chat.current.send(way, { text: 'secret' })).toMatch(/locked/);
   underWay.clear();

@@ -31,7 +31,7 @@ export interface WaitingMessage {
 /** Words can steer the reply under way. All else waits for its end. */
 export type WhileReplyingWay = 'steer' | 'queue';
 
-/** The person has been told why in a dialog. */
+/** The person has been told why in a dialog, or is in another chat by now. */
 const NOT_SENT = 'Your message wasn’t sent.';
 
 /** The id of a message that the backend doesn't have yet. */
@@ -56,7 +56,7 @@ export async function sendWhileReplying(
     if (writesLockedReply(threadId)) return 'This thread is locked. Send your message once the reply has ended.';
     // Nobody writes the reply any more, so it would never end. An ordinary message stops it first.
     const message = { text, attachments, mentions, codeTarget };
-    return (await threadHost()?.say(compact(message))) ? null : NOT_SENT;
+    return (await threadHost()?.say(compact(message), threadId)) ? null : NOT_SENT;
   }
 
   const content = text.trim();

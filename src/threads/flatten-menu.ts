@@ -1,6 +1,6 @@
 import type { MenuItem } from '@/controls/menu/menu-row';
 
-export interface MenuEntry {
+interface MenuEntry {
   key: string;
   label: string;
   onPress: () => void;

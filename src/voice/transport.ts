@@ -29,7 +29,7 @@ interface Callbacks {
 /** Takes the phone's offer to the other side and brings the answer. */
 type Exchange = (offer: string) => Promise<{ sdp: string }>;
 
-export interface VoiceTransport {
+interface VoiceTransport {
   setMuted(muted: boolean): void;
   hangUp(): void;
   /** How loud both sides are now, from 0 to 1. */

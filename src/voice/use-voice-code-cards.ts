@@ -1,12 +1,11 @@
 import { useMemo } from 'react';
 
 import { useLiveQuery } from '@/foundation/backend/live-query';
-import { query } from '@/foundation/backend/reference';
 import { record, text } from '@/foundation/readers';
 import { readPullCard, type PullCard } from '@/message/pull-card';
 import { each } from '@/message/readers/tolerant';
 
-const codeCards = query<{ sessionId: string }>('voice:codeCards');
+import { voiceApi } from './voice-api';
 
 /** What the assistant has begun on the person's computers during a call. */
 export interface VoiceCodeCards {
@@ -20,7 +19,7 @@ const NONE: readonly never[] = [];
 
 /** Null while there is nothing to show. */
 export function useVoiceCodeCards(sessionId: string | null): VoiceCodeCards | null {
-  const answer = useLiveQuery(codeCards, sessionId === null ? null : { sessionId });
+  const answer = useLiveQuery(voiceApi.codeCards, sessionId === null ? null : { sessionId });
   return useMemo(() => {
     const fields = record(answer);
     const taskIds = each(fields?.taskIds, text);

@@ -64,6 +64,24 @@ export async function say(page: Page, words: string) {
   await button(page, 'Send').click();
 }
 
+/** Real touch: each point is a finger. */
+export async function fingers(page: Page) {
+  const devtools = await page.context().newCDPSession(page);
+  return (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: [x: number, y: number][]) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y], id) => ({ x, y, id })) });
+}
+
+/** Gives how often React has changed the page since it was last loaded. Holds from the next load on. */
+export async function countDrawings(page: Page) {
+  await page.addInitScript(() => {
+    const drawings = { count: 0 };
+    const nothing = () => {};
+    const hook = { supportsFiber: true, inject: () => 1, onCommitFiberUnmount: nothing, onPostCommitFiberRoot: nothing };
+    Object.assign(window, { drawings, __REACT_DEVTOOLS_GLOBAL_HOOK__: { ...hook, onCommitFiberRoot: () => (drawings.count += 1) } });
+  });
+  return () => page.evaluate(() => (window as unknown as { drawings: { count: number } }).drawings.count);
+}
+
 /** A thread in the thread list, found by its title. Marks and its date follow the title. */
 export const threadRow = (page: Page, title: string) => page.getByRole('button', { name: new RegExp(`^${title}, `) });
 

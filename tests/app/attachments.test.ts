@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 
-import { button, openSignedIn, say, service, threadRow } from './app';
+import { button, fingers, openSignedIn, say, service, threadRow } from './app';
 
 type Page = Awaited<ReturnType<typeof openSignedIn>>['page'];
 type File = { name: string; mimeType: string; buffer: Buffer };
@@ -75,18 +75,16 @@ test('one touch opens the photo strip, chooses a photo and is over', async () =>
   });
   await page.reload();
   const plus = (await button(page, 'Add photos, files and more').boundingBox())!;
-  const finger = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', x = 0, y = 0) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints: type === 'touchEnd' ? [] : [{ x, y }] });
+  const touch = await fingers(page);
 
-  await touch('touchStart', plus.x + 20, plus.y + 20);
+  await touch('touchStart', [plus.x + 20, plus.y + 20]);
   const second = page.getByRole('button', { name: 'Add photo to message' }).nth(1);
   await second.waitFor();
   // The strip has come to rest.
   await expect.poll(async () => (await second.boundingBox())?.y).toBeLessThan(plus.y - 50);
   const { x, y } = (await second.boundingBox())!;
-  await touch('touchMove', x + 30, y + 60);
-  await touch('touchMove', x + 40, y + 50);
+  await touch('touchMove', [x + 30, y + 60]);
+  await touch('touchMove', [x + 40, y + 50]);
   await touch('touchEnd');
 
   await button(page, 'Remove IMG_1.jpg').waitFor();

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { button, openSignedIn, say, service, threadRow } from './app';
+import { button, fingers, openSignedIn, say, service, threadRow } from './app';
 
 it('lets a finger read a chart without drawing it anew, and still scroll the thread', async () => {
   const { page, account } = await openSignedIn();
@@ -19,18 +19,14 @@ it('lets a finger read a chart without drawing it anew, and still scroll the thr
     const watcher = new MutationObserver((seen) => changes.push(...seen.map(({ type }) => type)));
     for (const drawing of element.querySelectorAll('svg')) watcher.observe(drawing, { subtree: true, childList: true, attributes: true });
   });
-  const devtools = await page.context().newCDPSession(page);
+  const touch = await fingers(page);
   /** Leads a finger over the chart, and gives what can be read before it is lifted. */
   const swipe = async (across: number, down: number, hold = 0) => {
     const { x, y } = (await chart.boundingBox())!;
-    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', at?: number) =>
-      devtools.send('Input.dispatchTouchEvent', {
-        type,
-        touchPoints: at === undefined ? [] : [{ x: x + 100 + across * at, y: y + 150 + down * at }],
-      });
-    await touch('touchStart', 0);
+    const at = (part: number): [number, number] => [x + 100 + across * part, y + 150 + down * part];
+    await touch('touchStart', at(0));
     await page.waitForTimeout(hold);
-    for (let step = 1; step <= 10; step++) await touch('touchMove', step / 10);
+    for (let step = 1; step <= 10; step++) await touch('touchMove', at(step / 10));
     await page.evaluate(() => new Promise((drawn) => requestAnimationFrame(() => requestAnimationFrame(drawn))));
     const isRead = await chart.getByText('Total', { exact: true }).isVisible();
     await touch('touchEnd');

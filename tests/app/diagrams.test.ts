@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { button, openSignedIn, say, service, threadRow } from './app';
+import { button, fingers, openSignedIn, say, service, threadRow } from './app';
 
 it('draws each diagram of a reply with two pages at most, and moves nothing when the thread is opened again', async () => {
   const { page, account } = await openSignedIn();
@@ -48,13 +48,11 @@ it('draws each diagram of a reply with two pages at most, and moves nothing when
     });
   await expect.poll(width).toBeGreaterThan(0);
   const atRest = await width();
-  const devtools = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...xs: number[]) =>
-    devtools.send('Input.dispatchTouchEvent', { type, touchPoints: xs.map((x, id) => ({ x, y: 420, id })) });
+  const touch = await fingers(page);
   // One finger is on the drawing and the other beside it.
-  await touch('touchStart', 195, 50);
-  await touch('touchMove', 250, 30);
-  await touch('touchMove', 300, 5);
+  await touch('touchStart', [195, 420], [50, 420]);
+  await touch('touchMove', [250, 420], [30, 420]);
+  await touch('touchMove', [300, 420], [5, 420]);
   await touch('touchEnd');
   expect(await width()).toBeGreaterThan(1.5 * atRest);
   await page.keyboard.press('Escape');

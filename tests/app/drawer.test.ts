@@ -1,17 +1,15 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, openSignedIn, service, threadRow } from './app';
+import { button, fingers, openSignedIn, service, threadRow } from './app';
 
 const reachable = (page: Page, name: string) => button(page, name).and(page.locator(':not([inert] *)'));
 
 /** A finger that moves from one place to another. */
 async function swipe(page: Page, from: number, to: number) {
-  const finger = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints });
-  await touch('touchStart', { x: from, y: 500 });
-  for (let step = 1; step <= 20; step++) await touch('touchMove', { x: from + ((to - from) * step) / 20, y: 500 });
+  const touch = await fingers(page);
+  await touch('touchStart', [from, 500]);
+  for (let step = 1; step <= 20; step++) await touch('touchMove', [from + ((to - from) * step) / 20, 500]);
   await touch('touchEnd');
 }
 

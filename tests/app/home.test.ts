@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
 import { starters } from '../../service/replies';
-import { newAccount, openApp, openSignedIn, say, service, signIn, threadRow } from './app';
+import { countDrawings, fingers, newAccount, openApp, openSignedIn, say, service, signIn, threadRow } from './app';
 
 /** One that can be reached: the thread list is there even while it is put away. */
 const button = (page: Page, name: string) =>
@@ -42,13 +42,7 @@ it('a person writes, reads the answer, starts over, has a word off the record, a
 
 it('draws nothing anew while a finger pulls a new chat over a thread of 200 messages', async () => {
   const page = await openApp();
-  await page.addInitScript(() => {
-    const count = { commits: 0 };
-    const nothing = () => {};
-    const hook = { supportsFiber: true, inject: () => 1, onCommitFiberUnmount: nothing, onPostCommitFiberRoot: nothing };
-    Object.assign(window, { count, __REACT_DEVTOOLS_GLOBAL_HOOK__: { ...hook, onCommitFiberRoot: () => (count.commits += 1) } });
-  });
-  const drawings = () => page.evaluate(() => (window as unknown as { count: { commits: number } }).count.commits);
+  const drawings = await countDrawings(page);
   await page.reload();
   const account = await newAccount();
   await service('run', { account: account.email, call: 'threads.seed', args: { title: 'Long', turns: 100 } });
@@ -66,12 +60,10 @@ it('draws nothing anew while a finger pulls a new chat over a thread of 200 mess
   };
   await expect.poll(isStill, { interval: 1000 }).toBe(true);
 
-  const phone = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-    phone.send('Input.dispatchTouchEvent', { type, touchPoints });
+  const touch = await fingers(page);
   expect(before).toBeGreaterThan(0);
-  await touch('touchStart', { x: 360, y: 500 });
-  for (let x = 350; x >= 150; x -= 10) await touch('touchMove', { x, y: 500 });
+  await touch('touchStart', [360, 500]);
+  for (let x = 350; x >= 150; x -= 10) await touch('touchMove', [x, 500]);
   // The clock of something else may strike meanwhile; the 21 steps of the finger draw nothing.
   expect((await drawings()) - before).toBeLessThan(4);
   await touch('touchEnd');

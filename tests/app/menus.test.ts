@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { openApp } from './app';
+import { fingers, openApp } from './app';
 
 it('a menu can be walked with keys and gives the focus back', async () => {
   const page = await openApp('/gallery?page=Sheets');
@@ -25,12 +25,10 @@ it('a page sheet follows the finger, and scrolls what it holds', async () => {
   const page = await openApp('/gallery?page=Sheets');
   await page.getByRole('button', { name: 'Open a page' }).tap();
   const title = page.getByRole('heading', { name: 'A week in the mountains' });
-  const touches = await page.context().newCDPSession(page);
+  const touch = await fingers(page);
   const drag = async (from: number, to: number) => {
-    const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>
-      touches.send('Input.dispatchTouchEvent', { type, touchPoints: y === undefined ? [] : [{ x: 200, y }] });
-    await touch('touchStart', from);
-    for (let step = 1; step <= 10; step++) await touch('touchMove', from + ((to - from) * step) / 10);
+    await touch('touchStart', [200, from]);
+    for (let step = 1; step <= 10; step++) await touch('touchMove', [200, from + ((to - from) * step) / 10]);
     await touch('touchEnd');
   };
   const scrolled = () =>

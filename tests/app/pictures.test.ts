@@ -1,9 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 
-import { button, openSignedIn, say } from './app';
-
-type Point = [x: number, y: number];
+import { button, countDrawings, fingers, openSignedIn, say } from './app';
 
 const thumbnail = (page: Page) => page.locator('[aria-label^="View image: The old road"]');
 const viewer = (page: Page) => page.getByRole('dialog');
@@ -16,31 +14,9 @@ const frameOf = (page: Page) =>
     return picture && [x, y, width, height].map((value) => Math.round(value!));
   });
 
-/** Real touch: each point is a finger. */
-async function fingers(page: Page) {
-  const session = await page.context().newCDPSession(page);
-  return (type: 'touchStart' | 'touchMove' | 'touchEnd', ...points: Point[]) =>
-    session.send('Input.dispatchTouchEvent', { type, touchPoints: points.map(([x, y], id) => ({ x, y, id })) });
-}
-
 test('a picture flies out of its place, follows fingers without a redraw, and flies back to where that is', async () => {
   const { page } = await openSignedIn();
-  await page.addInitScript(() => {
-    const counts = { commits: 0 };
-    const nothing = () => {};
-    Object.assign(window, {
-      counts,
-      __REACT_DEVTOOLS_GLOBAL_HOOK__: {
-        supportsFiber: true,
-        renderers: new Map(),
-        inject: () => 1,
-        checkDCE: nothing,
-        onCommitFiberUnmount: nothing,
-        onPostCommitFiberRoot: nothing,
-        onCommitFiberRoot: () => (counts.commits += 1),
-      },
-    });
-  });
+  const drawings = await countDrawings(page);
   await page.reload();
   await say(page, 'show pictures');
   // One of the nine can't be loaded, and the others close the gap.
@@ -48,7 +24,6 @@ test('a picture flies out of its place, follows fingers without a redraw, and fl
   await page.getByText('hear the crickets').waitFor();
 
   const touch = await fingers(page);
-  const commits = () => page.evaluate(() => (window as unknown as { counts: { commits: number } }).counts.commits);
 
   await thumbnail(page).tap();
   await expect.poll(() => frameOf(page)).toEqual([0, 130, 390, 585]);
@@ -61,10 +36,10 @@ test('a picture flies out of its place, follows fingers without a redraw, and fl
   await touch('touchEnd');
   await expect.poll(async () => (await frameOf(page))?.[2]).toBe(390 * 4);
 
-  const before = await commits();
+  const before = await drawings();
   await touch('touchStart', [200, 400]);
   for (let step = 1; step <= 20; step += 1) await touch('touchMove', [200 + step * 5, 400 + step * 5]);
-  expect(await commits()).toBe(before);
+  expect(await drawings()).toBe(before);
   await touch('touchEnd');
 
   await page.touchscreen.tap(200, 420);

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, newAccount, openApp, openSignedIn, PASSWORD, say, service, signIn, threadRow } from './app';
+import { button, fingers, newAccount, openApp, openSignedIn, PASSWORD, say, service, signIn, threadRow } from './app';
 
 /** The top of a message that was just sent rests here, under the top bar. */
 const ANCHOR = 56 + 12;
@@ -11,10 +11,10 @@ const bubble = (page: Page, words: string) => page.getByLabel(words, { exact: tr
 /** Opens a message's menu with a finger, which must not close it again as it leaves. */
 async function hold(page: Page, words: string) {
   const { x, y } = (await bubble(page, words).boundingBox())!;
-  const finger = await page.context().newCDPSession(page);
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 10, y: y + 10 }] });
+  const touch = await fingers(page);
+  await touch('touchStart', [x + 10, y + 10]);
   await button(page, 'Share').waitFor();
-  await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await touch('touchEnd');
 }
 
 it('keeps a sent message in its place and its bubble while the reply outgrows the screen', async () => {

@@ -2,7 +2,7 @@ import { paintPicture } from '../../chat/painter';
 import type { MutationContext } from '../../backend/functions';
 import { table, type Writer } from '../../backend/tables';
 
-export type Person = { login: string; name?: string; isBot?: true };
+type Person = { login: string; name?: string; isBot?: true };
 
 export type Reaction = { content: string; count: number; viewerHasReacted: boolean; actors: string[] };
 
@@ -18,7 +18,7 @@ export type Comment = {
   reactions?: Reaction[];
 };
 
-export type Thread = { id: string; path?: string; line?: number; isResolved: boolean; isOutdated?: true; comments: Comment[] };
+type Thread = { id: string; path?: string; line?: number; isResolved: boolean; isOutdated?: true; comments: Comment[] };
 
 type Commit = { oid: string; messageHeadline: string; committedDate: string; authors: Person[] };
 

@@ -1,9 +1,7 @@
-import { useRouter } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 
-import { slideAway } from '@/platform/slide-away';
-
 import { boostTimeLeft, formatBoost, seenBoostPref } from '../boost';
+import { leaveSheet } from '../leave-sheet';
 import { useBoost } from '../use-boost';
 import { boostRemainingShare, boostTitle, boostUntilLine } from './boost-lines';
 import { BoostSheet } from './boost-sheet';
@@ -13,15 +11,11 @@ const WAIT_MS = 1500;
 
 /** The screen that tells of a boost. It closes by itself when that is over. */
 export function BoostRoute() {
-  const router = useRouter();
   const { boost, phase, msLeft } = useBoost();
   const [openedAt] = useState(Date.now);
   const hasShown = useRef(false);
   const id = boost?.id;
   const isGone = !boost || phase === 'ended';
-  const close = () => {
-    if (router.canGoBack()) slideAway(router.back);
-  };
 
   useEffect(() => {
     if (id !== undefined) seenBoostPref.set(id);
@@ -30,14 +24,9 @@ export function BoostRoute() {
   useEffect(() => {
     if (id !== undefined) hasShown.current = true;
     if (!isGone) return;
-    const timer = setTimeout(
-      () => {
-        if (router.canGoBack()) slideAway(router.back);
-      },
-      hasShown.current ? 0 : WAIT_MS,
-    );
+    const timer = setTimeout(leaveSheet, hasShown.current ? 0 : WAIT_MS);
     return () => clearTimeout(timer);
-  }, [id, isGone, router]);
+  }, [id, isGone]);
 
   if (!boost) return null;
   const isLive = phase === 'live';
@@ -49,7 +38,7 @@ export function BoostRoute() {
       until={isLive ? boostUntilLine(boost.endsAt, openedAt) : null}
       timeLeft={isLive ? boostTimeLeft(msLeft) : null}
       remaining={isLive ? boostRemainingShare(boost, msLeft) : null}
-      onDone={close}
+      onDone={leaveSheet}
     />
   );
 }

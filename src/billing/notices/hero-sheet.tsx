@@ -16,23 +16,13 @@ interface HeroSheetProps {
   body: string | null;
   action: string;
   onAction: () => void;
-  secondary?: string | null;
-  onSecondary?: () => void;
 }
 
 const HERO_SCALE = { maxFontSizeMultiplier: 1.2 };
 const TEXT_SCALE = { maxFontSizeMultiplier: 1.3 };
 
 /** The inside of a sheet that has one big thing to show. */
-export function HeroSheet({
-  hero,
-  title,
-  body,
-  action,
-  onAction,
-  secondary = null,
-  onSecondary = () => {},
-}: HeroSheetProps) {
+export function HeroSheet({ hero, title, body, action, onAction }: HeroSheetProps) {
   const styles = useStyles();
   const colors = useColors();
   const insets = useSafeAreaInsets();
@@ -54,9 +44,9 @@ export function HeroSheet({
           action={action}
           onAction={onAction}
           busy={false}
-          decline={secondary}
-          onDecline={onSecondary}
-          declineRoom={secondary !== null}
+          decline={null}
+          onDecline={nothing}
+          declineRoom={false}
           fill={colors.primary}
           ink={colors.primaryForeground}
         />
@@ -64,6 +54,8 @@ export function HeroSheet({
     </SheetBox>
   );
 }
+
+const nothing = () => {};
 
 export function HeroPanel({ children }: { children: ReactNode }) {
   const styles = useStyles();

@@ -69,7 +69,7 @@ it.each<[string, () => void]>([
   ['a boost that doesn’t reach the person', () => (app.answers['billing:get'] = { status: 'ready', syncedAt: 1, isPaid: false })],
   ['another screen', () => (app.path = '/settings')],
   ['an update on offer', () => updateState.set({ ...NO_UPDATE, phase: 'available' })],
-])('keeps still with %s', async (_, prepare) => {
+])('opens nothing with %s', async (_, prepare) => {
   prepare();
   render(<LimitsPrompt />);
   await pass(20_000);

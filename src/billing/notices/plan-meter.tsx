@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
 import { clamp } from '@/foundation/clamp';
@@ -15,13 +15,12 @@ interface PlanMeterProps {
   inverted?: boolean;
   /** Where the fill starts from. */
   from?: number;
-  style?: StyleProp<ViewStyle>;
 }
 
 /** A sliver remains to be seen. */
 const LEAST = 0.04;
 
-export function PlanMeter({ share, label, inverted = false, from, style }: PlanMeterProps) {
+export function PlanMeter({ share, label, inverted = false, from }: PlanMeterProps) {
   const { colors, isDark } = useTheme();
   const shown = clamp(share, LEAST, 1);
   const filled = useSharedValue(from ?? shown);
@@ -31,7 +30,7 @@ export function PlanMeter({ share, label, inverted = false, from, style }: PlanM
   const filling = useAnimatedStyle(() => ({ width: `${filled.get() * 100}%` }));
   const track = inverted ? withAlpha(colors.primaryForeground, 0.22) : withAlpha(colors.foreground, isDark ? 0.14 : 0.08);
   return (
-    <View accessible role="img" aria-label={label} style={[styles.bar, styles.track, { backgroundColor: track }, style]}>
+    <View accessible role="img" aria-label={label} style={[styles.bar, styles.track, { backgroundColor: track }]}>
       <Animated.View
         style={[styles.bar, { backgroundColor: inverted ? colors.primaryForeground : colors.foregroundSoft }, filling]}
       />

@@ -1,9 +1,7 @@
-import { useRouter } from 'expo-router';
 import { useEffect, useState } from 'react';
 
-import { slideAway } from '@/platform/slide-away';
-
 import { InfoSheet } from '../info-sheet';
+import { leaveSheet } from '../leave-sheet';
 import { afterSheet, USAGE_HREF } from './after-sheet';
 import { useAcknowledgeResetNotice, useResetNotice } from './reset-notice';
 
@@ -12,7 +10,6 @@ const WAIT_MS = 1500;
 
 /** Tells the person that their usage was reset. */
 export function ResetNoticeRoute() {
-  const router = useRouter();
   const pending = useResetNotice();
   const acknowledge = useAcknowledgeResetNotice();
   // Once it is acknowledged there is no notice any more, and the sheet still has to show it.
@@ -25,26 +22,21 @@ export function ResetNoticeRoute() {
       acknowledge();
       return;
     }
-    const timer = setTimeout(() => {
-      if (router.canGoBack()) slideAway(router.back);
-    }, WAIT_MS);
+    const timer = setTimeout(leaveSheet, WAIT_MS);
     return () => clearTimeout(timer);
-  }, [acknowledge, id, router]);
+  }, [acknowledge, id]);
 
   if (!notice) return null;
-  const close = () => {
-    if (router.canGoBack()) slideAway(router.back);
-  };
   const checkUsage = () => {
     afterSheet.set(USAGE_HREF);
-    close();
+    leaveSheet();
   };
   return (
     <InfoSheet
       title={notice.title}
       lines={[notice.body]}
       action="Got it"
-      onAction={close}
+      onAction={leaveSheet}
       secondary="Check usage"
       onSecondary={checkUsage}
     />

@@ -66,7 +66,7 @@ it('lays the top tier out by what is on sale and what the person has', () => {
   expect(planLineupOf([]).velmar).toBeNull();
 });
 
-it('bears a catalog that leaves things out', () => {
+it('fills in what a catalog leaves out', () => {
   expect(readCatalog({ plans: [] })).toBeNull();
   const thin = readCatalog({ plans: FALLBACK_CATALOG.plans.slice(0, 1), sessionHours: 3, tolvi: { uploadsPerDay: 9, searchModeName: null } });
   const rows = thin ? comparisonRows(thin) : [];
@@ -93,7 +93,7 @@ it.each<[string, object, string, string, string | null]>([
   ['a plan without a name', { usage, plan: plan({}) }, 'Velmar Max', 'active', 'velmar_max'],
   ['a cancelled trial', { usage, plan: plan({ status: 'trialing', canceledAt: 1 }) }, 'Velmar Max', 'canceling', 'velmar_max'],
   ['a failed payment', { usage, plan: plan({ name: 'Max', status: 'past_due' }) }, 'Max', 'past-due', 'velmar_max'],
-  ['a plan of tomorrow', { usage, plan: plan({ id: 'zephyr-two' }) }, 'Zephyr Two', 'active', null],
+  ['an unknown plan', { usage, plan: plan({ id: 'zephyr-two' }) }, 'Zephyr Two', 'active', null],
 ])('tells where a person stands with %s', (_, fields, name, standing, id) => {
   const record = billing(fields);
   expect([planNameOf(record), planStanding(record), currentPlanIdOf(record)]).toEqual([name, standing, id]);

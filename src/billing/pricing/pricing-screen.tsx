@@ -3,14 +3,13 @@ import { useMemo } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { goBackOr } from '@/auth/go-back';
 import { GlassIconButton } from '@/controls/glass-icon-button';
 import { SoftScrollEdge } from '@/controls/soft-scroll-edge';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { size, spacing, typography } from '@/foundation/theme/tokens';
 import { sheetOverhang } from '@/platform/sheet-overhang';
-import { slideAway } from '@/platform/slide-away';
 
+import { leaveSheet } from '../leave-sheet';
 import { COMPARISON_COLUMNS, comparisonRows } from '../plans/comparison';
 import { usePlanShop } from '../shop/use-plan-shop';
 import { useBilling } from '../use-billing';
@@ -49,12 +48,7 @@ export function PricingScreen() {
       </ScrollView>
       <SoftScrollEdge height={spacing.lg} />
       <View style={styles.close}>
-        <GlassIconButton
-          sf="xmark"
-          fallback={IconX}
-          label="Close"
-          onPress={() => slideAway(() => goBackOr('/'))}
-        />
+        <GlassIconButton sf="xmark" fallback={IconX} label="Close" onPress={leaveSheet} />
       </View>
     </View>
   );

@@ -151,7 +151,7 @@ it('tells a refusal as it is, and asks nobody to check anything', async () => {
   expect(count('billing:refresh')).toBe(0);
 });
 
-it('takes the same wish from two screens for one, and a no for a no', async () => {
+it('buys once when two screens ask for the same, and nothing after a no', async () => {
   const { state, press, count } = provider();
   state.attach = async () => void (state.charges += 1);
   expect(await Promise.all([press(), press()])).toEqual(['bought', 'declined']);

@@ -34,8 +34,8 @@ forgetOnSignOut('purchases', () => underWay.clear());
 const keyOf = ({ productId, options = [] }: Purchase) => JSON.stringify([productId, options]);
 
 /**
- * Buys something, or changes the plan. Nobody pays twice for pressing twice: the same wish from two screens is one, and
- * a payment of which the app lost sight is looked for before it is made again.
+ * Buys something, or changes the plan. Nobody pays twice for pressing twice: the same purchase from two screens is made
+ * once, and a payment that the app has lost sight of is looked for before it is made again.
  */
 export async function buy(client: Client, order: Order): Promise<BuyOutcome> {
   const key = keyOf(order.purchase);

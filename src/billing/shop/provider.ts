@@ -5,8 +5,9 @@ import { describeConvexError } from '@/foundation/backend/errors';
 import { inTime } from '@/foundation/backend/in-time';
 import { action } from '@/foundation/backend/reference';
 import { whenConnected } from '@/foundation/backend/when-connected';
-import { localOrigin, webOrigin } from '@/foundation/build-settings';
+import { webOrigin } from '@/foundation/build-settings';
 import { number, record, text } from '@/foundation/readers';
+import { isSecurePage } from '@/foundation/secure-page';
 
 import { SCENARIOS, type PlanProduct } from '../plans/offers';
 import { AdvisedFailure } from './dialogs';
@@ -69,11 +70,7 @@ export const isConnectionLost = (failure: unknown): boolean =>
   failure.cause instanceof Error &&
   /connection lost while action was in flight/i.test(failure.cause.message);
 
-const PAGE = /^https:\/\/[^\s/]/i;
-
-/** An address that can be shown as a page. The local service has no certificate. */
-const pageOf = (url: unknown): string | null =>
-  typeof url === 'string' && (PAGE.test(url) || (localOrigin && url.startsWith(`${localOrigin}/`))) ? url : null;
+const pageOf = (url: unknown): string | null => (typeof url === 'string' && isSecurePage(url) ? url : null);
 
 type Next<Otherwise> = { next: 'page'; url: string } | { next: Otherwise };
 

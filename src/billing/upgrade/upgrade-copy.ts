@@ -2,7 +2,7 @@ import { limitTitle } from '../limit-words';
 import type { TolviAllowances } from '../plans/catalog';
 
 /** What brings people to the plans. */
-export const UPGRADE_REASONS = [
+const UPGRADE_REASONS = [
   'general',
   'session_exhausted',
   'weekly_exhausted',

@@ -1,7 +1,9 @@
 import { counted } from '@/foundation/counted';
 
+import { grouped } from '../money';
+
 /** Such as "1,234,567". */
-export const formatTokens = (count: number): string => String(Math.round(count)).replace(/\B(?=(\d{3})+$)/g, ',');
+export const formatTokens = (count: number): string => grouped(String(Math.round(count)));
 
 const UNITS = [
   [1_000_000_000, 'B'],

@@ -5,6 +5,7 @@ import { openLink } from '@/foundation/open-link';
 import type { Palette } from '@/foundation/theme/palettes';
 import { useColors } from '@/foundation/theme/theme';
 import { MONO } from '@/foundation/theme/mono';
+import { linkKeys } from '@/platform/link-keys';
 
 import { flag, toneOf } from '../attributes';
 import { passes } from '../expressions/evaluate';
@@ -49,7 +50,7 @@ export function UiInline({ nodes, size }: { nodes: readonly UiNode[]; size?: num
 const isApart = (node: UiNode | undefined) => node?.type === 'element' && !isInlineTag(node.tag) && !isFlexibleTag(node.tag);
 
 /** With `trim` the list is a whole run. */
-export function drawNodes(nodes: readonly UiNode[], env: InlineEnv, trim: boolean): ReactNode[] {
+function drawNodes(nodes: readonly UiNode[], env: InlineEnv, trim: boolean): ReactNode[] {
   return nodes.map((node, index) => (
     <Fragment key={index}>
       {isApart(node) && isApart(nodes[index - 1]) && ' '}
@@ -98,10 +99,12 @@ function drawToken(token: InlineNode, env: InlineEnv): ReactNode {
 }
 
 export function Link({ href, env, children }: { href: string; env: InlineEnv; children: ReactNode }) {
+  const open = () => openLink(href);
   return (
     <Text
       accessibilityRole="link"
-      onPress={() => openLink(href)}
+      onPress={open}
+      {...linkKeys(open)}
       style={{ color: env.colors.foreground, textDecorationLine: 'underline', textDecorationColor: env.inks.ring }}
     >
       {children}

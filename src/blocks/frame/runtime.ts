@@ -69,7 +69,7 @@ export interface Presence {
   show: () => void;
 }
 
-export function createPresence(): Presence {
+function createPresence(): Presence {
   let isShown = false;
   return {
     isShown: () => isShown,
@@ -79,7 +79,7 @@ export function createPresence(): Presence {
   };
 }
 
-export const ARRIVED_TOGETHER: Presence = { isShown: () => false, show: () => {} };
+const ARRIVED_TOGETHER: Presence = { isShown: () => false, show: () => {} };
 
 export const UiPresenceContext = createContext(ARRIVED_TOGETHER);
 

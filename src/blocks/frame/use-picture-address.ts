@@ -1,10 +1,8 @@
+import { isWebAddress } from '@/message/readers/tolerant';
+
 import { fillAddress, readsName } from '../expressions/interpolate';
 
 import { useUiRuntime, type BlockRuntime } from './runtime';
-
-const isWebAddress = (text: string) => /^https?:\/\//i.test(text);
-
-export const isPictureAddress = (text: string | undefined): text is string => text !== undefined && isWebAddress(text);
 
 /**
  * The address of a picture that an attribute gives, once it is known. Asking for a picture sends its address out without

@@ -5,12 +5,13 @@ import { usePicturePresenter } from '@/media/picture-viewer';
 import { rememberedRatio } from '@/media/remembered-pictures';
 import { usePictureSize } from '@/media/message-measures';
 import { Picture } from '@/media/picture';
+import { isWebAddress } from '@/message/readers/tolerant';
 
 import { attr, pointsOf, widthOf } from '../attributes';
 import type { UiPartProps } from '../frame/runtime';
 import { useIsGuarded } from '../frame/picture-guard';
 import { useUiText } from '../frame/ui-text';
-import { isPictureAddress, usePictureAddress } from '../frame/use-picture-address';
+import { usePictureAddress } from '../frame/use-picture-address';
 import type { UiElement } from '../ui-node';
 
 import { inLine, inlineFit } from './inline-fit';
@@ -155,7 +156,7 @@ function SidePicture({ node: { attrs }, spec }: PlacedProps) {
 export function UiInlineImage(props: { size: number } & ({ node: UiElement } | { src: string; alt: string })) {
   if ('node' in props) return <InlineElementImage {...props} />;
   const { src, alt, size } = props;
-  return isPictureAddress(src) ? (
+  return isWebAddress(src) ? (
     <InlineFrame spec={{ src, alt, circle: false, square: false }} size={size} />
   ) : null;
 }
@@ -192,14 +193,13 @@ interface AddressProps {
   alt?: string;
   ratio?: number;
   radius?: number;
-  style?: StyleProp<ViewStyle>;
 }
 
 /** Across the full width. */
-export function UiPictureAt({ src, alt = '', ratio, radius, style }: AddressProps) {
+export function UiPictureAt({ src, alt = '', ratio, radius }: AddressProps) {
   const settled = useRatio(undefined, src, WIDE);
   return (
-    <PictureFrame src={src} alt={alt} radius={radius} style={[{ width: '100%', aspectRatio: ratio ?? settled }, style]} />
+    <PictureFrame src={src} alt={alt} radius={radius} style={{ width: '100%', aspectRatio: ratio ?? settled }} />
   );
 }
 

@@ -18,8 +18,6 @@ interface Props {
   /** Places the box where it stands. */
   place?: StyleProp<ViewStyle>;
   style?: StyleProp<ViewStyle>;
-  /** The scale while it is held. */
-  scaleTo?: number;
   accessibilityLabel?: string;
   children: ReactNode;
 }
@@ -28,9 +26,9 @@ interface Props {
  * Runs an action when what it holds is pressed. A box with controls in it is no button itself: screen readers could not
  * reach what stands in a button. They find one that lies under its content.
  */
-export function PressBox({ action, node, place, style, scaleTo = 0.985, accessibilityLabel, children }: Props) {
+export function PressBox({ action, node, place, style, accessibilityLabel, children }: Props) {
   const { hoverStrong } = useBlockInks();
-  const { handlers, scaleStyle, washStyle } = usePress({ scaleTo, haptic: false });
+  const { handlers, scaleStyle, washStyle } = usePress({ scaleTo: 0.985, haptic: false });
   const isMixed = holdsControls(node);
   const press = (event: GestureResponderEvent) => {
     if (isMixed && isPressWithin(event)) return;

@@ -1,3 +1,5 @@
+import { fnvHash } from '@/foundation/fnv-hash';
+
 import { attr } from '../attributes';
 import { collapseText } from '../inline-text';
 import type { UiElement, UiNode } from '../ui-node';
@@ -16,12 +18,5 @@ export function placedId(element: UiElement): string {
   const { id, tag, attrs } = element;
   const label = attr(attrs, 'label', 'title', 'question', 'prompt') ?? '';
   const words = collapseText(textIn(element)).trim().slice(0, MOST_TEXT);
-  return `~${id}:${hash([tag, label, attrs.get('options') ?? '', words].join('|')).toString(36)}`;
-}
-
-/** FNV-1a over the text's 16-bit units. */
-function hash(text: string): number {
-  let value = 2166136261;
-  for (let index = 0; index < text.length; index += 1) value = Math.imul(value ^ text.charCodeAt(index), 16777619);
-  return value >>> 0;
+  return `~${id}:${fnvHash([tag, label, attrs.get('options') ?? '', words].join('|')).toString(36)}`;
 }

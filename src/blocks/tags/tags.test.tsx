@@ -21,7 +21,6 @@ import { snap } from './snap';
 import { trendOf } from './stat';
 import { columnsFor } from './table';
 
-vi.mock('@/prose/picture', () => ({ Picture: ({ uri }: { uri: string }) => <Text>{uri}</Text> }));
 vi.mock('@/charts/chart-card', () => ({
   ChartCard: ({ chart, pending }: { chart?: object; pending: boolean }) => (
     <Text>{pending ? 'pending' : JSON.stringify(chart)}</Text>

@@ -11,7 +11,7 @@ export interface Drawing {
   height: number;
 }
 
-export const FAILURES = ['load', 'syntax', 'draw'] as const;
+const FAILURES = ['load', 'syntax', 'draw'] as const;
 /** The page didn't load or answer; the source is no diagram; anything else. */
 export type Failure = (typeof FAILURES)[number];
 

@@ -6,13 +6,13 @@ import { afterInFront } from './foreground-timer';
 
 afterEach(() => vi.useRealTimers());
 
-it('does not count the time behind other apps', () => {
+it('does not count the time behind other apps, and calls back once', () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   const state = vi.spyOn(appState, 'get').mockReturnValue('active');
   let changed = () => {};
   vi.spyOn(appState, 'subscribe').mockImplementation((listener) => {
     changed = () => listener(appState.get());
-    return () => {};
+    return () => (changed = () => {});
   });
   const turn = (next: 'active' | 'background') => {
     state.mockReturnValue(next);
@@ -27,5 +27,8 @@ it('does not count the time behind other apps', () => {
   vi.advanceTimersByTime(399);
   expect(run).not.toHaveBeenCalled();
   vi.advanceTimersByTime(1);
+  turn('background');
+  turn('active');
+  vi.advanceTimersByTime(2000);
   expect(run).toHaveBeenCalledOnce();
 });

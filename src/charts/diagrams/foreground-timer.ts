@@ -6,6 +6,10 @@ export function afterInFront(ms: number, run: () => void): () => void {
   let began = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
+  const finish = () => {
+    unsubscribe();
+    run();
+  };
   const rest = () => {
     if (timer === undefined) return;
     clearTimeout(timer);
@@ -16,7 +20,7 @@ export function afterInFront(ms: number, run: () => void): () => void {
     if (appState.get() !== 'active') return rest();
     if (timer !== undefined) return;
     began = Date.now();
-    timer = setTimeout(run, Math.max(left, 0));
+    timer = setTimeout(finish, Math.max(left, 0));
   };
 
   follow();

@@ -1,7 +1,7 @@
 import { chartHues } from '@/charts/chart-colors';
-import { palettes, type Scheme } from '@/foundation/theme/palettes';
+import { mixColors, palettes, type Scheme } from '@/foundation/theme/palettes';
 
-export const DIAGRAM_FONT = '-apple-system, BlinkMacSystemFont, system-ui, sans-serif';
+const DIAGRAM_FONT = '-apple-system, BlinkMacSystemFont, system-ui, sans-serif';
 
 type Variable = string | boolean | Readonly<Record<string, string>>;
 
@@ -27,19 +27,10 @@ export function diagramLook(scheme: Scheme): DiagramLook {
   return look;
 }
 
-const channels = (color: string) => [1, 3, 5].map((at) => parseInt(color.slice(at, at + 2), 16));
-
-/** Lays a colour over another one with so much of its strength. */
-export function mixed(color: string, ground: string, weight: number): string {
-  const below = channels(ground);
-  const shades = channels(color).map((value, i) => Math.round(value * weight + below[i]! * (1 - weight)));
-  return `#${shades.map((shade) => shade.toString(16).padStart(2, '0')).join('')}`;
-}
-
 function makeLook(scheme: Scheme): DiagramLook {
   const dark = scheme === 'dark';
   const { surface: ground, foreground: ink } = palettes[scheme];
-  const shade = (light: number, night: number) => mixed(ink, ground, dark ? night : light);
+  const shade = (light: number, night: number) => mixColors(ink, ground, dark ? night : light);
   const node = shade(0.05, 0.08);
   const strong = shade(0.09, 0.14);
   const faint = shade(0.025, 0.04);
@@ -47,7 +38,7 @@ function makeLook(scheme: Scheme): DiagramLook {
   const softBorder = shade(0.13, 0.16);
   const line = shade(0.55, 0.55);
   const series = chartHues(scheme).series.map((color) => color.toLowerCase());
-  const soft = series.map((color) => mixed(color, ground, dark ? 0.34 : 0.26));
+  const soft = series.map((color) => mixColors(color, ground, dark ? 0.34 : 0.26));
   const onSeries = dark ? ground : ink;
 
   const variables = {

@@ -28,7 +28,7 @@ export function rememberStage(key: string, { width, height }: Size, stageWidth: 
   dropOldest(stages, MOST_STAGES);
 }
 
-export const rememberedSize = (key: string): Size | null => stages.get(key)?.size ?? null;
+const rememberedSize = (key: string): Size | null => stages.get(key)?.size ?? null;
 export const rememberedStage = (key: string): Size | null => stages.get(key)?.stage ?? null;
 
 export function keepDrawing(source: string, drawing: Drawing): void {

@@ -8,8 +8,6 @@ import { keepDrawing, keptDrawing } from './stage-memory';
 /** What the page made of a source. */
 type Outcome = { source: string; lookId: string } & ({ drawing: Drawing } | { reason: Failure });
 
-export type DiagramState = ReturnType<typeof useDiagram>;
-
 /** What is known of a diagram's drawing. Without a source there is nothing to draw yet. */
 export function useDiagram(source: string | null, look: DiagramLook) {
   // The kept drawings change without a word.

@@ -18,7 +18,7 @@ interface Point {
 }
 
 /** Around a drawing that fits into its box. */
-export const FIT_MARGIN = 16;
+const FIT_MARGIN = 16;
 export const STAGE_MIN = 160;
 const STAGE_MAX = 540;
 /** A drawing may be enlarged to so many times its natural size, or the size at which it fits. */
@@ -42,7 +42,7 @@ export function fitView(size: Size, box: Size): DiagramView {
   };
 }
 
-export const zoomLimits = (fit: DiagramView) => ({ min: fit.k, max: Math.max(ZOOM, fit.k * ZOOM) });
+const zoomLimits = (fit: DiagramView) => ({ min: fit.k, max: Math.max(ZOOM, fit.k * ZOOM) });
 
 /** How far a drawing can be dragged: until an edge lies a margin inside of the box. A smaller one stays in the middle. */
 export function panLimits(size: Size, box: Size, k: number) {

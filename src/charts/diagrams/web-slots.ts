@@ -11,8 +11,6 @@ interface Claim {
   awaited: boolean;
 }
 
-export type WebSlots = ReturnType<typeof createWebSlots>;
-
 export function createWebSlots() {
   /** The most recently claimed, touched or settled first. */
   let claims: Claim[] = [];

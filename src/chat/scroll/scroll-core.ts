@@ -25,7 +25,7 @@ export interface ScrollInputs {
 }
 
 /** What moves the view, and what the view and its surroundings read. */
-export interface ScrollWorld {
+interface ScrollWorld {
   follow: Follow;
   drive: Pick<ScrollDrive, 'begin' | 'shift' | 'release'>;
   /** The keyboard's height, and how far it is open from 0 to 1. */

@@ -21,7 +21,7 @@ import { useFollow } from './follow-spring';
 import type { ScrollInputs } from './scroll-core';
 import { createScrollMachine } from './scroll-machine';
 
-export interface TranscriptScrollOptions extends ScrollInputs {
+interface TranscriptScrollOptions extends ScrollInputs {
   /** Room kept at the bottom for the composer, in points, and the same as it animates. */
   bottomInset: number;
   liveBottomInset?: SharedValue<number>;

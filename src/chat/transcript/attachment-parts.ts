@@ -2,7 +2,7 @@ import { isNamedAt } from '@/message/mentions';
 import type { ChatAttachment } from '@/message/message';
 
 /** A piece of a message that names one of its attachments. */
-export interface AttachmentTag {
+interface AttachmentTag {
   text: string;
   /** The attachment's place in the message. */
   index: number;

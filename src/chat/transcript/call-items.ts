@@ -1,7 +1,7 @@
 import type { DrawnRow } from '@/thread-data/merge-rows';
 
 /** What a transcript draws: a message, or a stretch of a voice call. */
-export type TranscriptItem = { kind: 'row'; row: DrawnRow; index: number } | CallItem;
+type TranscriptItem = { kind: 'row'; row: DrawnRow; index: number } | CallItem;
 
 export interface CallItem {
   kind: 'call';

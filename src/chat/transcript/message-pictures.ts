@@ -20,7 +20,7 @@ export function viewerImageOf({ url = '', name, size, width, height }: ChatAttac
 
 type Named = Pick<ChatAttachment, 'name' | 'size'>;
 
-export const nameAndSize = ({ name, size }: Named) => `${name} · ${formatSize(size)}`;
+const nameAndSize = ({ name, size }: Named) => `${name} · ${formatSize(size)}`;
 /** Leaves out a size that nobody knows. */
 export const nameAndKnownSize = ({ name, size }: Named) => (size > 0 ? nameAndSize({ name, size }) : name);
 

@@ -18,7 +18,7 @@ interface WindowOptions {
   viewport: Viewport;
 }
 
-export type TranscriptWindow = ReturnType<typeof useWindow>;
+type TranscriptWindow = ReturnType<typeof useWindow>;
 
 /** Which of a thread's rows its list draws: the last ones, and more as the person scrolls up. */
 export function useWindow({ rows, opensHidden, viewport }: WindowOptions) {

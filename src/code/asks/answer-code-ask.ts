@@ -1,10 +1,9 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import { describeConvexError } from '@/foundation/backend/errors';
+import { outcomeOf, type Outcome } from '@/foundation/backend/outcome';
 import { sealFor } from '@/secure/use-secure-answers';
 
 import { codeTasksApi, type SentAnswer } from '../sessions/code-tasks-api';
-import type { Outcome } from '../sessions/use-code-sessions';
 import type { CodeAsk } from './code-ask';
 
 /** Something private is given as typed, and leaves the phone in sealed form only. */
@@ -19,12 +18,7 @@ export async function answerCodeAsk(
 ): Promise<Outcome> {
   const sent = answer.kind === 'secret' ? await sealedAnswer(ask, answer.text) : answer;
   if (!sent) return { ok: false, message: NOT_SEALED };
-  try {
-    await client.mutation(codeTasksApi.sendToCodeSession, { askId: ask.id, answer: sent });
-    return { ok: true };
-  } catch (error) {
-    return { ok: false, message: describeConvexError(error) };
-  }
+  return outcomeOf(client.mutation(codeTasksApi.sendToCodeSession, { askId: ask.id, answer: sent }));
 }
 
 async function sealedAnswer(ask: CodeAsk, text: string): Promise<SentAnswer | null> {

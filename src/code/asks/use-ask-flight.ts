@@ -1,7 +1,8 @@
 import { useConvex } from 'convex/react';
 import { useState } from 'react';
 
-import type { Outcome } from '../sessions/use-code-sessions';
+import type { Outcome } from '@/foundation/backend/outcome';
+
 import { answerCodeAsk, type CodeAnswer } from './answer-code-ask';
 import { afterSending, AT_REST, inViewOf } from './ask-flight';
 import type { CodeAsk } from './code-ask';

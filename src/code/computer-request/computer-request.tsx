@@ -3,8 +3,8 @@ import IconCircleXFilled from '@tabler/icons-react-native/IconCircleXFilled';
 import { useState } from 'react';
 
 import type { PhaseOf } from '@/message/phases';
-import { isOpenRequest } from '../step-words/open-request';
 
+import { isOpenRequest } from '../step-words/open-request';
 import { OpenRequest } from './open-request';
 import { RequestCard, RequestStatus } from './request-card';
 import { useComputerRequests } from './requests-context';

@@ -2,11 +2,12 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { PillButton } from '@/controls/pill-button';
+import type { Outcome } from '@/foundation/backend/outcome';
 import type { PhaseOf } from '@/message/phases';
 
 import { useDevices } from '../computers/use-devices';
 import { ComputerPicker } from './computer-picker';
-import { useComputerAnswers, type AnswerResult } from './request-answers';
+import { useComputerAnswers } from './request-answers';
 import { RequestCard } from './request-card';
 
 interface OpenRequestProps {
@@ -38,7 +39,7 @@ export function OpenRequest({ phase, messageId, chatKey, threadId, failure, onFa
       : undefined;
 
   /** An answer that got through stays under way: the request settles by itself. */
-  const answer = async (kind: 'allow' | 'deny', send: () => Promise<AnswerResult>) => {
+  const answer = async (kind: 'allow' | 'deny', send: () => Promise<Outcome>) => {
     if (underWay) return;
     setUnderWay(kind);
     onFailure(null);

@@ -1,6 +1,7 @@
 import { useConvex, type ConvexReactClient } from 'convex/react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
+import type { Outcome } from '@/foundation/backend/outcome';
 import { fail } from '@/foundation/haptics';
 import { record } from '@/foundation/readers';
 import type { ServerRow } from '@/message/server-row';
@@ -13,9 +14,6 @@ import { whenReplyEnds } from './reply-end';
 /** The message with which the person lets a reply use a computer. */
 const GO_AHEAD = 'Go ahead.';
 const LONGEST_WAIT = 15_000;
-
-/** The message says in a sentence why there was no answer. */
-export type AnswerResult = { ok: true } | { ok: false; message: string };
 
 /** Answers the requests of a thread's replies. The backend takes answers only between replies. */
 export function useComputerAnswers(chatKey: string, threadId: string) {
@@ -31,7 +29,7 @@ async function afterReply(
   client: ConvexReactClient,
   threadId: string,
   answer: () => Promise<unknown>,
-): Promise<AnswerResult> {
+): Promise<Outcome> {
   if (!(await whenReplyEnds(client, threadId, LONGEST_WAIT))) {
     return { ok: false, message: 'Wait for the reply to finish, then try again.' };
   }

@@ -1,7 +1,7 @@
 import { createContext, useContext } from 'react';
 
 /** Tells the replies of a thread which of their requests for a computer waits for an answer. */
-export interface ComputerRequests {
+interface ComputerRequests {
   chatKey: string;
   threadId: string;
   /** The id of the message that asks. */

@@ -1,7 +1,6 @@
 import { formatSize } from '@/foundation/file-kinds/format-size';
 import { compact, number, record, text } from '@/foundation/readers';
-import { oneOf } from '@/message/readers/tolerant';
-
+import { isWebAddress, oneOf } from '@/message/readers/tolerant';
 
 /** The desktop app for one system. */
 export interface AppBuild {
@@ -17,7 +16,6 @@ export interface AppBuild {
 const NO_BUILDS: readonly AppBuild[] = [];
 
 const platformOf = oneOf('macos', 'windows');
-const webAddress = (value: unknown) => (typeof value === 'string' && /^https?:\/\//.test(value) ? value : undefined);
 
 function toAppBuild(raw: unknown): AppBuild | undefined {
   const fields = record(raw) ?? {};
@@ -25,9 +23,9 @@ function toAppBuild(raw: unknown): AppBuild | undefined {
   const version = text(fields.version);
   const fileName = text(fields.fileName);
   const bytes = number(fields.bytes) ?? 0;
-  const url = webAddress(fields.url);
-  if (!platform || !version || !fileName || bytes <= 0 || !url) return undefined;
-  return compact({ platform, version, fileName, bytes, url, page: webAddress(fields.page) });
+  const { url, page } = fields;
+  if (!platform || !version || !fileName || bytes <= 0 || !isWebAddress(url)) return undefined;
+  return compact({ platform, version, fileName, bytes, url, page: isWebAddress(page) ? page : undefined });
 }
 
 /** The builds that can be offered, from the backend or from what this phone has kept. */

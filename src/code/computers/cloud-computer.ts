@@ -1,5 +1,6 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { outcomeOf, type Outcome } from '@/foundation/backend/outcome';
 import { mutation, query } from '@/foundation/backend/reference';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { compact, record, text } from '@/foundation/readers';
@@ -42,14 +43,8 @@ export async function ensureCloudComputer(client: Client): Promise<void> {
 export const warmCloudComputer = (client: Client): void =>
   void client.mutation(cloudApi.warm, {}).catch(() => undefined);
 
-export async function resetCloudComputer(client: Client): Promise<{ ok: true } | { ok: false; message: string }> {
-  try {
-    await client.mutation(cloudApi.reset, {});
-    return { ok: true };
-  } catch (error) {
-    return { ok: false, message: ownWords(error, TRY_AGAIN) };
-  }
-}
+export const resetCloudComputer = (client: Client): Promise<Outcome> =>
+  outcomeOf(client.mutation(cloudApi.reset, {}), (error) => ownWords(error, TRY_AGAIN));
 
 /** How the cloud computer stands. */
 export interface CloudComputer {

@@ -1,5 +1,6 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { outcomeOf, type Outcome, type Refusal } from '@/foundation/backend/outcome';
 import { ownWords } from '@/kit/pages/failure-words';
 
 import type { Computer } from './computer';
@@ -7,8 +8,6 @@ import { devicesApi } from './devices-api';
 import { formatLinkCode } from './link-code';
 
 type Client = Pick<ConvexReactClient, 'mutation'>;
-type Refusal = { ok: false; message: string };
-export type Outcome = { ok: true } | Refusal;
 
 /** The computer that shows a code. */
 export interface FoundLink {
@@ -18,31 +17,23 @@ export interface FoundLink {
   platform: Computer['platform'];
 }
 
-async function orRefusal<Result>(call: () => Promise<Result>, fallback: string): Promise<Result | Refusal> {
-  try {
-    return await call();
-  } catch (error) {
-    return { ok: false, message: ownWords(error, fallback) };
-  }
-}
+const wordsOr = (fallback: string) => (error: unknown) => ownWords(error, fallback);
 
-const outcomeOf = (call: () => Promise<unknown>, fallback: string): Promise<Outcome> =>
-  orRefusal(async () => {
-    await call();
-    return { ok: true } as const;
-  }, fallback);
+/** The backend's answer. A call that failed counts as refused. */
+const orRefusal = <Answer>(call: Promise<Answer>, fallback: string): Promise<Answer | Refusal> =>
+  call.catch((error: unknown): Refusal => ({ ok: false, message: ownWords(error, fallback) }));
 
 /** Asks which computer shows a code. */
-export const findLink = (client: Client, code: string): Promise<{ ok: true; link: FoundLink } | Refusal> =>
-  orRefusal(async () => {
-    const answer = await client.mutation(devicesApi.devices.findLink, { code: formatLinkCode(code) });
-    if (!answer.ok) return answer;
-    const { code: found, name, platform } = answer;
-    return { ok: true as const, link: { code: found, name, platform } };
-  }, "Couldn't check that code. Try again.");
+export async function findLink(client: Client, code: string): Promise<{ ok: true; link: FoundLink } | Refusal> {
+  const call = client.mutation(devicesApi.devices.findLink, { code: formatLinkCode(code) });
+  const answer = await orRefusal(call, "Couldn't check that code. Try again.");
+  if (!answer.ok) return answer;
+  const { code: found, name, platform } = answer;
+  return { ok: true, link: { code: found, name, platform } };
+}
 
 export const approveLink = (client: Client, { code, name }: FoundLink): Promise<{ ok: true; name: string } | Refusal> =>
-  orRefusal(() => client.mutation(devicesApi.devices.approveLink, { code }), `Couldn't link ${name}. Try again.`);
+  orRefusal(client.mutation(devicesApi.devices.approveLink, { code }), `Couldn't link ${name}. Try again.`);
 
 /** Nobody waits for it: an unanswered code ends by itself. */
 export function denyLink(client: Client, { code }: FoundLink): void {
@@ -52,23 +43,14 @@ export function denyLink(client: Client, { code }: FoundLink): void {
 }
 
 export const renameComputer = (client: Client, deviceId: string, name: string): Promise<Outcome> =>
-  outcomeOf(
-    () => client.mutation(devicesApi.devices.rename, { deviceId, name }),
-    "Couldn't rename the computer. Try again.",
-  );
+  outcomeOf(client.mutation(devicesApi.devices.rename, { deviceId, name }), wordsOr("Couldn't rename the computer. Try again."));
 
 export const unlinkComputer = (client: Client, deviceId: string, name: string): Promise<Outcome> =>
-  outcomeOf(() => client.mutation(devicesApi.devices.unlink, { deviceId }), `Couldn't unlink ${name}. Try again.`);
+  outcomeOf(client.mutation(devicesApi.devices.unlink, { deviceId }), wordsOr(`Couldn't unlink ${name}. Try again.`));
 
 /** Has replies made on a computer that is signed in to this plan. */
 export const startUsingPlan = (client: Client, deviceId: string, provider: string): Promise<Outcome> =>
-  outcomeOf(
-    () => client.mutation(devicesApi.deviceSubscriptions.use, { deviceId, provider }),
-    "Couldn't use that plan. Try again.",
-  );
+  outcomeOf(client.mutation(devicesApi.deviceSubscriptions.use, { deviceId, provider }), wordsOr("Couldn't use that plan. Try again."));
 
 export const stopUsingPlan = (client: Client, provider: string): Promise<Outcome> =>
-  outcomeOf(
-    () => client.mutation(devicesApi.deviceSubscriptions.stopUsing, { provider }),
-    "Couldn't stop using that plan. Try again.",
-  );
+  outcomeOf(client.mutation(devicesApi.deviceSubscriptions.stopUsing, { provider }), wordsOr("Couldn't stop using that plan. Try again."));

@@ -1,3 +1,4 @@
+import type { Refusal } from '@/foundation/backend/outcome';
 import { mutation, query } from '@/foundation/backend/reference';
 import type { SentTurn } from '@/thread-data/chat-book';
 
@@ -8,9 +9,7 @@ type OfThread = { threadId: string };
 type OfMessage = OfThread & { messageId: string };
 
 /** What the backend says to the code that a computer shows while it waits to be linked. */
-type LinkAnswer =
-  | { ok: true; code: string; name: string; platform: Computer['platform'] }
-  | { ok: false; message: string };
+type LinkAnswer = { ok: true; code: string; name: string; platform: Computer['platform'] } | Refusal;
 
 /** The backend functions of the person's computers. */
 export const devicesApi = {
@@ -18,9 +17,7 @@ export const devicesApi = {
     list: query('devices:list'),
     setDovraEnabled: mutation<OfDevice & { enabled: boolean }>('devices:setDovraEnabled'),
     findLink: mutation<{ code: string }, LinkAnswer>('devices:findLink'),
-    approveLink: mutation<{ code: string }, { ok: true; name: string } | { ok: false; message: string }>(
-      'devices:approveLink',
-    ),
+    approveLink: mutation<{ code: string }, { ok: true; name: string } | Refusal>('devices:approveLink'),
     denyLink: mutation<{ code: string }>('devices:denyLink'),
     rename: mutation<OfDevice & { name: string }>('devices:rename'),
     unlink: mutation<OfDevice>('devices:unlink'),

@@ -6,7 +6,7 @@ import { useLiveQuery } from '@/foundation/backend/live-query';
 
 import { cloudApi, toCloudComputer, type CloudComputer } from './cloud-computer';
 
-export type CloudStatus = { status: 'off' } | { status: 'loading' } | { status: 'ready'; computer: CloudComputer };
+type CloudStatus = { status: 'off' } | { status: 'loading' } | { status: 'ready'; computer: CloudComputer };
 
 const OFF: CloudStatus = { status: 'off' };
 const LOADING: CloudStatus = { status: 'loading' };

@@ -8,7 +8,7 @@ import { createStore, useStore } from '@/foundation/store';
 import { createComputerKeeper, toComputers, type Computer } from './computer';
 import { devicesApi } from './devices-api';
 
-export interface Devices {
+interface Devices {
   status: 'ready' | 'loading' | 'failed';
   /** Empty unless ready. */
   computers: readonly Computer[];

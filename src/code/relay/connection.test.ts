@@ -8,7 +8,7 @@ import { accountByEmail } from '../../../service/auth/accounts';
 import { startService, type Service } from '../../../service/server';
 import { createTicket } from '../../../service/web/relay';
 import { createConnection, type Connection } from './connection';
-import { CLOSE } from './reasons';
+import { CLOSE, closeReason, UNREACHABLE } from './reasons';
 
 describe('with a relay', () => {
   let service: Service;
@@ -77,6 +77,11 @@ describe('with a relay', () => {
     await expect(line.call('test.echo', 1)).resolves.toBe(1);
     expect(changed).not.toHaveBeenCalled();
   });
+});
+
+it('shows the words of a far side that closed, but not those of the system', () => {
+  expect(closeReason(CLOSE.offline, 'Studio Mac is offline.').message).toBe('Studio Mac is offline.');
+  expect(closeReason(1006, 'Software caused connection abort')).toEqual({ reason: 'lost', message: UNREACHABLE });
 });
 
 /** A socket whose far side does what the test says. It closes with a code only once it is open, as real ones do. */

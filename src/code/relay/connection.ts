@@ -7,7 +7,7 @@ export type ConnectionState =
   | { kind: 'open' }
   | { kind: 'down'; reason: Reason; message: string };
 
-export interface StreamSpec {
+interface StreamSpec {
   tag: string;
   /** Made anew for every start. */
   payload: () => unknown;

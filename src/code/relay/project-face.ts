@@ -7,7 +7,7 @@ export type ProjectFace =
   /** A symbol by the phone's name for it. */
   | { kind: 'glyph'; name: string; tone?: Tone };
 
-export type Tone = 'red' | 'orange' | 'yellow' | 'green' | 'blue' | 'purple' | 'pink';
+type Tone = 'red' | 'orange' | 'yellow' | 'green' | 'blue' | 'purple' | 'pink';
 
 /** The computer has more colours than the phone. */
 const COLORS: Record<Tone, string[]> = {

@@ -30,12 +30,15 @@ const BY_CODE = new Map<number, Reason>([
   [CLOSE.unavailable, 'unavailable'],
 ]);
 
+/** A socket that broke instead of being closed. On phones, the words that come with it are the system's. */
+const BROKEN = 1006;
+
 const FELL_BEHIND = /^(that|the) computer fell behind\.?$/i;
 
 /** What a closed socket means for the person. The far side may have put it into words. */
 export function closeReason(code: number, words: string): { reason: Reason; message: string } {
   const reason = BY_CODE.get(code) ?? 'lost';
-  const said = words.trim();
+  const said = code === BROKEN ? '' : words.trim();
   if (FELL_BEHIND.test(said)) return { reason, message: 'Sync was interrupted. Reconnecting…' };
   return { reason, message: said || REASON_WORDS[reason] };
 }

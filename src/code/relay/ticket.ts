@@ -15,7 +15,7 @@ export interface Ticket {
 const getTicket = mutation<{ deviceId: string }, Ticket>('codeLine:ticket');
 
 /** Why there is no ticket, in words for the person. */
-export class TicketError extends Error {
+class TicketError extends Error {
   readonly reason: 'offline' | 'outdated' | 'refused';
 
   constructor(error: unknown) {

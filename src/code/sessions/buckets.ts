@@ -34,7 +34,7 @@ export function mostUrgent(states: States): Bucket {
   return BUCKET_PRIORITY.find((bucket) => buckets.has(bucket)) ?? 'idle';
 }
 
-export interface GroupSummary {
+interface GroupSummary {
   title: string;
   /** Two at most. */
   parts: readonly { bucket: Bucket; words: string }[];
@@ -55,7 +55,7 @@ export function groupSummary(states: States): GroupSummary {
   return { title: states.length === 1 ? '1 session' : `${states.length} sessions`, parts, state: mostUrgent(states) };
 }
 
-export interface SessionPreview {
+interface SessionPreview {
   title: string;
   detail: string;
   state?: SessionState;

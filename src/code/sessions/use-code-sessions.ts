@@ -1,8 +1,8 @@
 import { useConvex, useConvexAuth, useQueries } from 'convex/react';
 import { useMemo, useState } from 'react';
 
-import { describeConvexError } from '@/foundation/backend/errors';
 import { useLiveQuery } from '@/foundation/backend/live-query';
+import { outcomeOf } from '@/foundation/backend/outcome';
 
 import { toSession, type FollowedSession } from './code-session';
 import { codeTasksApi } from './code-tasks-api';
@@ -15,19 +15,21 @@ export function useCodeSession(taskId: string | undefined): FollowedSession {
   return useMemo(() => followed(answer), [answer]);
 }
 
+/** The backend's records of several sessions by their ids, as far as they have arrived. A failed one is an Error. */
+export function useCodeTasks(taskIds: readonly string[]): Readonly<Record<string, unknown>> {
+  const { isAuthenticated } = useConvexAuth();
+  const wanted = isAuthenticated ? taskIds.join(',') : '';
+  const queries = useMemo(() => {
+    const ids = wanted ? wanted.split(',') : [];
+    return Object.fromEntries(ids.map((taskId) => [taskId, { query: codeTasksApi.get, args: { taskId } }]));
+  }, [wanted]);
+  return useQueries(queries);
+}
+
 /** Several sessions by their ids, in the order of these. */
 export function useCodeSessions(taskIds: readonly string[]): ReadonlyMap<string, FollowedSession> {
-  const { isAuthenticated } = useConvexAuth();
   const key = taskIds.join(',');
-  const ids = useMemo(() => (key ? key.split(',') : []), [key]);
-  const queries = useMemo(
-    () =>
-      Object.fromEntries(
-        isAuthenticated ? ids.map((taskId) => [taskId, { query: codeTasksApi.get, args: { taskId } }]) : [],
-      ),
-    [ids, isAuthenticated],
-  );
-  const answers = useQueries(queries);
+  const answers = useCodeTasks(taskIds);
   // A session that hasn't changed stays the same object, so that its row isn't drawn anew.
   const [read] = useState(() => new WeakMap<object, FollowedSession>());
   return useMemo(() => {
@@ -36,23 +38,11 @@ export function useCodeSessions(taskIds: readonly string[]): ReadonlyMap<string,
       if (!read.has(answer)) read.set(answer, followed(answer));
       return read.get(answer);
     };
-    return new Map(ids.map((id) => [id, sessionOf(answers[id])]));
-  }, [ids, answers, read]);
+    return new Map((key ? key.split(',') : []).map((id) => [id, sessionOf(answers[id])]));
+  }, [key, answers, read]);
 }
-
-/** A failure comes with a sentence for the person. */
-export type Outcome = { ok: true } | { ok: false; message: string };
 
 export function useCodeSessionAnswers(taskId: string) {
   const client = useConvex();
-  return useMemo(
-    () => ({
-      start: (): Promise<Outcome> =>
-        client.mutation(codeTasksApi.start, { taskId }).then(
-          () => ({ ok: true }),
-          (error: unknown) => ({ ok: false, message: describeConvexError(error) }),
-        ),
-    }),
-    [client, taskId],
-  );
+  return useMemo(() => ({ start: () => outcomeOf(client.mutation(codeTasksApi.start, { taskId })) }), [client, taskId]);
 }

@@ -10,7 +10,7 @@ import { createClip, type Clip } from './clip';
 import { pushLevel, type Levels } from './levels';
 import { VoiceError } from './voice-error';
 
-export interface DictationState {
+interface DictationState {
   status: 'idle' | 'opening' | 'recording' | 'transcribing';
   /** When the recording began, in milliseconds. */
   startedAt: number | null;

@@ -91,4 +91,3 @@ const useStyles = createThemedStyles((colors) => ({
   label: { ...typography.footnote, fontWeight: '600', color: colors.foreground },
   pillLabel: { color: colors.primaryForeground },
 }));
-

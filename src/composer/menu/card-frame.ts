@@ -1,4 +1,5 @@
 import { clamp } from '@/foundation/clamp';
+import { lerp } from '@/foundation/lerp';
 import type { Rect } from '@/platform/view-rects';
 
 import type { MenuGeometry } from './geometry';
@@ -28,18 +29,13 @@ const share = (value: number, from: number, by: number) => {
   return clamp((value - from) / (by - from));
 };
 
-export const mix = (from: number, to: number, by: number) => {
-  'worklet';
-  return from + (to - from) * by;
-};
-
 export const mixRect = (from: Rect, to: Rect, by: number): Rect => {
   'worklet';
   return {
-    x: mix(from.x, to.x, by),
-    y: mix(from.y, to.y, by),
-    width: mix(from.width, to.width, by),
-    height: mix(from.height, to.height, by),
+    x: lerp(from.x, to.x, by),
+    y: lerp(from.y, to.y, by),
+    width: lerp(from.width, to.width, by),
+    height: lerp(from.height, to.height, by),
   };
 };
 
@@ -83,8 +79,8 @@ export const cardCorners = (turn: number, searching: number, foot: number) => {
   'worklet';
   const by = clamp(turn);
   return {
-    top: mix(CARD_RADIUS, PANEL_RADIUS, by),
-    bottom: mix(CARD_RADIUS, mix(foot, PANEL_RADIUS, clamp(searching)), by),
+    top: lerp(CARD_RADIUS, PANEL_RADIUS, by),
+    bottom: lerp(CARD_RADIUS, lerp(foot, PANEL_RADIUS, clamp(searching)), by),
   };
 };
 
@@ -106,7 +102,7 @@ export const rowsFaceAt = (open: number, turn: number) => {
   const turned = clamp(turn);
   return {
     opacity: share(opened, FACE_IN_FROM, FACE_IN_BY) * (1 - clamp(turned / ROWS_OUT_BY)),
-    scale: mix(ROWS_FROM, 1, opened) * (1 + ROWS_SWELL * turned),
+    scale: lerp(ROWS_FROM, 1, opened) * (1 + ROWS_SWELL * turned),
   };
 };
 

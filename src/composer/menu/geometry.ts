@@ -61,6 +61,14 @@ const PANEL_SHARE = 0.5;
 const LOWEST_PANEL = 380;
 const HIGHEST_PANEL = 480;
 
+/** What grows out of the plus button begins in its middle. */
+export const speckIn = ({ x, y, width, height }: Rect): Rect => ({
+  x: x + (width - SPECK) / 2,
+  y: y + (height - SPECK) / 2,
+  width: SPECK,
+  height: SPECK,
+});
+
 export const menuHeightFor = (rows: number) => rows * ROW_HEIGHT + 2 * MENU_INSET;
 
 /** Cards stand on the capsule's bottom edge, or on the dock's when the keyboard has raised the capsule. */
@@ -89,12 +97,7 @@ export function layoutMenu(
   const menu = cardOf(rows);
 
   return {
-    origin: {
-      x: plus.x + (plus.width - SPECK) / 2,
-      y: plus.y + (plus.height - SPECK) / 2,
-      width: SPECK,
-      height: SPECK,
-    },
+    origin: speckIn(plus),
     menu,
     dropped: dropRows > 0 ? cardOf(rows + dropRows) : menu,
     panel: { x: capsule.x, y: panelTop, width: capsule.width, height: base - panelTop },

@@ -12,7 +12,7 @@ const USUAL = { top: 20, left: 20, right: 20, bottom: 30 };
  * The retention area inside a layer. Fingers are told of in places on the screen, and views in places in their layer, so
  * the area has to move by what lies between.
  */
-export function retainedIn(given: Retention, { x, y }: { x: number; y: number }) {
+function retainedIn(given: Retention, { x, y }: { x: number; y: number }) {
   const base = typeof given === 'number' ? { top: given, left: given, right: given, bottom: given } : { ...USUAL, ...given };
   return { top: base.top + y, bottom: base.bottom - y, left: base.left + x, right: base.right - x };
 }

@@ -6,7 +6,7 @@ import type { MenuMoves } from './use-menu-motion';
 
 export type MenuPanel = 'model' | 'photos' | 'camera';
 
-export interface MenuView {
+interface MenuView {
   /** Null while there is nothing to draw. */
   geometry: MenuGeometry | null;
   /** How often the menu was opened: each opening draws its layer afresh. */
@@ -98,5 +98,3 @@ export function createMenuLife(moves: Moves) {
     },
   };
 }
-
-export type MenuLife = ReturnType<typeof createMenuLife>;

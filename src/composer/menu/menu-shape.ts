@@ -4,7 +4,7 @@ import type { ComputerOption } from '@/code/computers/use-computer-option';
 import type { MenuShape } from './geometry';
 import { MENU_WIDTH, WIDE_MENU_WIDTH } from './measures';
 
-export type ComputerChoice =
+type ComputerChoice =
   | { kind: 'computer'; computer: Computer; on: boolean; reachable: boolean }
   | { kind: 'stop' };
 

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState, type ReactNode } from 'react';
-import { StyleSheet, View, type HostInstance } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { holdLayerAlerts } from '@/controls/layer-alerts';
 import { OverKeyboard, type LayerHost } from '@/platform/over-keyboard';
@@ -28,7 +28,7 @@ export function OverKeyboardLayer({ children, host = 'keyboard', isOpen, onBack 
 function LayerRoot({ children }: { children?: ReactNode }) {
   const root = useRef<View>(null);
   const [offset] = useState(() => () => {
-    const rect = root.current && windowRectNow(root.current as unknown as HostInstance);
+    const rect = root.current && windowRectNow(root.current);
     return { x: rect?.x ?? 0, y: rect?.y ?? 0 };
   });
   return (

@@ -1,5 +1,5 @@
-import { lazy, Suspense, useRef, useState, type RefObject } from 'react';
-import { StyleSheet, type View } from 'react-native';
+import { lazy, Suspense, useRef, useState } from 'react';
+import { StyleSheet } from 'react-native';
 
 import { attachFrom, type AttachSource } from '@/attachments/attach-from';
 import type { Notice } from '@/attachments/notice';
@@ -12,6 +12,7 @@ import { ReachableView } from '@/platform/reachable-view';
 
 import type { CameraPanelHandle } from '../photos/camera-panel';
 import { loadCameraPanel, loadPhotosPanel } from '../photos/panels';
+import type { Anchors } from './anchors';
 import { PanelFace } from './faces';
 import { MenuLayer } from './menu-layer';
 import { MenuModels } from './menu-models';
@@ -24,13 +25,10 @@ import { useMenuState } from './use-menu-state';
 const PhotosPanel = lazy(loadPhotosPanel);
 const CameraPanel = lazy(loadCameraPanel);
 
-interface Props {
+interface Props extends Anchors {
   open: boolean;
   /** Asks the composer to take `open` back. */
   onClose: () => void;
-  /** The button that the menu grows from, and the capsule that it covers. */
-  plusRef: RefObject<View | null>;
-  capsuleRef: RefObject<View | null>;
   attachments: Attachments;
   onNotice: (notice: Notice | null) => void;
   /** Opens the list of mentions and commands. */

@@ -32,7 +32,8 @@ import { NO_GEOMETRY, type MenuGeometry } from './geometry';
 /** The controls follow once the panel has taken shape. */
 const CONTROLS_AFTER_MS = 130;
 const FADE = { duration: 100, easing: Easing.in(Easing.quad) };
-const SHRINK = { duration: 190, easing: Easing.bezier(0.25, 0.1, 0.65, 0.75) };
+/** Back into the plus button. */
+export const SHRINK = { duration: 190, easing: Easing.bezier(0.25, 0.1, 0.65, 0.75) };
 
 /** How far each motion has come. */
 function createProgress() {

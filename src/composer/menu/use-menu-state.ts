@@ -1,5 +1,5 @@
-import { useEffect, useLayoutEffect, useState, type RefObject } from 'react';
-import { useWindowDimensions, type HostInstance, type View } from 'react-native';
+import { useEffect, useLayoutEffect, useState } from 'react';
+import { useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useDockBottom } from '@/app-state/shell-geometry';
@@ -7,23 +7,16 @@ import { useStore } from '@/foundation/store';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { appState } from '@/platform/app-state';
 import { onBackButton } from '@/platform/back-button';
-import { windowRectNow, type Rect } from '@/platform/view-rects';
 
+import { measureAnchors, type Anchors } from './anchors';
 import type { MenuShape, Surroundings } from './geometry';
 import { createMenuLife } from './menu-life';
 import { useMenuMotion } from './use-menu-motion';
 
-interface Options {
+interface Options extends Anchors {
   open: boolean;
   onClose: () => void;
-  plusRef: RefObject<View | null>;
-  capsuleRef: RefObject<View | null>;
   shape: MenuShape;
-}
-
-function rectOf(view: RefObject<View | null>): Rect | null {
-  const rect = view.current && windowRectNow(view.current as unknown as HostInstance);
-  return rect && rect.width > 0 && rect.height > 0 ? rect : null;
 }
 
 /** Runs one menu: opens it around the composer, and closes it with the phone's back button or when the app is left. */
@@ -36,8 +29,8 @@ export function useMenuState({ open, onClose, plusRef, capsuleRef, shape }: Opti
   const dockBottom = useDockBottom();
 
   const measure = (): Surroundings | null => {
-    const [plus, capsule] = [rectOf(plusRef), rectOf(capsuleRef)];
-    return plus && capsule && { plus, capsule, window: { width, height }, safeTop, dockBottom };
+    const anchors = measureAnchors({ plusRef, capsuleRef });
+    return anchors && { ...anchors, window: { width, height }, safeTop, dockBottom };
   };
 
   const turn = useSteadyCallback((isOpen: boolean) => {

@@ -2,9 +2,9 @@ import { createStore } from '@/foundation/store';
 import type { LibraryPhoto, PhotoLibrary } from '@/platform/photo-library';
 
 /** "refused" also where the person can't be asked again. */
-export type LibraryAccess = 'asking' | 'allowed' | 'refused' | 'failed';
+type LibraryAccess = 'asking' | 'allowed' | 'refused' | 'failed';
 
-export interface LibraryView {
+interface LibraryView {
   access: LibraryAccess;
   /** The newest first. */
   photos: readonly LibraryPhoto[];

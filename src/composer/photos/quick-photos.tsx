@@ -1,4 +1,4 @@
-import { lazy, Suspense, useEffect, useImperativeHandle, useRef, type Ref, type RefObject } from 'react';
+import { lazy, Suspense, useEffect, useImperativeHandle, useRef, type Ref } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import Animated, { useSharedValue } from 'react-native-reanimated';
 
@@ -6,6 +6,7 @@ import { detent } from '@/foundation/haptics';
 import { useColors } from '@/foundation/theme/theme';
 import type { Rect } from '@/platform/view-rects';
 
+import type { Anchors } from '../menu/anchors';
 import { OverKeyboardLayer } from '../menu/over-keyboard-layer';
 import { loadStripRow } from './panels';
 import { PhotosChip } from './photos-chip';
@@ -33,12 +34,10 @@ export interface QuickPhotosHandle {
   drop(point: Point | null): void;
 }
 
-interface Props {
+interface Props extends Anchors {
   ref?: Ref<QuickPhotosHandle>;
   open: boolean;
   onClose: () => void;
-  plusRef: RefObject<View | null>;
-  capsuleRef: RefObject<View | null>;
   attachments: PictureList;
   onNotice: Say;
   onAllPhotos: () => void;

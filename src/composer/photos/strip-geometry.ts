@@ -1,7 +1,7 @@
 import { TOP_BAR_HEIGHT } from '@/app-state/shell-geometry';
 import type { Rect } from '@/platform/view-rects';
 
-import { SPECK } from '../menu/measures';
+import { speckIn } from '../menu/geometry';
 import { RADIUS } from '../metrics';
 
 /** The strip of the newest photos, in the window. */
@@ -37,12 +37,7 @@ export function layoutStrip(plus: Rect, capsule: Rect, safeTop: number, density:
   const tile = Math.floor(room * density) / density;
   const y = Math.max(safeTop + TOP_BAR_HEIGHT + MARGIN, capsule.y - MARGIN - tile);
   return {
-    origin: {
-      x: plus.x + (plus.width - SPECK) / 2,
-      y: plus.y + (plus.height - SPECK) / 2,
-      width: SPECK,
-      height: SPECK,
-    },
+    origin: speckIn(plus),
     strip: { x: capsule.x, y, width: capsule.width, height: tile },
     tile,
   };

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import {
   cancelAnimation,
-  Easing,
   makeMutable,
   useAnimatedStyle,
   useDerivedValue,
@@ -16,9 +15,9 @@ import { runOnUINow } from '@/platform/run-on-ui-now';
 
 import { mixRect } from '../menu/card-frame';
 import { SPECK } from '../menu/measures';
+import { SHRINK } from '../menu/use-menu-motion';
 import { NO_STRIP, STRIP_RADIUS, type StripGeometry } from './strip-geometry';
 
-const SHRINK = { duration: 190, easing: Easing.bezier(0.25, 0.1, 0.65, 0.75) };
 /** Of the growth: when the photos fade in. */
 const PHOTOS_IN_FROM = 0.1;
 const PHOTOS_IN_BY = 0.55;

@@ -1,24 +1,20 @@
-import { useEffect, useEffectEvent, useState, type RefObject } from 'react';
-import { PixelRatio, type HostInstance, type View } from 'react-native';
+import { useEffect, useEffectEvent, useState } from 'react';
+import { PixelRatio } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useStore } from '@/foundation/store';
 import { appState } from '@/platform/app-state';
-import { windowRectNow } from '@/platform/view-rects';
 
+import { measureAnchors, type Anchors } from '../menu/anchors';
 import { layoutStrip } from './strip-geometry';
 import { createStripLife } from './strip-life';
 import type { StripMoves } from './use-strip-motion';
 
-interface Options {
+interface Options extends Anchors {
   open: boolean;
   onClose: () => void;
-  plusRef: RefObject<View | null>;
-  capsuleRef: RefObject<View | null>;
   moves: StripMoves;
 }
-
-const rectOf = ({ current }: RefObject<View | null>) => current && windowRectNow(current as unknown as HostInstance);
 
 /** Opens and closes the strip as its owner wishes. */
 export function useStripState({ open, onClose, plusRef, capsuleRef, moves }: Options) {
@@ -27,9 +23,8 @@ export function useStripState({ open, onClose, plusRef, capsuleRef, moves }: Opt
   const { top } = useSafeAreaInsets();
 
   const show = useEffectEvent(() => {
-    const plus = rectOf(plusRef);
-    const capsule = rectOf(capsuleRef);
-    if (plus?.width && capsule?.width) life.open(layoutStrip(plus, capsule, top, PixelRatio.get()));
+    const anchors = measureAnchors({ plusRef, capsuleRef });
+    if (anchors) life.open(layoutStrip(anchors.plus, anchors.capsule, top, PixelRatio.get()));
     else onClose();
   });
   useEffect(() => {

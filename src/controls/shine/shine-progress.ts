@@ -30,7 +30,7 @@ export function useShineProgress(moving = true) {
 
   useEffect(() => {
     if (!runs) return;
-    // The engine may yet have to hear that motion is wanted again; this hook has.
+    // The animation engine may not know yet that motion is no longer reduced.
     const sweep = withTiming(1, { duration: SHINE_MS, easing: shineAt, reduceMotion: ReduceMotion.Never });
     progress.set(withRepeat(sweep, -1, false, undefined, ReduceMotion.Never));
     return () => progress.set(0);

@@ -27,7 +27,7 @@ import { UnfoldBox } from '../unfold-box';
 import { CardMenu } from './card-menu';
 import { TileBar } from './tile-bar';
 
-export const WINDOW_HEIGHT = 200;
+const WINDOW_HEIGHT = 200;
 const ROWS = rowsFitting(WINDOW_HEIGHT);
 const LONG_PRESS_MS = 440;
 const ARRIVAL = { duration: ARRIVE_MS, easing: ease };

@@ -16,6 +16,7 @@ const client = {
 
 const sent = () => answers.map(({ content }) => content);
 const settle = () => vi.advanceTimersByTimeAsync(0);
+const asksBeforeClosing = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -47,6 +48,15 @@ it('saves once the person pauses, and is done when the last text is taken', asyn
   answers[1]!.resolve();
   await settle();
   expect(unsavedContent(id)).toBeUndefined();
+});
+
+it('has a browser ask before it closes, until the last letter is saved', async () => {
+  saveSoon(client, id, 'a');
+  expect(asksBeforeClosing()).toBe(true);
+  saveNow(client, id);
+  answers[0]!.resolve();
+  await settle();
+  expect(asksBeforeClosing()).toBe(false);
 });
 
 it('keeps a refused text, tells about it when nobody looks, and sends it again', async () => {

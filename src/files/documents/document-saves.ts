@@ -3,6 +3,7 @@ import { useCallback, useEffect, useSyncExternalStore } from 'react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
 import { threadApi } from '@/foundation/backend/thread-api';
+import { createClosingGuard } from '@/foundation/closing-guard';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { showAlert } from '@/platform/alert';
 import { appState } from '@/platform/app-state';
@@ -42,7 +43,10 @@ forgetOnSignOut('unsaved documents', () => {
   ids.forEach(tell);
 });
 
+const guardClosing = createClosingGuard();
+
 function tell(documentId: string) {
+  guardClosing(table.size > 0);
   for (const listener of listeners.get(documentId) ?? []) listener();
 }
 

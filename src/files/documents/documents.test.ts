@@ -3,7 +3,6 @@ import { expect, it, vi } from 'vitest';
 
 import type { TextQuestion } from '@/controls/text-prompt';
 
-import { asCodeBlock } from './as-code-block';
 import { tidyDrawing } from './drawing';
 import { promptLink } from './prompt-link';
 import { toHref } from './to-href';
@@ -33,11 +32,6 @@ it('asks again for what is no link', () => {
   expect(asked[1]).toMatchObject({ value: 'no link', message: "That doesn't look like a link." });
   press('Apply', 'a.org');
   expect(onApply).toHaveBeenCalledExactlyOnceWith({ href: 'https://a.org', text: 'a.org' });
-});
-
-it('fences code that holds fences', () => {
-  expect(asCodeBlock('a `````b\n\n', 'js')).toBe('``````js\na `````b\n``````');
-  expect(asCodeBlock('a')).toBe('```\na\n```');
 });
 
 it('keeps a drawing from fetching, and gives it its box', () => {

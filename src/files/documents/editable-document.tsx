@@ -8,7 +8,8 @@ import { showAlert } from '@/platform/alert';
 
 import { DocumentPage, type Phase } from './document-page';
 import { unsavedContent } from './document-saves';
-import { askEditor, prepareEditor, type EditorHandle } from './editor-frame';
+import { prepareEditor } from './editor-address';
+import { askEditor, type EditorHandle } from './editor-frame';
 import { promptLink } from './prompt-link';
 import { ReadPage } from './read-page';
 import { pageIdOf, type DocumentProps } from './reading';
@@ -33,9 +34,8 @@ export function EditableDocument({ document, title, detail, menu, reading, onClo
   const [{ phase, isEditing }, setPage] = useState(FRESH);
   // The way back to the latest version leads to a page that loads anew.
   if (reading && (phase !== 'loading' || isEditing)) setPage(FRESH);
-  // A page that was ready can still be lost for good.
-  const report = (next: Phase) =>
-    setPage((page) => (page.phase === 'loading' || next === 'failed' ? { phase: next, isEditing: false } : page));
+  // A page that the system has ended is ready once more, without the cursor, or lost for good.
+  const report = (next: Phase) => setPage((page) => (page.phase === 'failed' ? page : { phase: next, isEditing: false }));
 
   const actions = useDocumentActions({
     title,

@@ -7,22 +7,24 @@ import type { WebViewProps } from '@/platform/web-view';
 import type { Look } from '../page-style';
 import { EditorFrame } from './editor-frame';
 
-const page = vi.hoisted(() => ({ told: [] as string[], say: (_data: string): void => undefined }));
+const page = vi.hoisted(() => ({ told: [] as string[], say: (_data: string): void => undefined, end: () => {} }));
 
 vi.mock('./editor-file', () => ({ editorFile: 1 }));
 vi.mock('@/platform/bundled-page', () => ({ readBundledPage: () => Promise.resolve('page') }));
 vi.mock('@/platform/web-view', () => ({
-  WebView: function Page({ ref, onMessage }: WebViewProps) {
+  WebView: function Page({ ref, onMessage, onLost }: WebViewProps) {
     useImperativeHandle(ref, () => ({ run: vi.fn(), call: (_name, value) => void page.told.push(JSON.stringify(value)) }), []);
     page.say = onMessage!;
+    page.end = onLost!;
     return null;
   },
 }));
 
+const nothing = () => undefined;
+const handlers = { onReady: nothing, onFailed: nothing, onChange: nothing, onFocus: nothing, onLink: nothing, onRefused: nothing };
+
 it("doesn't hand the page a text that is older than its letters", async () => {
   let latest = 'a';
-  const nothing = () => undefined;
-  const handlers = { onReady: nothing, onFailed: nothing, onChange: nothing, onFocus: nothing, onLink: nothing, onRefused: nothing };
   const frame = (content: string) => (
     <EditorFrame content={content} getLatest={() => latest} look={{} as Look} room={0} {...handlers} />
   );
@@ -37,4 +39,16 @@ it("doesn't hand the page a text that is older than its letters", async () => {
   latest = 'theirs';
   rerender(frame('theirs'));
   expect(page.told.at(-1)).toContain('"content":"theirs"');
+});
+
+it('gives up a page that the system has ended and that does not get ready again', async () => {
+  const onFailed = vi.fn();
+  render(<EditorFrame content="" getLatest={() => ''} look={{} as Look} room={0} {...handlers} onFailed={onFailed} />);
+  await act(() => vi.dynamicImportSettled());
+  act(() => page.say(JSON.stringify({ call: 'onReady' })));
+  vi.useFakeTimers();
+  act(() => page.end());
+  vi.advanceTimersByTime(10_000);
+  vi.useRealTimers();
+  expect(onFailed).toHaveBeenCalledOnce();
 });

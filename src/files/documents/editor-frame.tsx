@@ -3,12 +3,11 @@ import { StyleSheet } from 'react-native';
 
 import { afterInFront } from '@/charts/diagrams/foreground-timer';
 import { useLostReload } from '@/foundation/lost-reload';
-import { record } from '@/foundation/readers';
-import { readBundledPage } from '@/platform/bundled-page';
-import { pageAddress } from '@/platform/page-address';
+import { recordIn } from '@/foundation/readers';
 import { WebView, type WebViewHandle } from '@/platform/web-view';
 
 import type { Look } from '../page-style';
+import { useEditorAddress } from './editor-address';
 import { EDITOR, type FromEditor, type ToEditor } from './editor-protocol';
 import type { TypedLink } from './prompt-link';
 
@@ -64,7 +63,7 @@ export function EditorFrame(props: Props) {
       if (isStarted.current) view.current?.call(EDITOR, message);
     };
     const hear = (data: string) => {
-      const { call, value, change } = readCall(data);
+      const { call, value, change } = (recordIn(data) ?? {}) as Partial<FromEditor>;
       const handlers = latest.current;
       switch (call) {
         case 'onStart':
@@ -96,11 +95,6 @@ export function EditorFrame(props: Props) {
     // A letter may have come in since this was rendered.
     if (content === getLatest()) wire.tell({ tell: 'content', content, seen: seen.current });
   }, [content, getLatest, wire]);
-  useEffect(() => {
-    const stop = afterInFront(READY_MS, () => latest.current.onFailed());
-    deadline.current = stop;
-    return stop;
-  }, []);
   useImperativeHandle(
     ref,
     () => ({
@@ -112,6 +106,11 @@ export function EditorFrame(props: Props) {
   );
 
   const [load, setLoad] = useState(0);
+  useEffect(() => {
+    const stop = afterInFront(READY_MS, () => latest.current.onFailed());
+    deadline.current = stop;
+    return stop;
+  }, [load]);
   const { lost } = useLostReload(
     () => {
       isStarted.current = false;
@@ -119,49 +118,9 @@ export function EditorFrame(props: Props) {
     },
     () => props.onFailed(),
   );
-  const address = useEditorPage(() => latest.current.onFailed());
+  const address = useEditorAddress(() => latest.current.onFailed());
   if (!address) return null;
   return <WebView key={load} ref={view} uri={address} onMessage={wire.hear} onLost={lost} mayTakeFocus scrolls style={styles.page} />;
-}
-
-function readCall(data: string): Partial<FromEditor> {
-  try {
-    return (record(JSON.parse(data)) ?? {}) as Partial<FromEditor>;
-  } catch {
-    return {};
-  }
-}
-
-let page: Promise<string> | null = null;
-
-async function readPage(): Promise<string> {
-  const { editorFile } = await import('./editor-file');
-  return pageAddress(await readBundledPage(editorFile));
-}
-
-/** Reads the page ahead, so that it is there once its sheet has come in. */
-export function prepareEditor(): Promise<string> {
-  page ??= readPage();
-  page.catch(() => {
-    page = null;
-  });
-  return page;
-}
-
-function useEditorPage(onFailed: () => void): string | null {
-  const [address, setAddress] = useState<string | null>(null);
-  const [fail] = useState(() => onFailed);
-  useEffect(() => {
-    let isWanted = true;
-    prepareEditor().then(
-      (uri) => isWanted && setAddress(uri),
-      () => isWanted && fail(),
-    );
-    return () => {
-      isWanted = false;
-    };
-  }, [fail]);
-  return address;
 }
 
 const styles = StyleSheet.create({ page: { flex: 1 } });

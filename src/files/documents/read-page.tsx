@@ -4,9 +4,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { spacing } from '@/foundation/theme/tokens';
 import { LongProse } from '@/prose/long-prose';
+import { fenced } from '@/readers/block-markdown';
 
 import { PAGE_PADDING } from '../page-measures';
-import { asCodeBlock } from './as-code-block';
 
 /** Code has a ground of its own that reaches further out. */
 const CODE_OVERHANG = 4;
@@ -24,7 +24,7 @@ export interface PageProps {
 export function ReadPage({ id, content, format, language, foot }: PageProps & { format: 'code' | 'markdown' }) {
   const { bottom } = useSafeAreaInsets();
   const isCode = format === 'code';
-  const text = useMemo(() => (isCode ? asCodeBlock(content, language) : content), [content, isCode, language]);
+  const text = useMemo(() => (isCode ? fenced(content, language) : content), [content, isCode, language]);
   const side = PAGE_PADDING.side - (isCode ? CODE_OVERHANG : 0);
   const under = foot ? 0 : bottom;
   const page = useMemo(

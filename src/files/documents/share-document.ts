@@ -1,13 +1,6 @@
-import { fail } from '@/foundation/haptics';
-import { showAlert } from '@/platform/alert';
+import { shareOrTell } from '@/foundation/share-or-tell';
 import { share } from '@/platform/share';
 
 /** Hands a document's text to the system's share sheet. */
-export async function shareDocument(title: string, message: string): Promise<void> {
-  try {
-    await share({ title, message });
-  } catch {
-    fail();
-    showAlert("Couldn't share the document", 'Something went wrong. Try again in a moment.');
-  }
-}
+export const shareDocument = (title: string, message: string): Promise<void> =>
+  shareOrTell(() => share({ title, message }), "Couldn't share the document");

@@ -11,7 +11,7 @@ export const UNKNOWN_FRAME_HEIGHT = 320;
 const WIDTHS = 4;
 const VISUALS = 200;
 
-/** Once kept these heights on the phone. */
+/** In which older versions of the app kept the heights. */
 const OLD_FILE = 'korvu-frame-heights.json';
 
 /** By visual, the newest last; each has one size a width, the newest first. */

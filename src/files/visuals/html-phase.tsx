@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 
 import { openLink } from '@/foundation/open-link';
 import {
@@ -42,9 +42,8 @@ export function HtmlPhase({ phase, live, arriving, threadId }: Props) {
   const making = phase.pending === true && live;
   const isNew = phase.op !== 'edit';
   const isInline = (artifact?.kind ?? phase.mode) === 'inline';
-  const [rollSource, setRollSource] = useState<BodySource | null>(null);
   const sourceId = making && isNew ? phase.htmlId : undefined;
-  if (rollSource?.id !== sourceId) setRollSource(sourceId === undefined ? null : { kind: 'html', id: sourceId });
+  const source = useMemo((): BodySource | null => (sourceId === undefined ? null : { kind: 'html', id: sourceId }), [sourceId]);
 
   if (phase.ok === false || phase.error) return <ArtifactUnavailable text={phase.error || UNAVAILABLE.htmlFailed} />;
   const isLoading = id !== undefined && artifact === undefined;
@@ -58,12 +57,12 @@ export function HtmlPhase({ phase, live, arriving, threadId }: Props) {
         title={phase.title}
         heightKey={phase.htmlId}
         threadId={threadId}
-        source={rollSource}
+        source={source}
         arriving={arriving}
       />
     );
   }
-  return <PageTile {...{ phase, making, arriving, threadId }} artifact={artifact ?? undefined} source={rollSource} />;
+  return <PageTile {...{ phase, making, arriving, threadId }} artifact={artifact ?? undefined} source={source} />;
 }
 
 interface TileProps extends Omit<Props, 'live'> {

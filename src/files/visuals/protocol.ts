@@ -1,3 +1,5 @@
+import { recordIn } from '@/foundation/readers';
+
 /**
  * How the app, the host page in a web view, and the sandboxed frame in that page speak to each other. What a model wrote runs
  * in the frame alone; only the host page holds the key without which the app believes nothing.
@@ -57,14 +59,7 @@ export type HostReport =
 /** Gives nothing for texts that the host page can't have sent. */
 export function readHostMessage(key: string, text: string): HostReport | null {
   if (!text.startsWith(key)) return null;
-  let report: unknown;
-  try {
-    report = JSON.parse(text.slice(key.length));
-  } catch {
-    return null;
-  }
-  if (typeof report !== 'object' || report === null) return null;
-  const { type, height, href, pressed, reason } = report as Record<string, unknown>;
+  const { type, height, href, pressed, reason } = recordIn(text.slice(key.length)) ?? {};
   switch (type) {
     case 'up':
     case 'runtime':

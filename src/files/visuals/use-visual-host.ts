@@ -73,7 +73,7 @@ export function useVisualHost({ artifact, fill, onHeight }: Options) {
   const touchedAt = useRef(-Infinity);
   const linkedAt = useRef(-Infinity);
 
-  const send = (command: HostCommand) => web.current?.run(hostCommandScript(command));
+  const send = useSteadyCallback((command: HostCommand) => web.current?.run(hostCommandScript(command)));
   const sendCode = () => {
     if (code !== null) send({ type: 'code', code });
   };
@@ -130,11 +130,11 @@ export function useVisualHost({ artifact, fill, onHeight }: Options) {
     return () => timers.forEach(clearTimeout);
   }, [beforeLoad, generation, uri]);
   useEffect(() => {
-    if (isUp.current) web.current?.run(hostCommandScript(themeCommand(scheme, look)));
-  }, [scheme, look]);
+    if (isUp.current) send(themeCommand(scheme, look));
+  }, [scheme, look, send]);
   useEffect(() => {
-    if (isUp.current && code !== null) web.current?.run(hostCommandScript({ type: 'code', code }));
-  }, [code]);
+    if (isUp.current && code !== null) send({ type: 'code', code });
+  }, [code, send]);
 
   const reload = useSteadyCallback(() => {
     isUp.current = false;

@@ -34,7 +34,7 @@ async function readRuntime(): Promise<string | null> {
 
 const START = '<script id="korvu-artifact-runtime">';
 
-export function scriptIn(page: string): string | null {
+function scriptIn(page: string): string | null {
   const start = page.indexOf(START);
   const end = page.lastIndexOf('</script>');
   const line = page.indexOf('\n', start + START.length);

@@ -15,7 +15,7 @@ import IconPhotoFilled from '@tabler/icons-react-native/IconPhotoFilled';
 import IconPresentationFilled from '@tabler/icons-react-native/IconPresentationFilled';
 import IconUserFilled from '@tabler/icons-react-native/IconUserFilled';
 
-import type { IconPair } from '@/foundation/icon';
+import type { IconPair } from '../icon';
 
 import type { FileGlyph } from './table';
 

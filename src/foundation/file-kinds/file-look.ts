@@ -1,5 +1,5 @@
-import { byWord } from '@/foundation/by-word';
-import type { Scheme } from '@/foundation/theme/palettes';
+import { byWord } from '../by-word';
+import type { Scheme } from '../theme/palettes';
 
 import { describeFile } from './describe-file';
 import { extensionOf, nameOf } from './paths';

@@ -1,4 +1,4 @@
-import { byWord } from '@/foundation/by-word';
+import { byWord } from '../by-word';
 
 export type FileKind =
   | 'pdf'

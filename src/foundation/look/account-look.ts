@@ -1,4 +1,5 @@
 import { forgetOnSignOut } from '../forget-user';
+import { jsonEqual } from '../json-equal';
 import { list, record, text } from '../readers';
 import { createStore, useStore } from '../store';
 import {
@@ -12,7 +13,7 @@ import {
   type HueChroma,
   type PicturePalette,
 } from './accent';
-import { forgetLooks, forgetLooksExcept, lookFor, putOnLook, refileLook, rememberLook, sameJson } from './look-memory';
+import { forgetLooks, forgetLooksExcept, lookFor, putOnLook, refileLook, rememberLook } from './look-memory';
 import { readPalette } from './picture-light';
 import {
   clampFrost,
@@ -62,7 +63,7 @@ function paletteOf(wallpaper: Wallpaper | null): PicturePalette | null {
 /** To be called when more has become known of the wallpaper's picture. */
 export function refreshPalette() {
   const palette = paletteOf(wallpaperPref.get());
-  if (!sameJson(palettePref.get(), palette)) palettePref.set(palette);
+  if (!jsonEqual(palettePref.get(), palette)) palettePref.set(palette);
 }
 
 /** Changes the wallpaper alone; the rest of the look stays. */

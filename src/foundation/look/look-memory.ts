@@ -1,5 +1,6 @@
 import { secureStore } from '@/platform/secure-store';
 
+import { jsonEqual } from '../json-equal';
 import { createBoolPref, createJsonPref } from '../prefs';
 import { record } from '../readers';
 import {
@@ -63,8 +64,6 @@ function startFresh() {
 
 startFresh();
 
-export const sameJson = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);
-
 /** The name under which the look in force is remembered. */
 export const currentKey = () => lookKeyOf(wallpaperPref.get());
 
@@ -80,7 +79,7 @@ export const lookFor = (key: string): Look | undefined => looksPref.get()[key];
 export const rememberLook = (key = currentKey()) => looksPref.set({ ...looksPref.get(), [key]: currentLook() });
 
 export function putOnLook({ accent, customAccent, frost, full }: Look) {
-  if (!sameJson(customAccentPref.get(), customAccent)) customAccentPref.set(customAccent);
+  if (!jsonEqual(customAccentPref.get(), customAccent)) customAccentPref.set(customAccent);
   accentPref.set(accent);
   frostPref.set(frost);
   fullBlurPref.set(full);

@@ -1,5 +1,6 @@
 import { Dimensions } from 'react-native';
 
+import { forgetOnSignOut } from '../forget-user';
 import { createJsonPref, personal } from '../prefs';
 import { record } from '../readers';
 import { useStore } from '../store';
@@ -87,6 +88,7 @@ function lightOf(key: string, blurred: BlurredPicture, picture: Size, window: Si
 
 /** The key of the study under way. A later one takes its place, and the earlier one then stores nothing. */
 let underWay: string | null = null;
+forgetOnSignOut('study of a wallpaper', () => void (underWay = null));
 
 /** Studies a picture once and keeps its light. True when a new record was stored; never rejects. */
 export async function studyPicture(key: string, source: PictureSource): Promise<boolean> {

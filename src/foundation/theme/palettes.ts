@@ -87,9 +87,18 @@ export const picturedColors: Readonly<Record<Scheme, Partial<Palette>>> = {
   },
 };
 
-/** A colour of six hexadecimal digits, made see-through. */
-export function withAlpha(hex: string, alpha: number): string {
+/** Red, green and blue of a colour of six hexadecimal digits. */
+function channelsOf(hex: string): number[] {
   const digits = hex.replace('#', '');
-  const [red, green, blue] = [0, 2, 4].map((at) => parseInt(digits.slice(at, at + 2), 16));
-  return `rgba(${red}, ${green}, ${blue}, ${alpha})`;
+  return [0, 2, 4].map((at) => parseInt(digits.slice(at, at + 2), 16));
+}
+
+/** A colour of six hexadecimal digits, made see-through. */
+export const withAlpha = (hex: string, alpha: number) => `rgba(${channelsOf(hex).join(', ')}, ${alpha})`;
+
+/** Lays a colour over another one with so much of its strength. All have six hexadecimal digits. */
+export function mixColors(color: string, ground: string, weight: number): string {
+  const under = channelsOf(ground);
+  const mixed = channelsOf(color).map((channel, index) => Math.round(channel * weight + under[index]! * (1 - weight)));
+  return `#${mixed.map((channel) => channel.toString(16).padStart(2, '0')).join('')}`;
 }

@@ -92,8 +92,8 @@ function currentTheme(): Theme {
 }
 
 /**
- * On around what stands on a ground of its own, such as a menu, and not on the wallpaper. Inks that are made for a picture
- * would tell no muted words from live ones there.
+ * True within everything that has a background of its own, such as a menu, and doesn't show the wallpaper. The inks for a
+ * wallpaper would make muted words look like all others there.
  */
 export const SolidGroundContext = createContext(false);
 

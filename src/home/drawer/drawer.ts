@@ -36,7 +36,7 @@ export interface DrawerFrame {
 }
 
 /** Called on the script thread. They stay the same as long as the drawer lives. */
-export interface DrawerEvents {
+interface DrawerEvents {
   /** A release sent the drawer to another page than the one it was headed for. */
   onPage: (page: Page) => void;
   /** The drawer stands on this page. May be told again. */

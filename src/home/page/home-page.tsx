@@ -22,7 +22,7 @@ import { useColumn } from './use-column';
 
 const STARTERS_GAP = spacing.xxl;
 
-export interface HomePageProps {
+interface HomePageProps {
   greeting: GreetingPick;
   temporary: boolean;
   composerFocus: Store<boolean>;

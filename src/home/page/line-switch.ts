@@ -24,7 +24,7 @@ export const wordsOf = ({ parts }: ShownLine) => parts.map(({ text }) => text).j
 const isSame = (one: ShownLine, other: ShownLine) =>
   one.temporary === other.temporary && wordsOf(one) === wordsOf(other);
 
-export function followLine(before: Switching, line: ShownLine): Switching {
+function followLine(before: Switching, line: ShownLine): Switching {
   const { current, switches } = before;
   if (isSame(current, line)) return before;
   // Other words for the same kind of chat just take the place of the old ones.

@@ -5,7 +5,7 @@ import type { Suggestion } from './suggestions';
 export type SuggestionPlace = Suggestion | null;
 
 /** Suggestions that were there before keep their places. New ones take the places that are free. */
-export function placeSuggestions(
+function placeSuggestions(
   list: readonly Suggestion[],
   before: readonly SuggestionPlace[],
   length: number,

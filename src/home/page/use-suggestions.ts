@@ -27,7 +27,6 @@ const ENOUGH = SHOWN_SUGGESTIONS + 1;
 const dismissed = createStore<ReadonlySet<string>>(new Set());
 forgetOnSignOut('dismissed suggestions', () => dismissed.set(new Set()));
 
-
 /** What the home page suggests: the backend's suggestions or, until it has answered, the last ones known. */
 export function useSuggestions({ replenishes }: { replenishes: boolean }) {
   const client = useConvex();

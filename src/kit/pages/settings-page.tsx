@@ -15,19 +15,18 @@ import { SOFT_SCROLL_EDGE } from './soft-edge';
 
 interface SettingsPageProps {
   title: string;
-  large?: boolean;
   modifiers?: Modifiers;
   children?: ReactNode;
 }
 
 /** A page of forms in a sheet. */
-export function SettingsPage({ title, large = false, modifiers = [], children }: SettingsPageProps) {
+export function SettingsPage({ title, modifiers = [], children }: SettingsPageProps) {
   const { sheet } = useColors();
   return (
     <Form
       modifiers={[
         navigationTitle(title),
-        navigationBarTitleDisplayMode(large ? 'large' : 'inline'),
+        navigationBarTitleDisplayMode('inline'),
         scrollContentBackground('hidden'),
         background(sheet),
         scrollDismissesKeyboard('interactively'),

@@ -35,20 +35,18 @@ interface QuietActionRowProps {
   busy?: boolean;
   /** Can't be done now. */
   unavailable?: boolean;
-  destructive?: boolean;
 }
 
 /** A row that stays as it is while it works, and then ignores further presses. */
-export const QuietActionRow = ({ title, onPress, busy = false, unavailable = false, destructive }: QuietActionRowProps) => (
+export const QuietActionRow = ({ title, onPress, busy = false, unavailable = false }: QuietActionRowProps) => (
   <Button
-    role={destructive ? 'destructive' : undefined}
     onPress={() => {
       if (!busy && !unavailable) onPress();
     }}
     modifiers={[disabled(unavailable && !busy)]}
   >
     <HStack>
-      <RowLabel title={title} destructive={destructive} />
+      <RowLabel title={title} />
       <Spacer />
       {busy && <ProgressView />}
     </HStack>

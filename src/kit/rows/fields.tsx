@@ -79,16 +79,15 @@ export const ProseField = ({
   maxLength,
   least = 1,
   lines,
-  onChange,
   locked = false,
-}: FieldProps & { ref?: Ref<FieldHandle>; least?: number; lines: number }) => (
+}: Omit<FieldProps, 'onChange'> & { ref?: Ref<FieldHandle>; least?: number; lines: number }) => (
   <TextField
     ref={ref}
     axis="vertical"
     text={text.state}
     placeholder={placeholder}
     maxLength={maxLength}
-    onTextChange={noted({ text, onChange })}
+    onTextChange={text.typed}
     modifiers={[lineLimit({ min: least, max: lines }), disabled(locked)]}
   />
 );

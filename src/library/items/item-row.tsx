@@ -29,14 +29,16 @@ const DETAIL_LINE = 20;
 const LINE_GAP = 2;
 const CHAT_LINE = 18;
 
-/** The title of the chat that an item came from, where that is still there to be opened. */
-const chatTitleOf = ({ threadId }: LibraryItem, { picking, threadTitles }: Pick<LibraryHost, 'picking' | 'threadTitles'>) =>
-  picking || threadId === null ? undefined : threadTitles.get(threadId);
+/** The chat that an item came from, where that is still there to be opened. */
+function chatOf({ threadId }: LibraryItem, { picking, threadTitles }: Pick<LibraryHost, 'picking' | 'threadTitles'>) {
+  const title = picking || threadId === null ? undefined : threadTitles.get(threadId);
+  return threadId === null || title === undefined ? null : { threadId, title };
+}
 
 /** How high a row is, in points, with text of this scale. */
 export function rowHeight(item: LibraryItem, host: LibraryHost, fontScale: number): number {
   const words = (NAME_LINE + DETAIL_LINE) * fontScale + LINE_GAP;
-  const chat = chatTitleOf(item, host) === undefined ? 0 : CHAT_LINE * fontScale + ROW_PADDING;
+  const chat = chatOf(item, host) ? CHAT_LINE * fontScale + ROW_PADDING : 0;
   return Math.max(ROW_TILE, words) + 2 * ROW_PADDING + chat + StyleSheet.hairlineWidth;
 }
 
@@ -45,7 +47,7 @@ export const ItemRow = memo(function ItemRow({ item, last, onPress }: Props) {
   const styles = useStyles();
   const host = useLibraryHost();
   const { picking, attached, today, openChat } = host;
-  const chatTitle = chatTitleOf(item, host);
+  const chat = chatOf(item, host);
   const isAttached = attached.has(keyOf(item));
   return (
     <View testID="library-card">
@@ -70,16 +72,16 @@ export const ItemRow = memo(function ItemRow({ item, last, onPress }: Props) {
         </Pressable>
         {picking ? <AttachedMark isAttached={isAttached} /> : <ItemMenu item={item} />}
       </View>
-      {chatTitle !== undefined && (
+      {chat && (
         <Pressable
           role="link"
-          aria-label={`Open chat: ${chatTitle}`}
-          onPress={() => openChat(item.threadId!)}
+          aria-label={`Open chat: ${chat.title}`}
+          onPress={() => openChat(chat.threadId)}
           style={({ pressed }) => [styles.chat, pressed && styles.held]}
         >
           <Icon sf="bubble.left" fallback={IconMessageCircle} size={12} ink="foregroundMuted" />
           <Text numberOfLines={1} style={styles.chatTitle}>
-            {chatTitle}
+            {chat.title}
           </Text>
         </Pressable>
       )}

@@ -1,5 +1,5 @@
 import { Image } from 'expo-image';
-import { StyleSheet, View, type ViewStyle } from 'react-native';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import type { Peek } from '@/files/peeks/peek';
 import { PeekPage } from '@/files/peeks/peek-page';
@@ -25,10 +25,9 @@ interface Props {
 export function ItemTile({ item, box, peek }: Props) {
   const { colors, isDark } = useTheme();
   const isCard = 'width' in box;
-  const shape: ViewStyle = isCard
-    ? { width: box.width, height: tileHeight(box.width, box.ratio), borderRadius: 14 }
-    : { width: box.side, height: box.side, borderRadius: Math.round(0.22 * box.side) };
-  const filled = [styles.tile, shape, { backgroundColor: colors.sheetCard }];
+  const radius = isCard ? 14 : Math.round(0.22 * box.side);
+  const size = isCard ? { width: box.width, height: tileHeight(box.width, box.ratio) } : { width: box.side, height: box.side };
+  const filled = [styles.tile, size, { borderRadius: radius, backgroundColor: colors.sheetCard }];
 
   if (isPictureFile(item)) {
     if (item.thumbUrl) return <PictureTile uri={item.thumbUrl} style={filled} />;
@@ -41,7 +40,7 @@ export function ItemTile({ item, box, peek }: Props) {
   if (peek !== undefined) {
     return (
       <View style={styles.whole}>
-        <PeekPage peek={peek} glyph={glyphOf(item)} radius={shape.borderRadius as number} style={shape} />
+        <PeekPage peek={peek} glyph={glyphOf(item)} radius={radius} style={size} />
       </View>
     );
   }
@@ -55,7 +54,7 @@ export function ItemTile({ item, box, peek }: Props) {
 interface PictureProps {
   uri: string;
   fromTop?: boolean;
-  style: (ViewStyle | object)[];
+  style: StyleProp<ViewStyle>;
 }
 
 const PictureTile = ({ uri, fromTop = false, style }: PictureProps) => (

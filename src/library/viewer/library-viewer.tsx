@@ -7,6 +7,7 @@ import { keyOf } from '@/attachments/library-api';
 import type { MenuItem } from '@/controls/menu/menu-row';
 import { useNamePrompt } from '@/controls/name-prompt';
 import { PressableScale } from '@/controls/pressable-scale';
+import { useLanded } from '@/controls/use-landed';
 import { DocumentSheet } from '@/files/documents/document-sheet';
 import { useDocument } from '@/files/made-artifacts';
 import { useSteadyCallback } from '@/foundation/steady-callback';
@@ -24,7 +25,6 @@ import { shareFile } from '../share-item';
 import { ViewerHeader } from './viewer-header';
 import { ViewerPager } from './viewer-pager';
 
-/** A page that doesn't say when it has come in counts as in after this time. */
 const LANDING_MS = 600;
 const COPIED_MS = 1600;
 
@@ -47,11 +47,7 @@ export function LibraryViewer({ host: around, request, live, onClosed }: Props) 
   const [{ keys, index }, setPlace] = useState({ keys: request.keys, index: request.index });
   const now = useStore(live);
   const items = keys.flatMap((key) => liveItem(request, now, key) ?? []);
-  const [hasLanded, setHasLanded] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(() => setHasLanded(true), LANDING_MS);
-    return () => clearTimeout(timer);
-  }, []);
+  const { landed, land } = useLanded(LANDING_MS);
 
   const item = items[Math.min(index, items.length - 1)]!;
   const isMarkdown = item.kind === 'document' && item.format === 'markdown';
@@ -88,7 +84,7 @@ export function LibraryViewer({ host: around, request, live, onClosed }: Props) 
   };
   const { threadId } = item;
   return (
-    <FullPage onBack={onClosed} onShow={() => setHasLanded(true)}>
+    <FullPage onBack={onClosed} onShow={land}>
       <LibraryHostProvider value={host}>
         <Page
           item={item}
@@ -112,7 +108,7 @@ export function LibraryViewer({ host: around, request, live, onClosed }: Props) 
             items={items}
             index={Math.min(index, items.length - 1)}
             onIndex={(next) => setPlace((place) => ({ ...place, index: next }))}
-            landed={hasLanded}
+            landed={landed}
           />
         </Page>
         {editing !== null && editing === item.id && <EditSheet id={editing} onClose={() => setEditing(null)} />}

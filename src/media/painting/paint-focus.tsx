@@ -4,9 +4,11 @@ import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import type { Size } from '@/message/measured-sizes';
+
 import { Picture } from '../picture';
+import { useCachePolicy } from '../picture-cache';
 import type { ViewerOrigin } from '../picture-viewer';
-import type { PictureSize } from '../remembered-pictures';
 import { MORPH } from './frame-shape';
 
 interface Props {
@@ -28,7 +30,8 @@ const HAZE_PATIENCE_MS = 1200;
 /** A picture that was just painted. */
 export function PaintFocus({ src, label, focuses: given, revealing, onReady, onOpen, onError }: Props) {
   const [focuses] = useState(given);
-  const [size, setSize] = useState<PictureSize | null>(null);
+  const cachePolicy = useCachePolicy(src);
+  const [size, setSize] = useState<Size | null>(null);
   const [haze, setHaze] = useState<'waiting' | 'ready' | 'failed'>(focuses ? 'waiting' : 'failed');
   const [isFocused, setIsFocused] = useState(!focuses);
   const scale = useSharedValue(focuses ? ENLARGED : 1);
@@ -78,7 +81,7 @@ export function PaintFocus({ src, label, focuses: given, revealing, onReady, onO
             blurRadius={HAZE}
             accessibilityLabel=""
             contentFit="cover"
-            cachePolicy="memory-disk"
+            cachePolicy={cachePolicy}
             onLoad={() => setHaze('ready')}
             onError={() => setHaze('failed')}
             style={StyleSheet.absoluteFill}

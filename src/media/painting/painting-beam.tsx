@@ -15,6 +15,7 @@ import Svg, { Defs, Ellipse, RadialGradient, Stop } from 'react-native-svg';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useTheme } from '@/foundation/theme/theme';
 import { useRowNear } from '@/foundation/visibility';
+import type { Size } from '@/message/measured-sizes';
 
 interface Patch {
   colour: string;
@@ -44,11 +45,6 @@ interface Props {
   active: boolean;
   /** Of the frame's corners. */
   radius: number;
-}
-
-interface Size {
-  width: number;
-  height: number;
 }
 
 /** Soft colours that drift along the edges of a frame. */

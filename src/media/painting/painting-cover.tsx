@@ -95,19 +95,16 @@ function Cover({ painting, stopping, radius, revealSrc, onRevealEnd, onGone }: P
   );
 }
 
-interface GlowProps extends Pick<Props, 'radius' | 'revealSrc'> {
+interface GlowProps extends Pick<Props, 'radius' | 'revealSrc' | 'onRevealEnd'> {
   active: boolean;
-  onRevealStart?: () => void;
-  onRevealEnd?: () => void;
+  onRevealStart: () => void;
 }
 
-const nothing = () => {};
-
 /** What moves behind the words: a field of colours that can turn into the picture, or a rim of light. */
-function PaintGlow({ active, radius, revealSrc, onRevealStart = nothing, onRevealEnd = nothing }: GlowProps) {
+function PaintGlow({ active, radius, ...reveal }: GlowProps) {
   const glow = loadSkiaGlow();
   if (!glow) return <PaintingBeam active={active} radius={radius} />;
-  return createElement(glow, { revealSrc, onRevealStart, onRevealEnd });
+  return createElement(glow, reveal);
 }
 
 const GlowWords = ({ active, children }: { active: boolean; children: ReactNode }) => (

@@ -10,7 +10,8 @@ export function usePainting(address: string | undefined) {
   const isWaiting = address === undefined;
   const [wasPainted] = useState(isWaiting);
   const [glows] = useState(() => wasPainted && paintGlowAvailable());
-  const [hasFailed, setHasFailed] = useState(false);
+  const [lost, setLost] = useState<string>();
+  const hasFailed = !isWaiting && lost === address;
   const [measured, setMeasured] = useState<{ address: string; ratio: number } | null>(null);
   const isRevealing = measured !== null && measured.address === address;
 
@@ -37,7 +38,7 @@ export function usePainting(address: string | undefined) {
       onReady(width: number, height: number) {
         if (address !== undefined && width > 0 && height > 0) setMeasured({ address, ratio: width / height });
       },
-      onError: () => setHasFailed(true),
+      onError: () => setLost(address),
     },
   };
 }

@@ -13,7 +13,7 @@ const MOST_HEIGHT = 420;
 export const FRAME_RADIUS = 12;
 
 /** The shape of a frame, or nothing for those of a fixed height. */
-export function ratioOf(size: FrameSize): number | undefined {
+function ratioOf(size: FrameSize): number | undefined {
   if ('ratio' in size) return size.ratio;
   return { wide: WIDESCREEN, tall: PORTRAIT, strip: undefined, panel: undefined }[size.shape];
 }

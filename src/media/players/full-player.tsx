@@ -1,15 +1,15 @@
 import IconExternalLink from '@tabler/icons-react-native/IconExternalLink';
 import IconShare2 from '@tabler/icons-react-native/IconShare2';
 import IconX from '@tabler/icons-react-native/IconX';
-import { useEffect, useState, type ReactNode } from 'react';
+import { useState, type ReactNode } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { fail } from '@/foundation/haptics';
+import { useLanded } from '@/controls/use-landed';
 import { openLink } from '@/foundation/open-link';
+import { shareOrTell } from '@/foundation/share-or-tell';
 import { spacing } from '@/foundation/theme/tokens';
 import { PagerGestureContext, PageShownContext, RowNearContext } from '@/foundation/visibility';
-import { showAlert } from '@/platform/alert';
 import { PlayerLayer } from '@/platform/player-layer';
 import { share } from '@/platform/share';
 
@@ -34,17 +34,11 @@ interface Props extends HeaderProps {
   children: (area: PlayerArea, presented: boolean) => ReactNode;
 }
 
-/** A layer that never says so is taken to have come by now. */
 const PRESENTED_MS = 700;
 
 /** What plays, over the whole screen. */
 export function FullPlayer({ children, ...header }: Props) {
-  const [presented, setPresented] = useState(false);
-  useEffect(() => {
-    const timer = setTimeout(() => setPresented(true), PRESENTED_MS);
-    return () => clearTimeout(timer);
-  }, []);
-
+  const { landed, land } = useLanded(PRESENTED_MS);
   const window = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();
   const clear = bottom + spacing.lg;
@@ -53,7 +47,7 @@ export function FullPlayer({ children, ...header }: Props) {
   const area = laidOut ?? { width: window.width, height: Math.max(0, window.height - heading - clear) };
 
   return (
-    <PlayerLayer onShow={() => setPresented(true)} onBack={header.onClose}>
+    <PlayerLayer onShow={land} onBack={header.onClose}>
       <FullPlayerHeader {...header} />
       <View
         onLayout={({ nativeEvent: { layout } }) => {
@@ -65,7 +59,7 @@ export function FullPlayer({ children, ...header }: Props) {
         {/* The row below may have scrolled away, and its page's swipe isn't of this layer. */}
         <RowNearContext value>
           <PageShownContext value>
-            <PagerGestureContext value={null}>{children(area, presented)}</PagerGestureContext>
+            <PagerGestureContext value={null}>{children(area, landed)}</PagerGestureContext>
           </PageShownContext>
         </RowNearContext>
       </View>
@@ -93,14 +87,7 @@ function FullPlayerHeader({ title, site, page, onClose }: HeaderProps) {
   );
 }
 
-async function shareLink(message: string) {
-  try {
-    await share({ message });
-  } catch {
-    fail();
-    showAlert("Couldn't share the link", 'Something went wrong. Try again in a moment.');
-  }
-}
+const shareLink = (message: string) => shareOrTell(() => share({ message }), "Couldn't share the link");
 
 const CLOSE = { sf: 'xmark', fallback: IconX } as const;
 const SHARE = { sf: 'square.and.arrow.up', fallback: IconShare2 } as const;

@@ -1,4 +1,4 @@
-import { record, text } from '@/foundation/readers';
+import { record, recordIn, text } from '@/foundation/readers';
 
 /** What the page of a player tells the app. */
 export const PLAYER_SAYS = {
@@ -19,7 +19,7 @@ const isFinite = (value: unknown): value is number => Number.isFinite(value);
 
 /** Reads a message of the page. Anything else that runs in it may post some too, so nothing is believed unchecked. */
 export function readPlayerMessage(message: string): PlayerMessage | null {
-  const { type, data } = parsed(message) ?? {};
+  const { type, data } = recordIn(message) ?? {};
   switch (type) {
     case PLAYER_SAYS.ready:
       return { type: 'ready' };
@@ -37,13 +37,5 @@ export function readPlayerMessage(message: string): PlayerMessage | null {
     }
     default:
       return null;
-  }
-}
-
-function parsed(message: string) {
-  try {
-    return record(JSON.parse(message));
-  } catch {
-    return null;
   }
 }

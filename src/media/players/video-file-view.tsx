@@ -1,5 +1,7 @@
 import { useState } from 'react';
 
+import { addressOf } from '@/foundation/web-address';
+
 import { fileNameOf, siteOf } from '../classify-link';
 import { FileLinkCard } from '../file-link-card';
 import type { LinkedMedia } from '../linked-media';
@@ -37,9 +39,9 @@ export function VideoFileView({ media, name: given, site: from }: Props) {
   const [fullSize, setFullSize] = useState(size);
   const [hasFailed, setHasFailed] = useState(false);
 
-  const parsed = new URL(url);
-  const name = given ?? (fileNameOf(parsed) || 'Video');
-  const site = from ?? siteOf(parsed);
+  const parsed = addressOf(url);
+  const name = given ?? ((parsed && fileNameOf(parsed)) || 'Video');
+  const site = from ?? (parsed ? siteOf(parsed) : url);
   const title = media.title ?? name;
   if (hasFailed) return <FileLinkCard url={url} title={media.title} name={name} type="video/mp4" host={site} />;
 

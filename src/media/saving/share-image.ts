@@ -1,17 +1,12 @@
-import { fail } from '@/foundation/haptics';
-import { showAlert } from '@/platform/alert';
+import { shareOrTell } from '@/foundation/share-or-tell';
 import { pictureFiles } from '@/platform/picture-files';
 import { share } from '@/platform/share';
 
 import { pictureFile } from './picture-file';
 
 /** Shares a picture of the web by its address, and any other as a file. */
-export async function shareImage(url: string): Promise<void> {
-  try {
+export const shareImage = (url: string): Promise<void> =>
+  shareOrTell(async () => {
     if (/^https?:/i.test(url)) await share({ message: url });
     else await pictureFiles.share(await pictureFile(url));
-  } catch {
-    fail();
-    showAlert("Couldn't share the image", 'Something went wrong. Try again in a moment.');
-  }
-}
+  }, "Couldn't share the image");

@@ -9,7 +9,7 @@ import { usePress } from '@/foundation/press';
 /** The diameter. */
 export const VIEWER_DISC = 40;
 /** What can be touched around it. */
-export const VIEWER_DISC_SLOP = 6;
+const VIEWER_DISC_SLOP = 6;
 
 export const CHROME_FADE = { duration: 200 };
 

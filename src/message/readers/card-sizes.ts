@@ -4,8 +4,8 @@ import { readSize, type CardSizes, type Size } from '../measured-sizes';
 import type { ServerRow } from '../server-row';
 
 /** Measurements this close to a known one are the same. */
-export const WIDTH_SLOP = 2;
-export const HEIGHT_SLOP = 4;
+const WIDTH_SLOP = 2;
+const HEIGHT_SLOP = 4;
 
 /** What other phones measured of the cards in a message. */
 export function collectCardSizes({

@@ -18,7 +18,7 @@ const WORDS: ReadonlySet<string> = new Set(
 
 const COMMENT_OR_TAG = /<!--(?:-?>|[\s\S]*?-->)|<(\/?)([a-z][a-z\d]*)(\s[^<>]*)?\/?>/gi;
 
-/** Others than in "if a<b and c>d". */
+/** What stands in a tag, unlike in "if a<b and c>d". */
 const ATTRIBUTES =
   /^(?:\s*|[^=]*\w\s*=[\s\S]*|(?:\s+(?:async|autoplay|checked|controls|defer|disabled|hidden|loop|muted|open|reversed))+\s*)\/?$/i;
 

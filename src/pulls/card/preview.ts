@@ -6,7 +6,7 @@ import type { CardRef } from '../records/calls';
 export type PullKind = PullCard['state'] | 'reported';
 
 /** What the face of a pull request's card says. */
-export interface PullPreview {
+interface PullPreview {
   kind: PullKind;
   label: string;
   title: string;

@@ -64,7 +64,7 @@ function columnsOf(text: string): number {
   return columns;
 }
 
-export function inParts<T>(list: readonly T[], size: number): T[][] {
+function inParts<T>(list: readonly T[], size: number): T[][] {
   const parts: T[][] = [];
   for (let start = 0; start < list.length; start += size) parts.push(list.slice(start, start + size));
   return parts;
@@ -112,7 +112,7 @@ export function splitSections({ hunks }: Pick<FileChange, 'hunks'>): SplitSectio
   });
 }
 
-export const totals = (changes: readonly Pick<FileChange, 'added' | 'removed'>[]) => ({
+const totals = (changes: readonly Pick<FileChange, 'added' | 'removed'>[]) => ({
   added: changes.reduce((sum, { added }) => sum + added, 0),
   removed: changes.reduce((sum, { removed }) => sum + removed, 0),
 });

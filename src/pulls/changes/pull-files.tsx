@@ -28,7 +28,7 @@ import { useChanges } from './use-changes';
 import { usePatchPage } from './use-patch-page';
 
 interface Props {
-  visible?: boolean;
+  visible: boolean;
   source: PullConnection;
   target: PullTarget;
   detail: PullDetail;
@@ -36,7 +36,7 @@ interface Props {
 }
 
 /** What a pull request changes, file by file. */
-export function PullFiles({ visible = true, source, target, detail: live, onClose }: Props) {
+export function PullFiles({ visible, source, target, detail: live, onClose }: Props) {
   const styles = useStyles();
   const { bottom } = useSafeAreaInsets();
   // The files are those of this moment, so their counts are, too.

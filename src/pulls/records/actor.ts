@@ -1,6 +1,7 @@
 import { compact, text } from '@/foundation/readers';
+import { marked } from '@/message/readers/tolerant';
 
-import { fieldsOf, textOf, trueOnly } from './wire';
+import { fieldsOf, textOf } from './wire';
 
 /** A person or a bot on a code host. */
 export interface Actor {
@@ -15,11 +16,10 @@ export function actorOf(value: unknown): Actor | null {
   const login = text(fields?.login);
   if (!fields || !login) return null;
   const avatar = textOf(fields.avatarUrl);
-  const actor: Actor = compact({
+  return compact({
     login,
     name: text(fields.name),
     avatar: /^https:\/\//i.test(avatar) ? avatar : undefined,
-    bot: trueOnly(fields.isBot),
+    bot: marked(fields.isBot),
   });
-  return actor;
 }

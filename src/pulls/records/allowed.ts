@@ -1,6 +1,6 @@
-import { fieldsOf, knownOf, wordsIn } from './wire';
+import { fieldsOf, wordsIn } from './wire';
 
-export const MERGE_METHODS = ['squash', 'merge', 'rebase', 'fast-forward'] as const;
+const MERGE_METHODS = ['squash', 'merge', 'rebase', 'fast-forward'] as const;
 export type MergeMethod = (typeof MERGE_METHODS)[number];
 
 const REVIEW_VERDICTS = ['comment', 'approve', 'request-changes'] as const;
@@ -58,8 +58,7 @@ export function allowedIn(fields: Record<string, unknown>, { state, draft, autoM
   };
   const may: (action: ActionName) => boolean = inBoth(host.actions, viewer.actions);
   const open = state === 'open';
-  const methods = knownOf(
-    MERGE_METHODS,
+  const methods = MERGE_METHODS.filter(
     (method) => wordsIn(host.mergeMethods).includes(method) && repository[method] === true,
   );
   const comment = host.comment === true && viewer.comment === true;
@@ -78,11 +77,11 @@ export function allowedIn(fields: Record<string, unknown>, { state, draft, autoM
     reopen: state === 'closed' && may('reopen'),
     ready: open && draft && may('ready'),
     draft: open && !draft && may('draft'),
-    verdicts: open ? knownOf(REVIEW_VERDICTS, inBoth(review.verdicts, viewer.verdicts)) : [],
+    verdicts: open ? REVIEW_VERDICTS.filter(inBoth(review.verdicts, viewer.verdicts)) : [],
     updateBranch,
     updateMethods:
       updateBranch && mergeable === 'mergeable'
-        ? knownOf(UPDATE_METHODS, inBoth(host.updateMethods, viewer.updateMethods))
+        ? UPDATE_METHODS.filter(inBoth(host.updateMethods, viewer.updateMethods))
         : [],
   };
 }

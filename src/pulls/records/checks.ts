@@ -1,6 +1,7 @@
 import { compact, text } from '@/foundation/readers';
+import { marked } from '@/message/readers/tolerant';
 
-import { fieldsOf, readEach, trueOnly, webLink } from './wire';
+import { fieldsOf, readEach, webLink } from './wire';
 
 const STATUSES = ['pending', 'action-required', 'success', 'failure', 'skipped', 'neutral', 'cancelled'] as const;
 export type CheckStatus = (typeof STATUSES)[number];
@@ -20,14 +21,13 @@ function checkOf(value: unknown): Check | null {
   const fields = fieldsOf(value);
   const name = text(fields?.name);
   if (!fields || !name || fields.placeholder === true) return null;
-  const check: Check = compact({
+  return compact({
     name,
     status: STATUSES.find((known) => known === fields.status) ?? 'neutral',
     description: text(fields.description),
     url: webLink(fields.url),
-    required: trueOnly(fields.required),
+    required: marked(fields.required),
   });
-  return check;
 }
 
 /** How all checks stand together; null when there are none. */

@@ -1,9 +1,10 @@
 import { compact, text } from '@/foundation/readers';
+import { marked } from '@/message/readers/tolerant';
 
 import { actorOf, type Actor } from './actor';
 import { allowedIn, type Allowed } from './allowed';
 import { checksOf, type Check } from './checks';
-import { countOf, fieldsOf, readEach, textOf, timeOf, trueOnly, webLink } from './wire';
+import { countOf, fieldsOf, readEach, textOf, timeOf, webLink } from './wire';
 
 export interface PullDetail {
   number: number;
@@ -50,7 +51,7 @@ export function readPrDetail(value: unknown): PullDetail | null {
   const draft = fields.isDraft === true;
   const mergeable: PullDetail['mergeable'] =
     mergeability === 'mergeable' || mergeability === 'conflicting' ? mergeability : 'unknown';
-  const autoMerge = trueOnly(fields.autoMergeEnabled);
+  const autoMerge = marked(fields.autoMergeEnabled);
   return compact({
     number,
     repository: textOf(fields.repository),

@@ -18,7 +18,7 @@ export interface ReviewThread {
   canResolve: boolean;
 }
 
-export const lineMessageOf = (value: unknown) => messageOf(value, 'line');
+const lineMessageOf = (value: unknown) => messageOf(value, 'line');
 
 export function threadOf(value: unknown): ReviewThread | null {
   const fields = fieldsOf(value);

@@ -1,4 +1,5 @@
 import { record } from '@/foundation/readers';
+import { isWebAddress } from '@/message/readers/tolerant';
 
 /**
  * What one of the person's computers tells about a pull request comes from many code hosts. Reading it never fails:
@@ -24,14 +25,8 @@ export function timeOf(value: unknown): number | undefined {
   return Number.isNaN(time) ? undefined : time;
 }
 
-export const webLink = (value: unknown) => (/^https?:\/\//i.test(textOf(value)) ? textOf(value) : undefined);
-
-export const trueOnly = (value: unknown): true | undefined => (value === true ? true : undefined);
+export const webLink = (value: unknown) => (isWebAddress(value) ? value : undefined);
 
 /** Each entry as `read` takes it; those that it refuses are left out. */
 export const readEach = <T>(value: unknown, read: (entry: unknown) => T | null | undefined): T[] =>
   listOf(value).flatMap((entry) => read(entry) ?? []);
-
-/** Those of `known` that `has` takes, in the order of `known`. */
-export const knownOf = <T extends string>(known: readonly T[], has: (name: T) => boolean): T[] => known.filter(has);
-

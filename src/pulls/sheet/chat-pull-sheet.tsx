@@ -1,17 +1,13 @@
 import { useConvex } from 'convex/react';
 import { useMemo } from 'react';
 
-import { ticketFor, TicketError } from '@/code/relay/ticket';
-import { waitFor } from '@/foundation/calling-off';
+import { ticketFor } from '@/code/relay/ticket';
 import { createStore, useStore } from '@/foundation/store';
 import type { PullCard } from '@/message/pull-card';
 
 import { cardRef } from '../card/preview';
 import { connectPull, type PullConnection } from '../state/pull-connection';
 import { PullSheet } from './pull-sheet';
-
-/** Without a network the backend's client would wait for ever. */
-const TICKET_LIMIT = { ms: 15_000, error: () => new TicketError(new Error('timeout')) };
 
 interface ChatPullSheetProps {
   pull: PullCard;
@@ -33,7 +29,7 @@ function usePullConnection(computerId: string): PullConnection | undefined {
   const line = useMemo(() => {
     const opened = createStore<PullConnection | undefined>(undefined);
     const subscribe = () => {
-      const connection = connectPull(() => waitFor(ticketFor(client, computerId), undefined, TICKET_LIMIT));
+      const connection = connectPull(() => ticketFor(client, computerId));
       opened.set(connection);
       return connection.close;
     };

@@ -9,7 +9,7 @@ import type { PullDetail } from '../records/detail';
 
 type Tone = 'good' | 'bad' | 'plain' | 'soft';
 
-export interface Chip {
+interface Chip {
   text: string;
   tone: Tone;
 }

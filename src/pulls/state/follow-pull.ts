@@ -45,7 +45,7 @@ export interface PullDeeds {
   leaveThread: () => void;
 }
 
-export interface FollowedPull extends PullDeeds {
+interface FollowedPull extends PullDeeds {
   facts: Store<PullFacts>;
   /** Reads now and then until the returned function is called. */
   start: () => () => void;

@@ -8,7 +8,7 @@ import type { PullState } from '../state/use-pull';
 import { Conversation } from './conversation';
 
 interface Props {
-  visible?: boolean;
+  visible: boolean;
   pull: PullState;
   detail: PullDetail;
   onClose: () => void;
@@ -18,7 +18,7 @@ interface Props {
 const SLIDE_MS = 450;
 
 /** The conversation of a pull request, and over it the thread that is being read. */
-export function Comments({ visible = true, pull, detail, onClose }: Props) {
+export function Comments({ visible, pull, detail, onClose }: Props) {
   const [opened, setOpened] = useState<ReviewThread | null>(null);
   const shown = useLingeringValue(opened, SLIDE_MS);
   const entry = pull.activity?.entries.find((one) => one.kind === 'thread' && one.thread.id === shown?.id);

@@ -4,7 +4,7 @@ import type { MessageRecord } from '../records/message-record';
 /** What hosts take, in UTF-16 units. */
 export const LONGEST_COMMENT = 65_536;
 
-export interface Selection {
+interface Selection {
   start: number;
   end: number;
 }

@@ -45,7 +45,7 @@ export function HostImage({ image, linkColor }: { image: HostPicture; linkColor:
 }
 
 /** The shape of a picture, and how wide it wants to be. */
-export function boxOf({ width, height, link }: HostPicture, loaded?: { width: number; height: number }) {
+function boxOf({ width, height, link }: HostPicture, loaded?: { width: number; height: number }) {
   const guess = link ? BADGE : PICTURE;
   const ratio = width && height ? width / height : loaded ? loaded.width / loaded.height : guess.ratio;
   return { ratio, width: width ?? (height ? height * ratio : (loaded?.width ?? guess.width)) };

@@ -1,10 +1,11 @@
+import { codeFence } from '@/foundation/code-fence';
 import type { Scheme } from '@/foundation/theme/palettes';
 
 import { LEANING, STRONG, writeStars } from './emphasis-marks';
 import { attribute, decodeEntities, replaceElements, tagsOf, webAddress } from './html-tags';
 import { inTableRows } from './table-rows';
 
-export interface HostOptions {
+interface HostOptions {
   /** Tags of small print stay as "<sub>" and "</sub>", in paragraphs of their own. */
   smallPrint: boolean;
   /** Told the size that a picture is to have, as far as its tag says so. */
@@ -48,7 +49,7 @@ function withoutCode(text: string, keep: (sign: string, source: string) => strin
   const wordsIn = (inner: string) => decodeEntities(inner.replace(ANY_TAG, ''));
   const blocks = replaceElements(text, 'pre', (inner) => {
     const code = wordsIn(inner).replace(HELD, (_, place: string) => kept[Number(place)]!).replace(/^\n/, '').trimEnd();
-    const fence = '`'.repeat(Math.max(3, ...[...code.matchAll(/`+/g)].map(([run]) => run.length + 1)));
+    const fence = codeFence(code);
     return code && `${BREAK}${keep(FENCE, `${fence}\n${code}\n${fence}`)}${BREAK}`;
   });
   return replaceElements(blocks, 'code|kbd|tt', (inner) => {

@@ -1,3 +1,5 @@
+import { isWebAddress } from '@/message/readers/tolerant';
+
 /**
  * What may stand in a tag after its name. Values in quotes may hold any sign but are bounded, so that marks that are
  * never closed cost no time.
@@ -28,7 +30,7 @@ export const decodeEntities = (text: string) =>
 /** The web address in an attribute, or the first one of a list of pictures; written so that Markdown takes it whole. */
 export function webAddress(value: string | undefined): string | undefined {
   const address = decodeEntities(value?.trim().split(/\s/)[0] ?? '');
-  if (!/^https?:\/\//i.test(address)) return undefined;
+  if (!isWebAddress(address)) return undefined;
   return address.replace(/[ ()<>\\]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`);
 }
 

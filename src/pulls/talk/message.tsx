@@ -128,7 +128,7 @@ export const Message = memo(function Message({ message, grouped, pull, detail, t
 const QUOTE: IconPair = { sf: 'arrowshape.turn.up.left', fallback: IconArrowBackUp };
 const HOST: IconPair = { sf: 'arrow.up.right', fallback: IconArrowUpRight };
 
-export function placeOf({ path, line, outdated, resolved }: ReviewThread): string {
+function placeOf({ path, line, outdated, resolved }: ReviewThread): string {
   const place = path ? (line ? `${path}#${line}` : path) : 'Review thread';
   return [place, outdated && 'Outdated', resolved && 'Resolved'].filter(Boolean).join(' · ');
 }

@@ -1,6 +1,7 @@
 import type { Token, Tokens } from 'marked';
 
 import type { Scheme } from '@/foundation/theme/palettes';
+import { isWebAddress } from '@/message/readers/tolerant';
 import { lexBlocks } from '@/prose/lexer';
 import { decode } from '@/prose/markup-text';
 import { drawsNothing } from '@/prose/prose-blocks';
@@ -25,8 +26,6 @@ export type ProsePiece =
 
 /** The first line of a quote that hosts draw as a note of that kind. */
 const ALERT = /^( *> *)\[!(note|tip|important|warning|caution)\][ \t]*(?:\n|$)/i;
-
-const isWeb = (address: string) => /^https?:\/\//i.test(address);
 
 export function pullMarkdown(text: string, scheme: Scheme): ProsePiece[] {
   const sizes = new Map<string, Pick<HostPicture, 'width' | 'height'>>();
@@ -70,12 +69,12 @@ function piecesOf(tokens: readonly Token[], sizes: ReadonlyMap<string, Pick<Host
     }
     const src = decode(judged.href);
     const alt = judged.text as string;
-    if (isWeb(src)) {
+    if (isWebAddress(src)) {
       flush();
       const page = link && decode(link.href);
       pieces.push({
         kind: 'image',
-        image: { src, alt: decode(alt), ...sizes.get(src), ...(page && isWeb(page) && { link: page }) },
+        image: { src, alt: decode(alt), ...sizes.get(src), ...(isWebAddress(page) && { link: page }) },
       });
     } else if (alt) run.push({ type: 'text', raw: alt, text: alt });
   }

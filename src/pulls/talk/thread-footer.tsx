@@ -37,7 +37,7 @@ export function ThreadFooter({ thread: { messages, more }, canReply, onPress }: 
 }
 
 /** Who replied, the first ones first. Those without a name count as one. */
-export function repliersOf(authors: readonly (Actor | null)[]): (Actor | null)[] {
+function repliersOf(authors: readonly (Actor | null)[]): (Actor | null)[] {
   const byLogin = new Map(authors.map((author) => [author?.login, author]));
   return [...byLogin.values()].slice(0, MOST_FACES);
 }

@@ -1,3 +1,4 @@
+import { formatNumber } from '@/foundation/format-number';
 import { compact, type Compact } from '@/foundation/readers';
 
 import type { StatsTerms } from './stats-terms';
@@ -16,7 +17,7 @@ export interface ReplyFigures {
   usageCost?: number;
 }
 
-export const formatTokenCount = (count: number) => Math.round(count).toLocaleString();
+const formatTokenCount = (count: number) => formatNumber(Math.round(count), {});
 
 export function formatReplyDuration(ms: number): string {
   if (ms < 1000) return `${Math.round(ms)}ms`;
@@ -27,7 +28,7 @@ export function formatReplyDuration(ms: number): string {
   return `${Math.floor(all / 60)}m${seconds > 0 ? ` ${seconds}s` : ''}`;
 }
 
-export function formatReplyShare(percent: number): string {
+function formatReplyShare(percent: number): string {
   if (percent < 0.01) return '<0.01%';
   return `${percent.toFixed(percent < 1 ? 2 : percent < 10 ? 1 : 0)}%`;
 }

@@ -14,7 +14,7 @@ export const CommandOutputContext = createContext<((outputItemId: string) => Rea
 export const hasCommandDetail = ({ command, outputItemId, output, exitCode }: CommandStep) =>
   Boolean(command || outputItemId || output?.trimEnd() || exitCode);
 
-/** A command, what it printed, and how it ended when that was badly. */
+/** A command, what it printed, and its exit code when it failed. */
 export function CommandDetail({ phase }: { phase: CommandStep }) {
   const { command, outputItemId, exitCode } = phase;
   const styles = useDetailStyles();

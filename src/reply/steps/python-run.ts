@@ -9,7 +9,7 @@ import { each } from '@/message/readers/tolerant';
 /** A run of code in the assistant's sandbox. */
 export type PythonRun = NonNullable<ReturnType<typeof toPythonRun>>;
 
-export function toPythonRun(raw: unknown) {
+function toPythonRun(raw: unknown) {
   const fields = record(raw);
   if (typeof fields?.code !== 'string') return undefined;
   return compact({

@@ -75,7 +75,7 @@ const NATURAL_LINE = 1.193;
 const ABOVE_LETTERS = 0.247;
 
 /** The empty room above and below the letters of a line. */
-export function rollClipOf(style: StyleProp<TextStyle>, fontScale: number, maxFontScale = Infinity) {
+function rollClipOf(style: StyleProp<TextStyle>, fontScale: number, maxFontScale = Infinity) {
   const { fontSize = 17, lineHeight } = StyleSheet.flatten(style) ?? {};
   const natural = NATURAL_LINE * fontSize;
   const leading = Math.max(0, ((lineHeight ?? natural) - natural) / 2);

@@ -25,7 +25,9 @@ export interface Roll {
 
 /** Each piece starts a little after the one before it, and the last one in time. */
 const IN = { stepMs: 14, spreadMs: 240 };
-const OUT = { stepMs: 8, spreadMs: 120 };
+/** So much later than the first the last piece leaves at most. */
+export const LEAVE_SPREAD_MS = 120;
+const OUT = { stepMs: 8, spreadMs: LEAVE_SPREAD_MS };
 
 const delayOf = ({ stepMs, spreadMs }: typeof IN, place: number, count: number) => place * Math.min(stepMs, spreadMs / count);
 

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
 
-import { firstRoll, nextRoll, type Roll } from './roll';
+import { firstRoll, LEAVE_SPREAD_MS, nextRoll, type Roll } from './roll';
 import { LEAVE_MS } from './roll-motion';
 
-/** By then the last piece has left: it starts up to 120 ms late. */
-const GONE_MS = LEAVE_MS + 120 + 40;
+/** By then the last piece has left. */
+const GONE_MS = LEAVE_SPREAD_MS + LEAVE_MS + 40;
 
 /** The present text in pieces, and for a moment after each change also the one before it. */
 export function useRoll(text: string, tone: string, cutTo: number | null): Roll {

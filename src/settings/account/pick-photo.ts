@@ -4,12 +4,12 @@ import { photoPicker, type Portrait } from '@/platform/photo-picker';
 export type PhotoPick =
   | { kind: 'cancelled' }
   /** With `settings` the person has to allow something in the phone's settings. */
-  | { kind: 'problem'; title: string; message: string; settings?: boolean }
+  | { kind: 'problem'; title: string; message: string; settings: boolean }
   | { kind: 'photo'; photo: { uri: string; dataUrl: string } };
 
 const MAX_BYTES = 5 * 1024 * 1024;
 
-const problem = (title: string, message: string): PhotoPick => ({ kind: 'problem', title, message });
+const problem = (title: string, message: string, settings = false): PhotoPick => ({ kind: 'problem', title, message, settings });
 
 /** How many bytes a base-64 text stands for. */
 const bytesIn = (base64: string) => (base64.length * 3) / 4 - (/=*$/.exec(base64)?.[0].length ?? 0);
@@ -34,7 +34,7 @@ export async function choosePhoto(): Promise<PhotoPick> {
 export async function takePhoto(): Promise<PhotoPick> {
   try {
     if (await photoPicker.askForCamera()) return photoOf(await photoPicker.portrait('camera'));
-    return { ...problem("Korvu can't use the camera", 'Allow the camera for Korvu in Settings.'), settings: true } as PhotoPick;
+    return problem("Korvu can't use the camera", 'Allow the camera for Korvu in Settings.', true);
   } catch (error) {
     console.warn("Couldn't open the camera.", error);
     return problem("The camera isn't available", 'Try again in a moment, or choose a photo instead.');

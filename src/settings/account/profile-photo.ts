@@ -1,6 +1,7 @@
 import { useClerk } from '@clerk/expo';
 import { useEffect, useRef, useState } from 'react';
 
+import { deleteCachedCopy } from '@/attachments/cached-copies';
 import { describeClerkError } from '@/auth/error-words';
 import { fail, succeed } from '@/foundation/haptics';
 import { showAlert } from '@/platform/alert';
@@ -31,9 +32,15 @@ export function useProfilePhoto(): ProfilePhoto {
   const [saving, setSaving] = useState(false);
   const isSaving = useRef(false);
   const isShown = useRef(true);
+  /** The picked photos, which the page shows until it goes. */
+  const copies = useRef<string[]>([]);
   useEffect(() => {
+    const held = copies.current;
     isShown.current = true;
-    return () => void (isShown.current = false);
+    return () => {
+      isShown.current = false;
+      held.splice(0).forEach(deleteCachedCopy);
+    };
   }, []);
 
   const photoNow = () => kit.user?.imageUrl;
@@ -60,7 +67,12 @@ export function useProfilePhoto(): ProfilePhoto {
 
   const savePicked = async (picked: Promise<PhotoPick>) => {
     const pick = await picked;
-    if (pick.kind === 'photo') await save(pick.photo.dataUrl, pick.photo.uri, "Couldn't change your photo");
+    if (pick.kind === 'photo') {
+      const { dataUrl, uri } = pick.photo;
+      if (isShown.current) copies.current.push(uri);
+      else deleteCachedCopy(uri);
+      await save(dataUrl, uri, "Couldn't change your photo");
+    }
     if (pick.kind !== 'problem') return;
     if (!pick.settings) return showAlert(pick.title, pick.message);
     showAlert(pick.title, pick.message, [

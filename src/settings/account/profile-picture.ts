@@ -24,8 +24,11 @@ forgetOnSignOut('profile photo', () => {
 function fetchPhoto(url: string): Promise<string> {
   const running = downloads.get(url);
   if (running) return running;
-  const download = profilePhotos.fetch(photoName(url), url).finally(() => {
+  const name = photoName(url);
+  const download = profilePhotos.fetch(name, url).finally(() => {
     if (downloads.get(url) === download) downloads.delete(url);
+    // The person has left meanwhile, and nothing of them may stay.
+    else profilePhotos.removeAll(name);
   });
   downloads.set(url, download);
   return download;

@@ -19,7 +19,7 @@ export interface SignInMethods {
 type Signed = Pick<UserResource, 'passwordEnabled' | 'totpEnabled' | 'backupCodeEnabled'>;
 
 /** The ways to sign in that the service offers, and those that the person has from before. */
-export function signInMethodsOf(userSettings: unknown, user: Signed): SignInMethods {
+function signInMethodsOf(userSettings: unknown, user: Signed): SignInMethods {
   const settings = record(userSettings);
   const attributes = record(settings?.attributes);
   const offers = (attribute: string) => record(attributes?.[attribute])?.enabled === true;

@@ -1,7 +1,7 @@
 import { useConvex } from 'convex/react';
 import { useEffect, useRef } from 'react';
 
-import { refreshBilling } from '@/billing/billing-refresh';
+import { refreshBillingAnew } from '@/billing/billing-refresh';
 import { useReadyBilling } from '@/billing/use-billing';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 
@@ -19,7 +19,7 @@ export function usePendingPrizes(): readonly Prize[] {
   useEffect(() => {
     if (active === undefined) return;
     // A prize that has come into use changes what the plan gives.
-    if (seen.current !== undefined && seen.current !== active) refreshBilling(client).catch(() => {});
+    if (seen.current !== undefined && seen.current !== active) refreshBillingAnew(client).catch(() => {});
     seen.current = active;
   }, [active, client]);
 

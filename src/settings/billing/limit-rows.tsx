@@ -74,18 +74,15 @@ function ResetLine({ nextResetAt }: Pick<LimitRowProps, 'nextResetAt'>) {
 function AllowanceRow({ allowance }: { allowance: PlanAllowance }) {
   const now = useMinute();
   if (allowance.kind === 'usage' && allowance.unlimited) return <StaticRow>Your plan has no usage limit.</StaticRow>;
-  const left = (
-    <ProgressView
-      value={allowance.remainingPct / 100}
-      modifiers={[progressViewStyle('linear'), accessibilityLabel('Allowance left this period')]}
-    />
-  );
   return (
     <VStack alignment="leading" spacing={10} modifiers={[WIDE, padding({ vertical: 6 })]}>
       <LabeledContent label={<Text modifiers={MEDIUM}>{formatAllowanceLeft(allowance)}</Text>}>
         <Text modifiers={SMALL_FIGURE}>{resetWords(allowance.nextResetAt, now)}</Text>
       </LabeledContent>
-      {left}
+      <ProgressView
+        value={allowance.remainingPct / 100}
+        modifiers={[progressViewStyle('linear'), accessibilityLabel('Allowance left this period')]}
+      />
     </VStack>
   );
 }

@@ -5,6 +5,7 @@ import { useEffect, useRef, useState } from 'react';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { mutation, query } from '@/foundation/backend/reference';
+import { beginningOf } from '@/foundation/beginning-of';
 import { record, text } from '@/foundation/readers';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { showAlert } from '@/platform/alert';
@@ -19,12 +20,8 @@ const preferencesApi = {
   set: mutation<{ text: string }>('preferences:setPreferences'),
 };
 
-/** Cut between two characters: a half of one can't be sent. */
-export const clean = (typed: string) =>
-  typed.trim().slice(0, MAX_PREFERENCES_LENGTH).replace(/[\uD800-\uDBFF]$/, '');
-
 /** What the assistant should know of the person. Nothing while it loads. */
-export function usePreferences(): string | undefined {
+function usePreferences(): string | undefined {
   const answer = useLiveQuery(preferencesApi.get, {});
   if (answer === undefined || answer instanceof Error) return undefined;
   return text(record(answer)?.text) ?? '';
@@ -42,7 +39,7 @@ export function usePreferencesField() {
   const save = useSteadyCallback(async () => {
     const typed = field.edit();
     if (stored === undefined || typed === undefined) return;
-    const words = clean(typed);
+    const words = beginningOf(typed.trim(), MAX_PREFERENCES_LENGTH);
     // What is on its way will replace what is stored.
     if (sending.current) {
       if (words === sending.current.words) return;

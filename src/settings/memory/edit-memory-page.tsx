@@ -1,8 +1,7 @@
 import { useConvex } from 'convex/react';
 import { useState } from 'react';
 
-import { describeConvexError } from '@/foundation/backend/errors';
-import { caution, fail } from '@/foundation/haptics';
+import { caution } from '@/foundation/haptics';
 import { routeOf } from '@/kit/pages/routes';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
@@ -11,10 +10,10 @@ import { Unavailable } from '@/kit/rows/plain-rows';
 import { Section } from '@/kit/section';
 import { showAlert } from '@/platform/alert';
 
-import { isMemoryRefusal } from './memory-api';
 import { MemoryForm } from './memory-form';
 import { MEMORY_ROUTES } from './memory-routes';
 import { editMemory, forgetMemory, memoryStore } from './memory-store';
+import { tellFailure } from './tell-failure';
 
 export default function EditMemoryPage({ param }: { param: string | null }) {
   const client = useConvex();
@@ -50,11 +49,7 @@ function ForgetSection({ id, route }: { id: string; route: string }) {
   const { leave } = useLeavePage(route);
   const forget = () => {
     leave();
-    forgetMemory(client, id).catch((error: unknown) => {
-      if (isMemoryRefusal(error)) return;
-      fail();
-      showAlert("Couldn't forget that memory", describeConvexError(error));
-    });
+    forgetMemory(client, id).catch((error: unknown) => tellFailure("Couldn't forget that memory", error));
   };
   const ask = () => {
     caution();

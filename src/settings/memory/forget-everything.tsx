@@ -1,8 +1,7 @@
 import { useConvex } from 'convex/react';
 import { useState } from 'react';
 
-import { describeConvexError } from '@/foundation/backend/errors';
-import { caution, fail, succeed } from '@/foundation/haptics';
+import { caution, succeed } from '@/foundation/haptics';
 import { ActionRow } from '@/kit/rows/action-row';
 import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
@@ -10,8 +9,8 @@ import { showAlert } from '@/platform/alert';
 
 import { useTask } from '../use-task';
 import { countOf } from '../count-of';
-import { isMemoryRefusal } from './memory-api';
 import { forgetEverything } from './memory-store';
+import { tellFailure } from './tell-failure';
 
 const deletedWords = (memories: number, documents: number) =>
   memories + documents > 0
@@ -27,12 +26,9 @@ export function ForgetEverything() {
     try {
       const { memories, documents } = await forgetEverything(client);
       succeed();
-      if (!isShown.current) return;
-      setResult(deletedWords(memories, documents));
+      if (isShown.current) setResult(deletedWords(memories, documents));
     } catch (error) {
-      if (isMemoryRefusal(error)) return;
-      fail();
-      showAlert("Couldn't forget everything", describeConvexError(error));
+      tellFailure("Couldn't forget everything", error);
     }
   };
   const ask = () => {

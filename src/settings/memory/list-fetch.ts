@@ -21,6 +21,8 @@ export function createListFetch() {
       while (changes > 0) await new Promise<void>((resolve) => waiting.push(resolve));
       if (isCurrent()) await fetch(isCurrent);
       if (isCurrent()) flight = null;
+      // Who waits for the list wants the one that is shown in the end.
+      else await flight?.done;
     };
     const own: Flight = { page, fetch, done: Promise.resolve() };
     flight = own;

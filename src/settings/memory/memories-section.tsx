@@ -70,12 +70,12 @@ function findMemories(rows: readonly Memory[], search: string): readonly Memory[
 }
 
 /** Those that are always remembered first, and then the newest. */
-export const sortMemories = (rows: readonly Memory[]): Memory[] =>
+const sortMemories = (rows: readonly Memory[]): Memory[] =>
   [...rows].sort(
     (one, other) => Number(other.isStatic) - Number(one.isStatic) || (other.updatedAt ?? 0) - (one.updatedAt ?? 0),
   );
 
-export function countLine(count: number, total: number): string {
+function countLine(count: number, total: number): string {
   if (count === 1) return '1 memory. Tap it to edit it, or swipe to forget it.';
   const isCut = count >= MEMORIES_FETCH_CAP && total > count;
   const counted = isCut ? `Showing ${formatCount(count)} of ${formatCount(total)}` : formatCount(count);

@@ -2,6 +2,7 @@ import { useConvex } from 'convex/react';
 import { useState, type ReactNode } from 'react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
+import { beginningOf } from '@/foundation/beginning-of';
 import { fail, succeed } from '@/foundation/haptics';
 import { disabled, lineLimit } from '@/kit/modifiers';
 import { SettingsPage } from '@/kit/pages/settings-page';
@@ -34,9 +35,6 @@ interface MemoryFormProps {
   children?: ReactNode;
 }
 
-/** Cut between two characters: a half of one can't be sent. */
-const cut = (text: string) => text.slice(0, MAX_MEMORY_CONTENT).replace(/[\uD800-\uDBFF]$/, '');
-
 export function MemoryForm({ route, title, initial = '', placeholder, onSave, options, children }: MemoryFormProps) {
   const client = useConvex();
   const { alive, leave } = useLeavePage(route);
@@ -51,7 +49,7 @@ export function MemoryForm({ route, title, initial = '', placeholder, onSave, op
     setBusy(true);
     setError(null);
     try {
-      await tellWhenLate(client, onSave(cut(wanted)), setError);
+      await tellWhenLate(client, onSave(beginningOf(wanted, MAX_MEMORY_CONTENT)), setError);
       succeed();
       leave();
     } catch (failure) {

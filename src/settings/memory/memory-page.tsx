@@ -1,9 +1,7 @@
 import { useConvex } from 'convex/react';
 import { useDeferredValue, useState } from 'react';
 
-import { describeConvexError } from '@/foundation/backend/errors';
 import { atMost } from '@/foundation/at-most';
-import { fail } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { Button } from '@/kit/button';
 import { ContentUnavailableView } from '@/kit/content-unavailable-view';
@@ -12,16 +10,16 @@ import { PLANS_ROUTE } from '@/kit/pages/routes';
 import { useSettingsNav } from '@/kit/pages/settings-nav';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { Unavailable } from '@/kit/rows/plain-rows';
-import { showAlert } from '@/platform/alert';
 
 import { LoadingSection } from '../loading-section';
 import { LATE_MS } from '../tell-when-late';
 import { ForgetEverything } from './forget-everything';
 import { MemoriesSection } from './memories-section';
-import { isMemoryRefusal, type Memory } from './memory-api';
+import type { Memory } from './memory-api';
 import { forgetMemory, refreshMemories, refreshMemory, useMemories } from './memory-store';
 import { MemoryToggle } from './memory-toggle';
 import { SyncedChatsSection } from './synced-chats-section';
+import { tellFailure } from './tell-failure';
 import { useMemoryAccess } from './use-memory-access';
 
 /** So few memories are found without a search. */
@@ -40,11 +38,7 @@ export default function MemoryPage() {
   const query = useDeferredValue(typed).trim();
 
   const forget = useSteadyCallback((memory: Memory) => {
-    forgetMemory(client, memory.id).catch((error: unknown) => {
-      if (isMemoryRefusal(error)) return;
-      fail();
-      showAlert("Couldn't forget that memory", describeConvexError(error));
-    });
+    forgetMemory(client, memory.id).catch((error: unknown) => tellFailure("Couldn't forget that memory", error));
   });
 
   const content = () => {

@@ -227,6 +227,22 @@ it('learns from the list whether a change was made before the connection broke',
   expect(await all).toEqual({ memories: 2, documents: 0 });
 });
 
+it('waits for the list that holds after another change, and not for the one that it has dropped', async () => {
+  const { client, take } = await opened([memory('a'), memory('b')]);
+  const first = forgetMemory(client, 'a');
+  take('forgetMemory').refuse(new Error('Connection lost while action was in flight'));
+  await settle();
+  const dropped = take('listMemories');
+  const second = forgetMemory(client, 'b');
+  dropped.answer({ memories: [memory('a'), memory('b')], totalItems: 2 });
+  await settle();
+  take('forgetMemory').answer(null);
+  await second;
+  take('listMemories').answer({ memories: [memory('a')], totalItems: 1 });
+  await expect(first).rejects.toThrow('Connection lost');
+  expect(rows()).toEqual(['a']);
+});
+
 it('says that a memory is not forgotten yet while there is no connection', async () => {
   vi.useFakeTimers();
   try {

@@ -2,8 +2,6 @@ import { useConvex } from 'convex/react';
 import { memo, useEffect } from 'react';
 
 import { atMost } from '@/foundation/at-most';
-import { describeConvexError } from '@/foundation/backend/errors';
-import { fail } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { formatLongAge } from '@/foundation/time-words';
 import { useColors } from '@/foundation/theme/theme';
@@ -18,13 +16,13 @@ import { Section } from '@/kit/section';
 import { VStack } from '@/kit/stacks';
 import { SwipeActions } from '@/kit/swipe-actions';
 import { Text } from '@/kit/text';
-import { showAlert } from '@/platform/alert';
 
 import { LATE_MS } from '../tell-when-late';
 import { countOf } from '../count-of';
-import { isMemoryRefusal, type MemorySource } from './memory-api';
+import type { MemorySource } from './memory-api';
 import { MEMORY_ROUTES } from './memory-routes';
 import { loadSources, removeSource, useMemoryRefusal, useMemorySources } from './memory-store';
+import { tellFailure } from './tell-failure';
 
 /** The chats that went into memory, page by page. */
 export default function SourcesPage() {
@@ -38,11 +36,7 @@ export default function SourcesPage() {
 
   const load = (wanted: number) => void loadSources(client, wanted);
   const remove = useSteadyCallback((source: MemorySource) => {
-    removeSource(client, source.id).catch((failure: unknown) => {
-      if (isMemoryRefusal(failure)) return;
-      fail();
-      showAlert("Couldn't remove that chat", describeConvexError(failure));
-    });
+    removeSource(client, source.id).catch((failure: unknown) => tellFailure("Couldn't remove that chat", failure));
   });
 
   const content = () => {

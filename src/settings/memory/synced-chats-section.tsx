@@ -1,7 +1,6 @@
 import { useConvex } from 'convex/react';
 import { useEffect, useRef } from 'react';
 
-import { describeConvexError } from '@/foundation/backend/errors';
 import { fail } from '@/foundation/haptics';
 import { formatLongAge } from '@/foundation/time-words';
 import { useColors } from '@/foundation/theme/theme';
@@ -15,9 +14,9 @@ import { showAlert } from '@/platform/alert';
 
 import { useTask } from '../use-task';
 import { formatCount } from '../count-of';
-import { isMemoryRefusal } from './memory-api';
 import { MEMORY_ROUTES } from './memory-routes';
 import { loadSources, startSync, useMemorySources } from './memory-store';
+import { tellFailure } from './tell-failure';
 import { coolingDown, useMemorySync, type MemorySync } from './use-memory-sync';
 
 const NOT_STARTED = new Map([
@@ -52,9 +51,7 @@ export function SyncedChatsSection() {
       fail();
       showAlert("The sync didn't start", whyNotStarted(result.reason));
     } catch (error) {
-      if (isMemoryRefusal(error)) return;
-      fail();
-      showAlert("Couldn't start the sync", describeConvexError(error));
+      tellFailure("Couldn't start the sync", error);
     }
   };
 
@@ -82,7 +79,7 @@ export function SyncedChatsSection() {
   );
 }
 
-export function syncWords(sync: MemorySync, isStarting: boolean): string {
+function syncWords(sync: MemorySync, isStarting: boolean): string {
   const { isRunning, lastRun } = sync;
   if (isRunning && lastRun && lastRun.totalThreads > 0) {
     return `Syncing ${lastRun.processedThreads} of ${lastRun.totalThreads} chats…`;

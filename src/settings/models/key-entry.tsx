@@ -1,5 +1,6 @@
 import { useConvex } from 'convex/react';
 
+import { isSecurePage } from '@/foundation/secure-page';
 import { useColors } from '@/foundation/theme/theme';
 import { Button } from '@/kit/button';
 import { disabled, onSubmit, submitLabel } from '@/kit/modifiers';
@@ -42,7 +43,7 @@ export function KeyEntry({ subscription }: { subscription: SubscriptionRecord })
   return (
     <>
       <Section footer={<SectionFooter error={error}>{note()}</SectionFooter>}>
-        {keyPage && <Button label="Get a key" onPress={() => openKeyPage(keyPage)} />}
+        {keyPage && isSecurePage(keyPage) && <Button label="Get a key" onPress={() => openKeyPage(keyPage)} />}
         <SecureField
           text={state}
           placeholder={keyLooksLike ? `${keyLooksLike}…` : 'API key'}

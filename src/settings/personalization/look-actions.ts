@@ -1,6 +1,7 @@
 import { useConvex, type ConvexReactClient } from 'convex/react';
 import { useRef, useState } from 'react';
 
+import { deleteCachedCopy } from '@/attachments/cached-copies';
 import { uploadFile, UploadError } from '@/attachments/upload-file';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { chooseAccent, chooseBackground, chooseFrost, chooseFullBlur } from '@/foundation/look/account-look';
@@ -60,6 +61,7 @@ async function keepPhoto(client: ConvexReactClient, { uri, type }: PictureFile, 
     else if (error.reason === 'unreachable') showAlert("Couldn't upload that photo", 'Check your connection and try again.');
     else showAlert("Couldn't upload that photo", 'Something went wrong on our end. Try again in a moment.');
   }
+  deleteCachedCopy(uri);
 }
 
 async function removePhoto(client: ConvexReactClient, storageId: string) {

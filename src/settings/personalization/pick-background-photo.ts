@@ -1,3 +1,4 @@
+import { deleteCachedCopy } from '@/attachments/cached-copies';
 import { photoPicker } from '@/platform/photo-picker';
 import { pictureOpener, type OpenFitted } from '@/platform/picture-maker';
 
@@ -38,7 +39,12 @@ export async function pickBackgroundPhoto(): Promise<PickedPhoto> {
 /** A build that can't change pictures leaves the file as it is. */
 async function shrinkForBackground(file: PictureFile): Promise<PictureFile> {
   const open = pictureOpener();
-  return open ? { uri: await shrinkPicture(open, file.uri), type: 'image/jpeg' } : file;
+  if (!open) return file;
+  try {
+    return { uri: await shrinkPicture(open, file.uri), type: 'image/jpeg' };
+  } finally {
+    deleteCachedCopy(file.uri);
+  }
 }
 
 async function shrinkPicture(open: OpenFitted, uri: string): Promise<string> {

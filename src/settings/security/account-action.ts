@@ -2,6 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 
 import { describeClerkError, isReverificationCancelled, type Overrides } from '@/auth/error-words';
 import { fail } from '@/foundation/haptics';
+import { showAlert } from '@/platform/alert';
 
 import { useGuard } from './guard';
 
@@ -46,5 +47,10 @@ export function useAccountAction<Key extends string = string>(route: string) {
     [runGuarded],
   );
   const clearError = useCallback(() => setError(null), []);
-  return { guard, busy, error, run, clearError };
+  /** Tells of a failure in an alert, where the page itself has no place for it. */
+  const tell = (title: string, message: string | null) => {
+    clearError();
+    if (message) showAlert(title, message);
+  };
+  return { guard, busy, error, run, clearError, tell };
 }

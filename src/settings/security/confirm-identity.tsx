@@ -43,6 +43,8 @@ interface ConfirmIdentityProps {
 
 type Passed = Extract<CheckStep, { ok: true }>;
 
+const NO_SESSION = "Couldn't start the check. Sign out, sign back in, then try again.";
+
 /** Has the person show that it is them, by as many factors as the service wants. */
 export function ConfirmIdentity({ level, onVerified, onCancel, purpose = DELETION }: ConfirmIdentityProps) {
   const { session } = useSession();
@@ -97,26 +99,18 @@ export function ConfirmIdentity({ level, onVerified, onCancel, purpose = DELETIO
     onChange: () => task.clear(method?.kind === 'password' ? 'password' : 'code'),
     onSubmit: () => confirm(text.value),
   };
-  const problem = session
-    ? task.feedback?.message
-    : isStarting
-      ? undefined
-      : "Couldn't start the check. Sign out, sign back in, then try again.";
+  const answerField = () => {
+    if (!method) return isStarting ? <LoadingRow /> : <Button label="Try again" onPress={start} />;
+    if (method.kind === 'password') return <PasswordField {...field} />;
+    if (method.kind === 'backup') return <BackupCodeField {...field} />;
+    return <CodeField key={`${method.step} ${method.strategy}`} {...field} onComplete={confirm} />;
+  };
+  const problem = session || isStarting ? task.feedback?.message : NO_SESSION;
 
   return (
     <>
       <Section footer={<SectionFooter error={problem}>{!problem && method && promptFor(method, purpose.reason)}</SectionFooter>}>
-        {method?.kind === 'password' ? (
-          <PasswordField {...field} />
-        ) : method?.kind === 'backup' ? (
-          <BackupCodeField {...field} />
-        ) : method ? (
-          <CodeField key={`${method.step} ${method.strategy}`} {...field} onComplete={confirm} />
-        ) : isStarting ? (
-          <LoadingRow />
-        ) : (
-          <Button label="Try again" onPress={start} />
-        )}
+        {answerField()}
       </Section>
       <Section>
         {method && (

@@ -36,7 +36,7 @@ const providerOf = (strategy: string) => strategy.replace(/^oauth_/, '');
 
 function ConnectionsForm({ user }: { user: UserResource }) {
   const kit = useClerk();
-  const { guard, busy, run, clearError } = useAccountAction(ACCOUNT_ROUTES.connections);
+  const { guard, busy, run, tell } = useAccountAction(ACCOUNT_ROUTES.connections);
   const { providers } = useSignInMethods(user);
   const connected = connectedAccounts(user);
   const offered = providers.filter(({ strategy }) => connected.every(({ provider }) => provider !== providerOf(strategy)));
@@ -66,10 +66,6 @@ function ConnectionsForm({ user }: { user: UserResource }) {
     const result = await run(account.id, () => account.destroy(), 'Try again in a moment.');
     if (result.ok) renewUser(user);
     else tell(`Couldn't disconnect ${providerName(account)}`, result.message);
-  };
-  const tell = (title: string, message: string | null) => {
-    clearError();
-    if (message) showAlert(title, message);
   };
   const askToDisconnect = (account: ExternalAccountResource) => {
     const title = providerName(account);

@@ -49,7 +49,8 @@ function useSessions() {
   const latest = useRef(0);
 
   const reload = useSteadyCallback(async () => {
-    const isLatest = ((count) => () => count === latest.current)(++latest.current);
+    const own = (latest.current += 1);
+    const isLatest = () => own === latest.current;
     setLoad((current) => (current.state === 'ready' ? current : LOADING));
     const fail = (message: string) => {
       if (isLatest()) setLoad({ state: 'failed', message });
@@ -72,15 +73,14 @@ function useSessions() {
 
 function DevicesForm() {
   const { session } = useSession();
-  const { guard, busy, run, clearError } = useAccountAction(ACCOUNT_ROUTES.devices);
+  const { guard, busy, run, tell } = useAccountAction(ACCOUNT_ROUTES.devices);
   const { load, reload } = useSessions();
   const [now] = useState(Date.now);
 
   const signOut = async (device: Device) => {
     const result = await run(device.id, () => device.revoke(), 'Try again in a moment.');
-    if (result.ok) return void reload();
-    clearError();
-    if (result.message) showAlert("Couldn't sign that device out", result.message);
+    if (result.ok) void reload();
+    else tell("Couldn't sign that device out", result.message);
   };
   const ask = (device: Device) => {
     caution();

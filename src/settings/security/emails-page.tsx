@@ -8,7 +8,7 @@ import { Button } from '@/kit/button';
 import { Menu } from '@/kit/menu';
 import { accessibilityLabel, disabled, fixedSize, lineLimit } from '@/kit/modifiers';
 import { QUIET } from '@/kit/rows/bare-row';
-import { useNativeText } from '@/kit/rows/native-text';
+import { useNativeText, type TextHolder } from '@/kit/rows/native-text';
 import { RowLabel } from '@/kit/rows/row-label';
 import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
@@ -27,15 +27,15 @@ export default function EmailsPage() {
   return user && <EmailForm key={user.id} user={user} />;
 }
 
+type Action = 'send' | 'verify' | 'resend' | 'primary' | 'remove';
+
 const RETRY = 'Try again in a moment.';
 
 const isVerified = ({ verification }: EmailAddressResource) => verification.status === 'verified';
 const isSame = (one: string, other: string) => one.toLowerCase() === other.toLowerCase();
 
 function EmailForm({ user }: { user: UserResource }) {
-  const { guard, busy, error, run, clearError } = useAccountAction<
-    'send' | 'verify' | 'resend' | 'primary' | 'remove'
-  >(ACCOUNT_ROUTES.emails);
+  const { guard, busy, error, run, clearError, tell } = useAccountAction<Action>(ACCOUNT_ROUTES.emails);
   const address = useNativeText();
   const code = useNativeText();
   const [pending, setPending] = useState<EmailAddressResource | null>(null);
@@ -46,13 +46,10 @@ function EmailForm({ user }: { user: UserResource }) {
     await email.prepareVerification({ strategy: 'email_code' });
     setPending(email);
   };
-  const tell = (title: string, message: string | null) => {
-    clearError();
-    if (message) showAlert(title, message);
-  };
 
   const add = async () => {
     const added = address.value.trim();
+    if (!added) return;
     // After a code that didn't come or was called off, the address is on the list already. The service takes it only once.
     const listed = emails.find((email) => !isVerified(email) && isSame(email.emailAddress, added));
     const result = await run(
@@ -125,45 +122,26 @@ function EmailForm({ user }: { user: UserResource }) {
         ))}
       </Section>
       {pending ? (
-        <Section
-          header={<SectionHeader>Verify your email</SectionHeader>}
-          footer={
-            <SectionFooter error={error}>{`Enter the ${CODE_LENGTH}-digit code sent to ${pending.emailAddress}.`}</SectionFooter>
-          }
-        >
-          <CodeField
-            key={pending.id}
-            text={code}
-            autoFocus
-            onChange={clearError}
-            onSubmit={() => void verify(code.value)}
-            onComplete={(typed) => void verify(typed)}
-          />
-          <Button
-            label={busy === 'verify' ? 'Verifying…' : 'Verify'}
-            onPress={() => void verify(code.value)}
-            modifiers={[disabled(isBusy)]}
-          />
-          <Button
-            label={busy === 'resend' ? 'Sending…' : 'Resend code'}
-            onPress={() => void resend()}
-            modifiers={[disabled(isBusy)]}
-          />
-          <Button
-            label="Cancel"
-            onPress={() => {
-              clearError();
-              setPending(null);
-            }}
-            modifiers={[disabled(isBusy)]}
-          />
-        </Section>
+        <VerifySection
+          key={pending.id}
+          address={pending.emailAddress}
+          code={code}
+          error={error}
+          busy={busy}
+          onChange={clearError}
+          onVerify={(typed) => void verify(typed)}
+          onResend={() => void resend()}
+          onCancel={() => {
+            clearError();
+            setPending(null);
+          }}
+        />
       ) : (
         <Section
           header={<SectionHeader>Add an email</SectionHeader>}
           footer={<SectionFooter error={error}>{"We'll send a code to the new address to confirm it's yours."}</SectionFooter>}
         >
-          <EmailField text={address} returnKey="send" onChange={clearError} onSubmit={() => void add()} />
+          <EmailField text={address} onChange={clearError} onSubmit={() => void add()} />
           <Button
             label={busy === 'send' ? 'Sending…' : 'Send code'}
             onPress={() => void add()}
@@ -172,6 +150,33 @@ function EmailForm({ user }: { user: UserResource }) {
         </Section>
       )}
     </GuardedPage>
+  );
+}
+
+interface VerifySectionProps {
+  address: string;
+  code: TextHolder;
+  error: string | null;
+  busy: Action | null;
+  onChange: () => void;
+  onVerify: (code: string) => void;
+  onResend: () => void;
+  onCancel: () => void;
+}
+
+/** Takes the code that was sent to an address. */
+function VerifySection({ address, code, error, busy, onChange, onVerify, onResend, onCancel }: VerifySectionProps) {
+  const off = [disabled(busy !== null)];
+  return (
+    <Section
+      header={<SectionHeader>Verify your email</SectionHeader>}
+      footer={<SectionFooter error={error}>{`Enter the ${CODE_LENGTH}-digit code sent to ${address}.`}</SectionFooter>}
+    >
+      <CodeField text={code} autoFocus onChange={onChange} onSubmit={() => onVerify(code.value)} onComplete={onVerify} />
+      <Button label={busy === 'verify' ? 'Verifying…' : 'Verify'} onPress={() => onVerify(code.value)} modifiers={off} />
+      <Button label={busy === 'resend' ? 'Sending…' : 'Resend code'} onPress={onResend} modifiers={off} />
+      <Button label="Cancel" onPress={onCancel} modifiers={off} />
+    </Section>
   );
 }
 

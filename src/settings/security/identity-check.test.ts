@@ -85,4 +85,3 @@ it('sends nothing that can not be right, and tells which answer was wrong', asyn
   expect(await answerCheck(session, code, ' 123456 ')).toMatchObject({ ok: false, feedback: { field: 'code' } });
   expect(calls).toEqual(['try second']);
 });
-

@@ -36,9 +36,9 @@ export default function TwoStepPage() {
 }
 
 function TwoStepForm({ user }: { user: UserResource }) {
-  const { guard, busy, error, run, clearError } = useAccountAction<
-    'start' | 'verify' | 'codes' | 'off'
-  >(ACCOUNT_ROUTES.twoStep);
+  const { guard, busy, error, run, clearError } = useAccountAction<'start' | 'verify' | 'codes' | 'off'>(
+    ACCOUNT_ROUTES.twoStep,
+  );
   const { backupCodes: hasBackupCodes } = useSignInMethods(user);
   const code = useNativeText();
   const [setup, setSetup] = useState<Setup | null>(null);
@@ -91,18 +91,17 @@ function TwoStepForm({ user }: { user: UserResource }) {
     ]);
   };
 
+  const cancelSetup = () => {
+    clearError();
+    code.set('');
+    setSetup(null);
+  };
+
   return (
     <GuardedPage title="Two-step verification" guard={guard} reason="to change two-step verification">
       {setup ? (
         <>
-          <Section
-            header={<SectionHeader>Add Korvu to your authenticator app</SectionHeader>}
-            footer={<SectionFooter>Open the app with this key, or copy it in by hand.</SectionFooter>}
-          >
-            <Text modifiers={SECRET}>{setup.secret}</Text>
-            {setup.uri && <Button label="Open in authenticator app" onPress={() => openAuthenticator(setup.uri!)} />}
-            <Button label="Copy key" onPress={() => void copy(setup.secret, 'Key copied')} />
-          </Section>
+          <KeySection {...setup} />
           <Section
             footer={
               <SectionFooter error={error}>{`Enter the ${CODE_LENGTH}-digit code the app shows to finish.`}</SectionFooter>
@@ -115,15 +114,7 @@ function TwoStepForm({ user }: { user: UserResource }) {
               onComplete={(typed) => void verify(typed)}
             />
             <Button label={busy === 'verify' ? 'Verifying…' : 'Verify'} onPress={() => void verify(code.value)} modifiers={off} />
-            <Button
-              label="Cancel"
-              onPress={() => {
-                clearError();
-                code.set('');
-                setSetup(null);
-              }}
-              modifiers={off}
-            />
+            <Button label="Cancel" onPress={cancelSetup} modifiers={off} />
           </Section>
         </>
       ) : (
@@ -147,26 +138,39 @@ function TwoStepForm({ user }: { user: UserResource }) {
           )}
         </Section>
       )}
-      {shownCodes && (
-        <Section
-          header={<SectionHeader>Backup codes</SectionHeader>}
-          footer={
-            <SectionFooter>
-              {"Each code signs you in once if you lose your authenticator. Keep them somewhere safe: they aren't shown again."}
-            </SectionFooter>
-          }
-        >
-          {shownCodes.map((one) => (
-            <Text key={one} modifiers={SECRET}>
-              {one}
-            </Text>
-          ))}
-          <Button label="Copy codes" onPress={() => void copy(shownCodes.join('\n'), 'Backup codes copied')} />
-        </Section>
-      )}
+      {shownCodes && <BackupCodes codes={shownCodes} />}
     </GuardedPage>
   );
 }
+
+const KeySection = ({ secret, uri }: Setup) => (
+  <Section
+    header={<SectionHeader>Add Korvu to your authenticator app</SectionHeader>}
+    footer={<SectionFooter>Open the app with this key, or copy it in by hand.</SectionFooter>}
+  >
+    <Text modifiers={SECRET}>{secret}</Text>
+    {uri && <Button label="Open in authenticator app" onPress={() => openAuthenticator(uri)} />}
+    <Button label="Copy key" onPress={() => void copy(secret, 'Key copied')} />
+  </Section>
+);
+
+const BackupCodes = ({ codes }: { codes: readonly string[] }) => (
+  <Section
+    header={<SectionHeader>Backup codes</SectionHeader>}
+    footer={
+      <SectionFooter>
+        {"Each code signs you in once if you lose your authenticator. Keep them somewhere safe: they aren't shown again."}
+      </SectionFooter>
+    }
+  >
+    {codes.map((code) => (
+      <Text key={code} modifiers={SECRET}>
+        {code}
+      </Text>
+    ))}
+    <Button label="Copy codes" onPress={() => void copy(codes.join('\n'), 'Backup codes copied')} />
+  </Section>
+);
 
 const openAuthenticator = (uri: string) =>
   void links

@@ -1,9 +1,9 @@
+import { beginningOf } from '@/foundation/beginning-of';
 import { counted } from '@/foundation/counted';
 import { record, text } from '@/foundation/readers';
 import { failureMessage, isPlanRefusal } from '@/kit/pages/failure-words';
 import { each } from '@/message/readers/tolerant';
 
-import { cutTo } from './limits';
 import type { OwnServer } from './use-own-items';
 
 export type TestResult =
@@ -15,10 +15,10 @@ export type TestResult =
 const LONGEST = 400;
 const NO_CONNECTION = "Couldn't connect.";
 
-/** Servers write at length, and for mice. */
+/** What a server says may be long, and is written for people with a mouse. */
 function shortened(words: string): string {
   const trimmed = words.trim();
-  const cut = trimmed.length > LONGEST ? `${cutTo(LONGEST, trimmed).trimEnd()}…` : trimmed;
+  const cut = trimmed.length > LONGEST ? `${beginningOf(trimmed, LONGEST).trimEnd()}…` : trimmed;
   return cut.replace(/\bClick\b/g, 'Press').replace(/\bclick\b/g, 'press');
 }
 

@@ -27,15 +27,8 @@ import { useAddAccount } from './use-add-account';
 
 const NO_ITEMS: readonly InstalledItem[] = [];
 
-interface InstalledListProps {
-  /** With the way to the store, where one doesn't come from there. */
-  storeRow?: boolean;
-  /** What the person has added can be opened, and more be added. */
-  forms?: boolean;
-}
-
-/** All that is installed, to be switched, signed in to and removed. */
-export function InstalledList({ storeRow = true, forms = storeRow }: InstalledListProps) {
+/** All that is installed, to be switched, signed in to and removed. `storeRow`: with the way to the store. */
+export function InstalledList({ storeRow }: { storeRow: boolean }) {
   const client = useConvex();
   const installed = useInstalled();
   const actions = useInstalledActions();
@@ -85,7 +78,7 @@ export function InstalledList({ storeRow = true, forms = storeRow }: InstalledLi
         onSignIn={signIn}
         onRemove={remove}
         onAddAccount={addAccount}
-        onOpen={forms && pageOf(item) ? open : undefined}
+        onOpen={pageOf(item) ? open : undefined}
       />
     ));
   };
@@ -103,7 +96,7 @@ export function InstalledList({ storeRow = true, forms = storeRow }: InstalledLi
         }
       >
         {rows()}
-        {forms && installed.status !== 'signed-out' && (
+        {installed.status !== 'signed-out' && (
           <AddMenu
             onNewSkill={() => openPage(INTEGRATION_ROUTES.newSkill)}
             onNewServer={() => openPage(INTEGRATION_ROUTES.newServer)}

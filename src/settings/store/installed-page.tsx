@@ -2,5 +2,5 @@ import { InstalledList } from './installed-list';
 
 /** What is installed, seen from the store. */
 export default function InstalledPage() {
-  return <InstalledList forms storeRow={false} />;
+  return <InstalledList storeRow={false} />;
 }

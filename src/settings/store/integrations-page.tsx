@@ -1,5 +1,5 @@
 import { InstalledList } from './installed-list';
 
 export default function IntegrationsPage() {
-  return <InstalledList />;
+  return <InstalledList storeRow />;
 }

@@ -11,9 +11,6 @@ export const MAX_CUSTOM_SKILLS = 20;
 
 export const CUSTOM_SKILLS_FULL = `You can have up to ${MAX_CUSTOM_SKILLS} custom skills. Remove one first.`;
 
-/** The beginning of a text. Half a letter at its end couldn't be sent. */
-export const cutTo = (length: number, text: string) => text.slice(0, length).replace(/[\ud800-\udbff]$/, '');
-
 export interface NameEntry {
   id: string;
   name: string;

@@ -3,7 +3,7 @@ import { expect, it } from 'vitest';
 import { abilitySymbol } from './ability-symbol';
 import { resultOf, serverStanding, toolsLine } from './connection-test';
 import { draftsOf, headerInputs, headerProblem } from './header-drafts';
-import { cutTo, nameTaken } from './limits';
+import { nameTaken } from './limits';
 import { serverUrlError } from './server-url';
 
 const NOT_WHOLE = 'Enter a full URL starting with https://';
@@ -34,10 +34,9 @@ it('keeps saved values of headers without ever sending them', () => {
   expect(headerProblem({ ...saved!, name: '', value: 'x' })).toBe("Enter the header's name.");
 });
 
-it('compares names as people do, and cuts between letters', () => {
+it('compares names as people do', () => {
   const names = [{ id: 'a', name: 'Shed ' }];
   expect([nameTaken(names, ' shed'), nameTaken(names, 'SHED', 'a')]).toEqual([true, false]);
-  expect(cutTo(2, 'a🛖')).toBe('a');
 });
 
 it('puts the answer of a test into words', () => {

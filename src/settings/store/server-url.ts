@@ -5,10 +5,10 @@ import { MAX_SERVER_URL } from './limits';
 const NOT_WHOLE = 'Enter a full URL starting with https://';
 const LOCAL = "Local and private addresses aren't supported.";
 
-/** Signs that are not there for those who look a name up, such as soft hyphens. */
+/** Signs that are left out when a name is looked up, such as soft hyphens. */
 const UNSEEN = /[\u00ad\u034f\u180b-\u180f\u200b-\u200f\u2060-\u2064\ufe00-\ufe0f\ufeff]/g;
 
-/** The host as it is looked up. Phones leave wide letters and unseen signs in it, which browsers do away with. */
+/** The host as it is looked up. Browsers fold wide letters and drop unseen signs by themselves; phones don't. */
 function hostOf(hostname: string): string {
   const folded = hostname.normalize('NFKC').replace(UNSEEN, '').toLowerCase();
   return (folded === hostname ? hostname : (addressOf(`https://${folded}`)?.hostname ?? '')).replace(/\.+$/, '');
@@ -35,12 +35,12 @@ function isPrivateIPv4(host: string): boolean {
 
 /** Link-local, site-local and unique local. */
 const PRIVATE_IPV6 = /^(?:fe[89a-f][\da-f]:|f[cd])/;
-/** An IPv4 address in the clothes of a newer one, whose last two groups hold it. */
-const DRESSED_IPV4 = /^(?:::(?:ffff:(?:0:)?)?|64:ff9b::)([\da-f]{1,4}):([\da-f]{1,4})$/;
+/** An IPv4 address written as an IPv6 one, whose last two groups hold it. */
+const EMBEDDED_IPV4 = /^(?:::(?:ffff:(?:0:)?)?|64:ff9b::)([\da-f]{1,4}):([\da-f]{1,4})$/;
 
 function isPrivateIPv6(address: string): boolean {
   if (address === '::' || address === '::1' || PRIVATE_IPV6.test(address)) return true;
-  const groups = DRESSED_IPV4.exec(address)?.slice(1).map((group) => Number.parseInt(group, 16));
+  const groups = EMBEDDED_IPV4.exec(address)?.slice(1).map((group) => Number.parseInt(group, 16));
   return groups !== undefined && isPrivateIPv4(groups.flatMap((group) => [group >> 8, group & 255]).join('.'));
 }
 

@@ -1,12 +1,13 @@
 import { act, renderHook } from '@testing-library/react';
-import { expect, it, vi } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 
 import type { OwnServer } from './use-own-items';
 import { useServerForm } from './use-server-form';
 
 const client = vi.hoisted(() => ({ mutation: vi.fn(async () => {}), connectionState: () => ({ isWebSocketConnected: true }) }));
 vi.mock('convex/react', () => ({ useConvex: () => client }));
-vi.mock('@/kit/pages/use-leave-page', () => ({ useLeavePage: () => ({ leave: () => true }) }));
+const page = vi.hoisted(() => ({ onTop: true }));
+vi.mock('@/kit/pages/use-leave-page', () => ({ useLeavePage: () => ({ ...page, leave: () => (page.onTop = false) }) }));
 vi.mock('@/kit/pages/use-open-plans', () => ({ useOpenPlans: () => () => {} }));
 
 const SERVER: OwnServer = {
@@ -18,6 +19,24 @@ const SERVER: OwnServer = {
   oauthConnected: false,
   needsReauth: false,
 };
+
+beforeEach(() => void (page.onTop = true));
+
+it('says nothing against the name of a server that it has just added', async () => {
+  let added = () => {};
+  client.mutation.mockReturnValueOnce(new Promise<void>((resolve) => (added = resolve)));
+  const initialProps: { servers: OwnServer[] } = { servers: [] };
+  const hook = renderHook(({ servers }) => useServerForm(null, servers, 'route'), { initialProps });
+  act(() => {
+    hook.result.current.name.set('Shed');
+    hook.result.current.url.set(SERVER.url);
+  });
+  act(() => hook.result.current.save());
+  hook.rerender({ servers: [SERVER] });
+  expect(hook.result.current.nameError).toBeNull();
+  await act(async () => added());
+  expect([page.onTop, hook.result.current.busy, hook.result.current.nameError]).toEqual([false, null, null]);
+});
 
 it('saves what was typed here, and leaves the rest as another device has changed it', async () => {
   const hook = renderHook(({ server }) => useServerForm(server, [server], 'route'), { initialProps: { server: SERVER } });

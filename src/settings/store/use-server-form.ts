@@ -1,8 +1,8 @@
 import { useConvex } from 'convex/react';
-import { useMemo, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 
+import { beginningOf } from '@/foundation/beginning-of';
 import { detent, fail, succeed } from '@/foundation/haptics';
-import { useSteadyCallback } from '@/foundation/steady-callback';
 import { alertFailure, failureMessage, TRY_AGAIN } from '@/kit/pages/failure-words';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
 import { useOpenPlans } from '@/kit/pages/use-open-plans';
@@ -16,9 +16,10 @@ import { ownApi } from '@/store/own-api';
 import { useStoredText } from '../stored-text';
 import { tellWhenLate } from '../tell-when-late';
 import { resultOf, resultOfFailure, type TestResult } from './connection-test';
-import { draftsOf, headerInputs, headerProblem, type HeaderDraft } from './header-drafts';
-import { cutTo, MAX_HEADERS, MAX_SERVER_NAME, nameTaken, sameName } from './limits';
+import { headerInputs, headerProblem, type HeaderDraft } from './header-drafts';
+import { MAX_SERVER_NAME, nameTaken, sameName } from './limits';
 import { serverUrlError } from './server-url';
+import { useHeaderDrafts } from './use-header-drafts';
 import type { AuthMode, OwnServer } from './use-own-items';
 
 type Operation = 'save' | 'test' | 'disconnect';
@@ -35,18 +36,12 @@ export type ServerFormState = Omit<ReturnType<typeof useServerForm>, 'nameRef' |
 export function useServerForm(server: OwnServer | null, servers: readonly OwnServer[], route: string) {
   const client = useConvex();
   const seePlans = useOpenPlans();
-  const { leave } = useLeavePage(route);
+  const { onTop, leave } = useLeavePage(route);
   const name = useStoredText(server?.name);
   const url = useStoredText(server?.url);
   const nameRef = useRef<FieldHandle>(null);
   const urlRef = useRef<FieldHandle>(null);
   const [authMode, setAuthMode] = useState<AuthMode>(server?.authMode ?? 'headers');
-  const savedHeaders = server?.headers;
-  const savedDrafts = useMemo(() => draftsOf(savedHeaders ?? []), [savedHeaders]);
-  /** Null until the person changes one: another device may do so meanwhile. */
-  const [ownDrafts, setOwnDrafts] = useState<readonly HeaderDraft[] | null>(null);
-  const headers = ownDrafts ?? savedDrafts;
-  const added = useRef(0);
   const [tried, setTried] = useState(false);
   const [urlVisited, setUrlVisited] = useState(server !== null);
   const [result, setResult] = useState<TestResult | null>(null);
@@ -55,11 +50,18 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
   const [busy, setBusy] = useState<Operation | null>(null);
   const [late, setLate] = useState<string | null>(null);
   const running = useRef(false);
+  const edited = () => {
+    generation.current += 1;
+    setResult(null);
+  };
+  const { headers, ...headerActions } = useHeaderDrafts(server?.headers, edited);
 
   const trimmedName = name.value.trim();
   const trimmedUrl = url.value.trim();
   const signsIn = authMode === 'oauth';
-  const nameProblem = nameProblemOf(trimmedName, server, servers);
+  // A server that was just added has the name itself, while its page still leaves.
+  const isJustSaved = busy === 'save' || !onTop;
+  const nameProblem = isJustSaved ? null : nameProblemOf(trimmedName, server, servers);
   const urlProblem = trimmedUrl ? serverUrlError(trimmedUrl) : "Enter the server's URL.";
   const problemOf = (draft: HeaderDraft) => (signsIn ? null : headerProblem(draft));
 
@@ -79,15 +81,6 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
     });
   };
 
-  const edited = () => {
-    generation.current += 1;
-    setResult(null);
-  };
-  const changeHeaders = (change: (drafts: readonly HeaderDraft[]) => readonly HeaderDraft[]) => {
-    edited();
-    setOwnDrafts((drafts) => change(drafts ?? savedDrafts));
-  };
-
   const inputs = () => (signsIn ? [] : headerInputs(headers));
   const tryConnection = (id: string | undefined) =>
     client
@@ -105,7 +98,7 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
     );
 
   const saveNow = async () => {
-    const fields = { name: cutTo(MAX_SERVER_NAME, trimmedName), url: trimmedUrl, headers: inputs() };
+    const fields = { name: beginningOf(trimmedName, MAX_SERVER_NAME), url: trimmedUrl, headers: inputs() };
     let newId: string | undefined;
     try {
       if (server) await client.mutation(ownApi.updateServer, { id: server.id, ...fields });
@@ -143,6 +136,7 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
     authMode,
     signsIn,
     headers,
+    ...headerActions,
     busy,
     /** Says so while an operation waits for a connection. */
     late,
@@ -156,7 +150,6 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
       const draft = tried ? headers.find((header) => header.id === id) : undefined;
       return draft ? problemOf(draft) : null;
     },
-    headersFull: headers.length >= MAX_HEADERS,
     urlChanged: edited,
     urlLeft: () => setUrlVisited(true),
     focusUrl: () => void urlRef.current?.focus(),
@@ -166,16 +159,6 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
       edited();
       setAuthMode(mode);
     },
-    addHeader: () => {
-      if (headers.length >= MAX_HEADERS) return;
-      added.current += 1;
-      const draft: HeaderDraft = { id: `new-${added.current}`, name: '', value: '', savedAs: null };
-      changeHeaders((drafts) => [...drafts, draft]);
-    },
-    editHeader: useSteadyCallback((id: string, change: Partial<Pick<HeaderDraft, 'name' | 'value'>>) =>
-      changeHeaders((drafts) => drafts.map((draft) => (draft.id === id ? { ...draft, ...change } : draft))),
-    ),
-    removeHeader: useSteadyCallback((id: string) => changeHeaders((drafts) => drafts.filter((draft) => draft.id !== id))),
     /** Tries what stands on the page, saved or not. */
     test: () => {
       if (urlProblem) return;

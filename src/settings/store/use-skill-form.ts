@@ -1,6 +1,7 @@
 import { useConvex } from 'convex/react';
 import { useRef, useState } from 'react';
 
+import { beginningOf } from '@/foundation/beginning-of';
 import { fail, succeed } from '@/foundation/haptics';
 import { alertFailure, TRY_AGAIN } from '@/kit/pages/failure-words';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
@@ -12,7 +13,6 @@ import { useStoredText } from '../stored-text';
 import { useTask } from '../use-task';
 import {
   CUSTOM_SKILLS_FULL,
-  cutTo,
   MAX_SKILL_DESCRIPTION,
   MAX_SKILL_INSTRUCTIONS,
   MAX_SKILL_NAME,
@@ -42,7 +42,7 @@ function nameProblemOf(name: string, skill: OwnSkill | null, names: readonly Nam
 export function useSkillForm({ skill, names, full, route }: SkillFormProps) {
   const client = useConvex();
   const seePlans = useOpenPlans();
-  const { leave } = useLeavePage(route);
+  const { onTop, leave } = useLeavePage(route);
   const { busy: saving, late, run } = useTask();
   const name = useStoredText(skill?.name);
   const description = useStoredText(skill?.description);
@@ -55,17 +55,19 @@ export function useSkillForm({ skill, names, full, route }: SkillFormProps) {
   const trimmedName = name.value.trim();
   const trimmedInstructions = instructions.value.trim();
   const isTooLong = trimmedInstructions.length > MAX_SKILL_INSTRUCTIONS;
-  const nameProblem = nameProblemOf(trimmedName, skill, names);
+  // A skill that was just added has the name itself, while its page still leaves.
+  const isJustSaved = saving || !onTop;
+  const nameProblem = isJustSaved ? null : nameProblemOf(trimmedName, skill, names);
   const instructionsProblem = isTooLong
     ? 'Keep the instructions under 100,000 characters.'
     : trimmedInstructions
       ? null
       : 'Write the instructions.';
-  const blocked = !skill && full ? CUSTOM_SKILLS_FULL : null;
+  const blocked = !skill && full && !isJustSaved ? CUSTOM_SKILLS_FULL : null;
 
   const saveNow = async () => {
-    const fields = { name: cutTo(MAX_SKILL_NAME, trimmedName), instructions: trimmedInstructions };
-    const about = cutTo(MAX_SKILL_DESCRIPTION, description.value.trim());
+    const fields = { name: beginningOf(trimmedName, MAX_SKILL_NAME), instructions: trimmedInstructions };
+    const about = beginningOf(description.value.trim(), MAX_SKILL_DESCRIPTION);
     const added = about ? { ...fields, description: about } : fields;
     try {
       if (skill) await client.mutation(ownApi.updateSkill, { id: skill.id, description: about, ...fields });

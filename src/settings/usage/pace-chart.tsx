@@ -11,6 +11,9 @@ import { frame } from '@/kit/modifiers';
 import { HStack } from '@/kit/stacks';
 import { drawnFont } from '@/platform/drawn-font';
 
+/** The line on which the dates stand. */
+const DATES = PACE_HEIGHT - 4;
+
 interface PaceChartProps {
   pace: Pace;
   now: number;
@@ -65,10 +68,10 @@ function Drawing({ pace, now, width }: PaceChartProps & { width: number }) {
         />
       )}
       <Circle cx={layout.now.x} cy={layout.now.y} r={3.5} fill={foreground} />
-      <Text {...words} x={left} y={132}>
+      <Text {...words} x={left} y={DATES}>
         {formatShortDay(pace.periodStart)}
       </Text>
-      <Text {...words} x={right} y={132} textAnchor="end">
+      <Text {...words} x={right} y={DATES} textAnchor="end">
         {`${pace.hasReset ? 'resets ' : ''}${formatShortDay(pace.domainEnd)}`}
       </Text>
     </Svg>

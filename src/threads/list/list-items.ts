@@ -6,7 +6,7 @@ export const GROUP_LABEL = { pinned: 'Pinned', recent: 'Conversations' } as cons
 
 type Group = keyof typeof GROUP_LABEL;
 
-export interface ThreadItem {
+interface ThreadItem {
   kind: 'thread';
   key: string;
   thread: ThreadSummary;

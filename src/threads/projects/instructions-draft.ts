@@ -14,7 +14,7 @@ export type SaveStatus = { kind: 'idle' | 'saving' | 'saved' } | { kind: 'failed
 
 const IDLE: SaveStatus = { kind: 'idle' };
 
-export type InstructionsDraft = ReturnType<typeof createDraft>;
+type InstructionsDraft = ReturnType<typeof createDraft>;
 
 /** Those with a text that is not stored yet, by project. They outlive their field, which may open again. */
 const unsaved = new Map<string, InstructionsDraft>();

@@ -4,7 +4,7 @@ import { useEffect, useState } from 'react';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { projectsApi, type Project } from '@/thread-data/projects';
 
-export type ProjectFolder =
+type ProjectFolder =
   | { state: 'ready'; folderId: string }
   | { state: 'failed'; message: string; retry: () => void }
   | { state: 'making' };

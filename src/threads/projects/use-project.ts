@@ -1,7 +1,7 @@
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { projectsApi, type Project } from '@/thread-data/projects';
 
-export type LoadedProject =
+type LoadedProject =
   | { state: 'loading' }
   | { state: 'error'; error: Error }
   /** There is no such project. */

@@ -13,7 +13,7 @@ export interface PlacedWord {
   leaving: boolean;
 }
 
-export interface PlacedCaption {
+interface PlacedCaption {
   words: readonly PlacedWord[];
   first: number;
   /** Of each id from the first one on, placed or not. */

@@ -18,7 +18,7 @@ const FAR_OFF_MS = 400;
 const SENTENCE_END = /[.!?…。！？]["'”’)\]」』）]*$/;
 
 /** A piece of what is said, and the stretch of the reply's sound in which it is spoken. */
-export interface TranscriptPiece {
+interface TranscriptPiece {
   delta: string;
   start_ms: number;
   end_ms: number;

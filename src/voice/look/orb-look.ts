@@ -1,6 +1,5 @@
 import type { OrbMood } from '@/app-state/voice-call';
 
-
 /** What a mood does to the orb: speed, spin, swirl, warp and dimness of its colours, and how its shapes melt together. */
 export const MOODS: Record<OrbMood, readonly number[]> = {
   idle: [0.5, 0.15, 0.35, 0.09, 0, 0.045],

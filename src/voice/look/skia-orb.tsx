@@ -19,7 +19,7 @@ const shader = Skia.RuntimeEffect.Make(ORB_SKSL);
 /** Whether the phone's canvas understands the shader. */
 export const SKIA_ORB_READY = shader !== null;
 
-export interface OrbProps {
+interface OrbProps {
   /** In points. */
   size: number;
   running: boolean;

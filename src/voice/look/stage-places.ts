@@ -40,8 +40,6 @@ export function stagePlaces(height: number, orbSize: number, cards = 0, { isDisc
   };
 }
 
-export type StagePlaces = ReturnType<typeof stagePlaces>;
-
 /** On a phone held sideways the orb shrinks, or it would push its words under the buttons. */
 function onItsOwn(room: number, orbSize: number, words: number) {
   const free = room - ORB_GAP - Math.max(UNDER_HEIGHT, words + BELOW_WORDS);

@@ -17,7 +17,7 @@ const LONGEST_STEP = 0.05;
 const SHOW_RATE = 8;
 
 /** What the strip needs of the font in which it is drawn. */
-export interface CaptionFont {
+interface CaptionFont {
   measure: (text: string) => number;
   space: number;
   /** Whether it has a sign for each letter. */
@@ -77,7 +77,7 @@ export function useCaptionStrip({ font, width, running, onShowing }: Options) {
     let request = requestAnimationFrame(read);
     return () => {
       cancelAnimationFrame(request);
-      if (isShowing) tell(false);
+      show(false);
     };
   }, [font, places, running, showing, target, tell]);
 

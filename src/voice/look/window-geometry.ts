@@ -23,7 +23,7 @@ const DECELERATION = 0.998;
 /** 0 and 1 are at the top, 2 and 3 at the bottom; the odd ones on the right. */
 export type Corner = 0 | 1 | 2 | 3;
 
-export interface WindowFrame {
+interface WindowFrame {
   left: number;
   right: number;
   top: number;
@@ -32,7 +32,7 @@ export interface WindowFrame {
   dockBottom: number;
 }
 
-export interface WindowRoom {
+interface WindowRoom {
   left: number;
   right: number;
   top: number;

@@ -1,5 +1,7 @@
 import { Fragment, type Mark, type Node } from 'prosemirror-model';
 
+import { codeFence } from '@/foundation/code-fence';
+
 import type { Piece } from './inline';
 import { schema } from './schema';
 
@@ -31,13 +33,8 @@ function writeText(text: string, { place, escapes }: Options): string {
   return place === 'cell' ? words.replace(/(?<!\\)\|/g, '\\|') : words;
 }
 
-export function fenceFor(text: string, least: number): string {
-  const longest = Math.max(0, ...Array.from(text.matchAll(/`+/g), ([run]) => run.length));
-  return '`'.repeat(longest === 0 ? least : Math.max(least, longest + 1));
-}
-
 function writeCode(text: string): string {
-  const fence = fenceFor(text, 1);
+  const fence = codeFence(text, 1);
   const pad = /^`|`$|^ .*\S.* $/.test(text) ? ' ' : '';
   return fence + pad + text + pad + fence;
 }

@@ -1,11 +1,13 @@
 import type { Token } from 'marked';
 import type { Fragment, Node } from 'prosemirror-model';
 
+import { codeFence } from '@/foundation/code-fence';
+
 import { firstThatReads } from './first-that-reads';
 import { readInline, type Piece } from './inline';
 import { readAlone, type Book, type Origin } from './read';
 import { schema } from './schema';
-import { fenceFor, patched, type Place } from './write-inline';
+import { patched, type Place } from './write-inline';
 
 const { nodes } = schema;
 const BETWEEN_BLOCKS = '\n\n';
@@ -292,6 +294,6 @@ function writeCode({ attrs, textContent: text }: Node): string {
   const { fence, language } = attrs as { fence: string; language: string };
   if (!fence) return text.replace(/^(?=.)/gm, '    ');
   const isWave = fence.startsWith('~');
-  const signs = isWave ? (text.includes(fence) ? `${fence}~` : fence) : fenceFor(text, fence.length);
+  const signs = isWave ? (text.includes(fence) ? `${fence}~` : fence) : codeFence(text, fence.length);
   return `${signs}${language}\n${text}${text ? '\n' : ''}${signs}`;
 }

@@ -1,8 +1,6 @@
 import { act, renderHook } from '@testing-library/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 
-import { formatAge } from '@/foundation/time-words';
-
 import { useVisibleClock } from './visible-clock';
 
 const phone = vi.hoisted(() => ({ state: 'active', listeners: new Set<() => void>() }));
@@ -30,20 +28,6 @@ beforeEach(() => {
 });
 
 const MINUTE = 60_000;
-const DAY = 1440 * MINUTE;
-
-it.each([
-  [-DAY, 'now'],
-  [MINUTE - 1, 'now'],
-  [MINUTE, '1m'],
-  [DAY - 1, '23h'],
-  [14 * DAY - 1, '13d'],
-  [14 * DAY, '2w'],
-  [60 * DAY - 1, '8w'],
-  [60 * DAY, 'Mar 21'],
-])('calls an age of %d ms "%s"', (age, words) => {
-  expect(formatAge(START - age)).toBe(words);
-});
 
 it('serves all who follow the time with one timer, no faster than needed', () => {
   const minutes = Array.from({ length: 10 }, () => renderHook(() => useVisibleClock('minute')));

@@ -1,0 +1,34 @@
+import { act, renderHook } from '@testing-library/react';
+import { afterEach, expect, it, vi } from 'vitest';
+
+import { localFile } from '@/platform/local-file';
+import { sendFile } from '@/platform/file-transfer';
+
+import { useLookActions } from './look-actions';
+
+const client = vi.hoisted(() => ({
+  mutation: async () => ({ storageId: 's', url: 'https://files.example/s' }),
+  connectionState: () => ({ isWebSocketConnected: true }),
+}));
+vi.mock('convex/react', () => ({ useConvex: () => client }));
+vi.mock('@/platform/alert', () => ({ showAlert: () => {}, dropAlerts: () => {} }));
+vi.mock('@/platform/file-transfer', () => ({ sendFile: vi.fn() }));
+vi.mock('@/platform/photo-picker', () => ({ photoPicker: { pick: async () => [{ uri: 'blob:picked', type: 'image/png' }] } }));
+vi.mock('@/platform/picture-maker', () => ({
+  pictureOpener: () => async () => ({ save: async () => 'blob:small', release: () => {} }),
+}));
+
+afterEach(() => void vi.restoreAllMocks());
+
+it.each([
+  ['was sent', async () => ({ status: 200, body: '{"storageId":"s"}' })],
+  ['couldn’t be sent', async () => Promise.reject(new Error('offline'))],
+])('leaves no copy behind of a photo that %s', async (_, send) => {
+  vi.mocked(sendFile).mockImplementation(send);
+  const removed: string[] = [];
+  vi.spyOn(localFile, 'remove').mockImplementation((uri) => void removed.push(uri));
+  const { result } = renderHook(() => useLookActions());
+  await act(() => result.current.uploadPhoto());
+  expect(removed).toEqual(['blob:picked', 'blob:small']);
+  expect(result.current.uploading).toBe(false);
+});

@@ -1,0 +1,149 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { isRefusal } from '@/auth/is-refusal';
+import { sessionToken } from '@/auth/session-token';
+import { api } from '@/foundation/backend/api';
+import { inTime } from '@/foundation/backend/in-time';
+import { fail } from '@/foundation/haptics';
+import { compact } from '@/foundation/readers';
+import { noteLockGone } from '@/locked/gone-locks';
+import { lockedApi } from '@/locked/locked-api';
+import { clearLockedTurn, NO_SERVER, NOT_WRITTEN, runLockedTurn, type WireMessage } from '@/locked/locked-turns';
+import { seal, sealText } from '@/locked/sealed-text';
+import { isThreadOpen } from '@/locked/thread-keys';
+import { underWay, unstored, type Finished, type UnderWay } from '@/locked/turns-under-way';
+import { showAlert } from '@/platform/alert';
+import { randomBytes } from '@/platform/random-bytes';
+
+import { changeRow } from './optimistic-rows';
+import { plainMutation } from './plain-calls';
+
+/** Has the replies of locked threads written, and stores them in sealed form. */
+
+const SESSION_ENDED = 'Your session ended. Sign in again.';
+const CUT_OFF = 'This reply did not complete.';
+
+/** Its message is a sentence for the person. */
+export class LockedSendError extends Error {}
+
+interface Reply {
+  threadId: string;
+  assistantId: string;
+}
+
+interface Asked {
+  model: string;
+  thinking: boolean;
+  messages: readonly WireMessage[];
+}
+
+/** Has the reply written and stores it. Goes on by itself. */
+export function drive(client: ConvexReactClient, reply: Reply, key: Uint8Array, asked: Asked): void {
+  startTurn(reply, (turn) => writeAndStore(client, reply, key, asked, turn));
+}
+
+export async function writeAndStore(client: ConvexReactClient, reply: Reply, key: Uint8Array, asked: Asked, turn: UnderWay) {
+  const finished = await write(reply, turn, asked);
+  if (turn.dropped) clearLockedTurn(reply.assistantId);
+  else await store(client, reply, finished, key, turn);
+}
+
+export function startTurn({ threadId, assistantId }: Reply, work: (turn: UnderWay) => Promise<void>): void {
+  const former = underWay.get(assistantId);
+  const turn: UnderWay = { threadId, aborter: new AbortController(), over: Promise.resolve(), former };
+  underWay.set(assistantId, turn);
+  turn.over = work(turn).finally(() => {
+    if (underWay.get(assistantId) === turn) underWay.delete(assistantId);
+  });
+}
+
+async function write({ threadId, assistantId }: Reply, turn: UnderWay, asked: Asked): Promise<Finished> {
+  let run: Awaited<ReturnType<typeof runLockedTurn>>;
+  try {
+    const token = await readToken(turn.aborter.signal);
+    if (turn.aborter.signal.aborted) return { text: '', status: 'stopped' };
+    run = await runLockedTurn({ ...asked, threadId, assistantId, token });
+  } catch (error) {
+    if (turn.aborter.signal.aborted) return { text: '', status: 'stopped' };
+    return { text: '', status: 'error', errorMessage: error instanceof LockedSendError ? error.message : NOT_WRITTEN };
+  }
+
+  const { outputTokens, durationMs, error, done } = run;
+  const isStopped = run.stopped || turn.stopped !== undefined;
+  const shown = turn.stopped?.shown;
+  const text = shown !== undefined && run.text.startsWith(shown) ? shown : run.text;
+  const about = compact({ outputTokens, durationMs });
+  if (text.trim() === '' && !isStopped && (error !== undefined || !done)) {
+    return { ...about, text: '', status: 'error', errorMessage: error ?? CUT_OFF };
+  }
+  const isWhole = done && !isStopped && error === undefined;
+  return { ...about, text: text.trim() === '' ? '' : text, status: isWhole ? 'complete' : 'stopped' };
+}
+
+async function readToken(signal: AbortSignal): Promise<string> {
+  const token = await inTime(sessionToken(), signal).catch((error: unknown) => {
+    throw new LockedSendError(isRefusal(error) ? SESSION_ENDED : NO_SERVER);
+  });
+  if (token === null) throw new LockedSendError(SESSION_ENDED);
+  return token;
+}
+
+/** Keeps a reply on screen that can't be stored: the person may be reading it. */
+export async function store(
+  client: ConvexReactClient,
+  reply: Reply,
+  finished: Finished,
+  key: Uint8Array,
+  turn: UnderWay,
+): Promise<void> {
+  const { assistantId } = reply;
+  try {
+    await finish(client, reply, finished, key).catch((error: unknown) => storeUnlocked(client, reply, finished, error));
+  } catch (error) {
+    if (!turn.dropped && !/not found/i.test(String(error))) {
+      console.warn("Couldn't store a locked thread's reply.", error);
+      unstored.set(assistantId, { finished, key });
+      if (turn.stopped) return;
+      fail();
+      showAlert("Couldn't save this reply", 'Try it again.');
+      return;
+    }
+  }
+  unstored.delete(assistantId);
+  clearLockedTurn(assistantId);
+}
+
+/** Another phone may have taken the lock off meanwhile. Then the thread takes no sealed words any more. */
+async function storeUnlocked(client: ConvexReactClient, { threadId, assistantId }: Reply, { text }: Finished, error: unknown) {
+  if (await inTime(client.query(lockedApi.lockFor, { threadId }))) throw error;
+  noteLockGone(threadId);
+  await plainMutation(client, threadId, api.messages.updateAssistantMessage, {
+    threadId,
+    messageId: assistantId,
+    content: text,
+    status: 'stopped',
+  });
+}
+
+export function finish(
+  client: ConvexReactClient,
+  { threadId, assistantId }: Reply,
+  { text, status, errorMessage, ...about }: Finished,
+  key?: Uint8Array,
+): Promise<unknown> {
+  // The thread may have been shut meanwhile. Then its words may not be remembered.
+  const content = !text || !key ? '' : isThreadOpen(threadId) ? sealText(key, text) : seal(key, text, randomBytes);
+  return client.mutation(
+    lockedApi.finishLockedTurn,
+    compact({ threadId, assistantId, content, status, errorMessage, ...about }),
+    {
+      optimisticUpdate: (store) =>
+        changeRow(store, threadId, assistantId, ({ sealed: _, ...row }) => ({
+          ...row,
+          content: status === 'error' ? (errorMessage ?? '') : content,
+          ...(content !== '' && { sealed: true }),
+          status,
+        })),
+    },
+  );
+}
