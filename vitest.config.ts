@@ -78,8 +78,6 @@ export default defineConfig({
           testTimeout: 120_000,
           hookTimeout: 30_000,
           expect: { poll: { timeout: 20_000 } },
-          // A browser on a busy machine now and then drops a frame or a click.
-          retry: 2,
         },
       },
       {

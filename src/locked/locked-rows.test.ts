@@ -7,7 +7,7 @@ import { randomBytes } from '@/platform/random-bytes';
 import { createRowOpener, hasSealedRows, openRows } from './locked-rows';
 import { isLockedStream, renewReply } from './locked-streams';
 import { seal } from './sealed-text';
-import { forgetAllKeys, holdKey } from './thread-keys';
+import { forgetAllKeys, holdKey, isThreadOpen } from './thread-keys';
 
 vi.mock('@/foundation/crypto/aes-gcm', { spy: true });
 
@@ -53,4 +53,17 @@ it('opens a long thread bit by bit, and later only what has changed', () => {
   expect([next.isWhole, next.rows?.[3]?.content, next.rows?.[4]?.content.slice(0, 6)]).toEqual([true, 'new', '4 word']);
   expect(aesGcm.gcmOpen).toHaveBeenCalledTimes(1);
   forgetAllKeys();
+});
+
+it('does not keep a thread open because the same rows come again', () => {
+  vi.useFakeTimers();
+  holdKey('t', key);
+  const opener = createRowOpener();
+  const rows = [row('a', 'user', 'one')];
+  for (let half = 0; half < 2; half += 1) {
+    expect(opener.open('t', rows.map((each) => ({ ...each }))).rows?.[0]?.content).toBe('one');
+    vi.advanceTimersByTime(16 * 60_000);
+  }
+  expect(isThreadOpen('t')).toBe(false);
+  vi.useRealTimers();
 });

@@ -2,7 +2,7 @@ import type { ServerRow } from '@/message/server-row';
 
 import { lockedStreamOf } from './locked-streams';
 import { openText } from './sealed-text';
-import { readKey } from './thread-keys';
+import { isThreadOpen, readKey } from './thread-keys';
 
 type Rows = readonly ServerRow[];
 
@@ -22,8 +22,8 @@ const openedRow = ({ sealed: _, ...row }: ServerRow, content: string): ServerRow
 const STRETCH_MS = 8;
 
 /**
- * Opens the rows of a thread bit by bit, and later only the texts that have changed. The key is read only when there are
- * other rows, as that counts as a use of it.
+ * Opens the rows of a thread bit by bit, and later only the texts that have changed. The key is read only for those, as that
+ * counts as a use of it: after each lost connection the same rows come again.
  */
 export function createRowOpener() {
   const texts = new Map<string, { sealed: string; plain: string }>();
@@ -31,13 +31,15 @@ export function createRowOpener() {
   let whole: Rows | undefined;
   let isWhole = false;
 
-  function goOn(rows: Rows, key: Uint8Array): Rows | undefined {
+  function goOn(rows: Rows, threadId: string): Rows | undefined {
+    if (!isThreadOpen(threadId)) return undefined;
     const end = performance.now() + STRETCH_MS;
     const opened: ServerRow[] = [];
     for (const row of rows) {
       let text = texts.get(row.id);
       if (text?.sealed !== row.content) {
-        if (performance.now() >= end) return undefined;
+        const key = performance.now() < end ? readKey(threadId) : undefined;
+        if (!key) return undefined;
         texts.set(row.id, (text = { sealed: row.content, plain: openText(key, row.content) }));
       }
       opened.push(openedRow(row, text.plain));
@@ -49,8 +51,7 @@ export function createRowOpener() {
     /** The last rows that were opened whole. While those given are not, it is to be called again after a pause. */
     open(threadId: string, rows: Rows): { rows: Rows | undefined; isWhole: boolean } {
       if (rows !== given || !isWhole) {
-        const key = readKey(threadId);
-        const opened = key && goOn(rows, key);
+        const opened = goOn(rows, threadId);
         given = rows;
         isWhole = opened !== undefined;
         if (opened) whole = opened;
