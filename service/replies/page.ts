@@ -1,7 +1,8 @@
 import { editsLast, writesPage } from '../chat/making';
 import type { Reply } from '../chat/reply';
 
-const MENU = `<h1>Café by the canal</h1>
+const MENU = `<style>body { margin: 24px; font-family: Georgia, serif; }</style>
+<h1>Café by the canal</h1>
 <p>Soup of the day: leek.</p>
 <button onclick="this.textContent = 'Table kept'">Keep a table</button>
 `;

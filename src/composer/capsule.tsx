@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { GlassSurface } from '@/controls/glass-surface';
 import { SolidGroundContext } from '@/foundation/theme/theme';
+import { clipped } from '@/platform/clipped';
 import { HAS_GLASS } from '@/platform/glass';
 
 import { RADIUS } from './metrics';
@@ -29,6 +30,6 @@ export function Capsule({ ref, dimmed = false, children }: Props) {
 }
 
 const styles = StyleSheet.create({
-  content: { borderRadius: RADIUS, overflow: 'hidden' },
+  content: { ...clipped, borderRadius: RADIUS },
   dimmed: { opacity: 0.5 },
 });

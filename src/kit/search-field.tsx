@@ -1,6 +1,6 @@
 import IconCircleXFilled from '@tabler/icons-react-native/IconCircleXFilled';
 import IconSearch from '@tabler/icons-react-native/IconSearch';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { Pressable, TextInput, View } from 'react-native';
 
 import { fieldInks } from '@/controls/form/field-inks';
@@ -8,6 +8,7 @@ import { Icon } from '@/foundation/icon';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 import { radius, spacing } from '@/foundation/theme/tokens';
 import { keepsFieldFocus } from '@/platform/keeps-field-focus';
+import { passKeys } from '@/platform/key-place';
 
 interface SearchFieldProps {
   prompt?: string;
@@ -19,14 +20,20 @@ export function SearchField({ prompt = 'Search', onChange }: SearchFieldProps) {
   const styles = useStyles();
   const { colors, scheme } = useTheme();
   const [text, setText] = useState('');
+  const field = useRef<TextInput>(null);
   const write = (next: string) => {
     setText(next);
     onChange?.(next);
+  };
+  const clear = () => {
+    write('');
+    passKeys(field);
   };
   return (
     <View style={styles.field}>
       <Icon sf="magnifyingglass" fallback={IconSearch} size={18} ink="foregroundMuted" />
       <TextInput
+        ref={field}
         value={text}
         onChangeText={write}
         placeholder={prompt}
@@ -40,7 +47,7 @@ export function SearchField({ prompt = 'Search', onChange }: SearchFieldProps) {
         style={styles.input}
       />
       {text !== '' && (
-        <Pressable {...keepsFieldFocus} role="button" aria-label="Clear search" hitSlop={8} onPress={() => write('')}>
+        <Pressable {...keepsFieldFocus} role="button" aria-label="Clear search" hitSlop={8} onPress={clear}>
           <Icon sf="xmark.circle.fill" fallback={IconCircleXFilled} size={18} ink="foregroundMuted" />
         </Pressable>
       )}

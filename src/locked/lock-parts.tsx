@@ -55,6 +55,7 @@ export function StepHint({ tone = 'muted', children }: { tone?: 'muted' | 'stron
   useAnnounced(tone === 'danger' ? children : undefined);
   return (
     <Text
+      role={tone === 'danger' ? 'alert' : undefined}
       aria-live={tone === 'danger' ? 'polite' : undefined}
       maxFontSizeMultiplier={MAX_TEXT_SCALE}
       style={[styles.hint, tone !== 'muted' && styles[tone]]}

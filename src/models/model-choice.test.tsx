@@ -16,7 +16,7 @@ import { modelMode, modelModeApi, useChooseMode } from './model-mode';
 import { readSubscriptions, setSubscriptionShown, toGroups } from './subscriptions';
 import { useModelChoice } from './use-model-choice';
 
-vi.mock('@/platform/alert', () => ({ showAlert: vi.fn() }));
+vi.mock('@/platform/alert', () => ({ showAlert: vi.fn(), dropAlerts: vi.fn() }));
 
 let service: Awaited<ReturnType<typeof startTestBackend>>;
 let client: ConvexReactClient;

@@ -13,7 +13,7 @@ vi.mock('@clerk/expo', () => ({
   useAuth: () => ({ userId: 'ana' }),
   getClerkInstance: () => ({ user: { id: 'ana' } }),
 }));
-vi.mock('@/platform/alert', () => ({ showAlert: vi.fn() }));
+vi.mock('@/platform/alert', () => ({ showAlert: vi.fn(), dropAlerts: vi.fn() }));
 
 let service: Awaited<ReturnType<typeof startTestBackend>>;
 beforeAll(async () => void (service = await startTestBackend(functions)));

@@ -111,7 +111,7 @@ const keepEscape = (event: KeyboardEvent) => {
   if (event.key === 'Escape') event.stopPropagation();
 };
 
-const OUTSIDE_EVENTS = ['pointerdown', 'mousedown', 'touchstart', 'click', 'focusin', 'keydown', 'keyup'];
+const OUTSIDE_EVENTS = ['pointerdown', 'mousedown', 'touchstart', 'click', 'focusin', 'keydown'];
 
 /** The button that stands out: the preferred one, or else the only one that neither cancels nor destroys. */
 function mainButton(buttons: AlertButton[]) {

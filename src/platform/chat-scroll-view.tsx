@@ -24,6 +24,8 @@ export interface ChatScrollViewProps extends Pick<ScrollViewProps, Passed> {
   children?: ReactNode;
   /** Room after the content, which the keyboard may take up. */
   blankSpace: SharedValue<number>;
+  /** What lies over its ends. Keys don't stop below it. */
+  covered?: { top: number; bottom: number };
   /** While true the keyboard moves nothing. */
   freeze: SharedValue<boolean>;
   /** The part of the keyboard's height that does not cover the view. */
@@ -43,7 +45,7 @@ export interface ChatScrollViewProps extends Pick<ScrollViewProps, Passed> {
  * The scroll view of a chat. A drag dismisses the keyboard, and the keyboard lifts the content only while its end
  * shows.
  */
-export function ChatScrollView({ ref, keyboardOffset, onLayout, onScroll, ...view }: ChatScrollViewProps) {
+export function ChatScrollView({ ref, covered: _covered, keyboardOffset, onLayout, onScroll, ...view }: ChatScrollViewProps) {
   return (
     <KeyboardChatScrollView
       {...view}

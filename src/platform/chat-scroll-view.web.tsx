@@ -1,5 +1,5 @@
 import { createContext, useContext, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useAnimatedReaction } from 'react-native-reanimated';
 
 import type { ChatScrollHandle, ChatScrollRow as phoneRow, ChatScrollView as phone } from './chat-scroll-view';
@@ -14,6 +14,7 @@ export const ChatScrollView = (({
   ref,
   children,
   blankSpace,
+  covered,
   freeze: _freeze,
   keyboardOffset: _keyboardOffset,
   maintainVisibleContentPosition,
@@ -78,7 +79,7 @@ export const ChatScrollView = (({
 
   return (
     <ScrollerContext value={scroller}>
-      <ScrollView {...view} ref={handle} style={scrollsDown}>
+      <ScrollView {...view} ref={handle} style={[scrollsDown, covered && clearOf(covered)]}>
         {children}
         <View ref={foot} style={styles.foot} />
       </ScrollView>
@@ -99,6 +100,9 @@ export const ChatScrollRow = (({ ref, onLayout, ...row }) => {
   );
   return <View {...row} ref={element} />;
 }) satisfies typeof phoneRow;
+
+const clearOf = ({ top, bottom }: { top: number; bottom: number }) =>
+  ({ scrollPaddingTop: top, scrollPaddingBottom: bottom }) as ViewStyle;
 
 const styles = StyleSheet.create({
   foot: { position: 'absolute', left: 0, width: 1, height: 1, pointerEvents: 'none' },

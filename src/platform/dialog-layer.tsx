@@ -37,12 +37,14 @@ export function DialogLayer({ children, onBack, keys, isOpen = true }: DialogLay
   );
 }
 
-/** React tells events also to what the layer was opened from, where a press would be another press. */
+/**
+ * React tells events also to what the layer was opened from, where a press would be another press. Not a key that is let go:
+ * it may end the press that opened the layer.
+ */
 const stop = (event: SyntheticEvent) => event.stopPropagation();
 const apart = {
   onClick: stop,
   onKeyDown: stop,
-  onKeyUp: stop,
   onPointerDown: stop,
   onPointerMove: stop,
   onPointerUp: stop,

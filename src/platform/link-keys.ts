@@ -1,4 +1,2 @@
-import type { TextProps } from 'react-native';
-
-/** What a link among words needs for the keys of a browser. */
-export const linkKeys = (_open: () => void): Partial<TextProps> => ({});
+/** Lets the Enter key open links in a browser. Phones have no such key. */
+export const openLinksByKey = (): void => {};

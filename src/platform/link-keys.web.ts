@@ -1,13 +1,11 @@
-import type { KeyboardEvent } from 'react';
+import type { openLinksByKey as phone } from './link-keys';
 
-import type { linkKeys as phone } from './link-keys';
-
-/** A text can have the focus as a link, but the Enter key only opens links that are written as such. */
-export const linkKeys = ((open) => {
-  const keys = {
-    onKeyDown(event: KeyboardEvent) {
-      if (event.key === 'Enter' && !event.repeat) open();
-    },
+/** Browsers press links by themselves only when these have an address. Most links of the app run code instead. */
+export const openLinksByKey = (() => {
+  const onKeyDown = ({ key, repeat, target }: KeyboardEvent) => {
+    if (key !== 'Enter' || repeat || !(target instanceof HTMLElement)) return;
+    if (target.matches('[role=link]:not([href])')) target.click();
   };
-  return keys as object;
+  // Pressed views keep their keys from the page.
+  window.addEventListener('keydown', onKeyDown, true);
 }) satisfies typeof phone;

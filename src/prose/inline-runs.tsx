@@ -5,7 +5,6 @@ import { Text, type StyleProp, type TextStyle } from 'react-native';
 import { tap } from '@/foundation/haptics';
 import { openLink } from '@/foundation/open-link';
 import { usePicturePresenter, type ViewerImage } from '@/media/picture-viewer';
-import { linkKeys } from '@/platform/link-keys';
 import { unbroken } from '@/platform/unbroken';
 
 import type { FadeFrame } from './fade-clock';
@@ -211,7 +210,7 @@ function LinkText({ style, onPress, children }: LinkTextProps) {
   };
   // Without a taker, a long press would end as a tap.
   return (
-    <Text accessibilityRole="link" onPress={press} onLongPress={() => {}} {...linkKeys(press)} style={style}>
+    <Text accessibilityRole="link" onPress={press} onLongPress={() => {}} style={style}>
       {children}
     </Text>
   );

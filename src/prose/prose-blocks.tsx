@@ -173,7 +173,7 @@ function ListBlock({ block: list, path, depth = 0, ...inherited }: Of<Tokens.Lis
   const direction = readingDirection(list.raw);
   const gap = list.loose ? 12 : 6;
   return (
-    <View style={[layoutDirection(direction), { gap }]}>
+    <View role="list" style={[layoutDirection(direction), { gap }]}>
       {list.items.map((item, index) => (
         <ListItem
           key={index}
@@ -215,7 +215,7 @@ const ListItem = memo(function ListItem({ item, number, markerWidth, direction, 
   const isNumbered = number !== null && !item.task;
   const role = wordsRole(inherited.codeAnswer);
   return (
-    <View style={[styles.item, isNumbered && styles.numbered]}>
+    <View role="listitem" style={[styles.item, isNumbered && styles.numbered]}>
       <View style={isNumbered ? [styles.number, { width: markerWidth - NUMBER_GAP }] : [styles.bullet, { width: markerWidth }]}>
         {item.task ? (
           <TaskBox checked={item.checked ?? false} role={role} />
@@ -243,7 +243,11 @@ const ListItem = memo(function ListItem({ item, number, markerWidth, direction, 
 function TaskBox({ checked, role }: { checked: boolean; role: 'body' | 'compact' }) {
   const scale = useTextScale(roleScale(role));
   return (
-    <View style={{ height: shape[role].lineHeight * scale, justifyContent: 'center' }}>
+    <View
+      role="img"
+      aria-label={checked ? 'Done' : 'To do'}
+      style={{ height: shape[role].lineHeight * scale, justifyContent: 'center' }}
+    >
       {checked ? (
         <Icon sf="checkmark.square.fill" fallback={IconSquareCheckFilled} size={17 * scale} ink="foregroundSoft" />
       ) : (

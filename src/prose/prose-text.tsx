@@ -21,6 +21,8 @@ interface Props {
   fadeKey?: string;
 }
 
+const LEVELS: readonly TextRole[] = ['h1', 'h2', 'h3', 'h4'];
+
 /** Least time between two drawings of a text whose words fade. */
 const FADE_STEP_MS = 30;
 
@@ -49,7 +51,7 @@ export const ProseText = memo(function ProseText(props: Props) {
   return (
     <SelectableText
       scale={roleScale(role)}
-      header={role.startsWith('h') && role !== 'head'}
+      level={LEVELS.indexOf(role) + 1 || undefined}
       style={[
         roleShape(role),
         role === 'head' ? ink.muted : soft ? ink.soft : ink.text,

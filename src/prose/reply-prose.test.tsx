@@ -118,16 +118,12 @@ test('blocks that draw nothing leave no gap', () => {
   expect(column(container).children).toHaveLength(2);
 });
 
-test.each([
-  ['click', fireEvent.click],
-  ['Enter key', (link: HTMLElement) => fireEvent.keyDown(link, { key: 'Enter' })],
-])('a picture among words is a link that opens it: %s', (_, open) => {
+test('a picture among words is a link that opens it', () => {
   const Host = () => {
     useDrawsPictures();
     return reply('Look ![](https://example.com/a.png) here');
   };
   render(<Host />);
-  imageViewer.set(null);
-  open(screen.getByRole('link'));
+  fireEvent.click(screen.getByRole('link'));
   expect(imageViewer.get()?.images).toEqual([{ url: 'https://example.com/a.png', caption: undefined }]);
 });

@@ -7,19 +7,21 @@ interface Props {
   style: StyleProp<TextStyle>;
   /** How far the phone's text size may enlarge the text. */
   scale: number;
-  header?: boolean;
+  /** Of a heading. */
+  level?: number;
   children: ReactNode;
 }
 
 /** The native text that all prose is drawn with. */
-export function SelectableText({ style, scale, header = false, children }: Props) {
+export function SelectableText({ style, scale, level, children }: Props) {
   const { secondaryPressed } = useColors();
   return (
     <Text
       selectable
       selectionColor={secondaryPressed}
       maxFontSizeMultiplier={scale}
-      accessibilityRole={header ? 'header' : undefined}
+      role={level ? 'heading' : undefined}
+      aria-level={level}
       style={style}
     >
       {children}

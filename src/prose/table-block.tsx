@@ -31,7 +31,7 @@ export function TableBlock({ table, ...shared }: Shared & { table: Tokens.Table 
   return (
     <Surface style={layoutDirection(readingDirection(table.raw))}>
       <SideScroll style={styles.grow}>
-        <View style={styles.grow}>
+        <View role="table" style={styles.grow}>
           <RowView {...shared} cells={table.header} columns={columns} name="h" />
           {table.rows.slice(0, drawn).map((cells, index) => (
             <RowView key={index} {...shared} cells={cells} columns={columns} name={index} />
@@ -61,7 +61,7 @@ const RowView = memo(function RowView({ cells, columns, name, path, fade, defini
   return (
     <>
       {name !== 'h' && <View style={[styles.line, ink.hairline]} />}
-      <View style={styles.row}>
+      <View role="row" style={styles.row}>
         {cells.map((cell, index) => (
           <CellView
             key={index}
@@ -97,7 +97,7 @@ const looksTheSame = (before: CellProps, after: CellProps) =>
 
 const CellView = memo(function CellView({ cell, isHead, width, align, fade, fadeKey }: CellProps) {
   return (
-    <View style={[styles.cell, columnBox(width)]}>
+    <View role={isHead ? 'columnheader' : 'cell'} style={[styles.cell, columnBox(width)]}>
       <ProseText tokens={cell.tokens} role={isHead ? 'head' : 'cell'} align={align} fade={fade} fadeKey={fadeKey} />
     </View>
   );

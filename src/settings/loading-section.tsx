@@ -2,7 +2,7 @@ import { LoadingRow } from '@/kit/rows/plain-rows';
 import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 
-import { useLateWords } from './use-late-words';
+import { useLateWords } from '@/foundation/backend/use-late-words';
 
 /** Stands on a page until there is something to show, and says what keeps it. */
 export function LoadingSection({ problem }: { problem?: string | null }) {

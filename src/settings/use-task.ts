@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 
 import { useSteadyCallback } from '@/foundation/steady-callback';
 
-import { tellWhenLate } from './tell-when-late';
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 
 /** Runs what a button starts, once at a time. The work tells of its own failures. */
 export function useTask() {

@@ -81,6 +81,7 @@ it('remembers the chats used last and every chat in use', () => {
 });
 
 it('deletes the files that were sent once their chat is forgotten, and with the person who sent them', () => {
+  forgetUser();
   const remove = vi.spyOn(localFile, 'remove').mockReturnValue();
   const sendFile = (url: string) => {
     const chat = newChat();

@@ -2,6 +2,7 @@ import IconEdit from '@tabler/icons-react-native/IconEdit';
 import IconSearch from '@tabler/icons-react-native/IconSearch';
 import IconSettings from '@tabler/icons-react-native/IconSettings';
 import { LinearGradient } from 'expo-linear-gradient';
+import type { Ref } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
 
@@ -13,6 +14,7 @@ import { withAlpha } from '@/foundation/theme/palettes';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 import { HAS_GLASS } from '@/platform/glass';
+import { takeKeys } from '@/platform/key-place';
 
 /** The bar has gone by the time the chat is so far in. */
 const GONE_AT = 0.7;
@@ -24,13 +26,15 @@ interface Props {
   progress: SharedValue<number>;
   /** The list stays beside the chat. */
   docked: boolean;
+  /** The bar takes the place of a search. */
+  afterSearch: boolean;
   onOpenAccount: () => void;
   onSearch: () => void;
   onNewThread: () => void;
 }
 
 /** What can be done from the thread list, along its foot. */
-export function DrawerActions({ progress, docked, onOpenAccount, onSearch, onNewThread }: Props) {
+export function DrawerActions({ progress, docked, afterSearch, onOpenAccount, onSearch, onNewThread }: Props) {
   const styles = useStyles();
   const foot = useDockBottom() + LIFT;
   const leaving = useAnimatedStyle(() => {
@@ -43,7 +47,14 @@ export function DrawerActions({ progress, docked, onOpenAccount, onSearch, onNew
       <Ground docked={docked} />
       <GlassSurface interactive radius={DOCK_BAR_HEIGHT / 2} style={styles.pair}>
         <GlyphButton label="Settings" sf="gearshape" fallback={IconSettings} size={22} onPress={onOpenAccount} />
-        <GlyphButton label="Search threads" sf="magnifyingglass" fallback={IconSearch} size={21} onPress={onSearch} />
+        <GlyphButton
+          ref={afterSearch ? takeKeys : undefined}
+          label="Search threads"
+          sf="magnifyingglass"
+          fallback={IconSearch}
+          size={21}
+          onPress={onSearch}
+        />
       </GlassSurface>
       <NewButton onPress={onNewThread} />
     </Animated.View>
@@ -65,13 +76,15 @@ function Ground({ docked }: { docked: boolean }) {
 }
 
 function GlyphButton({
+  ref,
   label,
   size,
   onPress,
   ...icon
-}: IconPair & { label: string; size: number; onPress: () => void }) {
+}: IconPair & { ref?: Ref<View>; label: string; size: number; onPress: () => void }) {
   return (
     <Pressable
+      ref={ref}
       role="button"
       aria-label={label}
       onPress={onPress}

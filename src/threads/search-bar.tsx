@@ -1,7 +1,7 @@
 import IconCircleXFilled from '@tabler/icons-react-native/IconCircleXFilled';
 import IconSearch from '@tabler/icons-react-native/IconSearch';
 import IconX from '@tabler/icons-react-native/IconX';
-import { useRef, type Ref } from 'react';
+import { useEffect, useEffectEvent, useRef, type RefObject } from 'react';
 import { Pressable, TextInput, View } from 'react-native';
 import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
 
@@ -12,6 +12,8 @@ import { Icon } from '@/foundation/icon';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
+import { onBackButton } from '@/platform/back-button';
+import { passKeys } from '@/platform/key-place';
 
 const BELOW = 16;
 
@@ -23,15 +25,22 @@ interface Props {
   progress: SharedValue<number>;
   /** The list stays beside the chat. */
   docked: boolean;
+  visible: boolean;
 }
 
 /** The field of a search, which rides on the keyboard. */
-export function SearchBar({ value, onChangeText, onClose, progress, docked }: Props) {
+export function SearchBar({ value, onChangeText, onClose, progress, docked, visible }: Props) {
   const input = useRef<TextInput>(null);
   const close = () => {
     input.current?.blur();
     onClose();
   };
+  const back = useEffectEvent(() => {
+    close();
+    return true;
+  });
+  // The way back ends the search before it leaves the list.
+  useEffect(() => (visible ? onBackButton(() => back()) : undefined), [visible]);
   const dockBottom = useDockBottom();
   const keyboard = useKeyboardLift();
   const place = useAnimatedStyle(() => {
@@ -64,7 +73,7 @@ export function SearchBar({ value, onChangeText, onClose, progress, docked }: Pr
 }
 
 interface FaceProps {
-  ref: Ref<TextInput>;
+  ref: RefObject<TextInput | null>;
   value: string;
   onChangeText: (value: string) => void;
   onEscape?: () => void;
@@ -76,6 +85,10 @@ interface FaceProps {
 export function SearchBarFace({ ref, value, onChangeText, onEscape, label, autoFocus = false }: FaceProps) {
   const styles = useStyles();
   const { colors, scheme } = useTheme();
+  const clear = () => {
+    onChangeText('');
+    passKeys(ref);
+  };
   return (
     <View style={styles.face}>
       <Icon sf="magnifyingglass" fallback={IconSearch} size={18} weight="medium" ink="foregroundMuted" />
@@ -102,7 +115,7 @@ export function SearchBarFace({ ref, value, onChangeText, onEscape, label, autoF
         style={styles.input}
       />
       {value !== '' && (
-        <Pressable role="button" aria-label="Clear search" hitSlop={spacing.sm} onPress={() => onChangeText('')}>
+        <Pressable role="button" aria-label="Clear search" hitSlop={spacing.sm} onPress={clear}>
           <Icon sf="xmark.circle.fill" fallback={IconCircleXFilled} size={18} ink="foregroundMuted" />
         </Pressable>
       )}

@@ -119,6 +119,7 @@ function ThreadListPage({ visible, ...props }: PageProps & { visible: boolean })
             onClose={() => setQuery(null)}
             progress={progress}
             docked={docked}
+            visible={visible}
           />
         </Arriving>
       ) : (
@@ -126,6 +127,7 @@ function ThreadListPage({ visible, ...props }: PageProps & { visible: boolean })
           <DrawerActions
             progress={progress}
             docked={docked}
+            afterSearch={hasSearched}
             onOpenAccount={onOpenAccount}
             onSearch={() => {
               setHasSearched(true);

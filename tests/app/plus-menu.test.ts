@@ -42,6 +42,17 @@ it('keeps the chosen model and how hard it thinks', async () => {
   expect(await sent).toMatch(/"effort":"max".*"model":"kiln\/ember-grand"/);
 });
 
+it('shows the first model below the search bar, however early the models are opened', async () => {
+  const { page } = await openSignedIn();
+  await button(page, 'Add photos, files and more').tap();
+  // Brings the row into view, as a browser does with what gets the focus.
+  await button(page, 'Model, Auto').tap();
+  await button(page, 'Ember Grand').waitFor();
+  const search = page.getByText('Search models', { exact: true });
+  const top = async (view: typeof search) => (await view.boundingBox())?.y ?? 0;
+  await expect.poll(async () => (await top(button(page, 'Auto'))) - (await top(search))).toBeGreaterThan(30);
+});
+
 it('scrolls its rows where the window is too low for them', async () => {
   const { page } = await openSignedIn({ viewport: { width: 740, height: 360 } });
   await button(page, 'Add photos, files and more').tap();

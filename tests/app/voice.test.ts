@@ -31,9 +31,11 @@ it('holds a call, which goes on in its corner and leaves its words in the thread
   // What it covers is out of reach.
   expect(await button(page, 'Voice mode').count()).toBe(0);
   await button(page, 'Minimize').click();
-  // Whoever asks for another call finds this one.
+  // Whoever asks for another call finds this one. The way back makes it small, too.
   await button(page, 'Voice mode').click();
-  await button(page, 'Minimize').click();
+  await button(page, 'Minimize').waitFor();
+  await page.goBack();
+  await page.getByRole('button', { name: /^Expand the call/ }).waitFor();
   await page.getByText('Hi! I can hear you well. What would you like to talk about?').waitFor();
   expect(await listening(page)).toBe(1);
 

@@ -5,7 +5,6 @@ import { openLink } from '@/foundation/open-link';
 import type { Palette } from '@/foundation/theme/palettes';
 import { useColors } from '@/foundation/theme/theme';
 import { MONO } from '@/foundation/theme/mono';
-import { linkKeys } from '@/platform/link-keys';
 
 import { flag, toneOf } from '../attributes';
 import { passes } from '../expressions/evaluate';
@@ -104,7 +103,6 @@ export function Link({ href, env, children }: { href: string; env: InlineEnv; ch
     <Text
       accessibilityRole="link"
       onPress={open}
-      {...linkKeys(open)}
       style={{ color: env.colors.foreground, textDecorationLine: 'underline', textDecorationColor: env.inks.ring }}
     >
       {children}

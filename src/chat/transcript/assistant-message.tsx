@@ -9,6 +9,7 @@ import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 import type { AssistantMessage as Reply } from '@/message/message';
+import { readOut } from '@/platform/read-out';
 import { Arriving } from '@/reply/arriving';
 import { ReplyBody } from '@/reply/reply-body';
 import { ReplyError } from '@/reply/reply-error';
@@ -41,11 +42,12 @@ function OpenReply({ row, message, threadId, latest, fresh, carriedOn }: Assista
   const { carryOn } = useReplyActions(threadId);
   const { text, phases, arriving, writing, pace } = useShownReply(message, fresh);
   const { id, status, content, durationMs } = message;
-  useFinishReport(row.key, arriving, status);
+  const reply = useRef<View>(null);
+  useFinishReport(row.key, arriving, status, () => readOut(reply.current));
 
   return (
     <LayoutAnimationConfig skipEntering={!fresh}>
-      <View>
+      <View ref={reply}>
         <ReplyBody
           messageId={id}
           threadId={threadId}
@@ -79,12 +81,15 @@ function OpenReply({ row, message, threadId, latest, fresh, carriedOn }: Assista
   );
 }
 
-/** Tells the transcript when a complete reply has been shown to its end. */
-function useFinishReport(key: string, arriving: boolean, status: string | undefined) {
+/** Tells the transcript, and who listens, when a complete reply has been shown to its end. */
+function useFinishReport(key: string, arriving: boolean, status: string | undefined, read: () => void) {
   const host = useContext(TranscriptHostContext);
   const wasArriving = useRef(false);
   useEffect(() => {
-    if (wasArriving.current && !arriving && status === 'complete') host?.replyFinished(key);
+    if (wasArriving.current && !arriving && status === 'complete') {
+      host?.replyFinished(key);
+      read();
+    }
     wasArriving.current = arriving;
   });
 }

@@ -8,6 +8,7 @@ import { GrowingField } from '@/controls/form/growing-field';
 import { Surface } from '@/controls/surface';
 import { tap } from '@/foundation/haptics';
 import { placeCaret } from '@/platform/place-caret';
+import { realKeyboard } from '@/platform/real-keyboard';
 
 import { BUBBLE_TEXT } from '@/reply/bubble';
 
@@ -27,6 +28,10 @@ export function EditMessage({ sent, initialText = sent, onCancel, onSave }: Prop
   const [text, setText] = useState(initialText);
   const next = text.trim();
   const canSave = next !== '' && next !== sent.trim();
+  const save = () => {
+    tap();
+    onSave(next);
+  };
   // A browser would begin before the first word.
   const [atEnd] = useState(() => (field: TextInput | null) => {
     if (field) placeCaret(field, initialText.length);
@@ -38,6 +43,13 @@ export function EditMessage({ sent, initialText = sent, onCancel, onSave }: Prop
         ref={atEnd}
         value={text}
         onChangeText={setText}
+        onKeyPress={(event) => {
+          const isOver = event.nativeEvent.key === 'Escape';
+          if (!isOver && !realKeyboard.asksToSend(event)) return;
+          event.preventDefault();
+          if (isOver) onCancel();
+          else if (canSave) save();
+        }}
         placeholder="Edit message"
         accessibilityLabel="Edit message"
         fontSize={BUBBLE_TEXT.fontSize}
@@ -52,10 +64,7 @@ export function EditMessage({ sent, initialText = sent, onCancel, onSave }: Prop
         mode="send"
         label="Save"
         enabled={canSave}
-        onPress={() => {
-          tap();
-          onSave(next);
-        }}
+        onPress={save}
       />
     </Surface>
   );

@@ -39,7 +39,7 @@ export function JumpDock({ bottom, liveBottom, keyboardOffset, ...button }: Jump
     return { transform: [{ translateY: lift.height.get() + lift.progress.get() * keyboardOffset - growth }] };
   });
   return (
-    <Animated.View style={[styles.dock, { bottom: bottom + spacing.sm, left, right }, rising]}>
+    <Animated.View pointerEvents="box-none" style={[styles.dock, { bottom: bottom + spacing.sm, left, right }, rising]}>
       <JumpButton {...button} />
     </Animated.View>
   );
@@ -85,7 +85,7 @@ export function JumpButton({ visible, onPress }: JumpButtonProps) {
 }
 
 const styles = StyleSheet.create({
-  dock: { position: 'absolute', alignItems: 'center', pointerEvents: 'box-none' },
+  dock: { position: 'absolute', alignItems: 'center' },
   untouchable: { pointerEvents: 'none' },
   face: { width: JUMP_BUTTON, height: JUMP_BUTTON, overflow: 'hidden' },
   glyph: { flex: 1, alignItems: 'center', justifyContent: 'center' },

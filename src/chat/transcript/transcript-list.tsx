@@ -122,6 +122,7 @@ export function TranscriptList(props: Props) {
             {...tapAway}
             ref={attach}
             blankSpace={scroll.blankSpace}
+            covered={{ top: insets.top, bottom: bottomInset }}
             freeze={scroll.freeze}
             onLayout={scroll.onLayout}
             onContentSizeChange={scroll.onContentSizeChange}

@@ -1,10 +1,11 @@
-import { memo } from 'react';
+import { memo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 
 import { useReplyActions } from '@/thread-data/use-reply-actions';
 import { copyWords, shareWords } from '@/files/text-sharing';
 import type { UserMessage as SentMessage } from '@/message/message';
+import { passKeys } from '@/platform/key-place';
 import { BUBBLE_LEAD } from '@/reply/bubble';
 import { BubbleMenu } from '@/reply/bubble-menu';
 import { UserBubble } from '@/reply/user-bubble';
@@ -35,6 +36,7 @@ function OpenMessage({ row: { message, pending }, threadId, flight = null, files
   const { id, content, attachments, codeTarget } = message;
   const { edit } = useReplyActions(threadId);
   const editing = useEditing(id, content, (text) => edit(id, text));
+  const bubble = useRef<View>(null);
   const canEdit = threadId !== null && !pending;
 
   return (
@@ -42,10 +44,21 @@ function OpenMessage({ row: { message, pending }, threadId, flight = null, files
       {attachments && <MessageAttachments attachments={attachments} />}
       {codeTarget && !filesOnly && <SentToSession target={codeTarget} />}
       {editing.text !== null && (
-        <EditMessage sent={content} initialText={editing.text} onCancel={editing.cancel} onSave={editing.save} />
+        <EditMessage
+          sent={content}
+          initialText={editing.text}
+          onCancel={() => {
+            editing.cancel();
+            passKeys(bubble);
+          }}
+          onSave={(text) => {
+            editing.save(text);
+            passKeys(bubble);
+          }}
+        />
       )}
       {content !== '' && !filesOnly && (
-        <View style={editing.text === null ? styles.slot : styles.away}>
+        <View ref={bubble} style={editing.text === null ? styles.slot : styles.away}>
           <BubbleMenu
             label={content}
             onCopy={() => void copyWords(content)}

@@ -4,6 +4,7 @@ import Animated from 'react-native-reanimated';
 
 import { GlassPane } from '@/controls/glass-pane';
 import { glassTintOf, useTheme } from '@/foundation/theme/theme';
+import { clipped } from '@/platform/clipped';
 import type { LayerHost } from '@/platform/over-keyboard';
 import { ReachableView } from '@/platform/reachable-view';
 
@@ -67,6 +68,6 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   backdrop: { position: 'absolute', top: 0, left: 0, right: 0 },
   content: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
-  clip: { position: 'absolute', overflow: 'hidden', borderCurve: 'continuous' },
+  clip: { ...clipped, position: 'absolute', borderCurve: 'continuous' },
   stage: { position: 'absolute', top: 0, left: 0 },
 });

@@ -4,6 +4,7 @@ import Animated, { useSharedValue } from 'react-native-reanimated';
 
 import { detent } from '@/foundation/haptics';
 import { useColors } from '@/foundation/theme/theme';
+import { clipped } from '@/platform/clipped';
 import type { Rect } from '@/platform/view-rects';
 
 import type { Anchors } from '../menu/anchors';
@@ -131,6 +132,6 @@ export function QuickPhotos({
 
 const styles = StyleSheet.create({
   leaving: { pointerEvents: 'none' },
-  clip: { position: 'absolute', borderCurve: 'continuous', overflow: 'hidden' },
+  clip: { ...clipped, position: 'absolute', borderCurve: 'continuous' },
   stage: { position: 'absolute', top: 0, left: 0 },
 });

@@ -1,5 +1,14 @@
 import { useLayoutEffect, useRef, useState, type Ref } from 'react';
-import { PixelRatio, StyleSheet, Text, TextInput, type LayoutChangeEvent, type StyleProp, type ViewStyle } from 'react-native';
+import {
+  PixelRatio,
+  StyleSheet,
+  Text,
+  TextInput,
+  type LayoutChangeEvent,
+  type StyleProp,
+  type TextInputProps,
+  type ViewStyle,
+} from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 
 import { clamp } from '@/foundation/clamp';
@@ -16,6 +25,7 @@ interface Props {
   ref?: Ref<TextInput>;
   value: string;
   onChangeText: (text: string) => void;
+  onKeyPress?: TextInputProps['onKeyPress'];
   placeholder: string;
   accessibilityLabel: string;
   fontSize: number;
@@ -36,6 +46,7 @@ export function GrowingField({
   ref,
   value,
   onChangeText,
+  onKeyPress,
   placeholder,
   accessibilityLabel,
   fontSize,
@@ -76,6 +87,7 @@ export function GrowingField({
         multiline
         value={value}
         onChangeText={onChangeText}
+        onKeyPress={onKeyPress}
         placeholder={placeholder}
         placeholderTextColor={colors.foregroundMuted}
         aria-label={accessibilityLabel}

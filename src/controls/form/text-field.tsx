@@ -129,7 +129,14 @@ function Note({ error, hint }: { error?: string; hint?: string }) {
   useAnnounced(error);
   if (error) {
     return (
-      <Animated.View key={error} entering={MESSAGE_IN} exiting={MESSAGE_OUT} layout={REFLOW} aria-live="polite">
+      <Animated.View
+        key={error}
+        entering={MESSAGE_IN}
+        exiting={MESSAGE_OUT}
+        layout={REFLOW}
+        role="alert"
+        aria-live="polite"
+      >
         <Text style={[styles.note, styles.error]}>{error}</Text>
       </Animated.View>
     );

@@ -37,7 +37,7 @@ export function MenuFrame({ head, children, onClose, onBack = onClose }: MenuFra
       <Fading to={1} timing={SCRIM_FADE} style={styles.scrim}>
         <Pressable role="button" aria-label="Close" tabIndex={-1} onPress={onClose} style={styles.fill} />
       </Fading>
-      <Animated.View style={[styles.dock, { paddingBottom: spacing.sm + insets.bottom }, rising]}>
+      <Animated.View pointerEvents="box-none" style={[styles.dock, { paddingBottom: spacing.sm + insets.bottom }, rising]}>
         <View style={styles.panel}>
           <SolidGroundContext value={true}>
             <FitHeight hold="top">
@@ -70,7 +70,6 @@ const useStyles = createThemedStyles((colors) => ({
     right: 0,
     paddingHorizontal: spacing.sm,
     alignItems: 'center',
-    pointerEvents: 'box-none',
   },
   panel: {
     width: '100%',

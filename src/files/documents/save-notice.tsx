@@ -21,7 +21,7 @@ export function SaveNoticeDock({ error }: { error: string | null }) {
   if (!error) return null;
   return (
     <View style={layout.layer}>
-      <Animated.View style={[layout.dock, { marginBottom: dockBottom }, lifted]}>
+      <Animated.View pointerEvents="box-none" style={[layout.dock, { marginBottom: dockBottom }, lifted]}>
         <SaveNotice error={error} />
       </Animated.View>
     </View>
@@ -46,7 +46,7 @@ function SaveNotice({ error }: { error: string }) {
 
 const layout = StyleSheet.create({
   layer: { position: 'absolute', left: 0, right: 0, bottom: 0, pointerEvents: 'box-none' },
-  dock: { paddingHorizontal: spacing.md, pointerEvents: 'box-none' },
+  dock: { paddingHorizontal: spacing.md },
   notice: { marginBottom: spacing.sm },
   row: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm, paddingHorizontal: spacing.md, paddingVertical: 10 },
 });

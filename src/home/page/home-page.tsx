@@ -53,7 +53,7 @@ export function HomePage({ greeting, bottomInset, composerRise, ...starters }: H
   const placed = useAnimatedStyle(() => ({ transform: [{ translateY: offset.get() }] }));
   return (
     <View onLayout={measureArea} style={[styles.area, { top, bottom: bottomInset, left, right }]}>
-      <Animated.View style={[styles.column, !isPlaced && styles.unseen, placed]}>
+      <Animated.View pointerEvents="box-none" style={[styles.column, !isPlaced && styles.unseen, placed]}>
         <View onLayout={measureBlock} style={styles.block}>
           <Greeting pick={greeting} temporary={starters.temporary} />
         </View>
@@ -81,7 +81,7 @@ function Starters({ temporary, composerFocus, leaving, onPickSuggestion }: Start
 
 const styles = StyleSheet.create({
   area: { position: 'absolute', pointerEvents: 'box-none' },
-  column: { position: 'absolute', top: 0, left: 0, right: 0, alignItems: 'center', pointerEvents: 'box-none' },
+  column: { position: 'absolute', top: 0, left: 0, right: 0, alignItems: 'center' },
   unseen: { opacity: 0 },
   block: { alignSelf: 'stretch', pointerEvents: 'box-none' },
   starters: { alignSelf: 'stretch', alignItems: 'center', marginTop: STARTERS_GAP, height: SUGGESTIONS_HEIGHT },

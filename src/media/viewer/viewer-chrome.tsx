@@ -93,7 +93,7 @@ function Foot({ image: { caption, source }, index, count, visible, details, moti
   }));
   const link = details ? source : undefined;
   return (
-    <Animated.View aria-hidden={!visible} style={[styles.foot, fade, { pointerEvents: visible ? 'box-none' : 'none' }]}>
+    <Animated.View aria-hidden={!visible} pointerEvents={visible ? 'box-none' : 'none'} style={[styles.foot, fade]}>
       <LinearGradient colors={SHADE} style={styles.shade} />
       <View style={[styles.words, { paddingBottom: bottom + 16, paddingLeft: left + 24, paddingRight: right + 24 }]}>
         {details && caption && (

@@ -6,7 +6,7 @@ import { useSteadyCallback } from '@/foundation/steady-callback';
 import { useNativeText } from '@/kit/rows/native-text';
 import { showAlert } from '@/platform/alert';
 
-import { tellWhenLate } from '../tell-when-late';
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { activatePrize, redeemPerk, type Prize } from './prizes';
 import { usePendingPrizes } from './use-pending-prizes';
 

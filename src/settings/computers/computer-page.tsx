@@ -18,7 +18,7 @@ import { TextField } from '@/kit/text-field';
 import { showAlert } from '@/platform/alert';
 
 import { ItemGate } from '../item-gate';
-import { tellWhenLate } from '../tell-when-late';
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { useTask } from '../use-task';
 import { ComputerPlans } from './computer-plans';
 import { DEVICE_ROUTES } from './device-routes';

@@ -18,7 +18,7 @@ import { HStack } from '@/kit/stacks';
 import { Text } from '@/kit/text';
 import { TextField } from '@/kit/text-field';
 
-import { useLateWords } from '../use-late-words';
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { useLinkForm } from './use-link-form';
 
 /** More than a code has, so that one can be pasted with what stands around it. */

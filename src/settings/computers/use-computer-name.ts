@@ -9,7 +9,7 @@ import { useSteadyCallback } from '@/foundation/steady-callback';
 import { showAlert } from '@/platform/alert';
 
 import { useStoredText } from '../stored-text';
-import { tellWhenLate } from '../tell-when-late';
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { useTask } from '../use-task';
 
 /** The name of a computer in a field. `commit` saves what was typed; leaving the page does so too. */

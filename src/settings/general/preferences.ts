@@ -11,7 +11,7 @@ import { useSteadyCallback } from '@/foundation/steady-callback';
 import { showAlert } from '@/platform/alert';
 
 import { useStoredText } from '../stored-text';
-import { tellWhenLate } from '../tell-when-late';
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 
 export const MAX_PREFERENCES_LENGTH = 2000;
 

@@ -15,7 +15,7 @@ import { Section } from '@/kit/section';
 import { TextField } from '@/kit/text-field';
 import { showAlert } from '@/platform/alert';
 
-import { tellWhenLate } from '../tell-when-late';
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { isMemoryRefusal, MAX_MEMORY_CONTENT } from './memory-api';
 
 /** So close to the longest text its length is shown. */

@@ -12,7 +12,7 @@ import { SettingsPage } from '@/kit/pages/settings-page';
 import { Unavailable } from '@/kit/rows/plain-rows';
 
 import { LoadingSection } from '../loading-section';
-import { LATE_MS } from '../tell-when-late';
+import { LATE_MS } from '@/foundation/backend/tell-when-late';
 import { ForgetEverything } from './forget-everything';
 import { MemoriesSection } from './memories-section';
 import type { Memory } from './memory-api';

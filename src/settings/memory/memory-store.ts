@@ -6,7 +6,7 @@ import { keepEqual } from '@/foundation/keep-equal';
 import { number, record, text } from '@/foundation/readers';
 import { createStore, useStorePart, type Store } from '@/foundation/store';
 
-import { tellWhenLate } from '../tell-when-late';
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { createListFetch } from './list-fetch';
 import {
   memoryApi,

@@ -3,7 +3,7 @@ import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { Toggle } from '@/kit/toggle';
 
-import { useLateWords } from '../use-late-words';
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { useMemoryEnabled } from './use-memory-enabled';
 
 export function MemoryToggle() {

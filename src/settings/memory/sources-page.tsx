@@ -17,7 +17,7 @@ import { VStack } from '@/kit/stacks';
 import { SwipeActions } from '@/kit/swipe-actions';
 import { Text } from '@/kit/text';
 
-import { LATE_MS } from '../tell-when-late';
+import { LATE_MS } from '@/foundation/backend/tell-when-late';
 import { countOf } from '../count-of';
 import type { MemorySource } from './memory-api';
 import { MEMORY_ROUTES } from './memory-routes';

@@ -11,7 +11,7 @@ import type { ImageBackground, PresetBackground } from '@/foundation/look/wallpa
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { showAlert } from '@/platform/alert';
 
-import { tellWhenLate } from '../tell-when-late';
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { pickBackgroundPhoto, type PictureFile } from './pick-background-photo';
 
 /** What can lie behind the chat. */

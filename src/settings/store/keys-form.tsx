@@ -24,7 +24,7 @@ import type { AppEntry, KeyField as Field } from '@/store/entries';
 import { StoreLogo } from '@/store/logo-tile';
 import { useEntryInstall } from '@/store/use-entry-install';
 
-import { useLateWords } from '../use-late-words';
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { EntryGate } from './entry-gate';
 
 const MAX_KEY_LENGTH = 4096;

@@ -11,7 +11,7 @@ import { Text } from '@/kit/text';
 import type { StoreEntry } from '@/store/entries';
 import { useEntryInstall, type EntryInstall } from '@/store/use-entry-install';
 
-import { useLateWords } from '../use-late-words';
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { EntryGate } from './entry-gate';
 import { ListingAbilities } from './listing-abilities';
 import { ListingAction, ListingHeader } from './listing-header';

@@ -14,7 +14,7 @@ import { serverKey } from '@/store/installed-items';
 import { ownApi } from '@/store/own-api';
 
 import { useStoredText } from '../stored-text';
-import { tellWhenLate } from '../tell-when-late';
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { resultOf, resultOfFailure, type TestResult } from './connection-test';
 import { headerInputs, headerProblem, type HeaderDraft } from './header-drafts';
 import { MAX_SERVER_NAME, nameTaken, sameName } from './limits';

@@ -8,6 +8,7 @@ import type { CallPicture } from '@/app-state/voice-call-pictures';
 import { duration, ease } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useSteadyCallback } from '@/foundation/steady-callback';
+import { onBackButton } from '@/platform/back-button';
 import { ReachableView } from '@/platform/reachable-view';
 
 import { VoiceStage, type StageActions } from './voice-stage';
@@ -43,12 +44,20 @@ export function VoiceExpanded({ call, pictures, shown, aside, onHidden, ...actio
       }),
     );
   }, [height, hidden, isMounted, isReduced, offset, shown]);
+  const leave = useSteadyCallback(call.phase === 'ended' ? actions.onClose : actions.onMinimize);
+  useEffect(() => {
+    if (!shown) return;
+    return onBackButton(() => {
+      leave();
+      return true;
+    });
+  }, [leave, shown]);
   const slide = useAnimatedStyle(() => ({ transform: [{ translateY: offset.get() }] }));
 
   if (!isMounted) return null;
   const { phase, sessionId, muted, orb, notice } = call;
   return (
-    <Animated.View style={[StyleSheet.absoluteFill, styles.layer, slide]}>
+    <Animated.View pointerEvents="box-none" style={[StyleSheet.absoluteFill, slide]}>
       <ReachableView isReachable={!aside} style={styles.fill}>
         <VoiceStage
           {...actions}
@@ -60,4 +69,4 @@ export function VoiceExpanded({ call, pictures, shown, aside, onHidden, ...actio
   );
 }
 
-const styles = StyleSheet.create({ layer: { pointerEvents: 'box-none' }, fill: { flex: 1 } });
+const styles = StyleSheet.create({ fill: { flex: 1 } });

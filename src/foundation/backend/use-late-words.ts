@@ -1,7 +1,7 @@
 import { useConvex } from 'convex/react';
 import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
 
-import { describeConvexError } from '@/foundation/backend/errors';
+import { describeConvexError } from './errors';
 
 import { connectionOf, LATE_MS } from './tell-when-late';
 

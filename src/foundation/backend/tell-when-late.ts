@@ -1,6 +1,6 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import { describeConvexError } from '@/foundation/backend/errors';
+import { describeConvexError } from './errors';
 
 /** A call that takes longer may be waiting for a connection. */
 export const LATE_MS = 6000;

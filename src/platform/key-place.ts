@@ -1,0 +1,7 @@
+import type { RefObject } from 'react';
+
+/** Lets the keys go on from a control, if what they were on has gone. Phones find a place for them by themselves. */
+export const takeKeys = (_control: object | null): void => {};
+
+/** The same for the first control of a view, once what the keys are on goes with the next drawing. */
+export const passKeys = (_view: RefObject<object | null>): void => {};

@@ -1,0 +1,13 @@
+import type * as phone from './key-place';
+import { hasLostFocus } from './modal-dialog';
+
+export const takeKeys = ((control) => {
+  if (control instanceof HTMLElement && hasLostFocus()) control.focus({ preventScroll: true });
+}) satisfies typeof phone.takeKeys;
+
+export const passKeys = ((view) => {
+  requestAnimationFrame(() => {
+    if (!(view.current instanceof HTMLElement)) return;
+    takeKeys(view.current.matches('input, textarea') ? view.current : view.current.querySelector('[tabindex="0"]'));
+  });
+}) satisfies typeof phone.passKeys;
