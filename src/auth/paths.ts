@@ -14,6 +14,8 @@ export const AUTH_PATHS = {
 
 type AuthPath = (typeof AUTH_PATHS)[keyof typeof AUTH_PATHS];
 
+export const isAuthPath = (path: string) => Object.values<string>(AUTH_PATHS).includes(path);
+
 export const authHref = (pathname: AuthPath, params?: Record<string, string>): Href =>
   params ? { pathname, params } : pathname;
 

@@ -1,13 +1,15 @@
 import { useAuth } from '@clerk/expo';
 import { Redirect, Stack } from 'expo-router';
 import { ThemeProvider, useTheme as useNavigationTheme } from 'expo-router/react-navigation';
-import { Fragment } from 'react';
+import { Fragment, useEffect } from 'react';
 
 import { ActivitySync } from '@/activities/activity-sync';
 import { SCREENS } from '@/app-state/screens';
+import { isAuthPath } from '@/auth/paths';
 import { LimitsPrompt } from '@/billing/notices/limits-prompt';
 import { HoldRedeemCode, ResumeRedeem } from '@/billing/resume-redeem';
 import { SolidGroundContext, useColors } from '@/foundation/theme/theme';
+import { passOver } from '@/platform/back-button';
 import { returnToFocusPlace } from '@/platform/focus-place';
 import { RootOverlayHost } from '@/platform/root-overlay';
 import { PullCardFace } from '@/pulls/card/pull-card-face';
@@ -25,6 +27,7 @@ import { UpdatePrompt } from './updates/update-prompt';
 /** The frame of everything a signed-in person sees: the background syncs, once, and the stack of screens. */
 export function AppLayout() {
   const { isSignedIn, userId } = useAuth();
+  useEffect(() => (isSignedIn ? passOver(isAuthPath) : undefined), [isSignedIn]);
   if (!isSignedIn) {
     return (
       <>

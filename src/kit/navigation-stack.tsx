@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { useColors } from '@/foundation/theme/theme';
 import { onBackButton } from '@/platform/back-button';
+import { passKeys } from '@/platform/key-place';
 import { ReachableView } from '@/platform/reachable-view';
 
 import { elementsOf, flatten } from './children';
@@ -109,6 +110,11 @@ function Page({ isRoot, isTop, enters, isLeaving, onBack, onGone, children }: Pa
     wasTop.current = isTop;
   }, [isTop]);
 
+  const page = useRef<View>(null);
+  useEffect(() => {
+    if (!isRoot) passKeys(page);
+  }, [isRoot]);
+
   const gone = useSteadyCallback(onGone);
   useEffect(() => {
     if (!isLeaving) return;
@@ -120,9 +126,11 @@ function Page({ isRoot, isTop, enters, isLeaving, onBack, onGone, children }: Pa
     <SlidingPage enters={enters} isLeaving={isLeaving} ground={sheet}>
       <ReachableView isReachable={isTop} style={styles.page}>
         <PageChromeContext value={chrome}>
-          <PageBar chrome={chrome} onBack={isRoot ? undefined : onBack} />
-          <View style={styles.body}>
-            <SlotProvider slot="none">{children}</SlotProvider>
+          <View ref={page} style={styles.page}>
+            <PageBar chrome={chrome} onBack={isRoot ? undefined : onBack} />
+            <View style={styles.body}>
+              <SlotProvider slot="none">{children}</SlotProvider>
+            </View>
           </View>
         </PageChromeContext>
       </ReachableView>

@@ -5,3 +5,6 @@ export function onBackButton(listener: () => boolean): () => void {
   const subscription = BackHandler.addEventListener('hardwareBackPress', listener);
   return () => subscription.remove();
 }
+
+/** Only a browser keeps a history of its own beside the router's. */
+export const passOver = (_isPassed: (path: string) => boolean): (() => void) => () => {};

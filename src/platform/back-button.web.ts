@@ -1,9 +1,11 @@
-import type { onBackButton as phone } from './back-button';
+import type * as phone from './back-button';
 
 /** The router writes the history a little after its screens have changed. */
 const ROUTER_MS = 100;
 /** A way through the history that has led nowhere by then never will. */
 const TRAVEL_MS = 1000;
+/** The way back has come to the beginning of the history when it has led nowhere by then. */
+const TURN_MS = 300;
 
 /** The latest is asked first. */
 const listeners: (() => boolean)[] = [];
@@ -23,7 +25,33 @@ export const onBackButton = ((listener) => {
     const place = listeners.indexOf(listener);
     if (place >= 0) listeners.splice(place, 1);
   };
-}) satisfies typeof phone;
+}) satisfies typeof phone.onBackButton;
+
+const nowhere = () => false;
+let isPassed: (path: string) => boolean = nowhere;
+/** How many of those entries the way back has just passed, and what turns it round where nothing lies beyond them. */
+let passed = 0;
+let turning: ReturnType<typeof setTimeout> | undefined;
+let hasTurned = false;
+
+/** The router would build the screens anew on the way back to these paths. The way leads past them. */
+export const passOver = ((isOne) => {
+  isPassed = isOne;
+  return () => {
+    isPassed = nowhere;
+  };
+}) satisfies typeof phone.passOver;
+
+function goPast() {
+  passed += 1;
+  clearTimeout(turning);
+  turning = setTimeout(() => {
+    hasTurned = true;
+    history.go(passed);
+    passed = 0;
+  }, TURN_MS);
+  history.back();
+}
 
 function double() {
   const id: unknown = history.state?.id;
@@ -37,7 +65,19 @@ const goBack = () => listeners.toReversed().some((listener) => listener());
 
 /** Comes before the router, which mustn't hear of an entry that isn't its own. */
 function onMoved(event: PopStateEvent) {
-  if (event.state?.isBelow) {
+  if (!hasTurned && isPassed(location.pathname)) {
+    event.stopImmediatePropagation();
+    goPast();
+    return;
+  }
+  clearTimeout(turning);
+  passed = 0;
+  if (hasTurned) {
+    event.stopImmediatePropagation();
+    hasTurned = false;
+    travelsUntil = 0;
+    setTimeout(double, ROUTER_MS);
+  } else if (event.state?.isBelow) {
     event.stopImmediatePropagation();
     doubled.delete(event.state.id);
     if (!isTravelling() && goBack()) double();
