@@ -7,6 +7,8 @@ export interface ThreadHost {
   openThread(threadId: string): void;
   /** With `compose` the composer is ready for a new chat in the project. */
   openProject(projectId: string, options?: { compose?: boolean }): void;
+  /** The person deletes a project: its page lets go of it. */
+  forgetProject(projectId: string): void;
   openPlans(reason?: string): void;
   /**
    * Sends a message in the open chat, as if it had been typed. Comes true when it was sent. What is meant for one thread

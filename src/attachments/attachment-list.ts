@@ -231,7 +231,7 @@ export function createAttachmentList(client: ConvexReactClient, options: () => A
   };
 }
 
-function deleteCopies({ uri, sentUri }: DraftAttachment): void {
+export function deleteCopies({ uri, sentUri }: DraftAttachment): void {
   deleteCachedCopy(uri);
   deleteCachedCopy(sentUri);
 }

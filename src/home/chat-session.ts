@@ -45,6 +45,8 @@ export interface ChatSession {
   toggleTemporary(): Promise<void>;
   /** The thread is gone. */
   forgetThread(threadId: string): void;
+  /** The person deletes this project. */
+  forgetProject(projectId: string): void;
   /** Comes true when the message was sent. The person has been told when it was not. */
   send(message: ComposedMessage): Promise<boolean>;
 }
@@ -136,6 +138,10 @@ export function createChatSession(
 
     forgetThread(threadId) {
       if (chat.get().threadId === threadId) switchTo(freshChat());
+    },
+
+    forgetProject(projectId) {
+      if (chat.get().projectId === projectId) switchTo(freshChat());
     },
 
     async send(message) {

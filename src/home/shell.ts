@@ -176,6 +176,8 @@ export function createShell(session: ChatSession) {
       if (compose) focusAsked.set(Date.now());
     },
 
+    forgetProject: session.forgetProject,
+
     say: async (message: OutgoingMessage, threadId?: string) =>
       (threadId === undefined || threadId === chat.get().threadId) && session.send(message),
 

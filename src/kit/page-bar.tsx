@@ -69,7 +69,15 @@ const useStyles = createThemedStyles((colors) => ({
     borderRadius: BACK_BUTTON / 2,
   },
   held: { backgroundColor: colors.hover },
-  title: { ...typography.headline, fontSize: 20, flex: 1, paddingHorizontal: spacing.xs, color: colors.foreground },
+  // A mirrored phone has "left" at its right; without it English words keep to the left there.
+  title: {
+    ...typography.headline,
+    fontSize: 20,
+    flex: 1,
+    paddingHorizontal: spacing.xs,
+    textAlign: 'left',
+    color: colors.foreground,
+  },
   bareTitle: { paddingHorizontal: spacing.md },
   items: { flexDirection: 'row', alignItems: 'center' },
 }));

@@ -4,6 +4,8 @@ import { Platform, StyleSheet, TextInput, type StyleProp, type TextInputProps, t
 import { fieldInks } from '@/controls/form/field-inks';
 import { useTheme } from '@/foundation/theme/theme';
 import { growsWithText } from '@/platform/grows-with-text';
+import { passKeys } from '@/platform/key-place';
+import { realKeyboard } from '@/platform/real-keyboard';
 
 import { Dressed } from './dressed';
 import { useEnv } from './environment';
@@ -136,6 +138,7 @@ function Input({
   const state = text ?? own;
   const shown = useStateValue(state, '');
   const field = useRef<TextInput>(null);
+  const hasSent = useRef(false);
   useImperativeHandle(
     ref,
     () => ({
@@ -159,7 +162,12 @@ function Input({
         onTextChange?.(next);
       }}
       onFocus={() => onFocusChange?.(true)}
-      onBlur={() => onFocusChange?.(false)}
+      onBlur={() => {
+        onFocusChange?.(false);
+        // Sending leaves the field, so that the keyboard of a screen goes. Real keys stay: there may be a mistake to mend.
+        if (hasSent.current && realKeyboard.isUsed()) passKeys(field);
+        hasSent.current = false;
+      }}
       placeholder={placeholder}
       placeholderTextColor={colors.foregroundMuted}
       aria-label={a11y.label ?? placeholder}
@@ -176,7 +184,10 @@ function Input({
       autoCorrect={input.autocorrectOff ? false : undefined}
       // After "next" the keyboard stays for the next field.
       submitBehavior={isTall ? 'newline' : input.submitLabel === 'next' ? 'submit' : undefined}
-      onSubmitEditing={input.onSubmit}
+      onSubmitEditing={() => {
+        hasSent.current = true;
+        input.onSubmit?.();
+      }}
       keyboardAppearance={scheme}
       {...fieldInks(colors)}
       style={[words, styles.input, isTall && tallStyle(modifiers, words.lineHeight), env.disabled && styles.disabled, style]}

@@ -27,19 +27,17 @@ export const onBackButton = ((listener) => {
   };
 }) satisfies typeof phone.onBackButton;
 
-const nowhere = () => false;
-let isPassed: (path: string) => boolean = nowhere;
-/** How many of those entries the way back has just passed, and what turns it round where nothing lies beyond them. */
+/** Say which paths the way back leads past. */
+const passing: ((path: string) => boolean)[] = [];
+/** How many such entries the way back has just passed, and what turns it round where nothing lies beyond them. */
 let passed = 0;
 let turning: ReturnType<typeof setTimeout> | undefined;
 let hasTurned = false;
 
 /** The router would build the screens anew on the way back to these paths. The way leads past them. */
-export const passOver = ((isOne) => {
-  isPassed = isOne;
-  return () => {
-    isPassed = nowhere;
-  };
+export const passOver = ((isPassed) => {
+  passing.push(isPassed);
+  return () => void passing.splice(passing.indexOf(isPassed), 1);
 }) satisfies typeof phone.passOver;
 
 function goPast() {
@@ -65,7 +63,7 @@ const goBack = () => listeners.toReversed().some((listener) => listener());
 
 /** Comes before the router, which mustn't hear of an entry that isn't its own. */
 function onMoved(event: PopStateEvent) {
-  if (!hasTurned && isPassed(location.pathname)) {
+  if (!hasTurned && passing.some((isPassed) => isPassed(location.pathname))) {
     event.stopImmediatePropagation();
     goPast();
     return;

@@ -1,7 +1,9 @@
 import type { ReactNode } from 'react';
-import { Modal, StyleSheet } from 'react-native';
+import { Modal, Platform, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
+
+import { SheetBackContext, useSheetBacks } from './sheet-back';
 
 export interface PageSheetProps {
   children?: ReactNode;
@@ -16,6 +18,7 @@ export interface PageSheetProps {
 
 /** A page that slides up over the screen and can be swiped down. */
 export function PageSheet({ children, visible, onClose, swipes = true, onShow }: PageSheetProps) {
+  const { open, back } = useSheetBacks(onClose);
   return (
     <Modal
       visible={visible}
@@ -25,12 +28,15 @@ export function PageSheet({ children, visible, onClose, swipes = true, onShow }:
       supportedOrientations={['portrait', 'landscape']}
       statusBarTranslucent
       navigationBarTranslucent
-      onRequestClose={onClose}
+      // An iPhone asks when the sheet has been swiped away.
+      onRequestClose={Platform.OS === 'android' ? back : onClose}
       onShow={onShow}
     >
       {/* The sheet is a window of its own, with its own gestures and its own safe edges. */}
       <GestureHandlerRootView style={styles.fill}>
-        <SafeAreaProvider>{children}</SafeAreaProvider>
+        <SafeAreaProvider>
+          <SheetBackContext value={open}>{children}</SheetBackContext>
+        </SafeAreaProvider>
       </GestureHandlerRootView>
     </Modal>
   );

@@ -5,6 +5,7 @@ import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
 import { DialogLayer } from './dialog-layer';
 import type { PageSheet as phone, PageSheetProps } from './page-sheet';
+import { SheetBackContext, useSheetBacks } from './sheet-back';
 import { followSwipes } from './sheet-swipe';
 
 const SLIDE = { duration: 420, easing: Easing.bezier(0.32, 0.72, 0, 1) };
@@ -24,6 +25,7 @@ function Sheet({ children, visible, onClose, swipes = true, onShow, onGone }: Pa
   /** How much of the sheet is below the window, from 0 to 1. */
   const below = useSharedValue(1);
   const page = useRef<View>(null);
+  const { open, back } = useSheetBacks(onClose);
 
   const arrived = useEffectEvent(() => onShow?.());
   const left = useEffectEvent(onGone);
@@ -51,12 +53,14 @@ function Sheet({ children, visible, onClose, swipes = true, onShow, onGone }: Pa
   const dimming = useAnimatedStyle(() => ({ opacity: 1 - below.get() }));
 
   return (
-    <DialogLayer onBack={onClose}>
+    <DialogLayer onBack={back}>
       <Animated.View style={[styles.scrim, dimming]}>
         <Pressable aria-hidden tabIndex={-1} onPress={onClose} style={styles.fill} />
       </Animated.View>
       <Animated.View ref={page} style={[styles.page, { top: GAP + insets.top }, sliding]}>
-        <SafeAreaInsetsContext value={{ ...insets, top: 0 }}>{children}</SafeAreaInsetsContext>
+        <SafeAreaInsetsContext value={{ ...insets, top: 0 }}>
+          <SheetBackContext value={open}>{children}</SheetBackContext>
+        </SafeAreaInsetsContext>
       </Animated.View>
     </DialogLayer>
   );

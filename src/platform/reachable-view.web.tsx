@@ -25,9 +25,9 @@ export const ReachableView = (({ isReachable, style, ...view }) => {
     place.current = null;
     let looks = 0;
     const timer = setInterval(() => {
-      const isNowhere = isFocusNowhere();
-      if (isNowhere) last.focus({ preventScroll: true });
-      if (isNowhere || ++looks === MOST_LOOKS) clearInterval(timer);
+      // What else lay over it may still be on its way out.
+      if (isFocusNowhere()) last.focus({ preventScroll: true });
+      if (document.activeElement === last || ++looks === MOST_LOOKS) clearInterval(timer);
     }, LOOK_EVERY_MS);
     return () => clearInterval(timer);
   }, [isReachable]);

@@ -1,4 +1,5 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { useEffect } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import type { DraftAttachment, PickedFile } from '@/attachments/draft-attachment';
@@ -8,7 +9,7 @@ import type { Question } from '@/message/questions';
 import { useSayAskedQuestion, type AskedQuestion } from './asked-question';
 import { ComposerQuestion } from './composer-question';
 
-/** The attachments of the form. They are ready at once. */
+/** The attachments of the form. They are ready at once, and gone with it. */
 const files = createStore<readonly DraftAttachment[]>([]);
 const take = (picked: readonly PickedFile[]) => {
   const drafts = picked.map((file) => ({ ...file, id: file.uri, status: 'ready', sent: { id: file.uri, name: file.name } }));
@@ -23,6 +24,7 @@ vi.mock('@/attachments/use-attachments', () => ({
   useAttachments: (options: object) => {
     asOptions(options);
     const attachments = useStore(files);
+    useEffect(() => () => files.set([]), []);
     const release = () => {
       const drafts = files.get();
       files.set([]);
@@ -154,6 +156,8 @@ it('still has what was written when the person comes back from another chat, unt
     expect(screen.queryByText('Kitchen')).toBeNull();
     rerender(<Chat asked={asks()} />);
   };
+  await press('button', 'Photos');
+  await act(async () => answerPicker(['oven.png']));
   await press('button', 'Next');
   await press('checkbox', 'Nuts');
   comeBack();
@@ -162,6 +166,9 @@ it('still has what was written when the person comes back from another chat, unt
   answer.mockResolvedValueOnce(true);
   await press('button', 'Next');
   await press('button', 'Send');
+  expect(answer.mock.lastCall?.[0][0]).toEqual({ id: 'photo', attachments: ['oven.png'] });
+  expect(answer.mock.lastCall?.[1]).toHaveLength(1);
   comeBack();
   screen.getByText('May I see it?');
+  expect(screen.queryByText('oven.png')).toBeNull();
 });

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
 
 import { attachFrom, type AttachSource } from '@/attachments/attach-from';
 import type { DraftAttachment, PickedFile } from '@/attachments/draft-attachment';
@@ -27,6 +27,7 @@ export type QuestionFormState = ReturnType<typeof useQuestionForm>;
 
 const NO_VALUES: FormValues = new Map();
 const NO_FILES: readonly DraftAttachment[] = [];
+const isReady = ({ status }: DraftAttachment) => status === 'ready';
 
 interface Options {
   /** Keeps the files out of the person's library, as in a chat that is not saved. */
@@ -39,11 +40,9 @@ interface Options {
 
 /** What the person answers to some questions, one after the other. Any of them can be skipped. */
 export function useQuestionForm(questions: readonly Question[], { unlisted = false, noFiles, messageId }: Options = {}) {
-  const [heldStep, setStep] = useState(() => begunAnswers(messageId)?.step ?? 0);
-  const [values, setValues] = useState(() => begunAnswers(messageId)?.values ?? NO_VALUES);
-  useEffect(() => {
-    if (messageId !== undefined && values !== NO_VALUES) noteBegun(messageId, { step: heldStep, values });
-  }, [messageId, heldStep, values]);
+  const [begun] = useState(() => begunAnswers(messageId));
+  const [heldStep, setStep] = useState(begun?.step ?? 0);
+  const [values, setValues] = useState(begun?.values ?? NO_VALUES);
   const [notice, setNotice] = useState<Notice | null>(null);
   const list = useAttachments({
     unlisted,
@@ -53,8 +52,21 @@ export function useQuestionForm(questions: readonly Question[], { unlisted = fal
   });
   // By the addresses of the files, which are known before the list has taken them. A file stays with its question also
   // when it comes back after a failed send.
-  const [owners] = useState(() => createStore<ReadonlyMap<string, string>>(new Map()));
+  const [owners] = useState(() => createStore<ReadonlyMap<string, string>>(begun?.owners ?? new Map()));
   const ownerOf = useStore(owners);
+
+  const { attachments } = list;
+  useEffect(() => {
+    if (messageId === undefined || (values === NO_VALUES && ownerOf.size === 0)) return;
+    noteBegun(messageId, { step: heldStep, values, files: attachments.filter(isReady), owners: ownerOf });
+  }, [messageId, heldStep, values, attachments, ownerOf]);
+  const takeUp = useEffectEvent(() => begun && list.restore(begun.files));
+  useEffect(() => void takeUp(), []);
+  // Before the list closes, which deletes the copies of what it still holds.
+  const leave = useEffectEvent(() => {
+    if (messageId !== undefined) list.discard(list.release().drafts.filter((file) => !isReady(file)));
+  });
+  useLayoutEffect(() => () => leave(), []);
 
   const count = questions.length;
   const step = clamp(heldStep, 0, Math.max(0, count - 1));
@@ -62,7 +74,7 @@ export function useQuestionForm(questions: readonly Question[], { unlisted = fal
 
   const givenTo = ({ id, type }: Question): GivenAnswer => ({
     ...(values.get(id) ?? NO_VALUE),
-    files: type === 'attachment' ? list.attachments.filter(({ uri }) => ownerOf.get(uri) === id) : NO_FILES,
+    files: type === 'attachment' ? attachments.filter(({ uri }) => ownerOf.get(uri) === id) : NO_FILES,
   });
   const answerTo = (question: Question) => {
     const given = givenTo(question);
@@ -78,7 +90,7 @@ export function useQuestionForm(questions: readonly Question[], { unlisted = fal
     notice,
     /** There is something to send. */
     answered: questions.some((question) => !answerTo(question).skipped),
-    filesReady: list.attachments.every(({ status }) => status === 'ready'),
+    filesReady: attachments.every(isReady),
 
     choose(value: string) {
       if (!current) return;

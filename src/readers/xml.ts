@@ -273,7 +273,8 @@ function treeBuilder() {
       if (index > 0) while (path.length > index) path.pop();
     },
     text(words) {
-      path.at(-1)!.children.push(words);
+      // Nothing is left of a soft hyphen.
+      if (words) path.at(-1)!.children.push(words);
     },
   };
   const finish = () => {

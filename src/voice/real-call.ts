@@ -3,6 +3,7 @@ import { ConvexError } from 'convex/values';
 
 import { releaseAudio } from '@/app-state/audio-modes';
 import { beginVoiceCall, endVoiceCall, updateVoiceCall, voiceCall, type CallSessions, type OrbMood } from '@/app-state/voice-call';
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { stopWhatPlays } from '@/media/players/player-session';
 import { appState } from '@/platform/app-state';
 import { nativeWebRtc } from '@/platform/web-rtc';
@@ -62,7 +63,14 @@ export function startRealCall(client: ConvexReactClient, threadId: string | null
     if (startedAt !== null) activity?.update(liveStatus(startedAt));
   }
 
-  async function exchange(sdp: string) {
+  /** Without a connection the microphone would stay open until there is one, and the call begin unawares. */
+  const exchange = (sdp: string) =>
+    new Promise<{ sdp: string }>((resolve, reject) => {
+      const giveUp = (words: string) => reject(new ConvexError(words));
+      tellWhenLate(client, begin(sdp), giveUp).then(resolve, reject);
+    });
+
+  async function begin(sdp: string) {
     const answer = await startSession(client, threadId, sdp);
     if (threadId === null && projectId) putInProject(client, answer.threadId, projectId);
     const started = createCallSession(client, answer.sessionId, {

@@ -3,12 +3,14 @@ import { ConvexError } from 'convex/values';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { voiceCall } from '@/app-state/voice-call';
+import { LATE_MS } from '@/foundation/backend/tell-when-late';
 
 import { closeVoiceCall, dropVoiceCall, hangUpVoiceCall, setVoiceMuted, startVoiceCall } from './voice-calls';
 
 const phone = vi.hoisted(() => ({
   hasWebRtc: true,
   locked: false,
+  isOnline: true,
   getMicrophone: async (): Promise<unknown> => undefined,
   peer: undefined as unknown,
 }));
@@ -40,6 +42,7 @@ function createBackend(sessionId: string) {
   const listeners = new Set<() => void>();
   let session: object | undefined;
   const client = {
+    connectionState: () => ({ isWebSocketConnected: phone.isOnline }),
     action: (_reference: unknown, _args: unknown) => started.promise,
     mutation: async (reference: never) => void told.push(getFunctionName(reference)),
     watchQuery: (reference: never) => ({
@@ -105,7 +108,7 @@ async function callLive(sessionId = 'session') {
 
 beforeEach(() => {
   vi.useFakeTimers();
-  Object.assign(phone, { hasWebRtc: true, locked: false });
+  Object.assign(phone, { hasWebRtc: true, locked: false, isOnline: true });
   vi.spyOn(console, 'warn').mockImplementation(() => {});
 });
 afterEach(() => {
@@ -131,6 +134,18 @@ it('goes from connecting to live to its end, and holds one call at a time', asyn
   expect(backend.listeners.size).toBe(0);
   closeVoiceCall();
   expect(voiceCall()).toBeNull();
+});
+
+it('gives up without a connection, and ends what begins once there is one', async () => {
+  const [backend, line] = [createBackend('session'), createLine()];
+  phone.isOnline = false;
+  call(backend);
+  await vi.advanceTimersByTimeAsync(LATE_MS + 1);
+  expect(voiceCall()).toMatchObject({ phase: 'ended', notice: expect.stringContaining('Check your connection') });
+  expect(line.track.stop).toHaveBeenCalled();
+  backend.answer();
+  await soon();
+  expect(backend.told).toEqual(['voice:end']);
 });
 
 it('begins its thread in the project that one calls from', async () => {

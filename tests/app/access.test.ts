@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, openApp, openSignedIn, say, service } from './app';
+import { button, openApp, openSignedIn, PASSWORD, say, service } from './app';
 
 /** What somebody who can't see the page, or doesn't touch it, would not get on with. */
 const faultsOf = (page: Page) =>
@@ -84,4 +84,91 @@ it('the menu of a sent message opens with the Enter key', async () => {
   await page.getByRole('group', { name: 'show dusk' }).focus();
   await page.keyboard.press('Enter');
   await button(page, 'Share').waitFor();
+});
+
+const focused = (page: Page) => page.evaluate(() => document.activeElement?.getAttribute('aria-label') ?? null);
+
+it('keys go on where they were after a search, an edit and a menu', async () => {
+  const { page, account } = await openSignedIn({ hasTouch: false });
+  await service('pace', { account, pace: 10 });
+  await button(page, 'Open sidebar').press('Enter');
+  await button(page, 'Search threads').press('Enter');
+  await page.getByRole('textbox', { name: 'Search threads' }).fill('tide');
+  await button(page, 'Clear search').press('Enter');
+  await expect.poll(() => focused(page)).toBe('Search threads');
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Escape');
+  // The list is still there, and so is the button that began the search.
+  await expect.poll(() => button(page, 'Search threads').evaluate((element) => element === document.activeElement)).toBe(true);
+  await page.keyboard.press('Escape');
+  await expect.poll(() => focused(page)).toBe('Open sidebar');
+
+  await say(page, 'show dusk');
+  await button(page, 'Retry').waitFor();
+  const bubble = page.getByRole('group', { name: 'show dusk' });
+  for (const end of ['Escape', 'Enter']) {
+    await bubble.press('Enter');
+    await button(page, 'Edit').press('Enter');
+    const field = page.getByRole('textbox', { name: 'Edit message' });
+    await field.fill('show night');
+    await field.press(end);
+    await field.waitFor({ state: 'detached' });
+    const words = end === 'Escape' ? 'show dusk' : 'show night';
+    await expect.poll(() => focused(page)).toBe(words);
+  }
+});
+
+it('reads a reply out once it is written, and an error only when it comes', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  const devtools = await page.context().newCDPSession(page);
+  const readOut = async () => {
+    const { nodes } = await devtools.send('Accessibility.getFullAXTree');
+    const live = nodes.find(({ properties }) => properties?.some(({ name, value }) => name === 'live' && value.value === 'polite'));
+    return nodes.filter(({ parentId }) => live && parentId === live.nodeId).map(({ name }) => String(name?.value)).join();
+  };
+  await say(page, 'show dusk');
+  await expect.poll(readOut, { interval: 100, timeout: 20_000 }).toMatch(/^Because the blue.*below after the sun has already left you\.$/s);
+
+  const signIn = await openApp();
+  await button(signIn, 'Sign up').click();
+  await signIn.evaluate(() => {
+    const heard: (string | null)[] = [];
+    Object.assign(window, { heard });
+    const listen = (node: Node) => {
+      if (!(node instanceof HTMLElement) || !node.matches('[role=alert]')) return;
+      requestAnimationFrame(() => node.closest('[aria-hidden=true]') ?? heard.push(node.textContent));
+    };
+    new MutationObserver((list) => list.forEach(({ addedNodes }) => addedNodes.forEach(listen))).observe(document.body, {
+      childList: true,
+      subtree: true,
+    });
+  });
+  const email = signIn.getByRole('textbox', { name: 'Email' });
+  await email.fill('ada@korvu');
+  await email.press('Enter');
+  await signIn.getByPlaceholder('Password').press('Enter');
+  await signIn.getByRole('alert').first().waitFor();
+  await email.fill('ada@korvu.app');
+  await signIn.getByPlaceholder('Password').fill(PASSWORD);
+  await signIn.getByPlaceholder('Password').press('Enter');
+  await signIn.getByRole('textbox', { name: 'Verification code' }).waitFor();
+  const heard = await signIn.evaluate(() => (window as unknown as { heard: string[] }).heard);
+  expect(heard.filter((words) => words === 'Enter a valid email address.')).toHaveLength(1);
+});
+
+it('the buttons under a long reply are not covered', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  await say(page, 'show markdown');
+  await button(page, 'Retry').waitFor();
+  const jump = button(page, 'Scroll to bottom');
+  if (await jump.isVisible()) await jump.click();
+  const copy = button(page, 'Copy');
+  const isFree = () =>
+    copy.evaluate((element) => {
+      const { x, y, width, height } = element.getBoundingClientRect();
+      return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+    });
+  await expect.poll(isFree).toBe(true);
 });

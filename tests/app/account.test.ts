@@ -128,7 +128,7 @@ it('connects an account that an abandoned try has left unfinished', async () => 
 it('lets no older preferences come back over newer ones', async () => {
   const account = await newAccount();
   const [page, other] = [await openSettings(account, /^General$/), await openSettings(account, /^General$/)];
-  const preferences = (of: Page) => of.getByRole('textbox', { name: /med student/ });
+  const preferences = (of: Page) => of.getByRole('textbox', { name: 'Your preferences' });
   await preferences(page).fill('Short answers');
   await back(page);
   await expect.poll(() => preferences(other).inputValue()).toBe('Short answers');

@@ -16,6 +16,7 @@ import type { PullCard } from '@/message/pull-card';
 import { MiddleText } from '@/platform/middle-text';
 
 import { LineCounts } from '../line-counts';
+import { useHeardPull } from './heard-pulls';
 import { pullPreview, type PullKind } from './preview';
 
 const TEXT_SCALE = 1.3;
@@ -39,7 +40,7 @@ interface PullCardFaceProps {
 /** What a pull request is about and how it stood when it was last heard of. */
 export function PullCardFace({ pull, open }: PullCardFaceProps) {
   const styles = useStyles();
-  const { kind, label, title, source, added, removed, description } = pullPreview(pull);
+  const { kind, label, title, source, added, removed, description } = pullPreview(useHeardPull(pull));
   const { icon, ...inks } = LOOKS[kind];
   const ink = inks[useTheme().scheme];
   const line = { numberOfLines: 1, maxFontSizeMultiplier: TEXT_SCALE };

@@ -1,11 +1,13 @@
 import { useConvex } from 'convex/react';
-import { useMemo } from 'react';
+import { useCallback, useMemo } from 'react';
 
 import { ticketFor } from '@/code/relay/ticket';
 import { createStore, useStore } from '@/foundation/store';
 import type { PullCard } from '@/message/pull-card';
 
+import { hearOfPull } from '../card/heard-pulls';
 import { cardRef } from '../card/preview';
+import type { PullDetail } from '../records/detail';
 import { connectPull, type PullConnection } from '../state/pull-connection';
 import { PullSheet } from './pull-sheet';
 
@@ -20,7 +22,8 @@ interface ChatPullSheetProps {
 export function ChatPullSheet({ pull, close, visible }: ChatPullSheetProps) {
   const source = usePullConnection(pull.computerId);
   const target = useMemo(() => ({ ref: cardRef(pull), url: pull.url }), [pull]);
-  return source && <PullSheet source={source} target={target} visible={visible} onClose={close} />;
+  const hear = useCallback((detail: PullDetail) => hearOfPull(pull, detail), [pull]);
+  return source && <PullSheet source={source} target={target} visible={visible} onClose={close} onRead={hear} />;
 }
 
 /** Stands as long as the sheet follows it. */

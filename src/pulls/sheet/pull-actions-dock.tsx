@@ -9,6 +9,7 @@ import { Icon } from '@/foundation/icon';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 import { showAlert } from '@/platform/alert';
+import { useBackInSheet } from '@/platform/sheet-back';
 
 import type { MergeMethod } from '../records/allowed';
 import { prCalls } from '../records/calls';
@@ -33,6 +34,7 @@ export function PullActions({ pull, pr }: PullActionsProps) {
   const choices = pullActions(pr, chosen);
   const { methods, method, primary, others } = choices;
   const options = useOptionsMotion(methods.length > 1 || others.length > 0, method !== undefined);
+  useBackInSheet(options.open, options.close);
   if (!primary) return null;
 
   const isBusy = pull.pending !== '' || pull.error !== '' || pull.refreshing;

@@ -1,5 +1,5 @@
 import IconExternalLink from '@tabler/icons-react-native/IconExternalLink';
-import { useCallback, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -8,6 +8,7 @@ import { NativeSheet } from '@/controls/sheet/native-sheet';
 import { openLink } from '@/foundation/open-link';
 import { PageSheet } from '@/platform/page-sheet';
 
+import type { PullDetail } from '../records/detail';
 import type { PullConnection } from '../state/pull-connection';
 import type { PullTarget } from '../state/pull-target';
 import { usePull, type PullState } from '../state/use-pull';
@@ -18,16 +19,21 @@ interface PullSheetProps {
   source: PullConnection;
   target: PullTarget;
   onClose: () => void;
+  /** Told what the host says of it, each time that this has changed. */
+  onRead: (detail: PullDetail) => void;
   /** False while it slides away. */
   visible?: boolean;
 }
 
 /** A pull request, read from the person's computer: its summary, and over that its comments or its files. */
-export function PullSheet({ source, target, onClose, visible = true }: PullSheetProps) {
+export function PullSheet({ source, target, onClose, onRead, visible = true }: PullSheetProps) {
   const pull = usePull(source, target.ref);
   const [tab, setTab] = useState<PullTab>();
   const closeTab = useCallback(() => setTab(undefined), []);
   const { detail } = pull;
+  useEffect(() => {
+    if (detail) onRead(detail);
+  }, [detail, onRead]);
   const link = detail?.url || target.url;
   const inBrowser = {
     key: 'host',

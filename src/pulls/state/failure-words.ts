@@ -22,6 +22,10 @@ export function reasonOf(failure: unknown, fallback: string): string {
   return prUnavailableWords(said, 'Your computer') ?? wordsOf(failure, fallback);
 }
 
+/** Why something couldn't be read. Nothing can have gone through, so a lost line says why it was lost. */
+export const readingReasonOf = (failure: unknown, fallback: string): string =>
+  failure instanceof RpcError && failure.lost ? failure.message : reasonOf(failure, fallback);
+
 export function say(title: string): void {
   fail();
   alertAfterLayer(title);

@@ -106,12 +106,14 @@ it('looks whether a comment went through once the line stands again', async () =
   const { pull, answers, line, facts, settle } = setUp();
   await settle();
   const before = { ...answers };
-  const gone = () => Promise.reject(new RpcError('Gone', undefined, true));
+  const gone = () => Promise.reject(new RpcError('That computer is offline.', undefined, true));
   Object.assign(answers, { comment: gone, detail: gone, activity: gone });
   line.set({ kind: 'down', reason: 'lost', message: 'Gone' });
   expect(await pull.run(prCalls.comment(ref, 'Hello'), 'Couldn’t post')).toBe(false);
   await settle();
-  expect(facts().discussionError).not.toBe('');
+  expect(showAlert).toHaveBeenCalledWith('Couldn’t post', expect.stringContaining('Check whether that went through.'));
+  // Whoever only reads is told why, not to check on anything.
+  expect(facts()).toMatchObject({ error: 'That computer is offline.', discussionError: 'That computer is offline.' });
 
   Object.assign(answers, before, { activity: () => ({ comments: [comment('posted')] }) });
   line.set({ kind: 'open' });

@@ -15,7 +15,7 @@ import { readPrDetail, type PullDetail } from '../records/detail';
 import { readPrReplies, type ReviewThread } from '../records/review-thread';
 import { fieldsOf } from '../records/wire';
 import { addReplies } from './conversation';
-import { reasonOf } from './failure-words';
+import { readingReasonOf, reasonOf } from './failure-words';
 
 const PERIOD = 45_000;
 /** A tool on the computer may hang while the line stands. */
@@ -83,7 +83,7 @@ export function followPull(connection: Pick<Connection, 'call' | 'state' | 'subs
       change({ detail: { ...detail, checks }, error: '' });
       return detail.checks;
     } catch (error) {
-      if (isCurrent()) change({ error: reasonOf(error, 'Couldn’t load this pull request.') });
+      if (isCurrent()) change({ error: readingReasonOf(error, 'Couldn’t load this pull request.') });
       return undefined;
     }
   }
@@ -95,7 +95,7 @@ export function followPull(connection: Pick<Connection, 'call' | 'state' | 'subs
       const activity = await withOpenReplies(readPrActivity(answer), isCurrent);
       if (isCurrent()) change({ activity, discussionError: '' });
     } catch (error) {
-      if (isCurrent()) change({ discussionError: reasonOf(error, 'Couldn’t load comments.') });
+      if (isCurrent()) change({ discussionError: readingReasonOf(error, 'Couldn’t load comments.') });
     }
   }
 
@@ -209,7 +209,7 @@ export function followPull(connection: Pick<Connection, 'call' | 'state' | 'subs
       } catch (error) {
         if (!isAlive || open !== opened) return;
         open = depth > 0 ? { threadId: thread.id, depth } : null;
-        showAlert('Couldn’t load replies', reasonOf(error, TRY_AGAIN));
+        showAlert('Couldn’t load replies', readingReasonOf(error, TRY_AGAIN));
       } finally {
         isBusy = false;
         if (isAlive) change({ pending: '' });

@@ -1,4 +1,4 @@
-import { disabled, lineLimit } from '@/kit/modifiers';
+import { accessibilityLabel, disabled, lineLimit } from '@/kit/modifiers';
 import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { TextField } from '@/kit/text-field';
@@ -21,7 +21,7 @@ export function PreferencesSection() {
         onFocusChange={(isFocused) => {
           if (!isFocused) void save();
         }}
-        modifiers={[lineLimit({ min: 4, max: 12 }), disabled(isLoading)]}
+        modifiers={[accessibilityLabel('Your preferences'), lineLimit({ min: 4, max: 12 }), disabled(isLoading)]}
       />
     </Section>
   );

@@ -4,6 +4,7 @@ import { memo } from 'react';
 import { Pressable, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, useDerivedValue, withTiming } from 'react-native-reanimated';
 
+import { threadHost } from '@/app-state/thread-host';
 import { FOLDER, ROW } from '@/controls/list-metrics';
 import type { MenuItem } from '@/controls/menu/menu-row';
 import { PROJECT_GLYPH } from '@/controls/project-glyph';
@@ -33,7 +34,7 @@ interface ListRowProps {
 export const FolderListRow = memo(function FolderListRow({ folder, count, open }: ListRowProps) {
   const context = useThreadListContext();
   const { id, name } = folder;
-  const menu = buildFolderMenu(folder, context);
+  const menu = buildFolderMenu(folder, context, () => threadHost()?.forgetProject(id));
   return (
     <SheetContextMenu title={name} items={menu}>
       {({ onLongPress }) => (

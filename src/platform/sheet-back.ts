@@ -1,0 +1,24 @@
+import { createContext, useContext, useEffect, useEffectEvent, useState } from 'react';
+
+/** What lies open within a sheet, the latest last. */
+type Open = (() => void)[];
+
+export const SheetBackContext = createContext<Open>([]);
+
+/** For a sheet: the way back closes what lies open within it, and only then the sheet. */
+export function useSheetBacks(onClose: () => void) {
+  const [open] = useState<Open>(() => []);
+  return { open, back: () => (open.at(-1) ?? onClose)() };
+}
+
+/** For what lies open within a sheet: the way back closes it alone. */
+export function useBackInSheet(isOpen: boolean, onBack: () => void): void {
+  const open = useContext(SheetBackContext);
+  const close = useEffectEvent(onBack);
+  useEffect(() => {
+    if (!isOpen) return;
+    const mine = () => close();
+    open.push(mine);
+    return () => void open.splice(open.indexOf(mine), 1);
+  }, [isOpen, open]);
+}
