@@ -5,6 +5,8 @@ import { LogBox } from 'react-native';
 import './splash-scheme';
 import './launch-curtain';
 import '@/foundation/appearance';
+// Whoever listens first is the first to hear of a browser's way back: not the router.
+import '@/platform/back-button';
 import { completePendingSession } from '@/platform/browser-session';
 import { keepFrameTimes } from '@/platform/frame-times';
 import { keepLeavingAside } from '@/platform/leaving-views';

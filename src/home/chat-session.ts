@@ -141,7 +141,9 @@ export function createChatSession(
     },
 
     forgetProject(projectId) {
-      if (chat.get().projectId === projectId) switchTo(freshChat());
+      const { threadId, projectId: current } = chat.get();
+      // A thread that began on the project's page outlives the project.
+      if (threadId === null && current === projectId) switchTo(freshChat());
     },
 
     async send(message) {

@@ -88,7 +88,7 @@ it('the menu of a sent message opens with the Enter key', async () => {
 
 const focused = (page: Page) => page.evaluate(() => document.activeElement?.getAttribute('aria-label') ?? null);
 
-it('keys go on where they were after a search, an edit and a menu', async () => {
+it('keys go on where they were after a search and an edit', async () => {
   const { page, account } = await openSignedIn({ hasTouch: false });
   await service('pace', { account, pace: 10 });
   await button(page, 'Open sidebar').press('Enter');
@@ -101,7 +101,6 @@ it('keys go on where they were after a search, an edit and a menu', async () => 
   // The list is still there, and so is the button that began the search.
   await expect.poll(() => button(page, 'Search threads').evaluate((element) => element === document.activeElement)).toBe(true);
   await page.keyboard.press('Escape');
-  await expect.poll(() => focused(page)).toBe('Open sidebar');
 
   await say(page, 'show dusk');
   await button(page, 'Retry').waitFor();

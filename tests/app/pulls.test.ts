@@ -81,6 +81,11 @@ test('changes are read page by page, and what is folded stays so', async () => {
 test('it is merged only as the commit that was on the screen', async () => {
   const { page, run } = await openPull();
   const merge = button(page, 'Squash and merge');
+  // The way back closes the options, not the pull request.
+  await button(page, 'Merge options').click();
+  await button(page, 'Close pull request').waitFor();
+  await page.keyboard.press('Escape');
+  await button(page, 'Close pull request').waitFor({ state: 'detached' });
   await merge.first().click();
   await page.getByText('Squash and merge?').waitFor();
   await run('push');
@@ -94,4 +99,6 @@ test('it is merged only as the commit that was on the screen', async () => {
   await merge.first().click();
   await merge.last().click();
   await page.getByText('Merged', { exact: true }).waitFor();
+  await button(page, 'Close').last().click();
+  await page.getByRole('button', { name: /^View pull request #42.* Merged,/ }).waitFor();
 });

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import { LATE_MS } from '@/foundation/backend/tell-when-late';
 import { showAlert } from '@/platform/alert';
 
 import { SAVE_DELAY_MS, saveNow, saveSoon, unsavedContent } from './document-saves';
@@ -9,7 +10,9 @@ vi.mock('@/platform/alert', () => ({ showAlert: vi.fn(), dropAlerts: vi.fn() }))
 let documentId = 0;
 let id = '';
 let answers: { content: string; resolve: () => void; reject: (error: Error) => void }[] = [];
+let isWebSocketConnected = true;
 const client = {
+  connectionState: () => ({ isWebSocketConnected }),
   mutation: (_reference: unknown, { content }: { content: string }) =>
     new Promise<void>((resolve, reject) => void answers.push({ content, resolve, reject })),
 } as unknown as Parameters<typeof saveSoon>[0];
@@ -21,6 +24,7 @@ const asksBeforeClosing = () => !window.dispatchEvent(new Event('beforeunload', 
 beforeEach(() => {
   vi.useFakeTimers();
   answers = [];
+  isWebSocketConnected = true;
   id = `document-${documentId++}`;
 });
 afterEach(() => {
@@ -57,6 +61,18 @@ it('has a browser ask before it closes, until the last letter is saved', async (
   answers[0]!.resolve();
   await settle();
   expect(asksBeforeClosing()).toBe(false);
+});
+
+it('tells of words that wait for a connection, and saves them once there is one', async () => {
+  isWebSocketConnected = false;
+  saveSoon(client, id, 'a');
+  saveNow(client, id);
+  await vi.advanceTimersByTimeAsync(LATE_MS);
+  expect(showAlert).toHaveBeenCalledExactlyOnceWith("Couldn't save your changes", expect.stringContaining('Check your connection'));
+  expect(unsavedContent(id)).toBe('a');
+  answers[0]!.resolve();
+  await settle();
+  expect(unsavedContent(id)).toBeUndefined();
 });
 
 it('keeps a refused text, tells about it when nobody looks, and sends it again', async () => {

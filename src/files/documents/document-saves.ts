@@ -2,6 +2,7 @@ import { useConvex, type ConvexReactClient } from 'convex/react';
 import { useCallback, useEffect, useSyncExternalStore } from 'react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { createClosingGuard } from '@/foundation/closing-guard';
 import { forgetOnSignOut } from '@/foundation/forget-user';
@@ -30,7 +31,7 @@ interface Unsaved {
   status: SaveStatus;
 }
 
-type Client = Pick<ConvexReactClient, 'mutation'>;
+type Client = Pick<ConvexReactClient, 'mutation' | 'connectionState'>;
 
 /** Edits outlive the sheet in which they were made. */
 const table = new Map<string, Unsaved>();
@@ -82,7 +83,13 @@ export function saveNow(client: Client, documentId: string): void {
   const mine = ++entry.sent;
   entry.sending = content;
   const isNewest = () => table.get(documentId) === entry && entry.sent === mine;
-  client.mutation(threadApi.documents.updateDocumentContent, { documentId, content }).then(
+  const fail = (error: string) => {
+    if (!isNewest()) return;
+    setError(documentId, entry, error);
+    if (!listeners.has(documentId)) showAlert("Couldn't save your changes", error);
+  };
+  const saving = client.mutation(threadApi.documents.updateDocumentContent, { documentId, content });
+  tellWhenLate(client, saving, fail).then(
     () => {
       entry.taken = Math.max(entry.taken, mine);
       if (!isNewest()) return;
@@ -93,12 +100,7 @@ export function saveNow(client: Client, documentId: string): void {
         setError(documentId, entry, null);
       }
     },
-    (failure: unknown) => {
-      if (!isNewest()) return;
-      const error = describeConvexError(failure);
-      setError(documentId, entry, error);
-      if (!listeners.has(documentId)) showAlert("Couldn't save your changes", error);
-    },
+    (failure: unknown) => fail(describeConvexError(failure)),
   );
 }
 
