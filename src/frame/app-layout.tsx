@@ -10,7 +10,7 @@ import { LimitsPrompt } from '@/billing/notices/limits-prompt';
 import { HoldRedeemCode, ResumeRedeem } from '@/billing/resume-redeem';
 import { SolidGroundContext, useColors } from '@/foundation/theme/theme';
 import { passOver } from '@/platform/back-button';
-import { returnToFocusPlace } from '@/platform/focus-place';
+import { keepFocusPlace, returnToFocusPlace } from '@/platform/focus-place';
 import { RootOverlayHost } from '@/platform/root-overlay';
 import { PullCardFace } from '@/pulls/card/pull-card-face';
 import { ChatPullSheet } from '@/pulls/sheet/chat-pull-sheet';
@@ -71,13 +71,16 @@ function AppStack() {
     <ThemeProvider value={{ ...theme, colors: { ...theme.colors, background: colors.sheet } }}>
       <Stack
         screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.background } }}
+        screenListeners={({ route }) => ({
+          blur: () => keepFocusPlace(route.key),
+          focus: () => returnToFocusPlace(route.key),
+        })}
       >
         <Stack.Screen
           name="index"
           // The link of a sheet gives its parameters to the home screen below, too, whose address would then show them.
           listeners={({ navigation, route }) => ({
             focus() {
-              returnToFocusPlace();
               if (route.params) navigation.replaceParams(undefined);
             },
           })}

@@ -81,6 +81,21 @@ it('opens the project again while a message that begins a chat in it is on its w
   expect(session.chat.get().key).not.toBe(key);
 });
 
+it('leaves a project that is deleted, but not a thread that began in it', async () => {
+  await session.openProject('p');
+  session.forgetProject('other');
+  expect(session.chat.get().projectId).toBe('p');
+  session.forgetProject('p');
+  expect(session.chat.get().projectId).toBeNull();
+
+  await session.openProject('p');
+  const sending = sent();
+  await sending;
+  const chat = session.chat.get();
+  session.forgetProject('p');
+  expect(session.chat.get()).toBe(chat);
+});
+
 it('asks nothing of an empty temporary chat, and opens the open thread again without a change', async () => {
   await session.toggleTemporary();
   expect(session.openThread('t')).toBe('opened');

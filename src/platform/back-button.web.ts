@@ -4,11 +4,12 @@ import type * as phone from './back-button';
 const ROUTER_MS = 100;
 /** A way through the history that has led nowhere by then never will. */
 const TRAVEL_MS = 1000;
-/** The way back has come to the beginning of the history when it has led nowhere by then. */
-const TURN_MS = 300;
 
 /** The latest is asked first. */
 const listeners: (() => boolean)[] = [];
+/** How many of the router's sheets were open when each began. What has been covered since isn't asked. */
+const sheetsAt = new WeakMap<() => boolean, number>();
+const countSheets = () => document.querySelectorAll('[data-vaul-drawer][data-state=open]').length;
 
 /** The router's ids of the entries of the history that have a second one over them, for the way back to take away. */
 const doubled = new Set<unknown>();
@@ -20,6 +21,7 @@ const isTravelling = () => Date.now() < travelsUntil;
 /** The browser's way back asks the listeners before the router. So does Escape, where nothing else takes it. */
 export const onBackButton = ((listener) => {
   listeners.push(listener);
+  sheetsAt.set(listener, countSheets());
   setTimeout(double, ROUTER_MS);
   return () => {
     const place = listeners.indexOf(listener);
@@ -27,28 +29,24 @@ export const onBackButton = ((listener) => {
   };
 }) satisfies typeof phone.onBackButton;
 
-/** Say which paths the way back leads past. */
-const passing: ((path: string) => boolean)[] = [];
-/** How many such entries the way back has just passed, and what turns it round where nothing lies beyond them. */
-let passed = 0;
-let turning: ReturnType<typeof setTimeout> | undefined;
-let hasTurned = false;
+/** Say which paths are over for good. */
+const spent: ((path: string) => boolean)[] = [];
 
-/** The router would build the screens anew on the way back to these paths. The way leads past them. */
-export const passOver = ((isPassed) => {
-  passing.push(isPassed);
-  return () => void passing.splice(passing.indexOf(isPassed), 1);
+/** Where the person was before the browser moved. */
+let here = { id: undefined as unknown, url: '' };
+const noteHere = () => void (here = { id: history.state?.id, url: location.href });
+
+/** The router would build the screens anew on the way back to such a path. What shows stays instead. */
+export const passOver = ((isSpent) => {
+  spent.push(isSpent);
+  return () => void spent.splice(spent.indexOf(isSpent), 1);
 }) satisfies typeof phone.passOver;
 
-function goPast() {
-  passed += 1;
-  clearTimeout(turning);
-  turning = setTimeout(() => {
-    hasTurned = true;
-    history.go(passed);
-    passed = 0;
-  }, TURN_MS);
-  history.back();
+function stay() {
+  const { id, url } = here;
+  history.replaceState({ id }, '', url);
+  doubled.delete(id);
+  double();
 }
 
 function double() {
@@ -59,23 +57,20 @@ function double() {
   history.pushState({ id }, '');
 }
 
-const goBack = () => listeners.toReversed().some((listener) => listener());
+function goBack() {
+  const sheets = countSheets();
+  return listeners.toReversed().some((listener) => (sheetsAt.get(listener) ?? 0) >= sheets && listener());
+}
 
 /** Comes before the router, which mustn't hear of an entry that isn't its own. */
 function onMoved(event: PopStateEvent) {
-  if (!hasTurned && passing.some((isPassed) => isPassed(location.pathname))) {
+  if (spent.some((isSpent) => isSpent(location.pathname))) {
     event.stopImmediatePropagation();
-    goPast();
+    stay();
     return;
   }
-  clearTimeout(turning);
-  passed = 0;
-  if (hasTurned) {
-    event.stopImmediatePropagation();
-    hasTurned = false;
-    travelsUntil = 0;
-    setTimeout(double, ROUTER_MS);
-  } else if (event.state?.isBelow) {
+  noteHere();
+  if (event.state?.isBelow) {
     event.stopImmediatePropagation();
     doubled.delete(event.state.id);
     if (!isTravelling() && goBack()) double();
@@ -90,8 +85,22 @@ function onKeyDown(event: KeyboardEvent) {
   if (event.key === 'Escape' && !event.defaultPrevented && !event.isComposing && goBack()) event.preventDefault();
 }
 
+/** An open sheet would close at once, whatever lies open in it or over it. The app itself presses the key to close one. */
+function onKeyDownFirst(event: KeyboardEvent) {
+  if (!event.isTrusted || countSheets() === 0) return;
+  onKeyDown(event);
+  if (event.defaultPrevented) event.stopImmediatePropagation();
+}
+
 /** The router counts its own entries only. */
 function leadRouter() {
+  for (const write of ['pushState', 'replaceState'] as const) {
+    const run = history[write].bind(history);
+    history[write] = (...entry) => {
+      run(...entry);
+      noteHere();
+    };
+  }
   const go = history.go.bind(history);
   history.go = (steps = 0) => {
     travelsUntil = Date.now() + TRAVEL_MS;
@@ -102,6 +111,7 @@ function leadRouter() {
 // Pages are also drawn where there is no window.
 if (typeof window !== 'undefined') {
   window.addEventListener('popstate', onMoved, true);
+  window.addEventListener('keydown', onKeyDownFirst, true);
   window.addEventListener('keydown', onKeyDown);
   leadRouter();
 }

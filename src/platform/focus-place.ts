@@ -1,5 +1,8 @@
 /** Notes where the keys are, before a screen of its own takes them. */
 export const noteFocusPlace = (): void => {};
 
-/** Gives them back once that screen has gone. Phones do so by themselves. */
-export const returnToFocusPlace = (): void => {};
+/** Keeps that place for the screen which has just been covered. */
+export const keepFocusPlace = (_screen: string): void => {};
+
+/** Gives the keys back once nothing covers the screen any more. Phones do so by themselves. */
+export const returnToFocusPlace = (_screen: string): void => {};

@@ -5,3 +5,6 @@ export const takeKeys = (_control: object | null): void => {};
 
 /** The same for the first control of a view, once what the keys are on goes with the next drawing. */
 export const passKeys = (_view: RefObject<object | null>): void => {};
+
+/** Leads the keys into a view that is about to cover the place where they are. */
+export const leadKeys = (_view: RefObject<object | null>): void => {};

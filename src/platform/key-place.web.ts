@@ -1,5 +1,5 @@
 import type * as phone from './key-place';
-import { hasLostFocus } from './modal-dialog';
+import { cameByKeys, hasLostFocus } from './modal-dialog';
 
 export const takeKeys = ((control) => {
   if (control instanceof HTMLElement && hasLostFocus()) control.focus({ preventScroll: true });
@@ -11,3 +11,7 @@ export const passKeys = ((view) => {
     takeKeys(view.current.matches('input, textarea') ? view.current : view.current.querySelector('[tabindex="0"]'));
   });
 }) satisfies typeof phone.passKeys;
+
+export const leadKeys = ((view) => {
+  if (cameByKeys()) passKeys(view);
+}) satisfies typeof phone.leadKeys;

@@ -36,13 +36,20 @@ export const cameByKeys = () =>
 export const hasLostFocus = () =>
   document.activeElement === document.body || document.activeElement?.closest('[inert]') != null;
 
+/** A menu bears the name of the button that opened it. */
+function openerName(): string | null {
+  const opener = document.activeElement;
+  if (!opener?.matches('button, [role=button], [role=group]')) return null;
+  return opener.ariaLabel || opener.textContent || null;
+}
+
 /**
  * Shows a dialog until the returned function is called. The focus then goes back to where it was. The dialog itself stays
  * in the page, out of everyone's way, until its owner takes it out.
  */
 export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?: DialogKeys): () => void {
   const byKeys = cameByKeys();
-  dialog.ariaLabel = dialog.querySelector('[role=heading]')?.textContent || null;
+  dialog.ariaLabel = dialog.querySelector('[role=heading]')?.textContent || openerName();
   document.body.append(dialog);
   dialog.style.pointerEvents = 'auto';
   dialog.showModal();

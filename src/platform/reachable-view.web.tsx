@@ -6,7 +6,7 @@ import type { ReachableView as phone } from './reachable-view';
 
 /** What covered the view keeps the focus until it has gone. */
 const LOOK_EVERY_MS = 100;
-const MOST_LOOKS = 10;
+const MOST_LOOKS = 30;
 
 /** A sheet takes the focus itself that anything in it has lost. */
 const isFocusNowhere = () => hasLostFocus() || document.activeElement?.getAttribute('role') === 'dialog';

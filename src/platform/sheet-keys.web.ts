@@ -8,22 +8,30 @@ const stopsIn = (part: Element) =>
     (stop) => stop.tabIndex >= 0 && !stop.matches(':disabled') && !stop.closest('[inert]') && stop.checkVisibility({ visibilityProperty: true }),
   );
 
+/** What lies over a sheet and can be used beside it. */
+export const BESIDE_SHEETS = 'data-beside-sheets';
+
 /**
  * The router's sheets lead from their last stop to their first, which may lie on a page that another one covers: the
- * focus would then stay where it is for good.
+ * focus would then stay where it is for good. On the way round lies also what is beside them.
  */
 export const keepKeysInSheet = (() => {
   const onKeyDown = (event: KeyboardEvent) => {
+    if (event.key !== 'Tab') return;
     const focused = document.activeElement;
-    const sheet = event.key === 'Tab' && focused?.closest('[data-vaul-drawer]');
+    const beside = document.querySelector(`[${BESIDE_SHEETS}]`);
+    const sheet = focused?.closest('[data-vaul-drawer]') ?? (beside?.contains(focused) && topSheet());
     if (!sheet) return;
-    const stops = stopsIn(sheet);
-    const [end, start] = event.shiftKey ? [stops[0], stops.at(-1)] : [stops.at(-1), stops[0]];
-    if (focused !== end) return;
+    const parts = [sheet, beside].map((part) => (part ? stopsIn(part) : [])).filter((stops) => stops.length > 0);
+    const at = parts.findIndex((stops) => stops.some((stop) => stop === focused));
+    const [end, step] = event.shiftKey ? [0, -1] : [-1, 1];
+    if (at < 0 || focused !== parts[at]?.at(end)) return;
     event.preventDefault();
     event.stopPropagation();
-    start?.focus();
+    parts.at((at + step) % parts.length)?.at(event.shiftKey ? -1 : 0)?.focus();
   };
   // Before the sheet itself hears of the key.
   window.addEventListener('keydown', onKeyDown, true);
 }) satisfies typeof phone;
+
+const topSheet = () => [...document.querySelectorAll('[data-vaul-drawer][data-state=open]')].at(-1);

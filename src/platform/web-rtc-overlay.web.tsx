@@ -2,15 +2,26 @@ import { useLayoutEffect, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { StyleSheet, View } from 'react-native';
 
+import { BESIDE_SHEETS } from './sheet-keys.web';
 import type { CallOverlay as phone } from './web-rtc-overlay';
 
 /** The router's sheets lie over the whole app. Only the browser's own top layer is over them. */
 export const CallOverlay = (({ children }) => {
   const [layer] = useState(makeLayer);
   useLayoutEffect(() => {
+    let cameFrom: EventTarget | null = null;
+    const onFocus = ({ relatedTarget }: FocusEvent) => {
+      if (relatedTarget instanceof Node && !layer.contains(relatedTarget)) cameFrom = relatedTarget;
+    };
+    layer.addEventListener('focusin', onFocus);
     document.body.append(layer);
     layer.showPopover();
-    return () => layer.remove();
+    return () => {
+      const hadFocus = layer.contains(document.activeElement);
+      layer.removeEventListener('focusin', onFocus);
+      layer.remove();
+      if (hadFocus && cameFrom instanceof HTMLElement) cameFrom.focus({ preventScroll: true });
+    };
   }, [layer]);
   return createPortal(<View style={styles.layer}>{children}</View>, layer);
 }) satisfies typeof phone;
@@ -21,6 +32,7 @@ function makeLayer(): HTMLElement {
   layer.style.cssText = `
     position: fixed; inset: 0; width: 100%; height: 100%; margin: 0; padding: 0; border: 0; background: none;
     color: inherit; overflow: hidden; pointer-events: none;`;
+  layer.toggleAttribute(BESIDE_SHEETS, true);
   // An open sheet hides everything else from screen readers, except live regions.
   layer.setAttribute('aria-live', 'off');
   // It would close at a press beside it, and take back the focus.

@@ -1,14 +1,19 @@
-import type { ReactNode } from 'react';
+import { useLayoutEffect, type ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { useCallCovers } from '@/app-state/voice-call';
 import { ReachableView } from '@/platform/reachable-view';
+import { coverSheets } from '@/platform/sheets-reachable';
 
 /** Holds the app's screens. Neither keys nor a screen reader get to them while a call covers them. */
-export const BelowCall = ({ children }: { children: ReactNode }) => (
-  <ReachableView isReachable={!useCallCovers()} style={styles.screens}>
-    {children}
-  </ReachableView>
-);
+export function BelowCall({ children }: { children: ReactNode }) {
+  const isCovered = useCallCovers();
+  useLayoutEffect(() => (isCovered ? coverSheets() : undefined), [isCovered]);
+  return (
+    <ReachableView isReachable={!isCovered} style={styles.screens}>
+      {children}
+    </ReachableView>
+  );
+}
 
 const styles = StyleSheet.create({ screens: { flex: 1 } });

@@ -98,7 +98,7 @@ test('it is merged only as the commit that was on the screen', async () => {
   await page.getByText(headSha.slice(0, 7)).waitFor();
   await merge.first().click();
   await merge.last().click();
-  await page.getByText('Merged', { exact: true }).waitFor();
+  await page.getByRole('dialog').getByText('Merged', { exact: true }).waitFor();
   await button(page, 'Close').last().click();
   await page.getByRole('button', { name: /^View pull request #42.* Merged,/ }).waitFor();
 });

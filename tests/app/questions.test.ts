@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 
-import { button, openSignedIn, say, service } from './app';
+import { button, openSignedIn, say, service, threadRow } from './app';
 
 /** Two taps that follow each other faster than people change their minds count as one. */
 async function next(page: Page) {
@@ -23,6 +23,13 @@ test('a question is answered by tap, by typing and with a file', async () => {
   const chooser = page.waitForEvent('filechooser');
   await button(page, 'Files').tap();
   await (await chooser).setFiles({ name: 'fridge.txt', mimeType: 'text/plain', buffer: Buffer.from('milk') });
+  await page.getByText('TXT · 4 B').waitFor();
+
+  // It is still there after a look at another chat.
+  await button(page, 'New thread').tap();
+  await page.getByText('TXT · 4 B').waitFor({ state: 'detached' });
+  await button(page, 'Open sidebar').tap();
+  await threadRow(page, 'Planning a dinner').tap();
   await page.getByText('TXT · 4 B').waitFor();
   await button(page, 'Send').first().tap();
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { button, openSignedIn, say, service } from './app';
+import { button, CODE, openApp, openSignedIn, PASSWORD, say, service } from './app';
 
 it('the way back of a browser takes one thing at a time off the thread, and leaves what is below as it was', async () => {
   const { page, account } = await openSignedIn();
@@ -45,4 +45,19 @@ it('the keys are where they were once a sheet has gone', async () => {
   await page.getByRole('heading', { name: 'Settings' }).waitFor();
   await page.keyboard.press('Escape');
   await expect.poll(() => settings.evaluate((element) => element === document.activeElement)).toBe(true);
+});
+
+it('leads nobody who has just signed up away from what they write', async () => {
+  const page = await openApp();
+  await button(page, 'Sign up').click();
+  await page.getByLabel('Email').fill(`back-${Date.now()}@example.com`);
+  await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
+  await button(page, 'Create account').click();
+  await page.getByLabel('Verification code').fill(CODE);
+  const message = page.getByRole('textbox', { name: 'Message' });
+  await message.fill('Not yet sent');
+  await page.waitForTimeout(500);
+  await page.goBack();
+  await page.waitForTimeout(500);
+  expect(await message.inputValue()).toBe('Not yet sent');
 });

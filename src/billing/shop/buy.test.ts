@@ -50,7 +50,7 @@ function provider({ card = true } = {}) {
       purchase: { productId: 'extra_usage', successUrl: '', options: [{ featureId: 'extra_usage', quantity }] },
       seen: () => recordOf(state.seen, 1),
       signatureOf: extraUsageSignature,
-      question: { title: '', message: '', confirmLabel: 'Charge' },
+      question: () => ({ title: '', message: '', confirmLabel: 'Charge' }),
       notStarted: "Couldn't start",
       notMade: "Couldn't charge",
       controlsColor: '',

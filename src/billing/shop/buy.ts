@@ -16,8 +16,8 @@ interface Order {
   seen: () => unknown;
   /** Changes with this purchase. What else is new in the record says nothing of whether it was made. */
   signatureOf: Signature;
-  /** Asked before the card on file is charged. */
-  question: Question;
+  /** Asked before the card on file is charged, as it is true by now. Null when there is nothing left to buy. */
+  question: () => Question | null;
   /** The titles of the failures. */
   notStarted: string;
   notMade: string;
@@ -62,7 +62,7 @@ async function make(client: Client, key: string, order: Order): Promise<BuyOutco
 
   const checkout = await startCheckout(client, purchase, notStarted);
   if (checkout.next === 'page') return visit(client, checkout.url, key, order, notStarted);
-  if (!(await ask(question))) return 'declined';
+  if (!(await agrees(question))) return 'declined';
 
   const before = signatureOf(seen());
   doubt(purchase.productId, key, before);
@@ -83,6 +83,13 @@ async function make(client: Client, key: string, order: Order): Promise<BuyOutco
   }
   settle(purchase.productId);
   return attached.next === 'page' ? visit(client, attached.url, key, order, notMade) : 'bought';
+}
+
+/** Asks again when the question is another one by the time of the answer: a purchase may be made on another device. */
+async function agrees(question: Order['question']): Promise<boolean> {
+  const asked = question();
+  if (!asked || !(await ask(asked))) return false;
+  return question()?.message === asked.message || agrees(question);
 }
 
 /** What the person has paid already, without having seen that it went through; null when there is nothing like that. */

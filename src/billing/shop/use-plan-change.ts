@@ -70,8 +70,16 @@ export function usePlanChange(billing: Billing | null) {
     latest.current = billing;
   }, [billing]);
 
-  async function change(plan: Plan, kind: PlanChange, from: Billing) {
-    const { question, done } = wordsFor(kind, plan.name, planNameOf(from));
+  async function change(plan: Plan, kindNow: () => PlanChange | null, from: Billing) {
+    const wordsNow = () => {
+      const kind = kindNow();
+      return kind && wordsFor(kind, plan.name, planNameOf(latest.current ?? from));
+    };
+    let words = wordsNow();
+    const question = () => {
+      words = wordsNow();
+      return words && words.question;
+    };
     try {
       const outcome = await buy(client, {
         purchase: { productId: plan.id, successUrl: billingReturnUrl('billing') },
@@ -85,7 +93,7 @@ export function usePlanChange(billing: Billing | null) {
       if (outcome === 'declined') return;
       forgetPlanProducts();
       if (outcome !== 'bought') return;
-      sayDone(done);
+      if (words) sayDone(words.done);
       await catchUp(client);
     } catch (failure) {
       // It may have been done before the connection broke.
@@ -94,11 +102,12 @@ export function usePlanChange(billing: Billing | null) {
     }
   }
 
-  const choose = useSteadyCallback((plan: Plan, kind: PlanChange) => {
+  /** `kindNow` tells what it means by now to choose the plan, as the person may buy on another device; null when it is theirs. */
+  const choose = useSteadyCallback((plan: Plan, kindNow: () => PlanChange | null) => {
     if (isChanging.current || !billing) return;
     isChanging.current = true;
     setBusy(plan.id);
-    void change(plan, kind, billing).then(() => {
+    void change(plan, kindNow, billing).then(() => {
       isChanging.current = false;
       setBusy(null);
     });

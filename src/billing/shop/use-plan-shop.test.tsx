@@ -15,11 +15,13 @@ import { usePlanShop } from './use-plan-shop';
 
 vi.mock('@clerk/expo', () => ({ useAuth: () => ({ userId: 'ana' }) }));
 const said = vi.hoisted(() => [] as string[]);
+const questions = vi.hoisted(() => ({ asked: [] as string[], beforeAnswer: async () => {} }));
 vi.mock('@/platform/alert', () => ({
   dropAlerts: () => {},
-  showAlert(title: string, _: string, buttons?: { onPress: () => void }[]) {
-    if (buttons) buttons.at(-1)?.onPress();
-    else said.push(title);
+  showAlert(title: string, message: string, buttons?: { onPress: () => void }[]) {
+    if (!buttons) return void said.push(title);
+    questions.asked.push(message);
+    void questions.beforeAnswer().then(buttons.at(-1)?.onPress);
   },
 }));
 
@@ -28,6 +30,8 @@ const run = (call: string, args = {}) => service.backend.backstage(call, args, {
 
 beforeEach(async () => {
   said.length = 0;
+  questions.asked.length = 0;
+  questions.beforeAnswer = async () => {};
   service = await startTestBackend(functionsOf({ autumn, billing, usageLimits }));
   run('billing.stand', { standing: 'active', plan: 'brenn' });
 });
@@ -62,4 +66,25 @@ it('moves the marks with each change, also when the connection breaks after the 
   await waitFor(() => expect(actions()).toBe('sdruuu'));
   press('quask');
   await waitFor(() => expect(actions()).toBe('ndcuuu'));
+});
+
+it('charges nothing for an answer that another device has made untrue', async () => {
+  const { result } = renderHook(() => usePlanShop(useBilling()), { wrapper: withBackend(service.reactClient()) });
+  const offer = (id: string) => result.current.offers.find((each) => each.id === id)!;
+  const meanwhile = (plan: string) => async () => {
+    questions.beforeAnswer = async () => {};
+    run('billing.stand', { standing: 'active', plan });
+    await waitFor(() => expect(offer(plan).action.kind).toBe('current'));
+  };
+  await waitFor(() => expect(offer('quask').action).toMatchObject({ change: 'upgrade' }));
+
+  questions.beforeAnswer = meanwhile('quask');
+  act(() => result.current.buy(offer('quask')));
+  await waitFor(() => expect([offer('quask').action.kind, result.current.busyId]).toEqual(['current', null]));
+  expect([questions.asked.length, said, run('autumn.charged')]).toMatchObject([1, [], { value: [] }]);
+
+  questions.beforeAnswer = meanwhile('velmar');
+  act(() => result.current.buy(offer('dorrin')));
+  await waitFor(() => expect(said).toEqual(['Your plan changes to Dorrin at the end of this billing period.']));
+  expect(questions.asked.at(-1)).toMatch(/^You'll stay on Velmar/);
 });

@@ -20,8 +20,14 @@ export function usePlanShop(billing: BillingState) {
   const products = usePlanProducts(billing);
   const { busy, choose } = usePlanChange(billing.status === 'ready' ? billing : null);
   const offers = useMemo(() => buildOffers(catalog, products, currentPlanOf(billing)), [billing, catalog, products]);
-  const buy = useSteadyCallback((offer: Offer) => {
-    if (offer.action.kind === 'move') choose(offer, offer.action.change);
+  const actionNow = useSteadyCallback((planId: string) => offers.find(({ id }) => id === planId)?.action);
+  const buy = useSteadyCallback(({ id, name, action }: Offer) => {
+    if (action.kind !== 'move') return;
+    choose({ id, name }, () => {
+      const now = actionNow(id);
+      if (now?.kind === 'current' || now?.kind === 'scheduled') return null;
+      return now?.kind === 'move' ? now.change : action.change;
+    });
   });
   return { catalog, offers, busyId: busy, buy };
 }

@@ -30,11 +30,11 @@ export function useTopUp(billing: Billing) {
         purchase: topUpPurchase(usd),
         seen,
         signatureOf: extraUsageSignature,
-        question: {
+        question: () => ({
           title: 'Add extra usage?',
           message: `We'll charge ${amount} to your card on file and add it to your extra usage balance.`,
           confirmLabel: `Charge ${amount}`,
-        },
+        }),
         notStarted: NOT_STARTED,
         notMade: "Couldn't add extra usage",
         controlsColor,

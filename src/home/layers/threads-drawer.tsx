@@ -1,5 +1,5 @@
-import { useEffect, useState, type ComponentProps } from 'react';
-import { StyleSheet } from 'react-native';
+import { useEffect, useRef, useState, type ComponentProps } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { useAnimatedReaction } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
@@ -10,7 +10,9 @@ import { withAlpha } from '@/foundation/theme/palettes';
 import { SolidGroundContext, useTheme } from '@/foundation/theme/theme';
 import { HAS_GLASS } from '@/platform/glass';
 import { whenIdle } from '@/platform/idle';
+import { passKeys } from '@/platform/key-place';
 import { ReachableView } from '@/platform/reachable-view';
+import { realKeyboard } from '@/platform/real-keyboard';
 import { ThreadsPage } from '@/threads/threads-page';
 
 /** In milliseconds: the list is long, so it waits for a quiet moment, but not longer than this. */
@@ -38,12 +40,19 @@ export function ThreadsDrawer({ width, ...page }: Props) {
     },
   );
 
+  const list = useRef<View>(null);
+  useEffect(() => {
+    if (isOut && realKeyboard.isUsed()) passKeys(list);
+  }, [isOut]);
+
   if (!isMounted && !docked) return null;
   return (
     <ReachableView isReachable={docked || isOut} style={[styles.drawer, docked ? [styles.docked, { left, width }] : { left, right }]}>
       {docked && <DockedGlass />}
       <SolidGroundContext value={docked && !HAS_GLASS}>
-        <ThreadsPage {...page} />
+        <View ref={list} style={styles.list}>
+          <ThreadsPage {...page} />
+        </View>
       </SolidGroundContext>
     </ReachableView>
   );
@@ -57,6 +66,7 @@ function DockedGlass() {
 
 const styles = StyleSheet.create({
   drawer: { position: 'absolute', top: 0, bottom: 0 },
+  list: { flex: 1, pointerEvents: 'box-none' },
   // Its rows end where the glass does.
   docked: { borderRadius: GLASS_RADIUS, borderCurve: 'continuous', overflow: 'hidden' },
 });

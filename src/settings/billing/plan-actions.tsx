@@ -118,7 +118,7 @@ export function PlanActions({ billing }: { billing: Billing }) {
           subtitle={endDay ? `Your plan ends on ${endDay}.` : 'Your plan is set to end.'}
           busy={changing !== null}
           off={isOff}
-          onPress={() => choose({ id: plan.id, name: planNameOf(billing) }, 'renew')}
+          onPress={() => choose({ id: plan.id, name: planNameOf(billing) }, () => 'renew')}
         />
       )}
     </Section>

@@ -56,7 +56,7 @@ interface SwitchProps extends SwitchFace {
 
 export const LabelledSwitch = ({ title, description, isOn, onChange }: SwitchProps) => (
   <Toggle isOn={isOn} onIsOnChange={onChange} modifiers={[accessibilityLabel(title)]}>
-    <RowLabel title={title} subtitle={description} />
+    <RowLabel title={title} subtitle={description} whole />
   </Toggle>
 );
 

@@ -1,5 +1,5 @@
 import { useConvex } from 'convex/react';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 
 import { beginningOf } from '@/foundation/beginning-of';
 import { fail, succeed } from '@/foundation/haptics';
@@ -11,7 +11,6 @@ import { ownApi } from '@/store/own-api';
 
 import { useStoredText } from '../stored-text';
 import { useTask } from '../use-task';
-import { begunSkill, forgetBegunSkill, keepBegunSkill } from './begun-skill';
 import {
   CUSTOM_SKILLS_FULL,
   MAX_SKILL_DESCRIPTION,
@@ -45,18 +44,9 @@ export function useSkillForm({ skill, names, full, route }: SkillFormProps) {
   const seePlans = useOpenPlans();
   const { onTop, leave } = useLeavePage(route);
   const { busy: saving, late, run } = useTask();
-  const [begun] = useState(begunSkill);
-  const first = skill ?? begun;
-  const name = useStoredText(first?.name);
-  const description = useStoredText(first?.description);
-  const instructions = useStoredText(first?.instructions);
-  const isNew = !skill;
-  const { value: nameNow } = name;
-  const { value: descriptionNow } = description;
-  const { value: instructionsNow } = instructions;
-  useEffect(() => {
-    if (isNew) keepBegunSkill({ name: nameNow, description: descriptionNow, instructions: instructionsNow });
-  }, [isNew, nameNow, descriptionNow, instructionsNow]);
+  const name = useStoredText(skill?.name);
+  const description = useStoredText(skill?.description);
+  const instructions = useStoredText(skill?.instructions);
   const nameRef = useRef<FieldHandle>(null);
   const descriptionRef = useRef<FieldHandle>(null);
   const instructionsRef = useRef<FieldHandle>(null);
@@ -81,10 +71,7 @@ export function useSkillForm({ skill, names, full, route }: SkillFormProps) {
     const added = about ? { ...fields, description: about } : fields;
     try {
       if (skill) await client.mutation(ownApi.updateSkill, { id: skill.id, description: about, ...fields });
-      else {
-        await client.mutation(ownApi.addSkill, added);
-        forgetBegunSkill();
-      }
+      else await client.mutation(ownApi.addSkill, added);
     } catch (error) {
       fail();
       alertFailure(skill ? "Couldn't save the skill" : "Couldn't add the skill", error, TRY_AGAIN, seePlans);

@@ -1,5 +1,5 @@
-import { useEffect, useState } from 'react';
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
@@ -9,6 +9,7 @@ import { duration, ease } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { onBackButton } from '@/platform/back-button';
+import { leadKeys } from '@/platform/key-place';
 import { ReachableView } from '@/platform/reachable-view';
 
 import { VoiceStage, type StageActions } from './voice-stage';
@@ -52,6 +53,10 @@ export function VoiceExpanded({ call, pictures, shown, aside, onHidden, ...actio
       return true;
     });
   }, [leave, shown]);
+  const stage = useRef<View>(null);
+  useLayoutEffect(() => {
+    if (shown) leadKeys(stage);
+  }, [shown]);
   const slide = useAnimatedStyle(() => ({ transform: [{ translateY: offset.get() }] }));
 
   if (!isMounted) return null;
@@ -59,11 +64,13 @@ export function VoiceExpanded({ call, pictures, shown, aside, onHidden, ...actio
   return (
     <Animated.View pointerEvents="box-none" style={[StyleSheet.absoluteFill, slide]}>
       <ReachableView isReachable={!aside} style={styles.fill}>
-        <VoiceStage
-          {...actions}
-          {...{ phase, muted, orb, notice, pictures, aside }}
-          sessionId={phase === 'ended' ? null : sessionId}
-        />
+        <View ref={stage} style={styles.fill}>
+          <VoiceStage
+            {...actions}
+            {...{ phase, muted, orb, notice, pictures, aside }}
+            sessionId={phase === 'ended' ? null : sessionId}
+          />
+        </View>
       </ReachableView>
     </Animated.View>
   );
