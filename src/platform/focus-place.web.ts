@@ -1,8 +1,8 @@
 import type * as phone from './focus-place';
-import { cameByKeys, hasLostFocus } from './modal-dialog';
+import { giveFocusBack } from './give-focus-back';
+import { cameByKeys } from './modal-dialog';
 
-/** The page below can be reached again only a moment after the sheet has left it. */
-const REACHABLE_MS = 100;
+let stopGiving = () => {};
 
 let noted: Element | null = null;
 
@@ -21,8 +21,6 @@ export const keepFocusPlace = ((screen) => {
 export const returnToFocusPlace = ((screen) => {
   const last = places.get(screen);
   places.delete(screen);
-  if (!(last instanceof HTMLElement)) return;
-  setTimeout(() => {
-    if (hasLostFocus()) last.focus({ preventScroll: true });
-  }, REACHABLE_MS);
+  stopGiving();
+  if (last instanceof HTMLElement) stopGiving = giveFocusBack(last);
 }) satisfies typeof phone.returnToFocusPlace;

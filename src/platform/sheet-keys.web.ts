@@ -28,6 +28,8 @@ export const keepKeysInSheet = (() => {
     if (at < 0 || focused !== parts[at]?.at(end)) return;
     event.preventDefault();
     event.stopPropagation();
+    // The sheet would take the focus back from what it goes to straight away.
+    if (parts.length > 1 && focused instanceof HTMLElement) focused.blur();
     parts.at((at + step) % parts.length)?.at(event.shiftKey ? -1 : 0)?.focus();
   };
   // Before the sheet itself hears of the key.

@@ -1,4 +1,5 @@
-import { cameByKeys, hasLostFocus } from './modal-dialog';
+import { giveFocusBack } from './give-focus-back';
+import { cameByKeys } from './modal-dialog';
 import type { coverSheets as phone } from './sheets-reachable';
 
 /** They lie beside the app's screens in the page, so what covers those leaves them as they were. */
@@ -9,8 +10,6 @@ export const coverSheets = (() => {
   for (const sheet of sheets) sheet.inert = true;
   return () => {
     for (const sheet of sheets) sheet.inert = false;
-    requestAnimationFrame(() => {
-      if (isWithin && place instanceof HTMLElement && hasLostFocus()) place.focus({ preventScroll: true });
-    });
+    if (isWithin && place instanceof HTMLElement) giveFocusBack(place);
   };
 }) satisfies typeof phone;

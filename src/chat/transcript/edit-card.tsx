@@ -19,14 +19,12 @@ interface Props {
   sent: string;
   /** What the card opens with. */
   initialText?: string;
-  autoFocus?: boolean;
-  onWrite?: (text: string) => void;
   onCancel: () => void;
   onSave: (text: string) => void;
 }
 
 /** Takes the place of a bubble while its words are changed. */
-export function EditMessage({ sent, initialText = sent, autoFocus = true, onWrite, onCancel, onSave }: Props) {
+export function EditMessage({ sent, initialText = sent, onCancel, onSave }: Props) {
   const [text, setText] = useState(initialText);
   const next = text.trim();
   const canSave = next !== '' && next !== sent.trim();
@@ -44,10 +42,7 @@ export function EditMessage({ sent, initialText = sent, autoFocus = true, onWrit
       <GrowingField
         ref={atEnd}
         value={text}
-        onChangeText={(changed) => {
-          setText(changed);
-          onWrite?.(changed);
-        }}
+        onChangeText={setText}
         onKeyPress={(event) => {
           const isOver = event.nativeEvent.key === 'Escape';
           if (!isOver && !realKeyboard.asksToSend(event)) return;
@@ -62,7 +57,7 @@ export function EditMessage({ sent, initialText = sent, autoFocus = true, onWrit
         padY={{ fit: TAP }}
         padX={FIELD_PAD_X}
         maxLines={MAX_LINES}
-        autoFocus={autoFocus}
+        autoFocus
         style={styles.field}
       />
       <RoundButton

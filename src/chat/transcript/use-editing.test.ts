@@ -21,11 +21,8 @@ function edit(sent: string) {
       unmount();
       await act(async () => answer(false));
     },
-    leave: unmount,
-    write: (text: string) => result.current.write(text),
     comeBack: () => renderHook(() => useEditing(id, sent, save)).result.current.text,
     start: () => act(() => result.current.start()),
-    cancel: () => act(() => result.current.cancel()),
     answer: (isSaved: boolean, content: string) =>
       act(async () => {
         answer(isSaved);
@@ -62,19 +59,4 @@ test('what is being written by then is left alone', async () => {
   message.start();
   await message.answer(false, 'old words');
   expect(message.text()).toBe('old words');
-});
-
-test('words that were being written when the thread was left are there when it is opened again, until the card is closed', async () => {
-  const message = edit('old words');
-  message.start();
-  message.write('a long thought');
-  message.leave();
-  expect(message.comeBack()).toBe('a long thought');
-
-  const closed = edit('old words');
-  closed.start();
-  closed.write('a long thought');
-  closed.cancel();
-  closed.leave();
-  expect(closed.comeBack()).toBeNull();
 });

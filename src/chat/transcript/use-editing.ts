@@ -1,17 +1,11 @@
 import { useState } from 'react';
 
-import { dropOldest } from '@/foundation/drop-oldest';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';
 
 /** By message, the words that could not be saved. They outlive the message's row: its thread may be left meanwhile. */
 const refusedEdits = createStore<ReadonlyMap<string, string>>(new Map());
 forgetOnSignOut('refused edits', () => refusedEdits.set(new Map()));
-
-/** By message, the words that are being written. They too are there when the thread is opened again. */
-const unfinished = new Map<string, string>();
-const MOST_UNFINISHED = 20;
-forgetOnSignOut('unfinished edits', () => unfinished.clear());
 
 function noteRefused(messageId: string, text: string | null) {
   if (text === null && !refusedEdits.get().has(messageId)) return;
@@ -26,27 +20,17 @@ function noteRefused(messageId: string, text: string | null) {
  * back.
  */
 export function useEditing(messageId: string, content: string, save: (text: string) => Promise<boolean>) {
-  const [text, setText] = useState(() => unfinished.get(messageId) ?? null);
-  const [isBack, setIsBack] = useState(text !== null);
+  const [text, setText] = useState<string | null>(null);
   const refused = useStore(refusedEdits).get(messageId) ?? null;
   // The words may have been saved all the same, and only the new reply not been begun.
   const returned = refused === content ? null : refused;
 
   const begin = (next: string | null) => {
     noteRefused(messageId, null);
-    unfinished.delete(messageId);
-    setIsBack(false);
     setText(next);
   };
   return {
     text: text ?? returned,
-    /** The card came back with its thread: the person has not asked for the keyboard. */
-    isBack,
-    write(next: string) {
-      unfinished.delete(messageId);
-      if (next !== content) unfinished.set(messageId, next);
-      dropOldest(unfinished, MOST_UNFINISHED);
-    },
     start: () => begin(content),
     cancel: () => begin(null),
     save(next: string) {

@@ -47,8 +47,6 @@ function OpenMessage({ row: { message, pending }, threadId, flight = null, files
         <EditMessage
           sent={content}
           initialText={editing.text}
-          autoFocus={!editing.isBack}
-          onWrite={editing.write}
           onCancel={() => {
             editing.cancel();
             passKeys(bubble);
