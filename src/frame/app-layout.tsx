@@ -63,6 +63,12 @@ export function AppLayout() {
   );
 }
 
+/** The keys go on where they were on a screen, once what has covered it is gone. */
+const keysOf = ({ key }: { key: string }) => ({
+  blur: () => keepFocusPlace(key),
+  focus: () => returnToFocusPlace(key),
+});
+
 function AppStack() {
   const colors = useColors();
   const theme = useNavigationTheme();
@@ -71,22 +77,25 @@ function AppStack() {
     <ThemeProvider value={{ ...theme, colors: { ...theme.colors, background: colors.sheet } }}>
       <Stack
         screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.background } }}
-        screenListeners={({ route }) => ({
-          blur: () => keepFocusPlace(route.key),
-          focus: () => returnToFocusPlace(route.key),
-        })}
       >
         <Stack.Screen
           name="index"
           // The link of a sheet gives its parameters to the home screen below, too, whose address would then show them.
           listeners={({ navigation, route }) => ({
+            ...keysOf(route),
             focus() {
+              returnToFocusPlace(route.key);
               if (route.params) navigation.replaceParams(undefined);
             },
           })}
         />
         {Object.entries(SCREENS).map(([name, presentation]) => (
-          <Stack.Screen key={name} name={name} options={presentationOptions(presentation, colors)} />
+          <Stack.Screen
+            key={name}
+            name={name}
+            options={presentationOptions(presentation, colors)}
+            listeners={({ route }) => keysOf(route)}
+          />
         ))}
       </Stack>
     </ThemeProvider>

@@ -3,7 +3,7 @@ import type { keepKeysInSheet as phone } from './sheet-keys';
 const STOPS = 'a[href], button, input, select, textarea, [tabindex]';
 
 /** What the Tab key can reach in a part of the page, in its order. */
-const stopsIn = (part: Element) =>
+export const stopsIn = (part: Element) =>
   [...part.querySelectorAll<HTMLElement>(STOPS)].filter(
     (stop) => stop.tabIndex >= 0 && !stop.matches(':disabled') && !stop.closest('[inert]') && stop.checkVisibility({ visibilityProperty: true }),
   );
@@ -28,10 +28,13 @@ export const keepKeysInSheet = (() => {
     if (at < 0 || focused !== parts[at]?.at(end)) return;
     event.preventDefault();
     event.stopPropagation();
-    // The sheet would take the focus back from what it goes to straight away.
-    if (parts.length > 1 && focused instanceof HTMLElement) focused.blur();
     parts.at((at + step) % parts.length)?.at(event.shiftKey ? -1 : 0)?.focus();
   };
+  const onFocusOut = (event: FocusEvent) => {
+    if (event.relatedTarget instanceof Element && event.relatedTarget.closest(`[${BESIDE_SHEETS}]`)) event.stopImmediatePropagation();
+  };
+  // Before an open sheet hears of it, which would take the focus back.
+  document.addEventListener('focusout', onFocusOut);
   // Before the sheet itself hears of the key.
   window.addEventListener('keydown', onKeyDown, true);
 }) satisfies typeof phone;

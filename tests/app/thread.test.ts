@@ -212,7 +212,7 @@ it('leaves someone who reads further up alone when another device sends', async 
 
 it('says that a thread never opened here needs a connection, and shows it once there is one', async () => {
   const { page, account } = await openSignedIn();
-  await service('run', { account, call: 'threads.seed', args: { title: 'Far away', turns: 2 } });
+  await service('run', { account, call: 'threads.seed', args: { title: 'Far away', turns: 5 } });
   await button(page, 'Open sidebar').click();
   await threadRow(page, 'Far away').waitFor();
   await page.context().setOffline(true);
