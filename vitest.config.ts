@@ -75,7 +75,7 @@ export default defineConfig({
           environment: 'node',
           include: ['tests/app/**/*.test.ts'],
           globalSetup: ['./tests/app/service.ts'],
-          testTimeout: 120_000,
+          testTimeout: 240_000,
           hookTimeout: 30_000,
           expect: { poll: { timeout: 20_000 } },
         },

@@ -8,6 +8,7 @@ const MOST_LOOKS = 40;
 /** Who knows a better place has led the keys there by then. */
 const LOST_LOOKS = 3;
 
+const KEYS = ['Enter', ' ', 'Escape'];
 const BUTTONS = 'button, a[href], [role=button], [role=link], [role=radio], [role=checkbox], [role=switch]';
 
 function around(element: Element | null): Element[] {
@@ -19,15 +20,22 @@ function around(element: Element | null): Element[] {
 export const keepKeysNear = (() => {
   let timer: ReturnType<typeof setInterval> | undefined;
   const onKeyDown = ({ key, repeat }: KeyboardEvent) => {
-    const button = document.activeElement;
     if (repeat) return;
     clearInterval(timer);
-    if ((key !== 'Enter' && key !== ' ') || !button?.matches(BUTTONS)) return;
-    const places = around(button);
+    if (!KEYS.includes(key) || !document.activeElement?.matches(BUTTONS)) return;
+    let last = document.activeElement;
+    let places = around(last);
     let looks = 0;
     let lost = 0;
     timer = setInterval(() => {
-      lost = hasLostFocus() && !button.isConnected ? lost + 1 : 0;
+      if (hasLostFocus()) {
+        lost = last.isConnected ? 0 : lost + 1;
+      } else if (document.activeElement) {
+        // An alert has given the keys back to what opened it.
+        last = document.activeElement;
+        places = around(last);
+        lost = 0;
+      }
       if (lost === LOST_LOOKS) {
         const place = places.find((part) => part.isConnected && stopsIn(part).length > 0);
         if (place) stopsIn(place)[0]?.focus({ preventScroll: true });

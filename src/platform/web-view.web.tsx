@@ -25,6 +25,9 @@ const BRIDGE = `
     script.textContent = '(function (top) {' + data.korvuRuns + '\\n})(window);';
     document.documentElement.append(script);
     script.remove();
+  });
+  addEventListener('keydown', (event) => {
+    if (event.key === 'Escape' && !event.defaultPrevented && !event.isComposing) parent.postMessage({ korvuLeaves: true }, '*');
   });${FOCUS_ANSWER}`;
 
 /** In an iframe. Only pages that the app has made itself can be talked to: no script gets into those of others. */
@@ -38,7 +41,10 @@ export const WebView = memo(function WebView(props: phone.WebViewProps) {
   }, [beforeLoad, html, uri]);
 
   const hear = useEffectEvent(({ source, data }: MessageEvent) => {
-    if (source === frame.current?.contentWindow && typeof data?.korvuSays === 'string') props.onMessage?.(data.korvuSays);
+    if (!frame.current || source !== frame.current.contentWindow) return;
+    if (typeof data?.korvuSays === 'string') props.onMessage?.(data.korvuSays);
+    // The keys would not get out of a long page, and the next Escape not to the sheet that holds it.
+    if (data?.korvuLeaves === true) frame.current.closest<HTMLElement>('dialog')?.focus({ preventScroll: true });
   });
   useEffect(() => {
     const listener = (event: MessageEvent) => hear(event);

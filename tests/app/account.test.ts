@@ -149,6 +149,8 @@ it('says that there is no connection, and lists the devices once there is', asyn
   await row(page, /^Devices/).click();
   await page.getByText("Couldn't connect.").waitFor();
   await page.context().setOffline(false);
-  await button(page, 'Try again').click();
-  await page.getByText('This device').waitFor();
+  const devices = page.getByText('This device').waitFor();
+  // The first try may still come through, and then there is nothing to press.
+  await Promise.race([button(page, 'Try again').click(), devices]);
+  await devices;
 });

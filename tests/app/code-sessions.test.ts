@@ -17,7 +17,9 @@ test('a session on the computer is started, watched, answered and opened', async
     Object.assign(window, { heights });
   });
   await say(page, 'show session');
-  await button(page, 'Start').click();
+  await button(page, 'Start').press('Enter');
+  // The button gives way to another one, and the keys go on there.
+  await expect.poll(() => page.evaluate(() => document.activeElement?.textContent)).toBe('Open');
 
   // A press on a card that has only just come doesn't count.
   const decide = async (command: string, decision: string) => {

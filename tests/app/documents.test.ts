@@ -51,10 +51,11 @@ it('loses no word when saves are refused and an earlier version is looked at', a
   await typeAfter(page, 'People bring', ' early');
   await notice.waitFor();
 
+  // The editor saves once more as it makes way for the version. Restoring is refused while words are unsaved, which saves them.
+  await refuse();
+  await refuse();
   await button(page, 'Versions').click();
   await page.getByText('Version 1', { exact: true }).click();
-  // Restoring is refused while words are unsaved, which saves them.
-  await refuse();
   await button(page, 'Restore').click();
   await page.getByText("Your latest changes haven't been saved yet.").waitFor();
   await button(page, 'OK').click();

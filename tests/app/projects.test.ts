@@ -63,11 +63,12 @@ test('instructions outlive a failed save and reach other devices', async () => {
   await instructions(page).fill('Use metres.');
   // The composer gives the field its room.
   await expect.poll(async () => (await page.getByLabel('Message', { exact: true }).boundingBox())?.y).toBeGreaterThan(844);
+  const again = page.getByRole('button', { name: /^Couldn’t save/ });
+  await again.waitFor();
   await tab(page, 'Chats').click();
-  await page.getByRole('alertdialog', { name: 'Couldn’t save the instructions' }).getByRole('button').click();
   await tab(page, 'Instructions').click();
   expect(await instructions(page).inputValue()).toBe('Use metres.');
-  await page.getByRole('button', { name: /^Couldn’t save/ }).click();
+  await again.click();
   await page.getByText('Saved', { exact: true }).waitFor();
 
   const { page: other } = await openWith(person);

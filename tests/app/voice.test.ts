@@ -45,6 +45,14 @@ it('holds a call, which goes on in its corner and leaves its words in the thread
   await page.getByRole('heading', { name: 'Settings' }).waitFor();
   await button(page, 'Mute').click();
   await button(page, 'Unmute').waitFor();
+  // Tab leads to it from the sheet, and Escape only makes it small again.
+  await button(page, 'Sign out').focus();
+  await page.keyboard.press('Tab');
+  await expect.poll(() => page.evaluate(() => document.activeElement?.getAttribute('aria-label'))).toBe('Unmute');
+  await page.getByRole('button', { name: /^Expand the call/ }).press('Enter');
+  await button(page, 'Minimize').waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: /^Expand the call/ }).waitFor();
   expect(await page.getByRole('heading', { name: 'Settings' }).count()).toBe(1);
 
   await button(page, 'End the call').click();

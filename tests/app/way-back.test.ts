@@ -61,3 +61,22 @@ it('leads nobody who has just signed up away from what they write', async () => 
   await page.waitForTimeout(500);
   expect(await message.inputValue()).toBe('Not yet sent');
 });
+
+it('keys go one step back at a time through sheets, and on where they were', async () => {
+  const { page, account } = await openSignedIn({ hasTouch: false });
+  await service('run', { account, call: 'billing.stand', args: { standing: 'tolvi' } });
+  const focused = () =>
+    page.evaluate(() => document.activeElement?.getAttribute('aria-label') ?? document.activeElement?.textContent ?? null);
+  await button(page, 'Open sidebar').waitFor();
+  await page.keyboard.press('Tab');
+  const places = [/^Open sidebar$/, /^Settings$/, /^Billing/, /^Compare plans/];
+  for (const name of places) {
+    await page.getByRole('button', { name }).and(page.locator(':not([inert] *)')).last().focus();
+    await page.keyboard.press('Enter');
+  }
+  await page.getByRole('dialog', { name: 'Plans' }).waitFor();
+  for (const place of places.toReversed()) {
+    await page.keyboard.press('Escape');
+    await expect.poll(focused).toMatch(place);
+  }
+});

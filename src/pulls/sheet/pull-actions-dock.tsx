@@ -1,5 +1,5 @@
 import IconGitMerge from '@tabler/icons-react-native/IconGitMerge';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { GlassSurface } from '@/controls/glass-surface';
@@ -9,6 +9,7 @@ import { Icon } from '@/foundation/icon';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 import { showAlert } from '@/platform/alert';
+import { useModalView } from '@/platform/modal-view';
 import { useBackInSheet } from '@/platform/sheet-back';
 
 import type { MergeMethod } from '../records/allowed';
@@ -35,6 +36,8 @@ export function PullActions({ pull, pr }: PullActionsProps) {
   const { methods, method, primary, others } = choices;
   const options = useOptionsMotion(methods.length > 1 || others.length > 0, method !== undefined);
   useBackInSheet(options.open, options.close);
+  const dock = useRef<View>(null);
+  useModalView(dock, options.open);
   if (!primary) return null;
 
   const isBusy = pull.pending !== '' || pull.error !== '' || pull.refreshing;
@@ -53,6 +56,7 @@ export function PullActions({ pull, pr }: PullActionsProps) {
 
   return (
     <View
+      ref={dock}
       accessibilityViewIsModal={options.open}
       onAccessibilityEscape={options.open ? options.close : undefined}
       style={styles.dock}
