@@ -51,8 +51,7 @@ it('loses no word when saves are refused and an earlier version is looked at', a
   await typeAfter(page, 'People bring', ' early');
   await notice.waitFor();
 
-  // The editor saves once more as it makes way for the version. Restoring is refused while words are unsaved, which saves them.
-  await refuse();
+  // Looking at a version or restoring it saves once more. Restoring is refused while words are unsaved.
   await refuse();
   await button(page, 'Versions').click();
   await page.getByText('Version 1', { exact: true }).click();

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 
 import { button, countDrawings, fingers, openSignedIn, say } from './app';
 
-const thumbnail = (page: Page) => page.locator('[aria-label^="View image: The old road"]');
+const thumbnail = (page: Page) => page.locator('[role="button"][aria-label^="View image: The old road"]');
 const viewer = (page: Page) => page.getByRole('dialog');
 
 /** The box that the viewer's open picture is cropped to, or null when there is none. */
@@ -93,7 +93,7 @@ test('a picture that can’t be loaded says so in the viewer, and the next one c
   const { page } = await openSignedIn();
   await say(page, 'show pictures');
   await page.getByText('+2').waitFor();
-  await page.locator('[aria-label^="View image:"]').last().click();
+  await page.locator('[role="button"][aria-label^="View image:"]').last().click();
   await viewer(page).getByText('6 of 8').waitFor();
   await button(page, 'Share').waitFor();
   await page.waitForTimeout(500);

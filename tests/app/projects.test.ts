@@ -59,13 +59,17 @@ test('instructions outlive a failed save and reach other devices', async () => {
   await openProject(page, 'Book club');
 
   await tab(page, 'Instructions').click();
-  await service('fail', { account, call: 'projects.setInstructions', words: 'The disk is full.', typed: true });
+  // Once while they are written, and once more as the tab is left.
+  for (let time = 0; time < 2; time += 1) {
+    await service('fail', { account, call: 'projects.setInstructions', words: 'The disk is full.', typed: true });
+  }
   await instructions(page).fill('Use metres.');
   // The composer gives the field its room.
   await expect.poll(async () => (await page.getByLabel('Message', { exact: true }).boundingBox())?.y).toBeGreaterThan(844);
   const again = page.getByRole('button', { name: /^Couldn’t save/ });
   await again.waitFor();
   await tab(page, 'Chats').click();
+  await page.getByRole('alertdialog', { name: 'Couldn’t save the instructions' }).getByRole('button').click();
   await tab(page, 'Instructions').click();
   expect(await instructions(page).inputValue()).toBe('Use metres.');
   await again.click();

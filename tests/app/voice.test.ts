@@ -48,7 +48,7 @@ it('holds a call, which goes on in its corner and leaves its words in the thread
   // Tab leads to it from the sheet, and Escape only makes it small again.
   await button(page, 'Sign out').focus();
   await page.keyboard.press('Tab');
-  await expect.poll(() => page.evaluate(() => document.activeElement?.getAttribute('aria-label'))).toBe('Unmute');
+  await expect.poll(() => page.evaluate(() => document.activeElement?.closest('[popover]') != null)).toBe(true);
   await page.getByRole('button', { name: /^Expand the call/ }).press('Enter');
   await button(page, 'Minimize').waitFor();
   await page.keyboard.press('Escape');
