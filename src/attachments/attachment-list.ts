@@ -101,7 +101,7 @@ export function createAttachmentList(client: ConvexReactClient, options: () => A
         const picture = isPicture(file);
         const name = nameOnMessage(file.name, picture, [...drafts.get(), ...taken.map(({ draft }) => draft)]);
         const named = { ...file, name, type: attachmentType(file) };
-        taken.push({ file: named, draft: work.draftOf({ ...facesOf(named), picture, status: 'uploading' }) });
+        taken.push({ file: named, draft: work.makeDraft({ ...facesOf(named), picture, status: 'uploading' }) });
       }
       append(taken.map(({ draft }) => draft));
       for (const { draft, file } of taken) work.upload(draft.id, file);
@@ -157,7 +157,7 @@ export function createAttachmentList(client: ConvexReactClient, options: () => A
         onLimit?.(closed ? { name, reason: closed } : uploads.limited(name));
         return null;
       }
-      const draft = work.draftOf({
+      const draft = work.makeDraft({
         name,
         size: 0,
         type: '',

@@ -32,6 +32,12 @@ interface Work {
   pick?: LibraryPick;
 }
 
+interface Storing {
+  progress: Store<number>;
+  signal: AbortSignal;
+  note: (stored: StoredFile) => void;
+}
+
 /** Redrawing for every chunk that was sent would cost more than the upload. */
 const PROGRESS_STEP = 0.03;
 
@@ -92,12 +98,6 @@ export function createAttachmentWork(client: ConvexReactClient, options: () => W
     }
   }
 
-  interface Storing {
-    progress: Store<number>;
-    signal: AbortSignal;
-    note: (stored: StoredFile) => void;
-  }
-
   async function store(id: string, file: PickedFile, { progress, signal, note }: Storing) {
     const { sent } = await prepareAttachment({
       id,
@@ -155,7 +155,7 @@ export function createAttachmentWork(client: ConvexReactClient, options: () => W
 
   return {
     /** A draft whose file is to be uploaded. */
-    draftOf(fields: Omit<DraftAttachment, 'id' | 'progress'>): DraftAttachment {
+    makeDraft(fields: Omit<DraftAttachment, 'id' | 'progress'>): DraftAttachment {
       const draft = { ...fields, id: randomId(), progress: createStore(0) };
       works.set(draft.id, { progress: draft.progress });
       return draft;

@@ -1,12 +1,12 @@
 /** Phones take a while to make a formatter, which must not hold up the start of the app. */
 function lazyFormat(options: Intl.DateTimeFormatOptions) {
   let formatter: Intl.DateTimeFormat | undefined;
-  let madeAt: number | undefined;
+  let offsetThen: number | undefined;
   return (moment: number): string => {
     // A formatter stays in the time zone it was made in. The person may have travelled since.
     const offset = new Date().getTimezoneOffset();
-    if (!formatter || offset !== madeAt) formatter = new Intl.DateTimeFormat(undefined, options);
-    madeAt = offset;
+    if (!formatter || offset !== offsetThen) formatter = new Intl.DateTimeFormat(undefined, options);
+    offsetThen = offset;
     return formatter.format(moment);
   };
 }

@@ -1,5 +1,3 @@
-import { useWindowDimensions } from 'react-native';
-
 import { tap } from '@/foundation/haptics';
 import { useColors } from '@/foundation/theme/theme';
 import { Button } from '@/kit/button';
@@ -24,7 +22,7 @@ import { Text } from '@/kit/text';
 import { folderSymbol, PROJECT_LABEL, projectOf, type LibraryFolder } from './folder';
 import { FolderRow } from './folder-row';
 import { useLibraryHost } from './host';
-import { columnWidthFor, GRID_COLUMNS, GRID_GAP, GUTTER } from './layout';
+import { GRID_COLUMNS, GRID_GAP, GUTTER } from './layout';
 import { LIBRARY_ROUTES } from './routes';
 
 /** The person's folders, above the things of the library. */
@@ -72,18 +70,12 @@ function FolderGrid({ folders, onOpen }: FoldersProps) {
 
 const TILE_SHAPE = shapes.roundedRectangle({ cornerRadius: 14, roundedCornerStyle: 'continuous' });
 const TILE_ROOM = padding({ horizontal: 14, vertical: 13 });
-/** What a tile needs, in points, to show "Project" and still enough of a name: the words, and all that is beside them. */
-const WORDS = 102;
-const BESIDE_WORDS = 65;
 const NAME = font({ textStyle: 'subheadline', weight: 'medium' });
 const CAPTION = font({ textStyle: 'caption' });
 
 function FolderTile({ folder, onOpen }: { folder: LibraryFolder; onOpen: (folder: LibraryFolder) => void }) {
   const colors = useColors();
-  const { width, fontScale } = useWindowDimensions();
   const isProject = projectOf(folder) !== null;
-  // Without the word, its symbol still tells a project.
-  const saysProject = isProject && columnWidthFor(width) >= BESIDE_WORDS + WORDS * fontScale;
   const open = () => {
     tap();
     onOpen(folder);
@@ -104,7 +96,7 @@ function FolderTile({ folder, onOpen }: { folder: LibraryFolder; onOpen: (folder
           color={isProject ? colors.foreground : colors.foregroundSoft}
         />
         <Text modifiers={[NAME, foregroundStyle(colors.foreground), lineLimit(1), WIDE]}>{folder.name}</Text>
-        {saysProject && (
+        {isProject && (
           <Text modifiers={[CAPTION, foregroundStyle(colors.foregroundMuted), lineLimit(1)]}>{PROJECT_LABEL}</Text>
         )}
       </HStack>

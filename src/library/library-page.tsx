@@ -82,9 +82,7 @@ function Found({ text, layout }: { text: string; layout: LibraryLayout }) {
 
 function View({ chip, layout }: { chip: string; layout: LibraryLayout }) {
   const scope = scopeOfChip(chip);
-  const isFinding = useLibraryUsage()?.indexed === false;
-  if (!scope) return <FolderList />;
-  return <ScopeItems scope={scope} layout={layout} empty={emptyWordsFor(chip)} finding={isFinding} />;
+  return scope ? <ScopeItems scope={scope} layout={layout} empty={emptyWordsFor(chip)} /> : <FolderList />;
 }
 
 function FolderList() {

@@ -43,7 +43,7 @@ it('stores one file after the other, whatever becomes of each', async () => {
   forgetUser();
 });
 
-it('leaves nothing behind for the next person, who waits for nothing that never ends', async () => {
+it('leaves nothing behind for the next person, and holds up none of their files', async () => {
   vi.mocked(storePicked).mockReset();
   let land = (_: typeof stored) => {};
   vi.mocked(storePicked).mockImplementation(() => new Promise((resolve) => (land = resolve)));

@@ -11,7 +11,6 @@ import { useLiveQuery } from '@/foundation/backend/live-query';
 import { clamp } from '@/foundation/clamp';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { record } from '@/foundation/readers';
-import { createStore, useStore } from '@/foundation/store';
 
 /** How much the person's library holds. */
 export interface LibraryUsage {
@@ -22,12 +21,7 @@ export interface LibraryUsage {
 
 /** Whose older files this run of the app has had gathered. */
 let gatheredFor: string | null = null;
-/** It couldn't be begun: there is nothing to wait for. */
-const isRefused = createStore(false);
-forgetOnSignOut('gathered files', () => {
-  gatheredFor = null;
-  isRefused.set(false);
-});
+forgetOnSignOut('gathered files', () => void (gatheredFor = null));
 
 /** Null while it isn't known. The first time, older files are gathered into the library. */
 export function useLibraryUsage(): LibraryUsage | null {
@@ -36,21 +30,17 @@ export function useLibraryUsage(): LibraryUsage | null {
   const answer = useLiveQuery(libraryApi.usage, {});
   const usage = answer instanceof Error ? null : (record(answer) as LibraryUsage | null);
 
-  const refused = useStore(isRefused);
-
   const isKnown = usage !== null;
   useEffect(() => {
     if (!isKnown || !userId || gatheredFor === userId) return;
     gatheredFor = userId;
-    isRefused.set(false);
     client.mutation(libraryApi.ensureIndexed, {}).catch((error: unknown) => {
-      if (gatheredFor === userId) isRefused.set(true);
       if (isMissingFunction(error)) return;
       if (gatheredFor === userId) gatheredFor = null;
       console.warn('Couldn’t start gathering the library’s older files.', error);
     });
   }, [client, isKnown, userId]);
-  return usage && refused ? { ...usage, indexed: true } : usage;
+  return usage;
 }
 
 /** `share` is how full the library is, from 0 to 1, or null when its limit isn't known. */

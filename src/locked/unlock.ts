@@ -14,7 +14,7 @@ import { openLockWithPassword, openLockWithRecoveryCode, type DerivationOptions 
 import { lockedApi, type Body, type ThreadLock } from './locked-api';
 import { normalizeRecoveryCode, RECOVERY_CODE_LENGTH, wrongLengthWords } from './recovery-key';
 import { openText, seal, UNREADABLE } from './sealed-text';
-import { forgetKey, holdKey, isThreadOpen, readKey, readPlaintext } from './thread-keys';
+import { forgetKey, holdKey, isThreadOpen, readKey } from './thread-keys';
 import { hasTurnUnderWay, unstored } from './turns-under-way';
 
 const SLICE_MS = 48;
@@ -118,8 +118,7 @@ export async function removeLock(
 
 /** The title in plain words, while the thread is open here. */
 export function openedTitle(threadId: string, lockedTitle: string | undefined): string | undefined {
-  if (!lockedTitle || !isThreadOpen(threadId)) return undefined;
-  // To show a title again is no use of the key.
-  const title = readPlaintext(lockedTitle) ?? openText(keyFor(threadId), lockedTitle);
+  const key = lockedTitle && isThreadOpen(threadId) ? readKey(threadId) : undefined;
+  const title = key && lockedTitle ? openText(key, lockedTitle) : undefined;
   return title === UNREADABLE ? undefined : title;
 }

@@ -87,7 +87,7 @@ function onKeyDown(event: KeyboardEvent) {
 
 /** An open sheet would close at once, whatever lies open in it or over it. The app itself presses the key to close one. */
 function onKeyDownFirst(event: KeyboardEvent) {
-  if (!event.isTrusted || countSheets() === 0) return;
+  if (event.key !== 'Escape' || !event.isTrusted || countSheets() === 0) return;
   onKeyDown(event);
   if (event.defaultPrevented) event.stopImmediatePropagation();
 }

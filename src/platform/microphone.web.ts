@@ -25,15 +25,21 @@ const letGo = (sound: MediaStream) => {
   for (const track of sound.getTracks()) track.stop();
 };
 
+interface OpenSound {
+  context: AudioContext;
+  source: MediaStreamAudioSourceNode;
+}
+
 /** Brings the sound into a context of the wanted rate. Firefox has it only at the microphone's own. */
-function openSound(sound: MediaStream, sampleRate: number) {
-  const context = new AudioContext({ sampleRate });
+function openSound(sound: MediaStream, wanted?: { sampleRate: number }): OpenSound {
+  const context = new AudioContext(wanted);
   try {
     return { context, source: context.createMediaStreamSource(sound) };
-  } catch {
+  } catch (error) {
     void context.close();
-    const own = new AudioContext();
-    return { context: own, source: own.createMediaStreamSource(sound) };
+    if (wanted) return openSound(sound);
+    letGo(sound);
+    throw error;
   }
 }
 
@@ -50,7 +56,7 @@ export const microphone = {
 
   async listen({ rate, onSamples, onEnd }) {
     const sound = await openMicrophone();
-    const { context, source } = openSound(sound, rate);
+    const { context, source } = openSound(sound, { sampleRate: rate });
     const stop = () => {
       letGo(sound);
       void context.close();

@@ -23,5 +23,6 @@ const LIST_KEYS = new Map<string | null, ListKey>([
 export const realKeyboard = {
   isUsed,
   asksToSend: (event: TextInputKeyPressEvent) => keyOf(event) === 'Enter' && isUsed(),
+  asksToLeave: (event: TextInputKeyPressEvent) => keyOf(event) === 'Escape',
   listKey: (event: TextInputKeyPressEvent) => LIST_KEYS.get(keyOf(event)) ?? null,
 } satisfies RealKeyboard;

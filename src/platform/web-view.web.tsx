@@ -43,7 +43,7 @@ export const WebView = memo(function WebView(props: phone.WebViewProps) {
   const hear = useEffectEvent(({ source, data }: MessageEvent) => {
     if (!frame.current || source !== frame.current.contentWindow) return;
     if (typeof data?.korvuSays === 'string') props.onMessage?.(data.korvuSays);
-    // The keys would not get out of a long page, and the next Escape not to the sheet that holds it.
+    // The keys get out of a long page by Escape. The next one then closes the dialog that holds it.
     if (data?.korvuLeaves === true) frame.current.closest<HTMLElement>('dialog')?.focus({ preventScroll: true });
   });
   useEffect(() => {

@@ -40,7 +40,13 @@ export function SearchBar({ value, onChangeText, onClose, progress, docked, visi
     return true;
   });
   // The way back ends the search before it leaves the list.
-  useEffect(() => (visible ? onBackButton(() => back()) : undefined), [visible]);
+  // It may begin while the list is still on its way in.
+  const hasBeenVisible = useRef(false);
+  useEffect(() => {
+    if (visible) hasBeenVisible.current = true;
+    const isThere = visible || (!docked && !hasBeenVisible.current);
+    return isThere ? onBackButton(() => back()) : undefined;
+  }, [docked, visible]);
   const dockBottom = useDockBottom();
   const keyboard = useKeyboardLift();
   const place = useAnimatedStyle(() => {

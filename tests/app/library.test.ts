@@ -130,15 +130,3 @@ test('turning the phone closes nothing', async () => {
   await page.waitForTimeout(500);
   expect(await title.count()).toBe(1);
 });
-
-test('nothing is said to be missing while older files are still being found', async () => {
-  const { page, account } = await openSignedIn();
-  await service('pace', { account, pace: 0 });
-  await openLibrary(page);
-  await page.getByText('Finding your files…').waitFor();
-  await page.waitForTimeout(500);
-  expect(await page.getByText('No files yet').count()).toBe(0);
-  await service('pace', { account, pace: 1 });
-  await page.getByText('No files yet').waitFor();
-  expect(await page.getByText('Finding your files…').count()).toBe(0);
-});

@@ -209,16 +209,3 @@ it('leaves someone who reads further up alone when another device sends', async 
   await bubble(page, 'echo from the other phone').waitFor({ state: 'attached' });
   expect(await settled(place)).toBe(before);
 });
-
-it('says that a thread never opened here needs a connection, and shows it once there is one', async () => {
-  const { page, account } = await openSignedIn();
-  await service('run', { account, call: 'threads.seed', args: { title: 'Far away', turns: 5 } });
-  await button(page, 'Open sidebar').click();
-  await threadRow(page, 'Far away').waitFor();
-  await page.context().setOffline(true);
-  await service('cut', { account });
-  await threadRow(page, 'Far away').click();
-  await page.getByText("We couldn't reach Korvu.").waitFor();
-  await page.context().setOffline(false);
-  await page.getByLabel('echo Thank you. That was all.').last().waitFor();
-});

@@ -98,11 +98,10 @@ function drawToken(token: InlineNode, env: InlineEnv): ReactNode {
 }
 
 export function Link({ href, env, children }: { href: string; env: InlineEnv; children: ReactNode }) {
-  const open = () => openLink(href);
   return (
     <Text
       accessibilityRole="link"
-      onPress={open}
+      onPress={() => openLink(href)}
       style={{ color: env.colors.foreground, textDecorationLine: 'underline', textDecorationColor: env.inks.ring }}
     >
       {children}

@@ -8,8 +8,7 @@ import { LockedGate } from '@/locked/locked-gate';
 import { LockedThreadContext } from '@/locked/locked-thread-context';
 import { TranscriptList } from '@/chat/transcript/transcript-list';
 import { useThreadRows, type ThreadRows } from '@/chat/use-thread-rows';
-import { Notice, ThreadNotice } from '@/controls/thread-notice';
-import { useLateWords } from '@/foundation/backend/use-late-words';
+import { ThreadNotice } from '@/controls/thread-notice';
 import { PageShownContext } from '@/foundation/visibility';
 import { isTerminal } from '@/message/questions';
 import { SiteIconsContext } from '@/prose/favicon';
@@ -62,7 +61,6 @@ export function ThreadPage({
   const hasTranscript = isReady && (threadId === null || (rows.length > 0 && isAwake));
   const showsTranscript = useDrawnBetween(hasTranscript, threadId === null || rows.some(isUnderWay));
   const opening = useOpening(state, visible);
-  const late = useLateWords(state.state === 'loading');
 
   useLiveLookChanges(rows);
   useSaveUiOnLeaving();
@@ -86,7 +84,6 @@ export function ThreadPage({
   if (state.state === 'error') {
     return <ThreadNotice error={state.error} bottomInset={room.bottomInset} onStartNew={onStartNew} />;
   }
-  if (late) return <Notice sentence={late} bottomInset={room.bottomInset} />;
   if (isGated && threadId !== null) return <LockedGate key={threadId} threadId={threadId} />;
   return (
     <View style={styles.page}>

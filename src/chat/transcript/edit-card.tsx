@@ -44,7 +44,7 @@ export function EditMessage({ sent, initialText = sent, onCancel, onSave }: Prop
         value={text}
         onChangeText={setText}
         onKeyPress={(event) => {
-          const isOver = event.nativeEvent.key === 'Escape';
+          const isOver = realKeyboard.asksToLeave(event);
           if (!isOver && !realKeyboard.asksToSend(event)) return;
           event.preventDefault();
           if (isOver) onCancel();

@@ -25,7 +25,7 @@ export interface Roll {
 
 /** Each piece starts a little after the one before it, and the last one in time. */
 const IN = { stepMs: 14, spreadMs: 240 };
-/** So much later than the first the last piece leaves at most. */
+/** The last piece leaves at most so long after the first. */
 export const LEAVE_SPREAD_MS = 120;
 const OUT = { stepMs: 8, spreadMs: LEAVE_SPREAD_MS };
 

@@ -63,7 +63,7 @@ export function VoiceExpanded({ call, pictures, shown, aside, onHidden, ...actio
   const { phase, sessionId, muted, orb, notice } = call;
   return (
     <Animated.View pointerEvents="box-none" style={[StyleSheet.absoluteFill, slide]}>
-      <ReachableView isReachable={!aside} style={styles.fill}>
+      <ReachableView isReachable={shown && !aside} style={styles.fill}>
         <View ref={stage} style={styles.fill}>
           <VoiceStage
             {...actions}
