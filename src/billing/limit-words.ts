@@ -76,7 +76,7 @@ export const resetLabel = (resetsAt: Time, now: number) =>
 const isTime = (time: Time): time is number => Number.isFinite(time);
 
 /** A countdown on the last day, then the weekday, and the date once a weekday could be mistaken. */
-function resetWhen(resetsAt: number, now: number): string {
+export function resetWhen(resetsAt: number, now: number): string {
   const wait = resetsAt - now;
   if (wait < DAY_MS) {
     const time = formatResetsIn(resetsAt, now);

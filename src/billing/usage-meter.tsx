@@ -8,18 +8,19 @@ import { useTheme } from '@/foundation/theme/theme';
 interface Props {
   /** From 0 to 100. */
   usedPct: number;
+  height?: number;
   style?: StyleProp<ViewStyle>;
 }
 
-const HEIGHT = 3;
 const TRACKS = { light: 'rgba(0, 0, 0, 0.08)', dark: 'rgba(255, 255, 255, 0.14)' };
 
 /** How much of an allowance is used. */
-export function UsageMeter({ usedPct, style }: Props) {
+export function UsageMeter({ usedPct, height = 3, style }: Props) {
   const { colors, scheme } = useTheme();
   const used = clamp(usedPct, 0, 100);
   const shown = useDerivedValue(() => withTiming(used, { duration: duration.base, easing: ease }));
   const filling = useAnimatedStyle(() => ({ width: `${shown.get()}%` }));
+  const shape = { height, borderRadius: height / 2 };
   return (
     <View
       accessible
@@ -27,14 +28,11 @@ export function UsageMeter({ usedPct, style }: Props) {
       aria-valuemin={0}
       aria-valuemax={100}
       aria-valuenow={Math.round(used)}
-      style={[styles.bar, styles.track, { backgroundColor: TRACKS[scheme] }, style]}
+      style={[styles.track, shape, { backgroundColor: TRACKS[scheme] }, style]}
     >
-      <Animated.View style={[styles.bar, { backgroundColor: colors.foregroundSoft }, filling]} />
+      <Animated.View style={[shape, { backgroundColor: colors.foregroundSoft }, filling]} />
     </View>
   );
 }
 
-const styles = StyleSheet.create({
-  bar: { height: HEIGHT, borderRadius: HEIGHT / 2 },
-  track: { alignSelf: 'stretch', overflow: 'hidden' },
-});
+const styles = StyleSheet.create({ track: { alignSelf: 'stretch', overflow: 'hidden' } });

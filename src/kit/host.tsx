@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { FLEX } from './flex';
 import { SlotProvider } from './place';
@@ -10,9 +10,14 @@ interface RNHostViewProps {
   matchContents?: boolean;
 }
 
+interface HostProps extends RNHostViewProps {
+  style?: StyleProp<ViewStyle>;
+  pointerEvents?: ViewStyle['pointerEvents'];
+}
+
 /** Begins a tree of the kit's components inside ordinary views. */
-export const Host = ({ children }: { children?: ReactNode }) => (
-  <View style={styles.filling}>
+export const Host = ({ children, matchContents = false, style, pointerEvents }: HostProps) => (
+  <View style={[!matchContents && styles.filling, pointerEvents && { pointerEvents }, style]}>
     <SlotProvider slot="none">{children}</SlotProvider>
   </View>
 );

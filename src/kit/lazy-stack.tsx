@@ -9,7 +9,6 @@ import {
   type Key,
   type ReactNode,
 } from 'react';
-import { Platform, StyleSheet, View, type ViewStyle } from 'react-native';
 
 import { useSteadyCallback } from '@/foundation/steady-callback';
 
@@ -68,7 +67,7 @@ const Rows = memo(function Rows({ data, from, to, keyOf, draw }: RowsProps) {
 
 /** Drawn anew only when its own item changes. */
 const Row = memo(function Row({ item, index, draw }: { item: unknown; index: number; draw: Draw }) {
-  return <View style={styles.row}>{draw({ item, index })}</View>;
+  return draw({ item, index });
 });
 
 function useShownCount(follow: ((listener: () => void) => () => void) | null, length: number) {
@@ -97,8 +96,3 @@ export function LazyVStack(props: ComponentProps<typeof VStack>) {
 
 LazyVStack.ForEach = ForEach;
 export { ForEach as LazyVStackForEach };
-
-const styles = StyleSheet.create({
-  // Browsers paint a scrolled list anew without looking into the rows that are out of sight.
-  row: { alignSelf: 'stretch', ...(Platform.OS === 'web' && ({ contain: 'paint' } as ViewStyle)) },
-});

@@ -7,7 +7,7 @@ import { choiceKeys } from '@/platform/choice-keys';
 import { menuRequest } from '@/platform/menu-request';
 
 import type { ParsedModifiers } from './parse-modifiers';
-import { AxisProvider, SlotProvider, useSlot } from './place';
+import { AxisProvider, SlotProvider, useSlot, type Slot } from './place';
 import { isHeld, ripple } from './press-look';
 import { useRowActions } from './row-actions';
 
@@ -115,11 +115,12 @@ export function SectionCard({ children }: { children?: ReactNode }) {
 }
 
 /** Makes a component a row where its place asks for one. */
-export function AsRow({ children, ...row }: RowProps) {
-  const slot = useSlot();
-  if (slot !== 'section' && slot !== 'form') return children;
+export function AsRow({ slot, children, ...row }: RowProps & { slot?: Slot }) {
+  const around = useSlot();
+  const place = slot ?? around;
+  if (place !== 'section' && place !== 'form') return children;
   const chrome = <RowChrome {...row}>{children}</RowChrome>;
-  return slot === 'form' ? <SectionCard>{chrome}</SectionCard> : chrome;
+  return place === 'form' ? <SectionCard>{chrome}</SectionCard> : chrome;
 }
 
 const useStyles = createThemedStyles((colors) => ({

@@ -109,7 +109,10 @@ export function ZStack({ children, alignment = 'center', modifiers }: ZStackProp
 }
 
 /** Takes the room that a stack has to spare. */
-export const Spacer = () => <View style={useAxis() === 'horizontal' ? styles.spacerAcross : styles.spacer} />;
+export function Spacer({ minLength = 0 }: { minLength?: number }) {
+  const isAcross = useAxis() === 'horizontal';
+  return <View style={isAcross ? [styles.spacerAcross, { minWidth: minLength }] : [styles.spacer, { minHeight: minLength }]} />;
+}
 
 /** A thin line across a stack. */
 export function Divider({ modifiers }: { modifiers?: Modifiers }) {

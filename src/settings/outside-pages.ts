@@ -2,7 +2,7 @@ import { helpOrigin, webOrigin } from '@/foundation/build-settings';
 import { showAlert } from '@/platform/alert';
 import { openBrowserPage } from '@/platform/browser-session';
 
-const SUPPORT_URL = `${helpOrigin}/support`;
+export const SUPPORT_URL = `${helpOrigin}/support`;
 
 const open = (url: string, controlsColor: string, failed: string) =>
   void openBrowserPage(url, { controlsColor, dismissButton: 'done' }).catch(() =>

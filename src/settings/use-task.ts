@@ -1,9 +1,8 @@
 import { useConvex } from 'convex/react';
 import { useEffect, useRef, useState } from 'react';
 
-import { useSteadyCallback } from '@/foundation/steady-callback';
-
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
+import { useSteadyCallback } from '@/foundation/steady-callback';
 
 /** Runs what a button starts, once at a time. The work tells of its own failures. */
 export function useTask() {

@@ -27,15 +27,12 @@ const FILLS = '/api/storage/';
 function LogoTile({ logoUrl, size, radius, room, ground, outlined = false, symbol }: LogoTileProps) {
   const { border } = useColors();
   const [broken, setBroken] = useState<string | null>(null);
-  const [loaded, setLoaded] = useState<string | null>(null);
   const shown = logoUrl && logoUrl !== broken ? logoUrl : null;
   const fills = shown?.includes(FILLS) ?? true;
   const box = { width: size, height: size, borderRadius: radius, padding: fills ? 0 : room };
   const line = outlined && shown && { borderWidth: StyleSheet.hairlineWidth, borderColor: border };
-  // An empty white tile would flash in the dark.
-  const backgroundColor = fills || loaded !== shown ? ground : '#ffffff';
   return (
-    <View aria-hidden style={[styles.tile, box, line, { backgroundColor }]}>
+    <View aria-hidden style={[styles.tile, box, line, { backgroundColor: fills ? ground : '#ffffff' }]}>
       {shown ? (
         <Image
           source={shown}
@@ -43,7 +40,6 @@ function LogoTile({ logoUrl, size, radius, room, ground, outlined = false, symbo
           contentFit={fills ? 'cover' : 'contain'}
           cachePolicy="memory-disk"
           transition={0}
-          onLoad={() => setLoaded(shown)}
           onError={() => setBroken(shown)}
           style={styles.picture}
         />

@@ -1,7 +1,7 @@
 import IconCircleXFilled from '@tabler/icons-react-native/IconCircleXFilled';
 import IconSearch from '@tabler/icons-react-native/IconSearch';
 import IconX from '@tabler/icons-react-native/IconX';
-import { useEffect, useEffectEvent, useRef, type RefObject } from 'react';
+import { useEffect, useEffectEvent, useRef, useState, type RefObject } from 'react';
 import { Pressable, TextInput, View } from 'react-native';
 import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
 
@@ -14,6 +14,7 @@ import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 import { onBackButton } from '@/platform/back-button';
 import { passKeys } from '@/platform/key-place';
+import { realKeyboard } from '@/platform/real-keyboard';
 
 const BELOW = 16;
 
@@ -39,14 +40,12 @@ export function SearchBar({ value, onChangeText, onClose, progress, docked, visi
     close();
     return true;
   });
+  // A search may begin while the list is still on its way in.
+  const [hasArrived, setHasArrived] = useState(visible);
+  if (visible && !hasArrived) setHasArrived(true);
+  const isThere = visible || !hasArrived;
   // The way back ends the search before it leaves the list.
-  // It may begin while the list is still on its way in.
-  const hasBeenVisible = useRef(false);
-  useEffect(() => {
-    if (visible) hasBeenVisible.current = true;
-    const isThere = visible || (!docked && !hasBeenVisible.current);
-    return isThere ? onBackButton(() => back()) : undefined;
-  }, [docked, visible]);
+  useEffect(() => (isThere ? onBackButton(() => back()) : undefined), [isThere]);
   const dockBottom = useDockBottom();
   const keyboard = useKeyboardLift();
   const place = useAnimatedStyle(() => {
@@ -103,7 +102,7 @@ export function SearchBarFace({ ref, value, onChangeText, onEscape, label, autoF
         value={value}
         onChangeText={onChangeText}
         onKeyPress={(event) => {
-          if (event.nativeEvent.key !== 'Escape' || !onEscape) return;
+          if (!onEscape || !realKeyboard.asksToLeave(event)) return;
           event.preventDefault();
           onEscape();
         }}

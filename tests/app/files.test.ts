@@ -34,7 +34,7 @@ test('a thread lists what was sent in it and shows it', async () => {
   await say(page, 'Read this');
   await button(page, 'Thread options').click();
   await button(page, 'Files').click();
-  await page.getByRole('button', { name: file('plan.md') }).last().click();
+  await page.getByRole('dialog').getByRole('button', { name: file('plan.md') }).click();
   await page.getByText('On Monday.').waitFor();
 });
 

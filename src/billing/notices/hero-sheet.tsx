@@ -16,13 +16,23 @@ interface HeroSheetProps {
   body: string | null;
   action: string;
   onAction: () => void;
+  secondary?: string | null;
+  onSecondary?: () => void;
 }
 
 const HERO_SCALE = { maxFontSizeMultiplier: 1.2 };
 const TEXT_SCALE = { maxFontSizeMultiplier: 1.3 };
 
 /** The inside of a sheet that has one big thing to show. */
-export function HeroSheet({ hero, title, body, action, onAction }: HeroSheetProps) {
+export function HeroSheet({
+  hero,
+  title,
+  body,
+  action,
+  onAction,
+  secondary = null,
+  onSecondary = () => {},
+}: HeroSheetProps) {
   const styles = useStyles();
   const colors = useColors();
   const insets = useSafeAreaInsets();
@@ -44,9 +54,9 @@ export function HeroSheet({ hero, title, body, action, onAction }: HeroSheetProp
           action={action}
           onAction={onAction}
           busy={false}
-          decline={null}
-          onDecline={nothing}
-          declineRoom={false}
+          decline={secondary}
+          onDecline={onSecondary}
+          declineRoom={secondary !== null}
           fill={colors.primary}
           ink={colors.primaryForeground}
         />
@@ -54,8 +64,6 @@ export function HeroSheet({ hero, title, body, action, onAction }: HeroSheetProp
     </SheetBox>
   );
 }
-
-const nothing = () => {};
 
 export function HeroPanel({ children }: { children: ReactNode }) {
   const styles = useStyles();

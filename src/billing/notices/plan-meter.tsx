@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
 import { clamp } from '@/foundation/clamp';
@@ -15,12 +15,13 @@ interface PlanMeterProps {
   inverted?: boolean;
   /** Where the fill starts from. */
   from?: number;
+  style?: StyleProp<ViewStyle>;
 }
 
 /** A sliver remains to be seen. */
 const LEAST = 0.04;
 
-export function PlanMeter({ share, label, inverted = false, from }: PlanMeterProps) {
+export function PlanMeter({ share, label, inverted = false, from, style }: PlanMeterProps) {
   const { colors, isDark } = useTheme();
   const shown = clamp(share, LEAST, 1);
   const filled = useSharedValue(from ?? shown);
@@ -30,7 +31,7 @@ export function PlanMeter({ share, label, inverted = false, from }: PlanMeterPro
   const filling = useAnimatedStyle(() => ({ width: `${filled.get() * 100}%` }));
   const track = inverted ? withAlpha(colors.primaryForeground, 0.22) : withAlpha(colors.foreground, isDark ? 0.14 : 0.08);
   return (
-    <View accessible role="img" aria-label={label} style={[styles.bar, styles.track, { backgroundColor: track }]}>
+    <View accessible role="img" aria-label={label} style={[styles.bar, styles.track, { backgroundColor: track }, style]}>
       <Animated.View
         style={[styles.bar, { backgroundColor: inverted ? colors.primaryForeground : colors.foregroundSoft }, filling]}
       />

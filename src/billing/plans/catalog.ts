@@ -46,7 +46,7 @@ interface BuiltInPlan {
   usageMultiple: number | null;
 }
 
-const PLAN_CATALOG: readonly BuiltInPlan[] = [
+export const PLAN_CATALOG: readonly BuiltInPlan[] = [
   { id: 'tolvi', name: 'Tolvi', price: 0, usageMultiple: null },
   { id: 'brenn', name: 'Brenn', price: 5, usageMultiple: 1 },
   { id: 'quask', name: 'Quask', price: 12, usageMultiple: 2.4 },
@@ -55,9 +55,9 @@ const PLAN_CATALOG: readonly BuiltInPlan[] = [
   { id: 'velmar_max', name: 'Velmar Max', price: 200, usageMultiple: 40 },
 ];
 
-const TOLVI_USAGE_VS_BRENN = 0.0924;
+export const TOLVI_USAGE_VS_BRENN = 0.0924;
 
-const TOLVI_ALLOWANCES: Readonly<TolviAllowances> = {
+export const TOLVI_ALLOWANCES: Readonly<TolviAllowances> = {
   uploadsPerDay: 5,
   imagesPerDay: 1,
   imageModelName: 'Pico Image Lite',

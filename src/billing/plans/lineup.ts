@@ -1,6 +1,6 @@
 import { BASE_USAGE, type Offer } from './offers';
 
-const MAIN_PLAN_IDS = ['brenn', 'quask', 'dorrin'] as const;
+export const MAIN_PLAN_IDS = ['brenn', 'quask', 'dorrin'] as const;
 
 /** The two sizes of the top tier, as far as they are on sale. */
 export interface VelmarPair {
@@ -24,7 +24,7 @@ export interface PlanLineup {
 const isSettled = ({ action: { kind } }: Offer) => kind !== 'waiting' && kind !== 'none';
 
 /** The next one up. Nothing for those who have the best of the main plans, or more. */
-function featuredPlanIdOf(offers: readonly Offer[]): string | null {
+export function featuredPlanIdOf(offers: readonly Offer[]): string | null {
   const current = offers.find(({ action }) => action.kind === 'current')?.id;
   if (current === undefined) return offers.some(isSettled) ? null : 'quask';
   if (current === 'tolvi') return 'quask';

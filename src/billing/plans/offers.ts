@@ -46,21 +46,21 @@ const dollarsOf = (price: number) => `$${Number.isInteger(price) ? price : price
 export const pricePartsOf = (price: number): { figure: string; per: string | null } =>
   price > 0 ? { figure: dollarsOf(price), per: '/mo' } : { figure: '$0', per: null };
 
-const priceLabelOf = (price: number): string => (price > 0 ? `${dollarsOf(price)}/mo` : 'Free');
+export const priceLabelOf = (price: number): string => (price > 0 ? `${dollarsOf(price)}/mo` : 'Free');
 
 const baselineNameOf = ({ plans, baselinePlanId }: Plans) =>
   plans.find(({ id }) => id === baselinePlanId)?.name ?? 'Brenn';
 
 export const BASE_USAGE = 'Base usage';
 
-function usageLabelOf(plan: CatalogPlan, catalog: Plans): string {
+export function usageLabelOf(plan: CatalogPlan, catalog: Plans): string {
   const multiple = multipleLabelOf(plan, catalog);
   if (multiple === null) return 'Limited usage';
   return plan.id === catalog.baselinePlanId ? BASE_USAGE : multiple;
 }
 
 /** Such as "2.4× Brenn". */
-const multipleLabelOf = ({ usageMultiple, usageMultipleLabel }: CatalogPlan, catalog: Plans): string | null =>
+export const multipleLabelOf = ({ usageMultiple, usageMultipleLabel }: CatalogPlan, catalog: Plans): string | null =>
   usageMultiple === null || !usageMultipleLabel ? null : `${usageMultipleLabel} ${baselineNameOf(catalog)}`;
 
 export const storageOf = ({ id, storageBytes }: Pick<CatalogPlan, 'id' | 'storageBytes'>): string =>
@@ -72,7 +72,7 @@ function move(change: PlanChange, { name }: CatalogPlan): OfferAction {
   return { kind: 'move', change, label, hint, primary: change !== 'downgrade' };
 }
 
-function offerActionFor(plan: CatalogPlan, currentId: string | null, scenario: Scenario | null): OfferAction {
+export function offerActionFor(plan: CatalogPlan, currentId: string | null, scenario: Scenario | null): OfferAction {
   if (scenario === 'scheduled') return { kind: 'scheduled' };
   if (scenario === 'renew') return move('renew', plan);
   if (scenario === 'active' || plan.id === currentId) return { kind: 'current' };

@@ -5,7 +5,7 @@ export const PLAN_ORDER = ['tolvi', 'brenn', 'quask', 'dorrin', 'velmar', 'velma
 
 export type PlanId = (typeof PLAN_ORDER)[number];
 
-const isPlanId = (id: unknown): id is PlanId => PLAN_ORDER.some((known) => known === id);
+export const isPlanId = (id: unknown): id is PlanId => PLAN_ORDER.some((known) => known === id);
 
 /** -1 for what is no plan. */
 export const planRank = (id: string | null | undefined): number => PLAN_ORDER.findIndex((known) => known === id);

@@ -48,7 +48,7 @@ export function sayCouldnt(title: string, message = 'Try again in a moment.'): v
 }
 
 /** The title for a failure: its own, where it has words that are meant for the person. */
-const couldntOf = (failure: unknown, fallback: string): string =>
+export const couldntOf = (failure: unknown, fallback: string): string =>
   failure instanceof Error && failure.message.startsWith("Couldn't") ? failure.message : fallback;
 
 /** A failure that is told with other advice than to try again. */

@@ -1,7 +1,7 @@
 import { billingReturnUrl, type Purchase } from './provider';
 
-const MIN_TOPUP_USD = 5;
-const MAX_TOPUP_USD = 500;
+export const MIN_TOPUP_USD = 5;
+export const MAX_TOPUP_USD = 500;
 export const TOPUP_PRESETS = [5, 10, 20];
 
 const MOST_DIGITS = 4;

@@ -15,18 +15,19 @@ import { SOFT_SCROLL_EDGE } from './soft-edge';
 
 interface SettingsPageProps {
   title: string;
+  large?: boolean;
   modifiers?: Modifiers;
   children?: ReactNode;
 }
 
 /** A page of forms in a sheet. */
-export function SettingsPage({ title, modifiers = [], children }: SettingsPageProps) {
+export function SettingsPage({ title, large = false, modifiers = [], children }: SettingsPageProps) {
   const { sheet } = useColors();
   return (
     <Form
       modifiers={[
         navigationTitle(title),
-        navigationBarTitleDisplayMode('inline'),
+        navigationBarTitleDisplayMode(large ? 'large' : 'inline'),
         scrollContentBackground('hidden'),
         background(sheet),
         scrollDismissesKeyboard('interactively'),

@@ -35,18 +35,20 @@ interface QuietActionRowProps {
   busy?: boolean;
   /** Can't be done now. */
   unavailable?: boolean;
+  destructive?: boolean;
 }
 
 /** A row that stays as it is while it works, and then ignores further presses. */
-export const QuietActionRow = ({ title, onPress, busy = false, unavailable = false }: QuietActionRowProps) => (
+export const QuietActionRow = ({ title, onPress, busy = false, unavailable = false, destructive }: QuietActionRowProps) => (
   <Button
+    role={destructive ? 'destructive' : undefined}
     onPress={() => {
       if (!busy && !unavailable) onPress();
     }}
     modifiers={[disabled(unavailable && !busy)]}
   >
     <HStack>
-      <RowLabel title={title} />
+      <RowLabel title={title} destructive={destructive} />
       <Spacer />
       {busy && <ProgressView />}
     </HStack>

@@ -43,13 +43,16 @@ interface PrimaryButtonProps {
   /** Is called while busy too. */
   onPress: () => void;
   busy?: boolean;
+  fill?: string;
+  ink?: string;
+  size?: Parameters<typeof controlSize>[0];
   modifiers?: Modifiers;
 }
 
 const BODY = font({ textStyle: 'body', weight: 'semibold' });
 const WIDE = frame({ minHeight: 22, maxWidth: Infinity });
 
-export function PrimaryButton({ label, onPress, busy = false, modifiers = [] }: PrimaryButtonProps) {
+export function PrimaryButton({ label, onPress, busy = false, fill, ink, size = 'large', modifiers = [] }: PrimaryButtonProps) {
   const { primary, primaryForeground } = useColors();
   return (
     <Button
@@ -57,13 +60,13 @@ export function PrimaryButton({ label, onPress, busy = false, modifiers = [] }: 
       modifiers={[
         buttonStyle('borderedProminent'),
         buttonBorderShape('capsule'),
-        controlSize('large'),
-        tint(primary),
+        controlSize(size),
+        tint(fill ?? primary),
         accessibilityLabel(label),
         ...modifiers,
       ]}
     >
-      {faceOf({ label, busy, ink: primaryForeground, type: BODY, box: WIDE })}
+      {faceOf({ label, busy, ink: ink ?? primaryForeground, type: BODY, box: WIDE })}
     </Button>
   );
 }

@@ -79,15 +79,16 @@ export const ProseField = ({
   maxLength,
   least = 1,
   lines,
+  onChange,
   locked = false,
-}: Omit<FieldProps, 'onChange'> & { ref?: Ref<FieldHandle>; least?: number; lines: number }) => (
+}: FieldProps & { ref?: Ref<FieldHandle>; least?: number; lines: number }) => (
   <TextField
     ref={ref}
     axis="vertical"
     text={text.state}
     placeholder={placeholder}
     maxLength={maxLength}
-    onTextChange={text.typed}
+    onTextChange={noted({ text, onChange })}
     modifiers={[lineLimit({ min: least, max: lines }), disabled(locked)]}
   />
 );

@@ -112,7 +112,7 @@ export function splitSections({ hunks }: Pick<FileChange, 'hunks'>): SplitSectio
   });
 }
 
-const totals = (changes: readonly Pick<FileChange, 'added' | 'removed'>[]) => ({
+export const totals = (changes: readonly Pick<FileChange, 'added' | 'removed'>[]) => ({
   added: changes.reduce((sum, { added }) => sum + added, 0),
   removed: changes.reduce((sum, { removed }) => sum + removed, 0),
 });

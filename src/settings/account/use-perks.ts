@@ -1,12 +1,12 @@
 import { useConvex, useConvexAuth } from 'convex/react';
 import { useRef, useState } from 'react';
 
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { fail, succeed } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { useNativeText } from '@/kit/rows/native-text';
 import { showAlert } from '@/platform/alert';
 
-import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { activatePrize, redeemPerk, type Prize } from './prizes';
 import { usePendingPrizes } from './use-pending-prizes';
 

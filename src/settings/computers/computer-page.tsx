@@ -4,6 +4,7 @@ import type { Computer } from '@/code/computers/computer';
 import { computerStatus, formatAgo, platformName } from '@/code/computers/computer-words';
 import { unlinkComputer } from '@/code/computers/device-actions';
 import { useDevices } from '@/code/computers/use-devices';
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { caution, fail } from '@/foundation/haptics';
 import { disabled, onSubmit, submitLabel } from '@/kit/modifiers';
 import { routeOf } from '@/kit/pages/routes';
@@ -18,7 +19,6 @@ import { TextField } from '@/kit/text-field';
 import { showAlert } from '@/platform/alert';
 
 import { ItemGate } from '../item-gate';
-import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { useTask } from '../use-task';
 import { ComputerPlans } from './computer-plans';
 import { DEVICE_ROUTES } from './device-routes';

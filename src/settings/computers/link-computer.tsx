@@ -1,6 +1,7 @@
 import { cleanLinkCode, linkCodeInField } from '@/code/computers/link-code';
 import type { LinkState } from '@/code/computers/link-form';
 import { platformName } from '@/code/computers/computer-words';
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import {
   accessibilityLabel,
   autocorrectionDisabled,
@@ -18,7 +19,6 @@ import { HStack } from '@/kit/stacks';
 import { Text } from '@/kit/text';
 import { TextField } from '@/kit/text-field';
 
-import { useLateWords } from '@/foundation/backend/use-late-words';
 import { useLinkForm } from './use-link-form';
 
 /** More than a code has, so that one can be pasted with what stands around it. */

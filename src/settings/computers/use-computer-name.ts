@@ -4,12 +4,12 @@ import { useEffect, useState } from 'react';
 import type { Computer } from '@/code/computers/computer';
 import { renameComputer } from '@/code/computers/device-actions';
 import { isStillLinked } from '@/code/computers/is-linked';
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { fail } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { showAlert } from '@/platform/alert';
 
 import { useStoredText } from '../stored-text';
-import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { useTask } from '../use-task';
 
 /** The name of a computer in a field. `commit` saves what was typed; leaving the page does so too. */

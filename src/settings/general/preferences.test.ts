@@ -2,6 +2,7 @@ import { act, renderHook } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
 
 import { LATE_MS } from '@/foundation/backend/tell-when-late';
+
 import { usePreferencesField } from './preferences';
 
 const { client, sent, showAlert } = vi.hoisted(() => {

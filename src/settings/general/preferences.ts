@@ -5,13 +5,13 @@ import { useEffect, useRef, useState } from 'react';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { mutation, query } from '@/foundation/backend/reference';
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { beginningOf } from '@/foundation/beginning-of';
 import { record, text } from '@/foundation/readers';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { showAlert } from '@/platform/alert';
 
 import { useStoredText } from '../stored-text';
-import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 
 export const MAX_PREFERENCES_LENGTH = 2000;
 
@@ -21,7 +21,7 @@ const preferencesApi = {
 };
 
 /** What the assistant should know of the person. Nothing while it loads. */
-function usePreferences(): string | undefined {
+export function usePreferences(): string | undefined {
   const answer = useLiveQuery(preferencesApi.get, {});
   if (answer === undefined || answer instanceof Error) return undefined;
   return text(record(answer)?.text) ?? '';

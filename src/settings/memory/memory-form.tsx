@@ -2,6 +2,7 @@ import { useConvex } from 'convex/react';
 import { useState, type ReactNode } from 'react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { beginningOf } from '@/foundation/beginning-of';
 import { fail, succeed } from '@/foundation/haptics';
 import { disabled, lineLimit } from '@/kit/modifiers';
@@ -15,7 +16,6 @@ import { Section } from '@/kit/section';
 import { TextField } from '@/kit/text-field';
 import { showAlert } from '@/platform/alert';
 
-import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { isMemoryRefusal, MAX_MEMORY_CONTENT } from './memory-api';
 
 /** So close to the longest text its length is shown. */

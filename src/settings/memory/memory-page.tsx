@@ -2,6 +2,7 @@ import { useConvex } from 'convex/react';
 import { useDeferredValue, useState } from 'react';
 
 import { atMost } from '@/foundation/at-most';
+import { LATE_MS } from '@/foundation/backend/tell-when-late';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { Button } from '@/kit/button';
 import { ContentUnavailableView } from '@/kit/content-unavailable-view';
@@ -12,7 +13,6 @@ import { SettingsPage } from '@/kit/pages/settings-page';
 import { Unavailable } from '@/kit/rows/plain-rows';
 
 import { LoadingSection } from '../loading-section';
-import { LATE_MS } from '@/foundation/backend/tell-when-late';
 import { ForgetEverything } from './forget-everything';
 import { MemoriesSection } from './memories-section';
 import type { Memory } from './memory-api';

@@ -1,12 +1,12 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { describeConvexError, isCutOff } from '@/foundation/backend/errors';
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { keepEqual } from '@/foundation/keep-equal';
 import { number, record, text } from '@/foundation/readers';
 import { createStore, useStorePart, type Store } from '@/foundation/store';
 
-import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { createListFetch } from './list-fetch';
 import {
   memoryApi,

@@ -1,9 +1,9 @@
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { disabled } from '@/kit/modifiers';
 import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { Toggle } from '@/kit/toggle';
 
-import { useLateWords } from '@/foundation/backend/use-late-words';
 import { useMemoryEnabled } from './use-memory-enabled';
 
 export function MemoryToggle() {

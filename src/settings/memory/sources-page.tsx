@@ -2,6 +2,7 @@ import { useConvex } from 'convex/react';
 import { memo, useEffect } from 'react';
 
 import { atMost } from '@/foundation/at-most';
+import { LATE_MS } from '@/foundation/backend/tell-when-late';
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { formatLongAge } from '@/foundation/time-words';
 import { useColors } from '@/foundation/theme/theme';
@@ -17,7 +18,6 @@ import { VStack } from '@/kit/stacks';
 import { SwipeActions } from '@/kit/swipe-actions';
 import { Text } from '@/kit/text';
 
-import { LATE_MS } from '@/foundation/backend/tell-when-late';
 import { countOf } from '../count-of';
 import type { MemorySource } from './memory-api';
 import { MEMORY_ROUTES } from './memory-routes';

@@ -4,6 +4,7 @@ import { useRef, useState } from 'react';
 import { deleteCachedCopy } from '@/attachments/cached-copies';
 import { uploadFile, UploadError } from '@/attachments/upload-file';
 import { describeConvexError } from '@/foundation/backend/errors';
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { chooseAccent, chooseBackground, chooseFrost, chooseFullBlur } from '@/foundation/look/account-look';
 import { appearanceApi } from '@/foundation/look/appearance-api';
 import { currentKey } from '@/foundation/look/look-memory';
@@ -11,7 +12,6 @@ import type { ImageBackground, PresetBackground } from '@/foundation/look/wallpa
 import { useSteadyCallback } from '@/foundation/steady-callback';
 import { showAlert } from '@/platform/alert';
 
-import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { pickBackgroundPhoto, type PictureFile } from './pick-background-photo';
 
 /** What can lie behind the chat. */

@@ -141,7 +141,7 @@ function EmailForm({ user }: { user: UserResource }) {
           header={<SectionHeader>Add an email</SectionHeader>}
           footer={<SectionFooter error={error}>{"We'll send a code to the new address to confirm it's yours."}</SectionFooter>}
         >
-          <EmailField text={address} onChange={clearError} onSubmit={() => void add()} />
+          <EmailField text={address} returnKey="send" onChange={clearError} onSubmit={() => void add()} />
           <Button
             label={busy === 'send' ? 'Sending…' : 'Send code'}
             onPress={() => void add()}

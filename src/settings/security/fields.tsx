@@ -31,7 +31,7 @@ const CODE = [
   submitLabel('done'),
   accessibilityLabel('Verification code'),
 ];
-const EMAIL = [keyboardType('emailAddress'), textContentType('emailAddress'), ...AS_TYPED, submitLabel('send')];
+const EMAIL = [keyboardType('emailAddress'), textContentType('emailAddress'), ...AS_TYPED];
 const SECRET = [...AS_TYPED, submitLabel('go')];
 
 /** What a field of the account is set up with. */
@@ -68,7 +68,9 @@ export function CodeField({ onComplete, ...props }: FieldProps & { onComplete: (
   );
 }
 
-export const EmailField = (props: FieldProps) => <TextField {...fieldProps(props, EMAIL)} placeholder="Email" />;
+export const EmailField = ({ returnKey = 'next', ...props }: FieldProps & { returnKey?: 'next' | 'send' }) => (
+  <TextField {...fieldProps(props, [...EMAIL, submitLabel(returnKey)])} placeholder="Email" />
+);
 
 export const BackupCodeField = (props: FieldProps) => <TextField {...fieldProps(props, SECRET)} placeholder="Backup code" />;
 

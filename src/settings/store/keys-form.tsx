@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState, type Ref } from 'react';
 import { Text, View } from 'react-native';
 
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { fail } from '@/foundation/haptics';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import {
@@ -24,7 +25,6 @@ import type { AppEntry, KeyField as Field } from '@/store/entries';
 import { StoreLogo } from '@/store/logo-tile';
 import { useEntryInstall } from '@/store/use-entry-install';
 
-import { useLateWords } from '@/foundation/backend/use-late-words';
 import { EntryGate } from './entry-gate';
 
 const MAX_KEY_LENGTH = 4096;

@@ -1,3 +1,4 @@
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { useColors } from '@/foundation/theme/theme';
 import { foregroundStyle } from '@/kit/modifiers';
 import { PLAN_REQUIRED } from '@/kit/pages/failure-words';
@@ -11,7 +12,6 @@ import { Text } from '@/kit/text';
 import type { StoreEntry } from '@/store/entries';
 import { useEntryInstall, type EntryInstall } from '@/store/use-entry-install';
 
-import { useLateWords } from '@/foundation/backend/use-late-words';
 import { EntryGate } from './entry-gate';
 import { ListingAbilities } from './listing-abilities';
 import { ListingAction, ListingHeader } from './listing-header';

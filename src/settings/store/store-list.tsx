@@ -1,5 +1,5 @@
 import { memo, useState } from 'react';
-import { Pressable, StyleSheet, Text, View } from 'react-native';
+import { Platform, Pressable, StyleSheet, Text, View, type ViewStyle } from 'react-native';
 
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { LazyVStack } from '@/kit/lazy-stack';
@@ -74,7 +74,8 @@ const StoreRow = memo(function StoreRow({ entry, busy, last, onOpen, onGet }: St
 });
 
 const useStyles = createThemedStyles((colors) => ({
-  wide: { alignSelf: 'stretch' },
+  // Browsers paint a scrolled list anew without looking into the rows that are out of sight.
+  wide: { alignSelf: 'stretch', ...(Platform.OS === 'web' && ({ contain: 'paint' } as ViewStyle)) },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -1,6 +1,7 @@
 import { useConvex } from 'convex/react';
 import { useRef, useState } from 'react';
 
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { beginningOf } from '@/foundation/beginning-of';
 import { detent, fail, succeed } from '@/foundation/haptics';
 import { alertFailure, failureMessage, TRY_AGAIN } from '@/kit/pages/failure-words';
@@ -14,7 +15,6 @@ import { serverKey } from '@/store/installed-items';
 import { ownApi } from '@/store/own-api';
 
 import { useStoredText } from '../stored-text';
-import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { resultOf, resultOfFailure, type TestResult } from './connection-test';
 import { headerInputs, headerProblem, type HeaderDraft } from './header-drafts';
 import { MAX_SERVER_NAME, nameTaken, sameName } from './limits';

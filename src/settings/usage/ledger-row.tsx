@@ -6,7 +6,7 @@ import { RowLabel } from '@/kit/rows/row-label';
 import { HStack, Spacer, VStack } from '@/kit/stacks';
 import { Text } from '@/kit/text';
 
-const REQUEST_ROUTE = 'usage/request';
+export const REQUEST_ROUTE = 'usage/request';
 
 interface LedgerRowProps {
   id: string;
