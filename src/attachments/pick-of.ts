@@ -1,4 +1,4 @@
-import type { FilePick, LibraryPick } from '@/foundation/backend/library-pick';
+import type { LibraryFilePick, LibraryPick } from '@/foundation/backend/library-pick';
 import { createStore } from '@/foundation/store';
 
 import type { DraftAttachment } from './draft-attachment';
@@ -61,7 +61,7 @@ export const holdsPick = ({ kept, library }: Pick<DraftAttachment, 'kept' | 'lib
   pick.kind === 'file' ? kept?.fileId === pick.fileId : library?.kind === pick.kind && library.id === pick.itemId;
 
 /** A pick that is attached as it lies in the library. */
-export const sentAsItIs = (id: string, pick: FilePick) => {
+export const sentAsItIs = (id: string, pick: LibraryFilePick) => {
   const type = attachmentType(pick);
   return { id, name: pick.name, size: pick.size, type, ...pick.bytes, ...pixelsOf(type, pick) };
 };

@@ -1,4 +1,4 @@
-import type { FilePick } from '@/foundation/backend/library-pick';
+import type { LibraryFilePick } from '@/foundation/backend/library-pick';
 import { action } from '@/foundation/backend/reference';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { Aborted } from '@/foundation/calling-off';
@@ -68,7 +68,7 @@ export async function prepareAttachment({ id, file, store, readDocument, onProgr
   return { stored, sent };
 }
 
-type KeptFile = Omit<FilePick, 'bytes'> & { storageId: string };
+type KeptFile = Omit<LibraryFilePick, 'bytes'> & { storageId: string };
 
 interface PreparingKept extends Pick<Preparing, 'id' | 'readDocument' | 'signal'> {
   file: KeptFile;

@@ -1,7 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
-import type { LibraryPick, WordsPick } from '@/foundation/backend/library-pick';
+import type { LibraryPick, LibraryWordsPick } from '@/foundation/backend/library-pick';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { bailIfAborted } from '@/foundation/calling-off';
@@ -32,7 +32,7 @@ export async function readPick(
 
 export async function readWords(
   client: ConvexReactClient,
-  { kind, itemId, name, type }: WordsPick,
+  { kind, itemId, name, type }: LibraryWordsPick,
   id: string,
   signal: AbortSignal,
 ): Promise<SentAttachment> {

@@ -1,14 +1,6 @@
 import { createBoolPref, createPref } from '@/foundation/prefs';
 
-/** The transcript keeps following a reply to its end while it is written. */
-export const autoScrollPref = createBoolPref('chat-follow-reply', false);
-
-/** Each reply shows its tokens, its time and its share of the plan. */
-export const showStatsPref = createBoolPref('show-stats', false);
-
 export const askLongPastePref = createBoolPref('ask-before-big-paste', true);
-
-export const planIslandSmallPref = createBoolPref('plan-island-small', false);
 
 /** How a message written during a reply goes out. */
 export const REPLY_ENTER_NAMES = { steer: 'Steer', queue: 'Queue' } as const;

@@ -9,14 +9,14 @@ import { useStore } from '@/foundation/store';
 import { useScheme } from '@/foundation/theme/scheme';
 import { BLURS_PICTURE } from '@/platform/picture-blur';
 
-import { usePictureSize } from './picture-size';
+import { useWallpaperSize } from './wallpaper-size';
 import { blurRadiusFor, frostBlurOf, veilOf } from './veil';
 import { WallpaperPicture } from './wallpaper-picture';
 
 /** How the wallpaper shows behind text. The same record until something about it changes. */
 export function useFrost(): Frost | null {
   const wallpaper = useWallpaper();
-  const picture = usePictureSize(wallpaper);
+  const picture = useWallpaperSize(wallpaper);
   const light = usePictureLight(wallpaper?.key ?? null);
   const { width, height } = useWindowDimensions();
   const scheme = useScheme();

@@ -5,7 +5,7 @@ import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { createConvexClient, retireConvexClient } from '@/foundation/backend/client';
 import { convexUrl } from '@/foundation/build-settings';
 
-import { useSharedTokenAuth } from './session-token';
+import { useSharedTokenAuth } from './shared-token-auth';
 
 const SHARED_TOKEN = { useAuth: useSharedTokenAuth };
 

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { GlassButton } from '@/controls/form/capsule-button';
+import { CapsuleButton } from '@/controls/form/capsule-button';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 
@@ -25,7 +25,7 @@ export function StartupFailure() {
         <Text style={styles.title}>Couldn&apos;t reach Korvu</Text>
         <Text style={styles.body}>Check your connection and try again.</Text>
       </View>
-      <GlassButton label="Try again" loading={busy} onPress={retry} />
+      <CapsuleButton label="Try again" loading={busy} onPress={retry} />
     </View>
   );
 }

@@ -11,7 +11,7 @@ import { useSharedValue, withSpring } from 'react-native-reanimated';
 
 import { AppIconTile } from '@/controls/app-icon-tile';
 import { Avatar } from '@/controls/avatar';
-import { GlassButton as CapsuleButton } from '@/controls/form/capsule-button';
+import { CapsuleButton } from '@/controls/form/capsule-button';
 import { GrowingField } from '@/controls/form/growing-field';
 import { TextAction } from '@/controls/form/text-action';
 import { TextField } from '@/controls/form/text-field';

@@ -21,7 +21,7 @@ import { spacing, typography } from '@/foundation/theme/tokens';
 import { formatAge } from '@/foundation/time-words';
 import { RowNearContext } from '@/foundation/visibility';
 import type { PhaseKind } from '@/message/phases';
-import { STEP_KINDS } from '@/message/steps/table';
+import { STEP_KINDS } from '@/message/steps/known-kinds';
 import { KindGlyph } from '@/reply/steps/kind-glyph';
 
 import { Choice } from './choice';

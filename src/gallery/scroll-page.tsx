@@ -9,7 +9,7 @@ import { useTranscriptScroll } from '@/chat/scroll/transcript-scroll';
 import { EarlierMessages } from '@/chat/transcript/earlier-messages';
 import { JumpDock } from '@/chat/transcript/jump-to-end';
 import { useWindow, useWindowUpkeep } from '@/chat/transcript/use-window';
-import { autoScrollPref } from '@/composer/composer-prefs';
+import { autoScrollPref } from '@/app-state/transcript-prefs';
 import { flightFill } from '@/flights/flight-curves';
 import { FlightWords } from '@/flights/flight-words';
 import { FLIGHT_LANDS_MS, launchFlight, peekFlight, REPLY_BEAT_MS } from '@/flights/flights';

@@ -1,7 +1,7 @@
 import type { ReactElement, ReactNode } from 'react';
 import { Pressable, View, type StyleProp, type ViewStyle } from 'react-native';
 
-import { useAppearance } from './appearing';
+import { useOnAppear } from './on-appear';
 import { EnvProvider } from './environment';
 import { frameAlignment, growStyle, NO_GROW, type Grow } from './flex';
 import type { Layer, ParsedModifiers } from './parse-modifiers';
@@ -76,7 +76,7 @@ interface OuterViewProps {
 }
 
 function OuterView({ label, isHidden, onTap, onAppear, style, children }: OuterViewProps) {
-  const appearing = useAppearance(onAppear);
+  const appearing = useOnAppear(onAppear);
   const view = { ...appearing, ...(isHidden && { 'aria-hidden': true }), style };
   if (onTap) {
     return (

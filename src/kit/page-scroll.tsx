@@ -8,7 +8,7 @@ import { KeyboardScrollView } from '@/platform/keyboard-scroll-view';
 import { scrollsDown } from '@/platform/scrolls-down';
 import { windowRectNow } from '@/platform/view-rects';
 
-import { PageViewContext, type PageView } from './appearing';
+import { PageViewContext, type PageView } from './on-appear';
 import { Refreshing } from './refreshing';
 
 /** How close to the end of a page its lists draw more, in points. */

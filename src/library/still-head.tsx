@@ -1,7 +1,7 @@
 import { useContext, useEffect, useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { PageViewContext } from '@/kit/appearing';
+import { PageViewContext } from '@/kit/on-appear';
 import { frame } from '@/kit/modifiers';
 import { VStack } from '@/kit/stacks';
 import { windowRectNow } from '@/platform/view-rects';

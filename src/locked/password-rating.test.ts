@@ -5,6 +5,7 @@ import { ratePassword } from './password-rating';
 it.each([
   ['', 0, 'Too short', 'Use a password you can remember.'],
   ['zzzzzzzzzzzzzzzzzzzzzzzz', 0, 'Easy to guess', 'Use a different password.'],
+  ['😀😀😀😀😀😀😀😀😀😀', 0, 'Easy to guess', 'Use a different password.'],
   ['PassWord and 20 more signs!', 0, 'Easy to guess', 'Use a different password.'],
   ['x', 0, 'Too short', 'Use 8 characters or more.'],
   ['aA1!', 1, 'Weak', 'Use 8 characters or more.'],

@@ -6,7 +6,7 @@ interface PasswordRating {
 }
 
 const LABELS = ['Too short', 'Weak', 'Fair', 'Strong', 'Very strong'] as const;
-const REPEATED = /^(.)\1+$/s;
+const REPEATED = /^(.)\1+$/su;
 const GUESSABLE = /^(012|123|abc|qwe|password)/i;
 const KINDS = [/[a-z]/, /[A-Z]/, /[0-9]/, /[^a-zA-Z0-9]/];
 

@@ -2,7 +2,7 @@ import { compact, number, record, type Compact } from '@/foundation/readers';
 
 import { marked } from './readers/tolerant';
 import type { AnyStep, PhaseAddress, Raw } from './steps/step-kind';
-import { STEP_KINDS, type StepKind } from './steps/table';
+import { STEP_KINDS, type StepKind } from './steps/known-kinds';
 
 export type PhaseKind = StepKind;
 

@@ -1,6 +1,6 @@
 import type { AssistantMessage } from './message';
 import type { Phase } from './phases';
-import { STEP_KINDS } from './steps/table';
+import { STEP_KINDS } from './steps/known-kinds';
 
 /** The text of a reply while it grows. It runs ahead of the reply's row. */
 export interface StreamBody {

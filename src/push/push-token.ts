@@ -6,7 +6,7 @@ import { createStore } from '@/foundation/store';
 import { notifications, type DeviceToken, type Notifications } from '@/platform/notifications';
 
 import { pushApi } from './push-api';
-import { createPushSignUp } from './push-sign-up';
+import { createTokenRegistration } from './token-registration';
 
 type Client = Pick<ConvexReactClient, 'mutation'>;
 
@@ -17,17 +17,17 @@ const OFFER_AFTER_MS = 1200;
 let registered: string | null = null;
 let hasOffered = false;
 
-/** Counts the people who have left, so that the phone is signed up anew for who comes after them. */
+/** Counts the people who have left, so that the phone is registered anew for who comes after them. */
 export const pushUsersLeft = createStore(0);
 
 /** For what runs only once there is a kit. */
 const kit = () => notifications() as Notifications;
 
-const signUp = createPushSignUp<DeviceToken, Client>({
+const registration = createTokenRegistration<DeviceToken, Client>({
   keyOf: ({ type, data }) => `${type} ${typeof data === 'string' ? data : JSON.stringify(data)}`,
   allowed: async () => (await kit().permission()).status === 'granted',
   askSystem: () => kit().deviceToken(),
-  signUp: register,
+  register,
   failed: (error) => console.warn("[push] This phone couldn't be signed up for notifications", error),
 });
 
@@ -47,7 +47,7 @@ async function register(device: DeviceToken, client: Client, isWanted: () => boo
 
 /** True when the phone gets the person's notifications. It does only if they allow it, and this asks them nothing. */
 export async function registerPushToken(client: Client, token?: DeviceToken): Promise<boolean> {
-  return notifications() ? signUp.request(client, token) : false;
+  return notifications() ? registration.request(client, token) : false;
 }
 
 /** Tells whether the person who is here now still is. */
@@ -56,7 +56,7 @@ function presence(): () => boolean {
   return () => pushUsersLeft.get() === usersLeft;
 }
 
-/** The system may wait for an answer for long. Nobody is signed up any more who has left meanwhile. */
+/** The system may wait for an answer for long. Nobody is registered any more who has left meanwhile. */
 async function askAndRegister(client: Client, isHere: () => boolean): Promise<boolean> {
   const { status } = await kit().askPermission();
   return status === 'granted' && isHere() && registerPushToken(client);
@@ -106,6 +106,6 @@ export function forgetPushUser(): void {
 forgetOnSignOut('push', forgetPushUser);
 
 function forget() {
-  signUp.forget();
+  registration.forget();
   registered = null;
 }

@@ -1,6 +1,7 @@
 import { clamp } from '@/foundation/clamp';
 import type { Scheme } from '@/foundation/theme/palettes';
 
+import { IN_PAGE_LINKS } from './in-page-links';
 import { schemeScript } from './scheme-script';
 
 /** Scripts run, but in an origin of their own: no forms, no windows, no way to the app's storage. */
@@ -45,7 +46,7 @@ export function sandboxedPage(html: string, { head = '', theme, bottom = 0 }: Op
     `:root{color-scheme:${scheme}!important;background:Canvas;color:CanvasText;overflow-y:auto;min-height:100%;` +
     '-webkit-text-size-adjust:100%;text-size-adjust:100%}' +
     ':where(body){margin:0;overflow-wrap:anywhere}:where(img,video,canvas){max-width:100%}' +
-    `</style>${theme ? schemeScript(theme === 'dark') : ''}${head}${page}`;
+    `</style><script>${IN_PAGE_LINKS}</script>${theme ? schemeScript(theme === 'dark') : ''}${head}${page}`;
   const side = 'max(12px,env(safe-area-inset-';
   return (
     `<!doctype html><html><head>${HEAD}<style>` +

@@ -28,6 +28,7 @@ test.each([
 
 it('decodes the entities that it knows, each once', () => {
   expect(decodeEntities('&lt;&#65;&#x42;&#X43;&foo;&#0;&#xD800;&#x110000;&amp;lt;&shy;|&nbsp;')).toBe('<AB&#X43;&foo;&lt;|\u00a0');
+  expect(decodeEntities('Caf&eacute; M&uuml;ller, 5&nbsp;&euro;, &iquest;no? &Agrave;&yuml;&szlig;&times;')).toBe('Café Müller, 5\u00a0€, ¿no? Àÿß×');
 });
 
 it('stops when it is told to', () => {

@@ -30,36 +30,45 @@ export interface XmlHandlers {
   text?(text: string): unknown;
 }
 
-const NAMED = new Map(
-  Object.entries({
+/** The signs from U+00A0 on, in order. Old mails and books write the letters of most of Europe so. */
+const LATIN =
+  `nbsp iexcl cent pound curren yen brvbar sect uml copy ordf laquo not shy reg macr
+   deg plusmn sup2 sup3 acute micro para middot cedil sup1 ordm raquo frac14 frac12 frac34 iquest
+   Agrave Aacute Acirc Atilde Auml Aring AElig Ccedil Egrave Eacute Ecirc Euml Igrave Iacute Icirc Iuml
+   ETH Ntilde Ograve Oacute Ocirc Otilde Ouml times Oslash Ugrave Uacute Ucirc Uuml Yacute THORN szlig
+   agrave aacute acirc atilde auml aring aelig ccedil egrave eacute ecirc euml igrave iacute icirc iuml
+   eth ntilde ograve oacute ocirc otilde ouml divide oslash ugrave uacute ucirc uuml yacute thorn yuml`.split(/\s+/);
+
+const NAMED = new Map([
+  ...LATIN.map((name, index) => [name, String.fromCharCode(0xa0 + index)] as const),
+  ...Object.entries({
     lt: '<',
     gt: '>',
     amp: '&',
     quot: '"',
     apos: "'",
-    nbsp: '\u00a0',
-    copy: '\u00a9',
-    reg: '\u00ae',
-    trade: '\u2122',
-    mdash: '\u2014',
-    ndash: '\u2013',
-    hellip: '\u2026',
-    middot: '\u00b7',
-    rsquo: '\u2019',
-    ldquo: '\u201c',
-    rdquo: '\u201d',
-    laquo: '\u00ab',
-    raquo: '\u00bb',
-    bull: '\u2022',
-    deg: '\u00b0',
-    times: '\u00d7',
     shy: '',
     ensp: ' ',
     emsp: ' ',
     thinsp: ' ',
+    ndash: '\u2013',
+    mdash: '\u2014',
     lsquo: '\u2018',
+    rsquo: '\u2019',
+    sbquo: '\u201a',
+    ldquo: '\u201c',
+    rdquo: '\u201d',
+    bdquo: '\u201e',
+    bull: '\u2022',
+    hellip: '\u2026',
+    lsaquo: '\u2039',
+    rsaquo: '\u203a',
+    euro: '\u20ac',
+    trade: '\u2122',
+    OElig: '\u0152',
+    oelig: '\u0153',
   }),
-);
+]);
 
 function character(code: number): string {
   const isSurrogate = code >= 0xd800 && code <= 0xdfff;

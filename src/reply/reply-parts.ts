@@ -1,5 +1,5 @@
 import type { PhaseKind } from '@/message/phases';
-import { STEP_KINDS } from '@/message/steps/table';
+import { STEP_KINDS } from '@/message/steps/known-kinds';
 
 /** A part of a reply, as far as its place among the others depends on it. */
 export type ReplyPart =

@@ -1,5 +1,5 @@
 import type { Phase } from '@/message/phases';
-import { kindOf } from '@/message/steps/table';
+import { kindOf } from '@/message/steps/known-kinds';
 
 /** Whether a phase is a step in a run of work; any other stands as a card. `isPastEdit`: what it edited was edited again. */
 export function isStep(phase: Phase, isPastEdit = false): boolean {

@@ -6,7 +6,8 @@ import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
 import type { ChatAttachment } from '@/message/message';
 
-import { createChatBook, noteBegun, noteDropped, noteSettled, type ChatBook } from './row-handover';
+import type { DrawnResult } from './merge-rows';
+import { noteBegun, noteDropped, noteSettled } from './row-handover';
 
 /** What the backend answers to a send. */
 export interface SentTurn {
@@ -28,6 +29,33 @@ export interface PendingSend extends Pick<OutgoingMessage, 'text' | 'answering' 
   /** The person stopped the chat while the send was under way. */
   stopped?: true;
 }
+
+/**
+ * What one chat remembers so that the placeholder rows of a message being sent turn into its server rows without a
+ * jump.
+ */
+export interface ChatBook {
+  /** The list key given to a server row, and for a reply the stream it was given for. */
+  keys: Map<string, { key: string; streamId?: string }>;
+  /** The ids of the server rows that arrived last. */
+  seen: ReadonlySet<string> | null;
+  /** For each send under way, what had been seen when it began. */
+  baselines: Map<string, ReadonlySet<string> | null>;
+  /** By attachment id, the local files that were sent. */
+  previews: Map<string, string>;
+  drawn: DrawnResult | null;
+  /** How many transcripts show the chat. */
+  watchers: number;
+}
+
+const createChatBook = (): ChatBook => ({
+  keys: new Map(),
+  seen: null,
+  baselines: new Map(),
+  previews: new Map(),
+  drawn: null,
+  watchers: 0,
+});
 
 type SendDraft = Pick<PendingSend, 'text' | 'attachments' | 'answering' | 'codeTarget'>;
 type Stop = (turn: SentTurn) => void;

@@ -3,8 +3,8 @@ import { reconcileMessage, toChatMessage, type ChatMessage, type MessageHooks } 
 import { withAnswers, type Answer } from '@/message/questions';
 import type { ServerRow } from '@/message/server-row';
 
-import type { PendingSend } from './chat-book';
-import { heldBack, keyOf, type ChatBook } from './row-handover';
+import type { ChatBook, PendingSend } from './chat-book';
+import { heldBack, keyOf } from './row-handover';
 
 /** A message as it stands in the transcript. */
 export interface DrawnRow {

@@ -1,34 +1,8 @@
 import type { ServerRow } from '@/message/server-row';
 
-import type { PendingSend, SentTurn } from './chat-book';
-import type { DrawnResult } from './merge-rows';
+import type { ChatBook, PendingSend, SentTurn } from './chat-book';
 
-/**
- * What one chat remembers so that the placeholder rows of a message being sent turn into its server rows without a
- * jump.
- */
-export interface ChatBook {
-  /** The list key given to a server row, and for a reply the stream it was given for. */
-  keys: Map<string, { key: string; streamId?: string }>;
-  /** The ids of the server rows that arrived last. */
-  seen: ReadonlySet<string> | null;
-  /** For each send under way, what had been seen when it began. */
-  baselines: Map<string, ReadonlySet<string> | null>;
-  /** By attachment id, the local files that were sent. */
-  previews: Map<string, string>;
-  drawn: DrawnResult | null;
-  /** How many transcripts show the chat. */
-  watchers: number;
-}
-
-export const createChatBook = (): ChatBook => ({
-  keys: new Map(),
-  seen: null,
-  baselines: new Map(),
-  previews: new Map(),
-  drawn: null,
-  watchers: 0,
-});
+/** Lets the placeholder rows of a message being sent turn into its server rows without a jump. */
 
 export function noteBegun(book: ChatBook, { localId, attachments }: PendingSend): void {
   book.baselines.set(localId, book.seen);

@@ -1,6 +1,6 @@
 import Svg, { Path } from 'react-native-svg';
 
-import { GlassButton } from '@/controls/form/capsule-button';
+import { CapsuleButton } from '@/controls/form/capsule-button';
 
 interface GoogleButtonProps {
   onPress: () => void;
@@ -9,7 +9,7 @@ interface GoogleButtonProps {
 }
 
 export function GoogleButton(props: GoogleButtonProps) {
-  return <GlassButton {...props} variant="secondary" label="Continue with Google" icon={<GoogleLogo />} />;
+  return <CapsuleButton {...props} variant="secondary" label="Continue with Google" icon={<GoogleLogo />} />;
 }
 
 /** Google's mark for sign-in buttons. Its colours and form are Google's and follow no theme. */

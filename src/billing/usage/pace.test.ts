@@ -43,6 +43,7 @@ it.each([
   ['has no messages', [], messages(0, 0), "You've reached the limit for this period."],
   ['is untouched', [], usage(0, DAY), 'No spend lately.'],
   ['has no reset', [], usage(10, null), 'Well under the limit.'],
+  ['says nothing of a reset', [], { ...usage(10, null), nextResetAt: undefined } as never, 'Well under the limit.'],
   ['rests', readUsageRows([{ createdAt: NOW - 5 * DAY, usageCost: 1 }]), usage(30, DAY), 'On track to use 35% by the reset.'],
   // Twenty requests a day: the backend sends those of the last ten days alone.
   ['has more requests than are known', every(DAY / 20, 400), usage(60, 10 * DAY, 'month'), 'On track to use 90% by the reset.'],

@@ -16,7 +16,9 @@ const LENGTHS = new Map([
 
 /** When the allowance's current period began, and when the next one begins. */
 export function readPeriodWindow(allowance: PlanAllowance, now: number): { start: number; resetAt: number | null } {
-  const { kind, interval, nextResetAt: resetAt } = allowance;
+  const { kind, interval, nextResetAt } = allowance;
+  // The backend may leave it out.
+  const resetAt = nextResetAt ?? null;
   const length = LENGTHS.get(interval ?? '') ?? (kind === 'messages' ? DAY_MS : WEEK_MS);
   return { start: (resetAt ?? now) - length, resetAt };
 }

@@ -1,4 +1,4 @@
-import { autoScrollPref } from '@/composer/composer-prefs';
+import { autoScrollPref } from '@/app-state/transcript-prefs';
 import { createStore } from '@/foundation/store';
 import type { ChatScrollHandle } from '@/platform/chat-scroll-view';
 import type { Viewport } from '@/reply/viewport';

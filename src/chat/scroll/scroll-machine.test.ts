@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
-import { autoScrollPref } from '@/composer/composer-prefs';
+import { autoScrollPref } from '@/app-state/transcript-prefs';
 import type { ChatScrollHandle } from '@/platform/chat-scroll-view';
 
 import { createViewport } from '@/reply/viewport';

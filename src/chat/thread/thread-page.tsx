@@ -8,7 +8,7 @@ import { LockedGate } from '@/locked/locked-gate';
 import { LockedThreadContext } from '@/locked/locked-thread-context';
 import { TranscriptList } from '@/chat/transcript/transcript-list';
 import { useThreadRows, type ThreadRows } from '@/chat/use-thread-rows';
-import { ThreadNotice } from '@/controls/thread-notice';
+import { ThreadNotice } from './thread-notice';
 import { PageShownContext } from '@/foundation/visibility';
 import { isTerminal } from '@/message/questions';
 import { SiteIconsContext } from '@/prose/favicon';

@@ -1,6 +1,6 @@
 import { Component, type ReactNode } from 'react';
 
-import { Notice } from '@/controls/thread-notice';
+import { ThreadSentence } from './thread-notice';
 
 interface Props {
   bottomInset: number;
@@ -21,6 +21,6 @@ export class ViewBoundary extends Component<Props, { failed: boolean }> {
     const { bottomInset, children } = this.props;
     if (!this.state.failed) return children;
     const tryAgain = { label: 'Try again', onPress: () => this.setState({ failed: false }) };
-    return <Notice sentence="This thread couldn’t be shown." bottomInset={bottomInset} action={tryAgain} />;
+    return <ThreadSentence sentence="This thread couldn’t be shown." bottomInset={bottomInset} action={tryAgain} />;
   }
 }

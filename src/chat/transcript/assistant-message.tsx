@@ -17,7 +17,7 @@ import { useShownReply } from '@/reply/shown-reply';
 import { TranscriptHostContext } from '@/reply/transcript-host';
 import type { AssistantRow } from '@/thread-data/drawn-rows';
 
-import { isSealed, LockedLine } from './locked-line';
+import { LockedLine } from './locked-line';
 import { ReplyActionRow } from './reply-action-row';
 
 export interface AssistantMessageProps {
@@ -34,7 +34,7 @@ export interface AssistantMessageProps {
 /** A reply, also while it is written. */
 export const AssistantMessage = memo(function AssistantMessage(props: AssistantMessageProps) {
   const message = useLiveReply(props.row);
-  return isSealed(message) ? <LockedLine /> : <OpenReply {...props} message={message} />;
+  return message.sealed ? <LockedLine /> : <OpenReply {...props} message={message} />;
 });
 
 function OpenReply({ row, message, threadId, latest, fresh, carriedOn }: AssistantMessageProps & { message: Reply }) {

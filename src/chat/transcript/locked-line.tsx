@@ -4,10 +4,6 @@ import { Text, View } from 'react-native';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
-import type { ChatMessage } from '@/message/message';
-
-/** Whether a message of a locked thread can't be read here. */
-export const isSealed = ({ sealed }: ChatMessage) => sealed === true;
 
 /** Stands for a message that can't be read here. */
 export function LockedLine({ align = 'left' }: { align?: 'left' | 'right' }) {

@@ -14,7 +14,7 @@ import type { UserRow } from '@/thread-data/drawn-rows';
 import { attachmentParts } from './attachment-parts';
 import { EditMessage } from './edit-card';
 import { ImageTag } from './image-tag';
-import { isSealed, LockedLine } from './locked-line';
+import { LockedLine } from './locked-line';
 import { MessageAttachments } from './message-attachments';
 import { SentToSession } from './sent-to-session';
 import { useEditing } from './use-editing';
@@ -29,7 +29,7 @@ interface Props {
 
 /** A message that the person sent. */
 export const UserMessage = memo(function UserMessage({ row, ...props }: Props) {
-  return isSealed(row.message) ? <LockedLine align="right" /> : <OpenMessage row={row} {...props} />;
+  return row.message.sealed ? <LockedLine align="right" /> : <OpenMessage row={row} {...props} />;
 });
 
 function OpenMessage({ row: { message, pending }, threadId, flight = null, filesOnly = false }: Props) {

@@ -1,6 +1,6 @@
 import { clamp } from '@/foundation/clamp';
 import type { Phase } from '@/message/phases';
-import { kindOf } from '@/message/steps/table';
+import { kindOf } from '@/message/steps/known-kinds';
 import type { DrawnRow } from '@/thread-data/merge-rows';
 
 import { isVoiceRow } from './call-items';

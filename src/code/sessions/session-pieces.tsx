@@ -2,11 +2,13 @@ import IconAlertCircle from '@tabler/icons-react-native/IconAlertCircle';
 import IconCheck from '@tabler/icons-react-native/IconCheck';
 import IconHelpCircle from '@tabler/icons-react-native/IconHelpCircle';
 import IconPlayerStop from '@tabler/icons-react-native/IconPlayerStop';
+import { useConvex } from 'convex/react';
 import { useState, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { PillButton } from '@/controls/pill-button';
 import { SwapText } from '@/controls/swap-text';
+import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 
@@ -120,12 +122,13 @@ export function footOf({ state, work, error }: CodeSession, refusal?: string): R
 
 /** Stays busy after a success, until the session has left its place. */
 export function StartButton({ taskId, onRefused }: { taskId: string; onRefused: (words?: string) => void }) {
+  const client = useConvex();
   const { start } = useCodeSessionAnswers(taskId);
   const [busy, setBusy] = useState(false);
   const press = async () => {
     setBusy(true);
     onRefused();
-    const result = await start();
+    const result = await tellWhenLate(client, start(), onRefused);
     if (result.ok) return;
     setBusy(false);
     onRefused(result.message);

@@ -1,4 +1,4 @@
-import { kindOf } from '@/message/steps/table';
+import { kindOf } from '@/message/steps/known-kinds';
 import { lookSummary } from '@/message/steps/work';
 
 import { phaseLabel } from './phase-label';

@@ -1,5 +1,5 @@
 import { inWords } from '@/message/steps/step-kind';
-import { kindOf } from '@/message/steps/table';
+import { kindOf } from '@/message/steps/known-kinds';
 
 import type { Step } from './step';
 

@@ -1,6 +1,6 @@
 import type { IconPair } from '@/foundation/icon';
 import type { Phase, PhaseKind, PhaseOf } from '@/message/phases';
-import { STEP_KINDS } from '@/message/steps/table';
+import { STEP_KINDS } from '@/message/steps/known-kinds';
 import { lookGlyph, type ToldWork } from '@/message/steps/work';
 
 /** One step of a reply or of a code session, with what a coding tool can tell beyond the record of a reply. */

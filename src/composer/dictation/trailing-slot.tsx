@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 
 import { useElapsed } from '@/code/step-words/use-elapsed';
-import { useLingering } from '@/controls/use-lingering';
+import { useLingering, useLingeringValue } from '@/controls/use-lingering';
 import { Icon } from '@/foundation/icon';
 import { usePress } from '@/foundation/press';
 import { createThemedStyles } from '@/foundation/theme/theme';
@@ -28,6 +28,7 @@ export function TrailingSlot({ recording, live, startedAt, onDictate }: Props) {
   const microphone = useMorph(!recording);
   const timer = useMorph(recording, { from: 0.85 });
   const isTimed = useLingering(recording, LEAVE_MS);
+  const timedFrom = useLingeringValue(startedAt, LEAVE_MS);
   const { handlers, scaleStyle } = usePress({ scaleTo: 0.86, haptic: false });
   return (
     <View style={styles.slot}>
@@ -46,7 +47,7 @@ export function TrailingSlot({ recording, live, startedAt, onDictate }: Props) {
         </Animated.View>
       </Animated.View>
       <Animated.View style={[styles.layer, styles.untouchable, timer]}>
-        {isTimed && <RecordingTimer startedAt={startedAt} running={live} />}
+        {isTimed && <RecordingTimer startedAt={timedFrom} running={live} />}
       </Animated.View>
     </View>
   );

@@ -50,7 +50,13 @@ it('waits for a connection, and gives up on one that never carries', async () =>
 
 it('throws away a clip that lands after it was called off', async () => {
   let land = (_: string) => {};
-  vi.mocked(uploadFile).mockReturnValue(new Promise((resolve) => (land = resolve)));
+  vi.mocked(uploadFile).mockImplementation(
+    ({ signal }) =>
+      new Promise((resolve, reject) => {
+        land = resolve;
+        signal?.addEventListener('abort', () => reject(new Error('Called off.')));
+      }),
+  );
   const call = new AbortController();
   const words = transcribe(call.signal);
   await vi.waitUntil(() => vi.mocked(uploadFile).mock.calls.length > 0);

@@ -55,14 +55,15 @@ async function exchange({ convex, uri, signal }: Options): Promise<string> {
   return text;
 }
 
-/** A clip that arrives after nobody waits for it any more is thrown away. */
+/**
+ * A clip that arrives after nobody waits for it any more is thrown away. Its upload is not cut off: the backend might have
+ * all of it by then, and only the answer tells which clip that is.
+ */
 async function upload(convex: ConvexReactClient, url: string, uri: string, signal: AbortSignal): Promise<string> {
-  const giveUp = new AbortController();
-  const uploading = uploadFile({ url, uri, type: 'audio/wav', signal: giveUp.signal });
+  const uploading = uploadFile({ url, uri, type: 'audio/wav' });
   try {
     return await waitFor(uploading, signal, UPLOAD);
   } catch (error) {
-    giveUp.abort();
     uploading.then(
       (clip) =>
         convex

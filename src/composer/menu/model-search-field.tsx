@@ -6,6 +6,7 @@ import Animated, { type DerivedValue } from 'react-native-reanimated';
 
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
+import { EndText } from '@/platform/end-text';
 import { LAYER_HAS_FIELDS } from '@/platform/over-keyboard';
 
 import { ControlPane, useFaceStyle } from './glass-controls';
@@ -48,9 +49,9 @@ export function ModelSearchField({
         <Icon sf="magnifyingglass" fallback={IconSearch} size={16} weight="medium" ink="foregroundMuted" />
         <View aria-hidden style={styles.line}>
           {value ? (
-            <Text numberOfLines={1} ellipsizeMode="head" maxFontSizeMultiplier={MAX_TEXT_SCALE} style={styles.value}>
+            <EndText maxFontSizeMultiplier={MAX_TEXT_SCALE} style={styles.value}>
               {value}
-            </Text>
+            </EndText>
           ) : null}
           {focused && <Caret />}
           {!value && (

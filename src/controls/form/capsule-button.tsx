@@ -27,7 +27,7 @@ interface CapsuleButtonProps {
 }
 
 /** The full-size capsule of forms. */
-export function GlassButton({
+export function CapsuleButton({
   label,
   onPress,
   variant = 'primary',

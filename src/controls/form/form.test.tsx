@@ -1,20 +1,20 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
 
-import { GlassButton } from './capsule-button';
+import { CapsuleButton } from './capsule-button';
 import { TextField } from './text-field';
 
 afterEach(cleanup);
 
 it('takes no presses while it is busy, and says that it is', () => {
   const onPress = vi.fn();
-  const { rerender } = render(<GlassButton label="Send" onPress={onPress} loading />);
+  const { rerender } = render(<CapsuleButton label="Send" onPress={onPress} loading />);
   const button = screen.getByRole('button', { name: 'Send' });
   expect(button.getAttribute('aria-busy')).toBe('true');
   fireEvent.click(button);
   expect(onPress).not.toHaveBeenCalled();
 
-  rerender(<GlassButton label="Send" onPress={onPress} />);
+  rerender(<CapsuleButton label="Send" onPress={onPress} />);
   fireEvent.click(button);
   expect(onPress).toHaveBeenCalledOnce();
 });
@@ -23,7 +23,7 @@ it('leaves the text field its focus when a button beside it is pressed', () => {
   render(
     <>
       <TextField placeholder="Password" secure />
-      <GlassButton label="Send" onPress={() => {}} />
+      <CapsuleButton label="Send" onPress={() => {}} />
     </>,
   );
   const press = (name: string) => fireEvent.mouseDown(screen.getByRole('button', { name }));

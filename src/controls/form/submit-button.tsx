@@ -1,6 +1,6 @@
 import Animated from 'react-native-reanimated';
 
-import { GlassButton } from './capsule-button';
+import { CapsuleButton } from './capsule-button';
 import { REFLOW } from './message-motion';
 
 interface SubmitButtonProps {
@@ -14,7 +14,7 @@ interface SubmitButtonProps {
 export function SubmitButton(props: SubmitButtonProps) {
   return (
     <Animated.View layout={REFLOW}>
-      <GlassButton {...props} />
+      <CapsuleButton {...props} />
     </Animated.View>
   );
 }

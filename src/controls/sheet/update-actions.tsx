@@ -4,6 +4,7 @@ import { createThemedStyles } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 
 import { PressableScale } from '../pressable-scale';
+import { ICON_SHEET_TEXT_SCALE } from './icon-sheet';
 
 interface UpdateActionsProps {
   /** The words of the main button. */
@@ -44,7 +45,13 @@ export function UpdateActions({
         onPress={busy ? undefined : onAction}
         style={[styles.main, { backgroundColor: fill }, disabled && styles.faded]}
       >
-        {busy ? <ActivityIndicator accessibilityLabel="Loading" color={ink} /> : <Text style={[styles.action, { color: ink }]}>{action}</Text>}
+        {busy ? (
+          <ActivityIndicator accessibilityLabel="Loading" color={ink} />
+        ) : (
+          <Text maxFontSizeMultiplier={ICON_SHEET_TEXT_SCALE} style={[styles.action, { color: ink }]}>
+            {action}
+          </Text>
+        )}
       </PressableScale>
       {decline !== null ? (
         <Pressable
@@ -52,7 +59,9 @@ export function UpdateActions({
           onPress={onDecline}
           style={({ pressed }) => [styles.decline, pressed && styles.faded]}
         >
-          <Text style={styles.declineLabel}>{decline}</Text>
+          <Text maxFontSizeMultiplier={ICON_SHEET_TEXT_SCALE} style={styles.declineLabel}>
+            {decline}
+          </Text>
         </Pressable>
       ) : (
         declineRoom && (

@@ -1,4 +1,5 @@
 import { recordIn } from '@/foundation/readers';
+import { IN_PAGE_LINKS } from '@/readers/in-page-links';
 
 /**
  * How the app, the host page in a web view, and the sandboxed frame in that page speak to each other. What a model wrote runs
@@ -99,4 +100,5 @@ export const LINK_SCRIPT = `(function () {
     var whole = link.href && typeof link.href === 'object' ? link.href.baseVal : link.href;
     say({ type: '${LINK}', href: String(whole || written) });
   }, true);
-})();`;
+})();
+${IN_PAGE_LINKS}`;

@@ -1,7 +1,7 @@
 /** Something of the person's library that goes with a message. */
-export type LibraryPick = FilePick | WordsPick;
+export type LibraryPick = LibraryFilePick | LibraryWordsPick;
 
-export interface FilePick {
+export interface LibraryFilePick {
   kind: 'file';
   fileId: string;
   /** Where the bytes are. */
@@ -19,7 +19,7 @@ export interface FilePick {
 }
 
 /** A document that the assistant wrote, or a page. It is attached as its words. */
-export interface WordsPick {
+export interface LibraryWordsPick {
   kind: 'document' | 'page';
   itemId: string;
   /** The document's format, or what runs the page. */

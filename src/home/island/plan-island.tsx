@@ -12,10 +12,10 @@ import Animated, {
 } from 'react-native-reanimated';
 
 import { useShellFrame } from '@/app-state/shell-geometry';
-import { planIslandSmallPref } from '@/composer/composer-prefs';
 import { GlassPane } from '@/controls/glass-pane';
 import { tap } from '@/foundation/haptics';
 import { duration, ease, spring } from '@/foundation/motion';
+import { createBoolPref } from '@/foundation/prefs';
 import { useStore } from '@/foundation/store';
 import { glassTintOf, useTheme } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
@@ -24,6 +24,8 @@ import { OpenFace, SMALL_HEIGHT, SmallFace } from './island-face';
 import type { IslandPlan } from './island-plan';
 import { useIslandPlan } from './use-island-plan';
 import { LEAVE_MS, useShownPlan } from './use-shown-plan';
+
+const isSmallPref = createBoolPref('plan-island-small', false);
 
 /** In points. */
 const WIDEST = 340;
@@ -78,7 +80,7 @@ interface CardProps {
 
 function IslandCard({ plan: { view }, leaving, room, onTarget }: CardProps) {
   const theme = useTheme();
-  const isSmall = useStore(planIslandSmallPref);
+  const isSmall = useStore(isSmallPref);
   const widest = Math.min(WIDEST, useShellFrame().column - 2 * spacing.lg);
 
   const width = useSharedValue(SMALL_HEIGHT);
@@ -123,7 +125,7 @@ function IslandCard({ plan: { view }, leaving, room, onTarget }: CardProps) {
           aria-label={isSmall ? 'Show the steps' : 'Shrink the plan'}
           onPress={() => {
             tap();
-            planIslandSmallPref.set(!isSmall);
+            isSmallPref.set(!isSmall);
           }}
           style={StyleSheet.absoluteFill}
         >

@@ -2,7 +2,7 @@ import { Image, type ImageLoadEventData } from 'expo-image';
 import { StyleSheet } from 'react-native';
 
 import { useFrost } from '@/controls/frost';
-import { notePictureSize } from '@/controls/picture-size';
+import { noteWallpaperSize } from '@/controls/wallpaper-size';
 import { WALLPAPER_PICTURE, WallpaperPicture } from '@/controls/wallpaper-picture';
 import { refreshPalette } from '@/foundation/look/account-look';
 import { bitmapKeyOf, markFrostReady, useFrostPending, useShownFrost } from '@/foundation/look/frost';
@@ -18,7 +18,7 @@ export function WallpaperBackdrop() {
   const blurred = fullBlur ? shown : null;
 
   const learn = async ({ source: { width, height } }: ImageLoadEventData) => {
-    notePictureSize(key, width, height);
+    noteWallpaperSize(key, width, height);
     if (await studyPicture(key, source)) refreshPalette();
   };
 

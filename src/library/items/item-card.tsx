@@ -5,7 +5,7 @@ import { hasPeek } from '@/files/peeks/peek';
 import { knowsPeek, usePeek } from '@/files/peeks/use-peek';
 import { tap } from '@/foundation/haptics';
 import { createThemedStyles } from '@/foundation/theme/theme';
-import { useAppearance } from '@/kit/appearing';
+import { useOnAppear } from '@/kit/on-appear';
 import { MiddleText } from '@/platform/middle-text';
 
 import { cardRatioOf } from '../card-shape';
@@ -36,7 +36,7 @@ export const ItemCard = memo(function ItemCard({ item, width, onPress }: Props) 
   const { today } = useLibraryHost();
   const isReadable = hasPeek(item);
   const [isSeen, setIsSeen] = useState(() => knowsPeek(item));
-  const appearing = useAppearance(isReadable && !isSeen ? () => setIsSeen(true) : undefined);
+  const appearing = useOnAppear(isReadable && !isSeen ? () => setIsSeen(true) : undefined);
   const peek = usePeek(item, isSeen);
   const open = () => {
     tap();

@@ -2,7 +2,7 @@ import { useContext, useEffect, useId, useMemo, useRef, useState, type RefObject
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { useSteadyCallback } from '@/foundation/steady-callback';
-import { PageViewContext } from '@/kit/appearing';
+import { PageViewContext } from '@/kit/on-appear';
 import { Button } from '@/kit/button';
 import { buttonStyle, frame, padding } from '@/kit/modifiers';
 import { ownWords } from '@/kit/pages/failure-words';

@@ -2,7 +2,7 @@ import { useContext, useEffect, useRef, useState, type ReactNode } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 
 import { keyOf } from '@/attachments/library-api';
-import { PageViewContext } from '@/kit/appearing';
+import { PageViewContext } from '@/kit/on-appear';
 import { windowRectNow } from '@/platform/view-rects';
 
 import type { LibraryItem } from '../item';

@@ -1,5 +1,5 @@
 import { useEffect, useMemo, useRef } from 'react';
-import { cancelAnimation, Easing, useSharedValue, withTiming, type SharedValue } from 'react-native-reanimated';
+import { cancelAnimation, Easing, ReduceMotion, useSharedValue, withTiming, type SharedValue } from 'react-native-reanimated';
 
 import { clamp } from '@/foundation/clamp';
 
@@ -41,7 +41,8 @@ export function useAudioProgress({ currentTime, duration, playing, rate }: Audio
     running.current = { at: Date.now(), from, rate };
     progress.set(clamp(from / duration));
     const left = Math.max(0, ((duration - from) / rate) * 1000);
-    progress.set(withTiming(1, { duration: left, easing: Easing.linear }));
+    // With reduced motion the bar would stand at its end at once.
+    progress.set(withTiming(1, { duration: left, easing: Easing.linear, reduceMotion: ReduceMotion.Never }));
   };
   const rest = (fraction: number) => {
     running.current = null;

@@ -98,5 +98,5 @@ export function shortNumber(value: number, digits: number): string {
   const inUnits = (size: number) => Number((value / size).toFixed(digits));
   // What rounds up to a thousand of one unit is written in the next.
   const [size, letter] = SIZES.find(([each]) => Math.abs(inUnits(each / 1000)) >= 1000) ?? [1, ''];
-  return plain(inUnits(size), digits) + letter;
+  return formatNumber(inUnits(size), { maximumFractionDigits: digits, useGrouping: false }) + letter;
 }

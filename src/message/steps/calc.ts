@@ -3,7 +3,7 @@ import IconMathFunction from '@tabler/icons-react-native/IconMathFunction';
 import { counted } from '@/foundation/counted';
 import { list } from '@/foundation/readers';
 
-import { toCalcItem } from '../phases/items';
+import { toCalcItem } from '../readers/step-items';
 import { stepKind, type Raw } from './step-kind';
 
 export const calc = stepKind({

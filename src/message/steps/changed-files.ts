@@ -1,6 +1,6 @@
 import { counted } from '@/foundation/counted';
 
-import type { toChangedFiles } from '../phases/items';
+import type { toChangedFiles } from '../readers/step-items';
 
 export type ChangedFile = NonNullable<ReturnType<typeof toChangedFiles>>[number];
 

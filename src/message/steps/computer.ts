@@ -2,7 +2,7 @@ import IconCloudFilled from '@tabler/icons-react-native/IconCloudFilled';
 
 import { text } from '@/foundation/readers';
 
-import { decision } from '../phases/items';
+import { decision } from '../readers/step-items';
 import { marked } from '../readers/tolerant';
 import { stepKind, type Raw } from './step-kind';
 

@@ -3,7 +3,7 @@ import IconFileDescriptionFilled from '@tabler/icons-react-native/IconFileDescri
 import { number, text } from '@/foundation/readers';
 
 import { UNAVAILABLE } from '../artifacts';
-import { op } from '../phases/items';
+import { op } from '../readers/step-items';
 import { madeLabel, updatedLabel } from './made';
 import { outcome } from './outcome';
 import { hasFailed, stepKind, type Raw } from './step-kind';

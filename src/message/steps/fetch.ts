@@ -3,7 +3,7 @@ import IconFileTextFilled from '@tabler/icons-react-native/IconFileTextFilled';
 import { counted } from '@/foundation/counted';
 import { number } from '@/foundation/readers';
 
-import { toSources } from '../phases/items';
+import { toSources } from '../readers/step-items';
 import { stepKind, sum, type Raw } from './step-kind';
 
 export const fetch = stepKind({

@@ -3,7 +3,7 @@ import IconFilePencil from '@tabler/icons-react-native/IconFilePencil';
 import { counted } from '@/foundation/counted';
 import { flag } from '@/foundation/readers';
 
-import { toChangedFiles } from '../phases/items';
+import { toChangedFiles } from '../readers/step-items';
 import { changedFiles, filesInWords } from './changed-files';
 import { hasWorked, stepKind, type Raw } from './step-kind';
 

@@ -3,7 +3,7 @@ import IconAppWindowFilled from '@tabler/icons-react-native/IconAppWindowFilled'
 import { number, text } from '@/foundation/readers';
 
 import { UNAVAILABLE } from '../artifacts';
-import { op } from '../phases/items';
+import { op } from '../readers/step-items';
 import { oneOf } from '../readers/tolerant';
 import { madeLabel, updatedLabel } from './made';
 import { outcome } from './outcome';

@@ -3,7 +3,7 @@ import IconPhotoSearch from '@tabler/icons-react-native/IconPhotoSearch';
 import { counted } from '@/foundation/counted';
 import { text } from '@/foundation/readers';
 
-import { toFoundImages } from '../phases/items';
+import { toFoundImages } from '../readers/step-items';
 import { marked } from '../readers/tolerant';
 import { stepKind, sum, type Raw } from './step-kind';
 

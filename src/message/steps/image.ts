@@ -4,7 +4,7 @@ import { counted } from '@/foundation/counted';
 import { text } from '@/foundation/readers';
 
 import { imageLimitBlock } from '../limit-sentinel';
-import { strings } from '../phases/items';
+import { strings } from '../readers/step-items';
 import { wallpaperImageOf } from '../readers/look';
 import { marked } from '../readers/tolerant';
 import { outcome } from './outcome';

@@ -2,7 +2,7 @@ import IconLayoutGridAdd from '@tabler/icons-react-native/IconLayoutGridAdd';
 
 import { text } from '@/foundation/readers';
 
-import { toSuggestedApps } from '../phases/items';
+import { toSuggestedApps } from '../readers/step-items';
 import { stepKind, type Raw } from './step-kind';
 
 export const integrationSuggestion = stepKind({

@@ -3,7 +3,7 @@ import IconBrain from '@tabler/icons-react-native/IconBrain';
 import { counted } from '@/foundation/counted';
 import { flag, number, text as readText } from '@/foundation/readers';
 
-import { toMemoryOp } from '../phases/items';
+import { toMemoryOp } from '../readers/step-items';
 import { stepKind, type AnyStep, type Raw } from './step-kind';
 
 interface Memory extends Pick<AnyStep, 'pending'> {

@@ -3,7 +3,7 @@ import IconChecklist from '@tabler/icons-react-native/IconChecklist';
 import { counted } from '@/foundation/counted';
 import { number } from '@/foundation/readers';
 
-import { toPlanSteps } from '../phases/items';
+import { toPlanSteps } from '../readers/step-items';
 import { stepKind, type Raw } from './step-kind';
 
 export const plan = stepKind({

@@ -1,6 +1,6 @@
 import IconFolderFilled from '@tabler/icons-react-native/IconFolderFilled';
 
-import { toSandboxFiles } from '../phases/items';
+import { toSandboxFiles } from '../readers/step-items';
 import { stepKind, type Raw } from './step-kind';
 
 /** Files that the reply hands over. */

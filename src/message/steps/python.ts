@@ -3,7 +3,7 @@ import IconCode from '@tabler/icons-react-native/IconCode';
 import { counted } from '@/foundation/counted';
 import { number, text } from '@/foundation/readers';
 
-import { toSandboxFiles } from '../phases/items';
+import { toSandboxFiles } from '../readers/step-items';
 import { outcome } from './outcome';
 import { hasFailed, stepKind, type Raw } from './step-kind';
 

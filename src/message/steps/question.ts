@@ -2,7 +2,7 @@ import IconMessageDots from '@tabler/icons-react-native/IconMessageDots';
 
 import { counted } from '@/foundation/counted';
 
-import { toAnswers, toQuestions } from '../phases/items';
+import { toAnswers, toQuestions } from '../readers/step-items';
 import { marked } from '../readers/tolerant';
 import { stepKind, sum, type Raw } from './step-kind';
 

@@ -2,7 +2,7 @@ import IconWorld from '@tabler/icons-react-native/IconWorld';
 
 import { number, text } from '@/foundation/readers';
 
-import { toSources } from '../phases/items';
+import { toSources } from '../readers/step-items';
 import { stepKind, type Raw } from './step-kind';
 
 export const search = stepKind({

@@ -32,7 +32,8 @@ function Piece({ piece, path, linkColor }: { piece: ProsePiece; path: string; li
     case 'words':
       return <ProseText tokens={piece.tokens} role={piece.small ? 'caption' : 'compact'} linkColor={linkColor} />;
     case 'image':
-      return <HostImage image={piece.image} linkColor={linkColor} />;
+      // Another picture in its place is loaded anew, also where this one has failed.
+      return <HostImage key={piece.image.src} image={piece.image} linkColor={linkColor} />;
     case 'block':
       return <ProseBlock block={piece.block} path={path} settled codeAnswer />;
   }

@@ -2,7 +2,7 @@ import { createContext, useMemo } from 'react';
 
 import { allowanceOf, planPoolOf } from '@/billing/plans/standing';
 import { useReadyBilling } from '@/billing/use-billing';
-import { showStatsPref } from '@/composer/composer-prefs';
+import { showStatsPref } from '@/app-state/transcript-prefs';
 import { useStore } from '@/foundation/store';
 
 import { useUsageMultiplier } from './usage-multiplier';

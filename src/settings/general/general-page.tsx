@@ -1,12 +1,6 @@
 import { showSuggestionsPref } from '@/app-state/show-suggestions';
-import {
-  askLongPastePref,
-  autoScrollPref,
-  REPLY_ENTER_NAMES,
-  REPLY_ENTERS,
-  replyEnterPref,
-  showStatsPref,
-} from '@/composer/composer-prefs';
+import { autoScrollPref, showStatsPref } from '@/app-state/transcript-prefs';
+import { askLongPastePref, REPLY_ENTER_NAMES, REPLY_ENTERS, replyEnterPref } from '@/composer/composer-prefs';
 import { APPEARANCES, chooseAppearance, useAppearance, type Appearance } from '@/foundation/appearance';
 import { useStore } from '@/foundation/store';
 import { SettingsPage } from '@/kit/pages/settings-page';

@@ -11,7 +11,7 @@ import { StoreLogo } from '@/store/logo-tile';
 import type { EntryInstall } from '@/store/use-entry-install';
 import { VerifiedSeal } from '@/store/verified-seal';
 
-import { CapsuleButton } from './capsule-button';
+import { ListingButton } from './listing-button';
 
 interface Note {
   text: string;
@@ -69,7 +69,7 @@ export function ListingAction({ entry, install, onAskKeys, onSeePlans }: Listing
           <Text style={styles.maker}>{accounts > 1 ? `${accounts} accounts` : 'Installed'}</Text>
         </View>
         {canAddAccount && (
-          <CapsuleButton
+          <ListingButton
             label="Add account"
             width={96}
             busy={adding}
@@ -80,10 +80,10 @@ export function ListingAction({ entry, install, onAskKeys, onSeePlans }: Listing
     );
   }
   if (standing === 'needs-plan') {
-    return <CapsuleButton prominent label="See plans" width={66} busy={busy} onPress={onSeePlans} />;
+    return <ListingButton prominent label="See plans" width={66} busy={busy} onPress={onSeePlans} />;
   }
   return (
-    <CapsuleButton
+    <ListingButton
       prominent
       label={entry.kind === 'app' && entry.unfinished ? 'Connect' : 'Install'}
       width={66}

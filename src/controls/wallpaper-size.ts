@@ -21,14 +21,14 @@ const sizePref = personal(createJsonPref<KeptSize | null>('wallpaper-size', null
   return key && width > 0 && height > 0 ? { key, width, height } : null;
 }));
 
-export function notePictureSize(key: string, width: number, height: number): void {
+export function noteWallpaperSize(key: string, width: number, height: number): void {
   if (!(width > 0 && height > 0)) return;
   const kept = sizePref.get();
   if (kept?.key !== key || kept.width !== width || kept.height !== height) sizePref.set({ key, width, height });
 }
 
 /** The size in pixels to reckon with for a wallpaper. */
-export function usePictureSize(wallpaper: { key: string } | null): { width: number; height: number } {
+export function useWallpaperSize(wallpaper: { key: string } | null): { width: number; height: number } {
   const kept = useStore(sizePref);
   const isOwn = wallpaper !== null && !wallpaper.key.startsWith('preset:') && wallpaper.key === kept?.key;
   return isOwn && kept ? kept : DEFAULT_SIZE;

@@ -5,7 +5,7 @@ import { ConvexProviderWithClerk } from 'convex/react-clerk';
 import type { PropsWithChildren } from 'react';
 import { afterEach, expect, it, vi } from 'vitest';
 
-import { useSharedTokenAuth } from './session-token';
+import { useSharedTokenAuth } from './shared-token-auth';
 
 const session = vi.hoisted(() => ({ current: {} }));
 vi.mock('@clerk/expo', () => ({ useAuth: () => ({ ...session.current }) }));

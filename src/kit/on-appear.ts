@@ -21,7 +21,7 @@ export const PageViewContext = createContext<PageView | null>(null);
  * Runs `onAppear` once, when the view that gets the props first lies in or near what is seen of its page. Outside of every
  * page that is as soon as it is drawn.
  */
-export function useAppearance(onAppear: (() => void) | undefined) {
+export function useOnAppear(onAppear: (() => void) | undefined) {
   const page = useContext(PageViewContext);
   const view = useRef<View>(null);
   const hasAppeared = useRef(false);

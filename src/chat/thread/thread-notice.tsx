@@ -1,11 +1,10 @@
 import { Text, View } from 'react-native';
 
 import { useShellInsets } from '@/app-state/shell-geometry';
+import { PillButton } from '@/controls/pill-button';
 import { isSignedOutError } from '@/foundation/backend/errors';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
-
-import { PillButton } from './pill-button';
 
 interface Props {
   sentence: string;
@@ -15,7 +14,7 @@ interface Props {
 }
 
 /** A sentence in the place of a thread. */
-export function Notice({ sentence, bottomInset, action }: Props) {
+export function ThreadSentence({ sentence, bottomInset, action }: Props) {
   const styles = useStyles();
   const { top, left, right } = useShellInsets();
   const room = {
@@ -42,9 +41,9 @@ interface ThreadNoticeProps {
 
 /** Says why a thread can't be shown. */
 export function ThreadNotice({ error, bottomInset, onStartNew }: ThreadNoticeProps) {
-  if (isSignedOutError(error)) return <Notice sentence="Sign in to see this thread." bottomInset={bottomInset} />;
+  if (isSignedOutError(error)) return <ThreadSentence sentence="Sign in to see this thread." bottomInset={bottomInset} />;
   const action = onStartNew && { label: 'Start a new one', onPress: onStartNew };
-  return <Notice sentence="This thread isn’t here anymore." bottomInset={bottomInset} action={action} />;
+  return <ThreadSentence sentence="This thread isn’t here anymore." bottomInset={bottomInset} action={action} />;
 }
 
 const useStyles = createThemedStyles((colors) => ({

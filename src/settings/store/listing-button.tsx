@@ -2,7 +2,7 @@ import { ActivityIndicator, Pressable, Text, View } from 'react-native';
 
 import { createThemedStyles } from '@/foundation/theme/theme';
 
-interface CapsuleButtonProps {
+interface ListingButtonProps {
   label: string;
   /** Of the room for the label, in points. */
   width: number;
@@ -12,7 +12,7 @@ interface CapsuleButtonProps {
 }
 
 /** The button of a listing. It keeps its size while it works, and then ignores presses. */
-export function CapsuleButton({ label, width, busy, prominent = false, onPress }: CapsuleButtonProps) {
+export function ListingButton({ label, width, busy, prominent = false, onPress }: ListingButtonProps) {
   const styles = useStyles();
   const ink = prominent ? styles.prominentLabel : styles.label;
   return (

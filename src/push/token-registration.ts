@@ -1,4 +1,4 @@
-interface SignUpOptions<Token, Client> {
+interface Options<Token, Client> {
   /** Tells two tokens apart. */
   keyOf(token: Token): string;
   /** Whether the person allows notifications. */
@@ -6,23 +6,23 @@ interface SignUpOptions<Token, Client> {
   /** The phone's token as it is now. */
   askSystem(): Promise<Token>;
   /** `isWanted` turns false when the person leaves meanwhile. */
-  signUp(token: Token, client: Client, isWanted: () => boolean): Promise<void>;
+  register(token: Token, client: Client, isWanted: () => boolean): Promise<void>;
   failed(error: unknown): void;
 }
 
 /**
- * Signs the phone's token up, each one once and one at a time. What is under way when the person leaves counts for
+ * Registers the phone's token, each one once and one at a time. What is under way when the person leaves counts for
  * nobody, and the next one doesn't wait for it.
  */
-export function createPushSignUp<Token, Client>(options: SignUpOptions<Token, Client>) {
-  let signedUp: string | null = null;
+export function createTokenRegistration<Token, Client>(options: Options<Token, Client>) {
+  let registered: string | null = null;
   let running: Promise<boolean> | null = null;
   let pending: { client: Client; token: Token } | null = null;
   let generation = 0;
 
-  /** True once the phone's token is signed up. Without a token the system is asked for it. */
+  /** True once the phone's token is registered. Without a token the system is asked for it. */
   function request(client: Client, token?: Token): Promise<boolean> {
-    if (token !== undefined && options.keyOf(token) === signedUp) return Promise.resolve(true);
+    if (token !== undefined && options.keyOf(token) === registered) return Promise.resolve(true);
     if (!running) return start(client, token);
     if (token !== undefined) pending = { client, token };
     return running;
@@ -42,7 +42,7 @@ export function createPushSignUp<Token, Client>(options: SignUpOptions<Token, Cl
     const next = pending;
     running = null;
     pending = null;
-    if (next && options.keyOf(next.token) !== signedUp) void start(next.client, next.token);
+    if (next && options.keyOf(next.token) !== registered) void start(next.client, next.token);
   }
 
   async function run(client: Client, given: Token | undefined, isWanted: () => boolean): Promise<boolean> {
@@ -51,9 +51,9 @@ export function createPushSignUp<Token, Client>(options: SignUpOptions<Token, Cl
       const token = given ?? (await options.askSystem());
       if (!isWanted()) return false;
       const key = options.keyOf(token);
-      if (key === signedUp) return true;
-      await options.signUp(token, client, isWanted);
-      if (isWanted()) signedUp = key;
+      if (key === registered) return true;
+      await options.register(token, client, isWanted);
+      if (isWanted()) registered = key;
       return isWanted();
     } catch (error) {
       options.failed(error);
@@ -63,7 +63,7 @@ export function createPushSignUp<Token, Client>(options: SignUpOptions<Token, Cl
 
   function forget(): void {
     generation += 1;
-    signedUp = null;
+    registered = null;
     running = null;
     pending = null;
   }

@@ -6,7 +6,7 @@ import { LinkComputer } from './link-computer';
 import { LinkedComputers } from './linked-computers';
 
 /** Everything about the person's computers. */
-const DevicesPage = () => (
+const ComputersPage = () => (
   <SettingsPage title="Devices">
     <CloudComputerSection />
     <AppDownloads />
@@ -15,4 +15,4 @@ const DevicesPage = () => (
   </SettingsPage>
 );
 
-export default DevicesPage;
+export default ComputersPage;

@@ -3,7 +3,7 @@ import { compact, flag, number, record, text } from '@/foundation/readers';
 import { withHtmlAssets } from '../html-assets';
 import { readSize } from '../measured-sizes';
 import type { Answer, Question, QuestionOption } from '../questions';
-import { each, isWebAddress, marked, oneOf } from '../readers/tolerant';
+import { each, isWebAddress, marked, oneOf } from './tolerant';
 
 /** Readers of what the steps of a reply list. Entries that lack what defines them are dropped. */
 
