@@ -1,4 +1,4 @@
-import { memo, useEffect, useEffectEvent, useImperativeHandle, useMemo, useRef } from 'react';
+import { memo, useEffect, useEffectEvent, useImperativeHandle, useLayoutEffect, useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { FOCUS_ANSWER, keepTypingFrom } from './frame-focus';
@@ -46,7 +46,8 @@ export const WebView = memo(function WebView(props: phone.WebViewProps) {
     // The keys get out of a long page by Escape. The next one then closes the dialog that holds it.
     if (data?.korvuLeaves === true) frame.current.closest<HTMLElement>('dialog')?.focus({ preventScroll: true });
   });
-  useEffect(() => {
+  // Not after the next paint: on a busy machine the page has spoken by then.
+  useLayoutEffect(() => {
     const listener = (event: MessageEvent) => hear(event);
     window.addEventListener('message', listener);
     return () => window.removeEventListener('message', listener);

@@ -15,7 +15,7 @@ import { UiBadge } from '../pieces/badge';
 import { hasGlyph, UiGlyph } from '../pieces/glyph';
 import { inLine, inlineFit } from '../pieces/inline-fit';
 import { UiInlineImage } from '../pieces/pictures';
-import { isFlexibleTag, isInlineTag } from '../tags';
+import { isFlexibleTag, isInlineTag, isSilentTag } from '../tags';
 import { setsText, textSetting } from '../text-settings';
 import type { BlockInks } from '../tones';
 import type { UiElement, UiNode } from '../ui-node';
@@ -111,7 +111,7 @@ export function Link({ href, env, children }: { href: string; env: InlineEnv; ch
 
 /** One element in a line of words. */
 export function InlineElement({ node, env }: { node: UiElement; env: InlineEnv }): ReactNode {
-  if (!passes(node.attrs.get('if'), env.scope)) return null;
+  if (isSilentTag(node.tag) || !passes(node.attrs.get('if'), env.scope)) return null;
   return (
     <PictureGuard node={node}>
       <InlineBody node={node} env={env} />
