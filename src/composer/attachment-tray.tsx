@@ -1,10 +1,11 @@
 import { useCallback } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { LayoutAnimationConfig } from 'react-native-reanimated';
 
 import { AttachmentTile } from '@/attachments/attachment-tile';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import { FitHeight } from '@/controls/fit-height';
+import { SideScroll } from '@/controls/side-scroll';
 import { useLingeringValue } from '@/controls/use-lingering';
 import { spacing } from '@/foundation/theme/tokens';
 
@@ -36,18 +37,13 @@ export function AttachmentTray({ attachments, imageNames, onTarget, flown, ...ti
     <FitHeight open={isOpen} onTarget={onTarget}>
       {shown && (
         <LayoutAnimationConfig skipExiting>
-          <ScrollView
-            horizontal
-            showsHorizontalScrollIndicator={false}
-            keyboardShouldPersistTaps="always"
-            aria-hidden={!isOpen}
-            style={!isOpen && styles.untouchable}
-            contentContainerStyle={styles.row}
-          >
-            {shown.map((attachment) => (
-              <Tile key={attachment.id} attachment={attachment} imageName={imageNames.get(attachment.id)} {...tile} />
-            ))}
-          </ScrollView>
+          <View aria-hidden={!isOpen} style={!isOpen && styles.untouchable}>
+            <SideScroll keepsKeyboard style={styles.row}>
+              {shown.map((attachment) => (
+                <Tile key={attachment.id} attachment={attachment} imageName={imageNames.get(attachment.id)} {...tile} />
+              ))}
+            </SideScroll>
+          </View>
         </LayoutAnimationConfig>
       )}
     </FitHeight>
@@ -66,5 +62,5 @@ function Tile({ attachment, onTileView, ...tile }: TileProps & { attachment: Dra
 
 const styles = StyleSheet.create({
   untouchable: { pointerEvents: 'none' },
-  row: { gap: spacing.sm, padding: TRAY_INSET, paddingBottom: spacing.xs },
+  row: { gap: spacing.sm, padding: TRAY_INSET, paddingBottom: spacing.xs, userSelect: 'none' },
 });

@@ -16,10 +16,17 @@ import { usePagerGesture } from '@/foundation/visibility';
 export const clampedOffset = (offset: number, content: number, view: number) =>
   clamp(offset, 0, Math.max(content - view, 0));
 
+interface SideScrollProps {
+  style?: StyleProp<ViewStyle>;
+  /** A press on the content leaves the keyboard up. */
+  keepsKeyboard?: boolean;
+  children: ReactNode;
+}
+
 /**
  * Lets wide content scroll sideways. While it can, a swipe on it moves the content and not the pager of the screen.
  */
-export function SideScroll({ style, children }: { style?: StyleProp<ViewStyle>; children: ReactNode }) {
+export function SideScroll({ style, keepsKeyboard = false, children }: SideScrollProps) {
   const pager = usePagerGesture();
   const scroller = useRef<ScrollView>(null);
   const place = useRef({ view: 0, content: 0, offset: 0 });
@@ -47,6 +54,7 @@ export function SideScroll({ style, children }: { style?: StyleProp<ViewStyle>; 
       scrollEnabled={canScroll || Platform.OS === 'web'}
       directionalLockEnabled
       bounces={false}
+      keyboardShouldPersistTaps={keepsKeyboard ? 'always' : undefined}
       showsHorizontalScrollIndicator={false}
       contentContainerStyle={style}
       onLayout={({ nativeEvent }) => measured({ view: nativeEvent.layout.width })}

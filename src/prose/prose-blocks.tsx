@@ -43,7 +43,7 @@ interface BlockProps extends Inherited {
   onEmpty?: (isEmpty: boolean) => void;
 }
 
-type Of<T> = Omit<BlockProps, 'block'> & { block: T };
+type Of<T> = Omit<BlockProps, 'block' | 'onEmpty'> & { block: T };
 
 /** A fence or an indent. Nothing but code looks different once it is settled. */
 const mayHoldCode = (raw: string) => /```|~~~|\t| {4}/.test(raw);
@@ -86,7 +86,7 @@ export function drawsNothing(block: Token): boolean {
 }
 
 /** One block of Markdown as native views. */
-export const ProseBlock = memo(function ProseBlock(props: BlockProps) {
+export const ProseBlock = memo(function ProseBlock({ onEmpty, ...props }: BlockProps) {
   const block = props.block as Tokens.Generic;
   const { settled, fade, path, soft, codeAnswer } = props;
 
@@ -102,7 +102,7 @@ export const ProseBlock = memo(function ProseBlock(props: BlockProps) {
       const math = displayMath(block.raw);
       if (math !== null) return <MathBlock source={math} />;
       const images = picturesOnly(block.tokens ?? []);
-      if (images) return <ProseImages images={images} onEmpty={props.onEmpty} />;
+      if (images) return <ProseImages images={images} onEmpty={onEmpty} />;
       return block.tokens?.length ? words(block.tokens) : plainWords(block.text);
     }
     case 'heading':

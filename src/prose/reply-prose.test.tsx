@@ -118,6 +118,15 @@ test('blocks that draw nothing leave no gap', () => {
   expect(column(container).children).toHaveLength(2);
 });
 
+test('a picture that fails takes the gap of its own block along, and not that of a quote around it', () => {
+  const { container } = render(reply('One.\n\n![](https://a.example/a.png)\n\n> ![](https://a.example/b.png)\n>\n> Two.'));
+  const gapsNow = () => [...column(container).children].map((block) => getComputedStyle(block).marginTop);
+  const [, gap] = gapsNow();
+  container.querySelectorAll('img').forEach((image) => fireEvent.error(image));
+  expect(container.querySelector('img')).toBeNull();
+  expect(gapsNow()).toEqual(['0px', '0px', gap]);
+});
+
 test('a picture among words is a link that opens it', () => {
   const Host = () => {
     useDrawsPictures();

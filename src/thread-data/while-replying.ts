@@ -52,7 +52,13 @@ export async function sendWhileReplying(
 ): Promise<string | null> {
   if (threadId === null) return 'This chat hasn’t started yet.';
   // Both ways carry the words as they are.
-  if (await findOutLocked(client, threadId)) {
+  let isLocked: boolean;
+  try {
+    isLocked = await findOutLocked(client, threadId);
+  } catch (error) {
+    return refusalOf(error);
+  }
+  if (isLocked) {
     if (writesLockedReply(threadId)) return 'This thread is locked. Send your message once the reply has ended.';
     // Nobody writes the reply any more, so it would never end. An ordinary message stops it first.
     const message = { text, attachments, mentions, codeTarget };
@@ -91,11 +97,15 @@ export async function sendWhileReplying(
     return null;
   } catch (error) {
     takeQueued(threadId, content);
-    console.warn("Couldn't send a message while the reply was written.", error);
-    return describeConvexError(error);
+    return refusalOf(error);
   } finally {
     over();
   }
+}
+
+function refusalOf(error: unknown): string {
+  console.warn("Couldn't send a message while the reply was written.", error);
+  return describeConvexError(error);
 }
 
 /** Takes a waiting message back. Gives null, or a sentence for the person when that failed. */

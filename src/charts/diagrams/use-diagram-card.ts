@@ -48,7 +48,8 @@ export function useDiagramCard(source: string, closed: boolean, live: boolean) {
   const id = useId();
   const stays = useHolding(near, STAY_MS);
   const isGranted = useWebSlot(id, closed && stays && !failure, {
-    settled: ownPoster !== null || posterless === look.id,
+    // A poster may outlast its drawing, and can't be placed without it.
+    settled: drawing !== null && (ownPoster !== null || posterless === look.id),
   });
   const alive = isGranted && width > 0;
 

@@ -93,18 +93,29 @@ function IslandCard({ plan: { view }, leaving, room, onTarget }: CardProps) {
     (now) => room.set(now > 0 ? now + GAP : 0),
   );
 
-  const fit = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
-    if (leaving || layout.height === 0) return;
-    const target = Math.ceil(layout.height);
-    width.set(withSpring(Math.ceil(layout.width), spring.glide));
+  /** The face's, as last laid out. */
+  const size = useRef({ width: 0, height: 0 });
+  const fit = () => {
+    const target = Math.ceil(size.current.height);
+    if (leaving || target === 0) return;
+    width.set(withSpring(Math.ceil(size.current.width), spring.glide));
     height.set(withSpring(target, spring.glide));
     opacity.set(withTiming(1, { duration: duration.base, easing: ease }));
     onTarget(target + GAP);
   };
+  const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
+    size.current = { width: layout.width, height: layout.height };
+    fit();
+  };
 
   const leave = useEffectEvent(() => onTarget(0));
+  // A face that is still there has no new layout to tell of.
+  const comeBack = useEffectEvent(fit);
   useEffect(() => {
-    if (!leaving) return;
+    if (!leaving) {
+      comeBack();
+      return;
+    }
     leave();
     opacity.set(withTiming(0, { duration: duration.fast, easing: ease }));
     width.set(withTiming(SMALL_HEIGHT, { duration: LEAVE_MS, easing: ease }));
@@ -130,7 +141,7 @@ function IslandCard({ plan: { view }, leaving, room, onTarget }: CardProps) {
           style={StyleSheet.absoluteFill}
         >
           <Animated.View style={[styles.layer, { width: widest }, fading]}>
-            <Animated.View key={isSmall ? 'small' : 'open'} entering={FACE_IN} onLayout={fit} style={styles.face}>
+            <Animated.View key={isSmall ? 'small' : 'open'} entering={FACE_IN} onLayout={measure} style={styles.face}>
               <Face view={view} width={widest} />
             </Animated.View>
           </Animated.View>
