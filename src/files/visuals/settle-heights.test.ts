@@ -45,7 +45,19 @@ test('a page that grows with its frame is held for good', () => {
   const page = start((height) => setTimeout(() => page.settle(height + 20, true), 30));
   page.settle(300, true);
   vi.advanceTimersByTime(60_000);
-  expect(page.heights).toEqual([300, 320, 340, 360, 380, 400]);
+  expect(page.heights).toEqual([300, 320, 340, 360, 380, 400, 420]);
+});
+
+test('a page on a slow machine opens in few steps, and is not held before the last', () => {
+  const { heights, settle } = start();
+  settle(300, true);
+  vi.advanceTimersByTime(1000);
+  for (const height of [320, 340, 360, 380, 400, 500]) {
+    settle(height, true);
+    vi.advanceTimersByTime(60);
+  }
+  vi.advanceTimersByTime(400);
+  expect(heights.at(-1)).toBe(500);
 });
 
 test('a page that opens and shuts by itself gets its height, each time', () => {

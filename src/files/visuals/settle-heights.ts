@@ -4,13 +4,26 @@ import { MAX_FRAME_HEIGHT, MIN_FRAME_HEIGHT } from './frame-heights';
  * Runs in the host page, as text: makes the function that takes the heights which a page reports, and passes on those that
  * its frame shall have.
  *
- * A page may grow only because its frame did. Such a page is held after some quick growths. One that then goes on changing
- * moves by itself: it gets the height at which it comes to rest.
+ * A page may grow only because its frame did. Such a page is held after some quick growths. It gets one more after a pause,
+ * with which a page that moves by itself may have come to rest. One that goes on changing while it is held surely moves by
+ * itself, and gets the height at which it rests.
  */
 export const SETTLE_HEIGHTS = `function (pass, overdue) {
   var QUIET = 160, LIMIT = 2000, QUICK = 400, REST = 400, GROWTHS = 5;
   var settled = false, latest = 0, taken = 0, quiet = 0, limit = 0;
-  var grown = -Infinity, growths = 0, stuck = false, rest = 0;
+  var grown = -Infinity, growths = 0, stuck = false, tried = false, rest = 0;
+
+  var hold = function () {
+    stuck = true;
+    if (tried) return;
+    tried = true;
+    rest = setTimeout(function () {
+      stuck = false;
+      growths = GROWTHS - 1;
+      grown = Date.now();
+      take(latest);
+    }, REST);
+  };
 
   var take = function (height) {
     settled = true;
@@ -22,12 +35,10 @@ export const SETTLE_HEIGHTS = `function (pass, overdue) {
       var now = Date.now();
       growths = now - grown < QUICK ? growths + 1 : 1;
       grown = now;
-      if (growths > GROWTHS) {
-        stuck = true;
-        return;
-      }
+      if (growths > GROWTHS) return hold();
     } else {
       growths = 0;
+      tried = false;
     }
     taken = height;
     pass(height);
