@@ -6,13 +6,13 @@ interface PictureOfCall {
   /** The message that it belongs to. */
   messageId: string;
   /** What was asked for; its caption. */
-  prompt: string;
+  prompt?: string;
 }
 
 export interface PaintedPicture extends PictureOfCall {
   state: 'ready';
   url: string;
-  /** In pixels. */
+  /** In pixels; 0 while nobody knows it. */
   width: number;
   height: number;
 }

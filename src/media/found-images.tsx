@@ -18,7 +18,7 @@ interface Props {
 }
 
 /** The pictures that a search has found: two rows of them, and all in the viewer. */
-export function FoundImages({ phase: { pending, query, results }, live }: Props) {
+export function FoundImages({ phase: { pending, query, results = [] }, live }: Props) {
   const colors = useColors();
   const present = usePicturePresenter();
   const { column } = useShellFrame();
@@ -32,9 +32,9 @@ export function FoundImages({ phase: { pending, query, results }, live }: Props)
   const { columns, tile } = gridOf(width);
   if (pending) return live ? <Placeholders columns={columns} tile={tile} onLayout={measure} /> : null;
 
-  const found = results?.filter(({ url }) => !failed.has(url)) ?? [];
+  const found = results.filter(({ url }) => !failed.has(url));
   if (found.length === 0) {
-    return results?.length ? (
+    return results.length > 0 ? (
       <Text maxFontSizeMultiplier={1.4} style={[styles.failure, { color: colors.foregroundMuted }]}>
         Couldn’t load these images
       </Text>
@@ -45,17 +45,18 @@ export function FoundImages({ phase: { pending, query, results }, live }: Props)
   const more = found.length - shown.length;
   return (
     <View aria-label={query ? `Images for ${query}` : 'Images'} role="none" onLayout={measure} style={styles.grid}>
-      {shown.map(({ url, title, width: across, height: down }, index) => (
-        <View key={url} style={[styles.tile, tile]}>
+      {shown.map((image, index) => (
+        // By its place among all: one picture may have been found on several pages.
+        <View key={results.indexOf(image)} style={[styles.tile, tile]}>
           <Picture
-            uri={url}
-            width={across}
-            height={down}
+            uri={image.url}
+            width={image.width}
+            height={image.height}
             style={StyleSheet.absoluteFill}
             radius={RADIUS}
-            accessibilityLabel={`View image: ${title}`}
+            accessibilityLabel={`View image: ${image.title}`}
             onPress={present && ((origin) => present(foundPictures(found), index, origin))}
-            onError={() => setFailed((before) => new Set(before).add(url))}
+            onError={() => setFailed((before) => new Set(before).add(image.url))}
           />
           {more > 0 && index === shown.length - 1 && (
             <View style={styles.more}>

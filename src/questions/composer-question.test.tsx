@@ -172,3 +172,24 @@ it('still has what was written when the person comes back from another chat, unt
   screen.getByText('May I see it?');
   expect(screen.queryByText('oven.png')).toBeNull();
 });
+
+it('still has its files when the answers fail after the person has gone to another chat', async () => {
+  const { rerender } = render(<Chat asked={asks()} />);
+  await press('button', 'Photos');
+  await act(async () => answerPicker(['oven.png']));
+  await press('button', 'Next');
+  await press('button', 'Next');
+  let end: (wasSent: boolean) => void = () => {};
+  answer.mockReturnValueOnce(new Promise((resolve) => (end = resolve)));
+  await press('button', 'Send');
+  put.mockClear();
+  rerender(<Chat asked={null} threadId="other" />);
+  await act(async () => end(false));
+  // A closed list deletes what it is given.
+  expect(put).not.toHaveBeenCalled();
+
+  rerender(<Chat asked={asks()} />);
+  await press('button', 'Back');
+  await press('button', 'Back');
+  screen.getByText('oven.png');
+});

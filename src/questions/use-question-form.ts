@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 
 import { attachFrom, type AttachSource } from '@/attachments/attach-from';
 import type { DraftAttachment, PickedFile } from '@/attachments/draft-attachment';
@@ -56,17 +56,25 @@ export function useQuestionForm(questions: readonly Question[], { unlisted = fal
   const ownerOf = useStore(owners);
 
   const { attachments } = list;
+  /** On their way with the answers, which may fail when the person is in another chat. */
+  const sending = useRef(NO_FILES);
+  const hasLeft = useRef(false);
   useEffect(() => {
     if (messageId === undefined || (values === NO_VALUES && ownerOf.size === 0)) return;
-    noteBegun(messageId, { step: heldStep, values, files: attachments.filter(isReady), owners: ownerOf });
+    const files = [...sending.current, ...attachments.filter(isReady)];
+    noteBegun(messageId, { step: heldStep, values, files, owners: ownerOf });
   }, [messageId, heldStep, values, attachments, ownerOf]);
   const takeUp = useEffectEvent(() => begun && list.restore(begun.files));
   useEffect(() => void takeUp(), []);
   // Before the list closes, which deletes the copies of what it still holds.
   const leave = useEffectEvent(() => {
+    hasLeft.current = true;
     if (messageId !== undefined) list.discard(list.release().drafts.filter((file) => !isReady(file)));
   });
-  useLayoutEffect(() => () => leave(), []);
+  useLayoutEffect(() => {
+    hasLeft.current = false;
+    return () => leave();
+  }, []);
 
   const count = questions.length;
   const step = clamp(heldStep, 0, Math.max(0, count - 1));
@@ -126,11 +134,17 @@ export function useQuestionForm(questions: readonly Question[], { unlisted = fal
     finish(): FormResult {
       const answers = questions.map(answerTo);
       const { sent, drafts } = list.release();
+      sending.current = drafts;
       return { answers, attachments: sent, drafts };
     },
     /** Ends a send. Files that did not go out come back. */
     settle({ drafts }: FormResult, wasSent: boolean) {
-      if (!wasSent) return list.restore(drafts);
+      sending.current = NO_FILES;
+      if (!wasSent) {
+        // The list is closed then, and would delete the copies that the next form takes up.
+        if (!hasLeft.current || messageId === undefined) list.restore(drafts);
+        return;
+      }
       list.discard(drafts);
       if (messageId !== undefined) forgetBegun(messageId);
     },

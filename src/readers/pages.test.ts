@@ -139,6 +139,7 @@ test.each([
   ['signs of code page 1252', String.raw`\'93a\'94\emdash\~b\{\}\\`, '“a”—\u00a0b{}\\\\'],
   ['lines', 'a\nb\\line # c\\line\\b d\\line\\line e\\b0\\\nf', 'ab  \n\\# c  \n**d**  \n  \n**e**\n\nf'],
   ['what is no text', String.raw`{\fonttbl x}{\*\y x}{\footnote x}a{\pict\bin3 }}}b}c`, 'ac'],
+  ['cells and rows', String.raw`\trowd 10\cell\b 20\b0\cell\row\trowd 30\cell\row\pard a`, '10 **20**\n\n30\n\na'],
 ])('rich text: %s', async (_, text, expected) => {
   expect(await markdownOf('rtf', `\n{\\rtf1 ${text}}`)).toBe(expected);
 });
@@ -239,8 +240,8 @@ test.each<[string, FileFormat, string, string[][]]>([
   [
     'subtitles',
     'subtitles',
-    '\xef\xbb\xbfWEBVTT\r\n\r\n1\r\n00:01:02,500 --> 00:01:04,05 line:0\r\n<i>a</i>\r\n{\\an8}b < c\r\n\r\n\r\n01:02:03.456 --> 1:02:04.000\r\nd\r\n\r\n00:05.000 --> 00:06.000\r\n<b></b>',
-    [['Subtitles', 'Start|End|Text', '1:02.5|1:04.0|a b < c', '1:02:03.4|1:02:04.0|d']],
+    '\xef\xbb\xbfWEBVTT\r\n\r\n1\r\n00:01:02,500 --> 00:01:04,05 line:0\r\n<i>a</i>\r\n{\\an8}b < c <b>&amp;</b>\r\n\r\n\r\n01:02:03.456 --> 1:02:04.000\r\nd\r\n\r\n00:05.000 --> 00:06.000\r\n<b></b>',
+    [['Subtitles', 'Start|End|Text', '1:02.5|1:04.0|a b < c &', '1:02:03.4|1:02:04.0|d']],
   ],
 ])('reads %s', async (_, format, text, expected) => {
   expect(await rowsOf(format, text)).toEqual(expected);

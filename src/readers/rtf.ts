@@ -164,7 +164,13 @@ class RtfReader {
       case 'par':
       case 'sect':
       case 'page':
+      case 'row':
         this.endParagraph();
+        break;
+      // The numbers of two cells must not become one.
+      case 'cell':
+      case 'nestcell':
+        if (!this.state.skip) this.add(' ');
         break;
       case 'line':
         this.say('\n');

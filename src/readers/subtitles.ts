@@ -3,6 +3,7 @@ import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
 import { clipCell } from './cell-text';
 import type { SheetsContent } from './contents';
 import { readInTime } from './read-in-time';
+import { decodeEntities } from './xml';
 
 const TIME = String.raw`(?:(\d{1,2}):)?(\d{1,2}):(\d\d)[.,](\d)\d{0,2}`;
 const TIMING = new RegExp(String.raw`^${TIME}[^\S\n]+-->[^\S\n]+${TIME}.*`, 'm');
@@ -23,7 +24,7 @@ function readCue(block: string): string[] | undefined {
   const timing = TIMING.exec(block);
   if (!timing) return undefined;
   const lines = block.slice(timing.index + timing[0].length).trim().replaceAll('\n', ' ');
-  const text = without(without(lines, /<[^>]*>/g, '>'), /\{\\[^}]*\}/g, '}').trim();
+  const text = decodeEntities(without(without(lines, /<[^<>]*>/g, '>'), /\{\\[^}]*\}/g, '}')).trim();
   return text ? [clock(...timing.slice(1, 5)), clock(...timing.slice(5, 9)), clipCell(text)] : undefined;
 }
 

@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest';
 
+import { callPictures } from '@/app-state/voice-call-pictures';
 import type { FollowedSession } from '@/code/sessions/code-session';
 
 import { parseLiveEvent } from './live-event';
-import { callSessionSummary } from './watch-call';
+import { callSessionSummary, watchCallPictures } from './watch-call';
 
 const session = (state: string) => ({ id: state, title: 'Fix it', state, computer: null }) as FollowedSession;
 
@@ -20,3 +21,10 @@ it.each(['{"type":"session.closed","reason":"idle"}', '{"type":"session.unheard"
   'takes only events that it knows: %s',
   (data) => expect(parseLiveEvent(data)?.type).toBe(String(data).includes('idle') ? 'session.closed' : undefined),
 );
+
+it('shows a finished picture whose size nobody knows', () => {
+  const answer = [{ key: 'a', messageId: 'm', state: 'ready', url: 'https://a/1.png' }];
+  const watch = { localQueryResult: () => answer, onUpdate: () => () => {}, journal: () => undefined };
+  watchCallPictures({ watchQuery: () => watch as never }, 'session');
+  expect(callPictures()).toMatchObject([{ key: 'a', state: 'ready', url: 'https://a/1.png' }]);
+});

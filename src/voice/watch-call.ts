@@ -28,11 +28,11 @@ function readCallPicture(value: unknown): CallPicture | undefined {
   const fields = record(value);
   const key = text(fields?.key);
   if (!fields || !key) return undefined;
-  const picture = { key, messageId: text(fields.messageId) ?? '', prompt: text(fields.prompt) ?? '' };
+  const picture = { key, messageId: text(fields.messageId) ?? '', prompt: text(fields.prompt) };
   if (fields.state === 'failed') return { ...picture, state: 'failed' };
-  const [url, width, height] = [text(fields.url), number(fields.width), number(fields.height)];
-  const isReady = fields.state === 'ready' && url && width && height;
-  return isReady ? { ...picture, state: 'ready', url, width, height } : { ...picture, state: 'painting' };
+  const url = text(fields.url);
+  if (fields.state !== 'ready' || !url) return { ...picture, state: 'painting' };
+  return { ...picture, state: 'ready', url, width: number(fields.width) ?? 0, height: number(fields.height) ?? 0 };
 }
 
 /** Gives the code sessions of a call in short, whenever that has changed. */

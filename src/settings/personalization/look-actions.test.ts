@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
 
+import { LATE_MS } from '@/foundation/backend/tell-when-late';
 import { localFile } from '@/platform/local-file';
 import { sendFile } from '@/platform/file-transfer';
 
@@ -18,7 +19,10 @@ vi.mock('@/platform/picture-maker', () => ({
   pictureOpener: () => async () => ({ save: async () => 'blob:small', release: () => {} }),
 }));
 
-afterEach(() => void vi.restoreAllMocks());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 it.each([
   ['was sent', async () => ({ status: 200, body: '{"storageId":"s"}' })],
@@ -31,4 +35,17 @@ it.each([
   await act(() => result.current.uploadPhoto());
   expect(removed).toEqual(['blob:picked', 'blob:small']);
   expect(result.current.uploading).toBe(false);
+});
+
+it('says so while a photo can’t be removed for want of a connection', async () => {
+  vi.useFakeTimers();
+  const answer = { storageId: 's', url: '' };
+  vi.spyOn(client, 'mutation').mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 2 * LATE_MS, answer)));
+  vi.spyOn(client, 'connectionState').mockReturnValue({ isWebSocketConnected: false });
+  const { result } = renderHook(() => useLookActions());
+  void result.current.removeImage('s');
+  await act(() => vi.advanceTimersByTimeAsync(LATE_MS));
+  expect(result.current.late).toBeTruthy();
+  await act(() => vi.advanceTimersByTimeAsync(LATE_MS));
+  expect(result.current.late).toBeNull();
 });

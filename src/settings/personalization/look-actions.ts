@@ -21,7 +21,7 @@ export type BackgroundChoice = PresetBackground | ImageBackground | null;
 export function useLookActions() {
   const client = useConvex();
   const [uploading, setUploading] = useState(false);
-  /** Says so while an upload waits for a connection. */
+  /** Says so while a photo waits for a connection, to be kept or removed. */
   const [late, setLate] = useState<string | null>(null);
   const isUploading = useRef(false);
 
@@ -37,7 +37,10 @@ export function useLookActions() {
     setUploading(false);
     setLate(null);
   });
-  const removeImage = useSteadyCallback((storageId: string) => removePhoto(client, storageId));
+  const removeImage = useSteadyCallback(async (storageId: string) => {
+    await removePhoto(client, storageId, setLate);
+    setLate(null);
+  });
   return {
     choose: chooseBackground,
     setAccent: chooseAccent,
@@ -64,9 +67,9 @@ async function keepPhoto(client: ConvexReactClient, { uri, type }: PictureFile, 
   deleteCachedCopy(uri);
 }
 
-async function removePhoto(client: ConvexReactClient, storageId: string) {
+async function removePhoto(client: ConvexReactClient, storageId: string, say: (late: string) => void) {
   try {
-    await client.mutation(appearanceApi.removeImage, { storageId });
+    await tellWhenLate(client, client.mutation(appearanceApi.removeImage, { storageId }), say);
     if (currentKey() === `image:${storageId}`) chooseBackground(null);
   } catch (error) {
     showAlert("Couldn't remove that photo", describeConvexError(error));
