@@ -88,6 +88,12 @@ it('greets somebody with a very long name on lines of their own', async () => {
   const person = { email: `maximiliane.konstantinopolitanische${Date.now()}@example.com`, password: PASSWORD };
   await service('join', person);
   const page = await openApp();
+  // One of the greetings does without the name. It isn't among the first ones.
+  await page.addInitScript(() => {
+    const { random } = Math;
+    Math.random = () => random() / 5;
+  });
+  await page.reload();
   await signIn(page, person);
   const { x, width } = (await page.getByRole('heading', { name: /maximiliane/i }).getByText(/^maximiliane/i).boundingBox())!;
   expect(x).toBeGreaterThanOrEqual(0);
