@@ -28,7 +28,7 @@ function timesIn(file, flags) {
       for (const [name, run] of Object.entries(cases)) times.push([name, await run()]);
       console.log(JSON.stringify(times));
     })();`;
-  const args = [...flags, '--import', 'tsx', '-e', script];
+  const args = [...flags, '--require', path.join(import.meta.dirname, 'without-phone.cjs'), '--import', 'tsx', '-e', script];
   const { status, stdout, stderr } = spawnSync(process.execPath, args, { cwd: root, encoding: 'utf8' });
   if (status !== 0) giveUp(`${file} failed.\n${stderr}`);
   return JSON.parse(stdout.trim().split('\n').at(-1));
