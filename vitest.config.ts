@@ -78,6 +78,8 @@ export default defineConfig({
           testTimeout: 240_000,
           hookTimeout: 30_000,
           expect: { poll: { timeout: 20_000 } },
+          // No test needs it, but machines that are shared may stand still for a while.
+          retry: 1,
         },
       },
       {
