@@ -18,6 +18,18 @@ module.exports = defineConfig([
       // What the React Compiler can't take it leaves as it is, without a word, and that is drawn anew each time.
       ...Object.fromEntries(['hooks', 'invariant', 'rule-suppression', 'syntax', 'todo'].map((rule) => [`react-hooks/${rule}`, 'error'])),
       'import/no-duplicates': 'error',
+      'no-restricted-imports': [
+        'error',
+        {
+          paths: [
+            {
+              name: 'react',
+              importNames: ['useEffectEvent'],
+              message: 'Inside memo and forwardRef it keeps its first function for good. Use useSteadyCallback of @/platform/steady-callback.',
+            },
+          ],
+        },
+      ],
       // A value thrown or logged by accident is the app's; the service and scripts print on purpose.
       'no-console': ['error', { allow: ['warn', 'error'] }],
     },
@@ -43,6 +55,8 @@ module.exports = defineConfig([
       ],
     },
   },
+  // Visuals are handed the whole of React.
+  { files: ['src/files/visuals/runtime/**'], rules: { 'no-restricted-imports': 'off' } },
   // Packages that fail to load without their native half are asked for only once it is known to be there.
   { files: ['src/platform/**'], rules: { '@typescript-eslint/no-require-imports': 'off' } },
   { files: ['service/**', 'scripts/**', 'tests/**'], rules: { 'no-console': 'off' } },

@@ -1,7 +1,7 @@
 import { useConvex } from 'convex/react';
 import { useEffect, useState } from 'react';
 
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { useStore } from '@/foundation/store';
 
 import { createAttachmentList, type AttachmentOptions } from './attachment-list';

@@ -2,7 +2,7 @@ import { Component, memo, useMemo, useState, type ReactNode } from 'react';
 import { Text, View } from 'react-native';
 
 import { forgetOnSignOut } from '@/foundation/forget-user';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { useColors } from '@/foundation/theme/theme';
 import { layoutDirection } from '@/platform/layout-direction';
 

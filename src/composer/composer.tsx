@@ -7,7 +7,7 @@ import { useCodeTarget } from '@/code/sessions/code-target';
 import { useComputerOption } from '@/code/computers/use-computer-option';
 import { FitHeight } from '@/controls/fit-height';
 import { tap } from '@/foundation/haptics';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { createStore, useStore } from '@/foundation/store';
 import { useModelChoice } from '@/models/use-model-choice';
 import { hasWebRtc } from '@/platform/capabilities';

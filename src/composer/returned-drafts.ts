@@ -1,10 +1,11 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect } from 'react';
 
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import type { CodeSendTarget } from '@/code/sessions/code-target';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 /** What was sent and could not be delivered. It waits here until its chat is open again. */
 interface ReturnedDraft {
@@ -26,7 +27,7 @@ export const giveBack = (place: string, draft: ReturnedDraft) => returned.set((a
 /** Hands over what comes back to the place that the composer writes for. */
 export function useReturnedDrafts(place: string, take: (draft: ReturnedDraft) => void): void {
   const isDue = useStore(returned).some((each) => each.place === place);
-  const takeAll = useEffectEvent(() => {
+  const takeAll = useSteadyCallback(() => {
     const due = returned.get().filter((each) => each.place === place);
     returned.set((all) => all.filter((each) => each.place !== place));
     for (const { draft } of due) {
@@ -36,7 +37,7 @@ export function useReturnedDrafts(place: string, take: (draft: ReturnedDraft) =>
   });
   useEffect(() => {
     if (isDue) takeAll();
-  }, [isDue, place]);
+  }, [isDue, place, takeAll]);
 }
 
 const WHOLE = createStore(1);

@@ -6,7 +6,7 @@ import type { Notice } from '@/attachments/notice';
 import { rejectionNotice } from '@/attachments/rejection-notice';
 import { useAttachments, type Attachments } from '@/attachments/use-attachments';
 import type { LibraryPick } from '@/foundation/backend/library-pick';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { NO_LOCKED_FILES } from '@/thread-data/locked-replies';
 import { pastedMedia } from '@/platform/pasted-media';
 import { useIsListedLocked } from '@/thread-data/thread-summaries';

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect } from 'react';
 
 import type { Notice } from '@/attachments/notice';
 import type { UploadAllowance } from '@/attachments/attachment-list';
@@ -6,6 +6,7 @@ import { limitsOf, TOP_PLAN, type Limits } from '@/billing/billing-record';
 import { uploadsUsedTitle, warningLine, withReset } from '@/billing/limit-words';
 import { markWarningSeen, warningSeen } from '@/billing/seen-warnings';
 import { useReadyBilling } from '@/billing/use-billing';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 interface Options {
   notice: Notice | null;
@@ -19,14 +20,14 @@ export function useComposerLimits({ notice, say }: Options) {
   const warning = limits && !limits.block ? limits.warning : null;
   const key = warning && `${warning.pot}:${warning.threshold}:${warning.resetsAt}`;
 
-  const warn = useEffectEvent(() => {
+  const warn = useSteadyCallback(() => {
     if (!limits || !warning || warningSeen(warning)) return;
     markWarningSeen(warning);
     say(noticeOf(warning, limits.planId));
   });
   useEffect(() => {
     if (key !== null && isQuiet) warn();
-  }, [key, isQuiet]);
+  }, [key, isQuiet, warn]);
 
   const uploads = allowanceOf(limits);
   return { uploads, uploadsLocked: uploads !== null && uploads.remaining <= 0 };

@@ -1,6 +1,7 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useRef } from 'react';
 
 import { onKeyboardTurn } from '@/platform/keyboard';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 /** In milliseconds: the keyboard's move that was told so shortly before belongs to this focus. */
 const FRESH_MS = 250;
@@ -40,7 +41,7 @@ export function createFocusReport(report: (isFocused: boolean) => void) {
 
 /** Handlers for a text field. */
 export function useFocusAfterKeyboard(listener: (isFocused: boolean) => void) {
-  const report = useEffectEvent(listener);
+  const report = useSteadyCallback(listener);
   const focus = useRef<ReturnType<typeof createFocusReport>>(null);
   useEffect(() => {
     const made = createFocusReport((isFocused) => report(isFocused));
@@ -50,7 +51,7 @@ export function useFocusAfterKeyboard(listener: (isFocused: boolean) => void) {
       stopListening();
       made.stop();
     };
-  }, []);
+  }, [report]);
   return {
     onFocus: () => focus.current?.focusChanged(true),
     onBlur: () => focus.current?.focusChanged(false),

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 
 import type { Attachments } from '@/attachments/use-attachments';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import type { Draft } from './draft';
 import { attachmentOf, deletedImageTag, insertImageTag, removeImageTags, type ImageTag, type ImageTarget } from './image-tags';

@@ -1,8 +1,9 @@
-import { useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
+import { useLayoutEffect, useRef, useState, type ReactNode } from 'react';
 import { PixelRatio, StyleSheet, View, type LayoutChangeEvent, type StyleProp, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 
 import { spring } from '@/foundation/motion';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 const SPRINGS = { glide: spring.glide, morph: { ...spring.morph, overshootClamping: true } };
 
@@ -23,14 +24,14 @@ export function FitHeight({ children, open = true, motion = 'glide', hold = 'bot
   const target = open ? content : 0;
   const height = useSharedValue(open ? null : 0);
   const last = useRef(open ? undefined : 0);
-  const report = useEffectEvent((next: number) => onTarget?.(next));
+  const report = useSteadyCallback((next: number) => onTarget?.(next));
 
   useLayoutEffect(() => {
     if (target === undefined || target === last.current) return;
     height.set(last.current === undefined ? target : withSpring(target, SPRINGS[motion]));
     last.current = target;
     report(target);
-  }, [height, target, motion]);
+  }, [height, target, motion, report]);
 
   const heightStyle = useAnimatedStyle(() => {
     const now = height.get();

@@ -1,9 +1,10 @@
-import { useEffect, useEffectEvent, useRef, type ReactNode } from 'react';
+import { useEffect, useRef, type ReactNode } from 'react';
 import { View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { smoothOut } from '@/foundation/motion';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 const OPEN_MS = 250;
 export const CLOSE_MS = 150;
@@ -40,12 +41,12 @@ export function Reveal({ open, instant, bleed = 0, closeMs = CLOSE_MS, onClosed,
   };
 
   const isFirst = useRef(true);
-  const turn = useEffectEvent((isOpen: boolean) => {
+  const turn = useSteadyCallback((isOpen: boolean) => {
     const isThere = isFirst.current && instant;
     isFirst.current = false;
     if (!isThere && (!isOpen || isMeasured.current)) move(isOpen ? 1 : 0);
   });
-  useEffect(() => turn(open), [open]);
+  useEffect(() => turn(open), [open, turn]);
 
   const unfolding = useAnimatedStyle(() => {
     const part = progress.get();

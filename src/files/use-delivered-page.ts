@@ -1,7 +1,8 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import type { HtmlArtifact } from '@/message/artifacts';
 import { inlineAssets } from '@/message/inline-assets';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { fetchText, WHOLE_BYTES } from '@/readers/fetch-file';
 import { pageTitle } from '@/readers/sandboxed-page';
 
@@ -24,7 +25,7 @@ export function useDeliveredPage(file: SandboxFile, near: boolean): DeliveredPag
   const key = JSON.stringify([file.url, file.name, file.type, file.size, file.assets]);
   const isRead = read?.key === key;
 
-  const start = useEffectEvent((signal: AbortSignal) => readDeliveredPage(file, signal));
+  const start = useSteadyCallback((signal: AbortSignal) => readDeliveredPage(file, signal));
   useEffect(() => {
     if (!near || isRead) return;
     const controller = new AbortController();
@@ -38,7 +39,7 @@ export function useDeliveredPage(file: SandboxFile, near: boolean): DeliveredPag
         if (!signal.aborted) setRead({ key, result });
       });
     return () => controller.abort();
-  }, [key, near, isRead]);
+  }, [key, near, isRead, start]);
 
   return isRead ? read.result : { status: 'loading' };
 }

@@ -1,7 +1,8 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { FileProblem, type FileProblemCode } from '@/foundation/file-kinds/limits';
 import { useTheme } from '@/foundation/theme/theme';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { readForPhone, type FileView } from '@/readers/preview';
 
 import type { ViewerFile } from './file-viewer';
@@ -25,7 +26,7 @@ export function useFileShown(file: ViewerFile, landed: boolean, bottom = 0) {
   const [read, setRead] = useState<{ asked: string; reading: FileReading } | null>(null);
   const asked = `${scheme}:${bottom}:${retries}:${file.line ?? ''}:${file.url}`;
 
-  const start = useEffectEvent((signal: AbortSignal) =>
+  const start = useSteadyCallback((signal: AbortSignal) =>
     readForPhone(file, signal, { theme: scheme, bottom, drawsPdf: false }),
   );
   useEffect(() => {
@@ -40,7 +41,7 @@ export function useFileShown(file: ViewerFile, landed: boolean, bottom = 0) {
       (error: unknown) => show(failureOf(error)),
     );
     return () => controller.abort();
-  }, [asked, landed]);
+  }, [asked, landed, start]);
 
   return {
     reading: read?.asked === asked ? read.reading : LOADING,

@@ -1,8 +1,7 @@
 import { useEffect, useState } from 'react';
 
 import { appState } from '@/platform/app-state';
-
-import { useSteadyCallback } from './steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 /** Before the first, second and third reload within the window. */
 const RELOAD_DELAYS_MS = [0, 1500, 6000] as const;

@@ -10,7 +10,7 @@ import {
   type ReactNode,
 } from 'react';
 
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { NO_PAGES, paged } from './list-pages';
 import { NearEndContext } from './page-scroll';

@@ -2,7 +2,7 @@ import { useFocusEffect } from 'expo-router';
 import { isValidElement, useCallback, useEffect, useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { useColors } from '@/foundation/theme/theme';
 import { onBackButton } from '@/platform/back-button';
 import { passKeys } from '@/platform/key-place';

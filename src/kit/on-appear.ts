@@ -1,7 +1,7 @@
 import { createContext, useContext, useEffect, useRef } from 'react';
 import type { View } from 'react-native';
 
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { windowRectNow } from '@/platform/view-rects';
 
 /** How far beyond the visible part of a page something already counts as seen, in points. */

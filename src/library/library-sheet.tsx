@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useNamePrompt } from '@/controls/name-prompt';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { NativeStack } from '@/kit/pages/native-stack';
 import { parseRoute } from '@/kit/pages/routes';
 

@@ -6,7 +6,7 @@ import { keyOf } from '@/attachments/library-api';
 import { pickOf } from '@/attachments/pick-of';
 import { rejectionNotice } from '@/attachments/rejection-notice';
 import { AFTER_SYSTEM_MENU_MS } from '@/billing/notices/after-sheet';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { useToday } from '@/foundation/use-today';
 import { showAlert } from '@/platform/alert';
 import { afterFullPage } from '@/platform/full-page';

@@ -1,4 +1,4 @@
-import { createContext, useContext, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
+import { createContext, useContext, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useAnimatedReaction } from 'react-native-reanimated';
 
@@ -6,6 +6,7 @@ import type { ChatScrollHandle, ChatScrollRow as phoneRow, ChatScrollView as pho
 import { createChatScroller } from './chat-scroller';
 import { followDrags } from './drag-events';
 import { scrollsDown } from './scrolls-down.web';
+import { useSteadyCallback } from './steady-callback';
 
 const ScrollerContext = createContext<ReturnType<typeof createChatScroller> | null>(null);
 
@@ -44,8 +45,8 @@ export const ChatScrollView = (({
     }),
   );
 
-  const beginDrag = useEffectEvent(onScrollBeginDrag);
-  const endDrag = useEffectEvent(onScrollEndDrag);
+  const beginDrag = useSteadyCallback(onScrollBeginDrag);
+  const endDrag = useSteadyCallback(onScrollEndDrag);
   useLayoutEffect(() => {
     const list = handle.current!;
     const element = list as unknown as HTMLElement;
@@ -70,7 +71,7 @@ export const ChatScrollView = (({
       unfollow();
       element.removeEventListener('scroll', scroller.scrolled);
     };
-  }, [scroller]);
+  }, [beginDrag, endDrag, scroller]);
 
   useAnimatedReaction(
     () => blankSpace.get(),
@@ -93,10 +94,10 @@ export const ChatScrollRow = (({ ref, onLayout, ...row }) => {
   const element = useRef<View>(null);
   useImperativeHandle(ref, () => element.current!, []);
 
-  const report = useEffectEvent(onLayout);
+  const report = useSteadyCallback(onLayout);
   useLayoutEffect(
     () => scroller?.watchRow(element.current as unknown as HTMLElement, (layout) => report(layout)),
-    [scroller],
+    [report, scroller],
   );
   return <View {...row} ref={element} />;
 }) satisfies typeof phoneRow;

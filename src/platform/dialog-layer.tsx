@@ -1,7 +1,8 @@
-import { useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode, type SyntheticEvent } from 'react';
+import { useLayoutEffect, useRef, useState, type ReactNode, type SyntheticEvent } from 'react';
 import { createPortal } from 'react-dom';
 
 import { makeDialog, showDialog, type DialogKeys } from './modal-dialog';
+import { useSteadyCallback } from './steady-callback';
 
 interface DialogLayerProps {
   children?: ReactNode;
@@ -14,13 +15,13 @@ interface DialogLayerProps {
 /** Draws its content in a modal dialog of the browser, over all else. */
 export function DialogLayer({ children, onBack, keys, isOpen = true }: DialogLayerProps) {
   const [dialog] = useState(makeDialog);
-  const back = useEffectEvent(onBack);
+  const back = useSteadyCallback(onBack);
   const hide = useRef<() => void>(undefined);
   useLayoutEffect(() => {
     hide.current?.();
     // Not when the effect is undone: React would then give the focus back to the dialog, as long as that is in the page.
     hide.current = isOpen ? showDialog(dialog, () => back(), keys) : undefined;
-  }, [dialog, isOpen, keys]);
+  }, [back, dialog, isOpen, keys]);
   useLayoutEffect(
     () => () => {
       hide.current?.();

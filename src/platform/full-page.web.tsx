@@ -1,9 +1,10 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useReducedMotion, useSharedValue, withTiming } from 'react-native-reanimated';
 
 import { DialogLayer } from './dialog-layer';
 import type * as phone from './full-page';
+import { useSteadyCallback } from './steady-callback';
 
 const SLIDE = { duration: 420, easing: Easing.bezier(0.32, 0.72, 0, 1) };
 
@@ -11,12 +12,12 @@ export const FullPage = (({ children, onBack, onShow }) => {
   const isReduced = useReducedMotion();
   /** How much of the page is below the window, from 0 to 1. */
   const below = useSharedValue(isReduced ? 0 : 1);
-  const arrived = useEffectEvent(onShow);
+  const arrived = useSteadyCallback(onShow);
   useEffect(() => {
     below.set(withTiming(0, SLIDE));
     const timer = setTimeout(() => arrived(), SLIDE.duration);
     return () => clearTimeout(timer);
-  }, [below]);
+  }, [arrived, below]);
   const sliding = useAnimatedStyle(() => ({ transform: [{ translateY: `${100 * below.get()}%` }] }));
   return (
     <DialogLayer onBack={onBack}>

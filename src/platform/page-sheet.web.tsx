@@ -1,4 +1,4 @@
-import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useContext, useEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
@@ -7,6 +7,7 @@ import { DialogLayer } from './dialog-layer';
 import type { PageSheet as phone, PageSheetProps } from './page-sheet';
 import { SheetBackContext, useSheetBacks } from './sheet-back';
 import { followSwipes } from './sheet-swipe';
+import { useSteadyCallback } from './steady-callback';
 
 const SLIDE = { duration: 420, easing: Easing.bezier(0.32, 0.72, 0, 1) };
 /** What stays visible of the page below. */
@@ -27,15 +28,15 @@ function Sheet({ children, visible, onClose, swipes = true, onShow, onGone }: Pa
   const page = useRef<View>(null);
   const { open, back } = useSheetBacks(onClose);
 
-  const arrived = useEffectEvent(() => onShow?.());
-  const left = useEffectEvent(onGone);
-  const close = useEffectEvent(onClose);
+  const arrived = useSteadyCallback(() => onShow?.());
+  const left = useSteadyCallback(onGone);
+  const close = useSteadyCallback(onClose);
 
   useEffect(() => {
     below.set(withTiming(visible ? 0 : 1, SLIDE));
     const timer = setTimeout(() => (visible ? arrived() : left()), SLIDE.duration);
     return () => clearTimeout(timer);
-  }, [below, visible]);
+  }, [arrived, below, left, visible]);
 
   useEffect(() => {
     if (!swipes || !visible) return;
@@ -47,7 +48,7 @@ function Sheet({ children, visible, onClose, swipes = true, onShow, onGone }: Pa
         if (closes) close();
       },
     });
-  }, [below, height, swipes, visible]);
+  }, [below, close, height, swipes, visible]);
 
   const sliding = useAnimatedStyle(() => ({ transform: [{ translateY: `${100 * below.get()}%` }] }));
   const dimming = useAnimatedStyle(() => ({ opacity: 1 - below.get() }));

@@ -1,14 +1,15 @@
-import { useCallback, useEffect, useEffectEvent } from 'react';
+import { useCallback, useEffect } from 'react';
 
 import { DialogLayer } from './dialog-layer';
 import type { DialogKeys } from './modal-dialog';
 import type * as phone from './picture-layer';
+import { useSteadyCallback } from './steady-callback';
 
 const TURNS: Partial<Record<string, 1 | -1>> = { ArrowRight: 1, ArrowLeft: -1 };
 
 export const PictureLayer = (({ children, onShow, onBack, onTurn }) => {
-  const show = useEffectEvent(onShow);
-  useEffect(() => show(), []);
+  const show = useSteadyCallback(onShow);
+  useEffect(() => show(), [show]);
   const keys: DialogKeys = useCallback(
     (_, key) => {
       const by = TURNS[key];

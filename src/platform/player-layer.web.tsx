@@ -1,20 +1,21 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
 import { DialogLayer } from './dialog-layer';
 import type * as phone from './player-layer';
+import { useSteadyCallback } from './steady-callback';
 
 const SLIDE = { duration: 360, easing: Easing.bezier(0.32, 0.72, 0, 1) };
 
 export const PlayerLayer = (({ children, onShow, onBack }) => {
   const below = useSharedValue(1);
-  const shown = useEffectEvent(onShow);
+  const shown = useSteadyCallback(onShow);
   useEffect(() => {
     below.set(withTiming(0, SLIDE));
     const timer = setTimeout(() => shown(), SLIDE.duration);
     return () => clearTimeout(timer);
-  }, [below]);
+  }, [below, shown]);
   const sliding = useAnimatedStyle(() => ({ transform: [{ translateY: `${100 * below.get()}%` }] }));
   return (
     <DialogLayer onBack={onBack}>

@@ -1,5 +1,7 @@
-import { useEffect, useEffectEvent, useRef, type ReactElement } from 'react';
+import { useEffect, useRef, type ReactElement } from 'react';
 import { ActivityIndicator, StyleSheet, View, type RefreshControlProps, type ViewStyle } from 'react-native';
+
+import { useSteadyCallback } from './steady-callback';
 
 /** How far a finger or a wheel pulls a page down to have it read again, in points. */
 const PULL = 90;
@@ -17,13 +19,13 @@ interface Props extends RefreshControlProps {
 /** Browsers have none of their own: this one answers a pull at the top of the page. */
 export function RefreshControl({ refreshing, onRefresh, tintColor, progressBackgroundColor, style, children }: Props) {
   const frame = useRef<View>(null);
-  const pulled = useEffectEvent(() => {
+  const pulled = useSteadyCallback(() => {
     if (!refreshing) onRefresh?.();
   });
   useEffect(() => {
     const scroller = (frame.current as unknown as HTMLElement).firstElementChild as HTMLElement;
     return followPulls(scroller, () => pulled());
-  }, []);
+  }, [pulled]);
   return (
     <View ref={frame} {...PULLED} style={[style, styles.frame]}>
       {children}

@@ -1,4 +1,6 @@
-import { createContext, useContext, useEffect, useEffectEvent, useState } from 'react';
+import { createContext, useContext, useEffect, useState } from 'react';
+
+import { useSteadyCallback } from './steady-callback';
 
 /** What lies open within a sheet, the latest last. */
 type Open = (() => void)[];
@@ -14,11 +16,11 @@ export function useSheetBacks(onClose: () => void) {
 /** For what lies open within a sheet: the way back closes it alone. */
 export function useBackInSheet(isOpen: boolean, onBack: () => void): void {
   const open = useContext(SheetBackContext);
-  const close = useEffectEvent(onBack);
+  const close = useSteadyCallback(onBack);
   useEffect(() => {
     if (!isOpen) return;
     const mine = () => close();
     open.push(mine);
     return () => void open.splice(open.indexOf(mine), 1);
-  }, [isOpen, open]);
+  }, [close, isOpen, open]);
 }

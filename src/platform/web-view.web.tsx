@@ -1,8 +1,9 @@
-import { memo, useEffect, useEffectEvent, useImperativeHandle, useLayoutEffect, useMemo, useRef } from 'react';
+import { memo, useEffect, useImperativeHandle, useLayoutEffect, useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { FOCUS_ANSWER, keepTypingFrom } from './frame-focus';
 import { pageIn } from './page-address';
+import { useSteadyCallback } from './steady-callback';
 import type * as phone from './web-view';
 
 /** A page may run scripts, but in an origin of its own, away from the app's storage. */
@@ -40,7 +41,7 @@ export const WebView = memo(function WebView(props: phone.WebViewProps) {
     return page === null ? { src: uri } : { srcDoc: withScript(page, `${BRIDGE}\n(function (top) {${beforeLoad ?? ''}\n})(window);`) };
   }, [beforeLoad, html, uri]);
 
-  const hear = useEffectEvent(({ source, data }: MessageEvent) => {
+  const hear = useSteadyCallback(({ source, data }: MessageEvent) => {
     if (!frame.current || source !== frame.current.contentWindow) return;
     if (typeof data?.korvuSays === 'string') props.onMessage?.(data.korvuSays);
     // The keys get out of a long page by Escape. The next one then closes the dialog that holds it.
@@ -51,7 +52,7 @@ export const WebView = memo(function WebView(props: phone.WebViewProps) {
     const listener = (event: MessageEvent) => hear(event);
     window.addEventListener('message', listener);
     return () => window.removeEventListener('message', listener);
-  }, []);
+  }, [hear]);
 
   useEffect(() => (mayTakeFocus ? undefined : keepTypingFrom(frame.current!)), [mayTakeFocus]);
 

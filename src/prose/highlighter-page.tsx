@@ -1,7 +1,9 @@
 'use dom';
 
 import type { DOMProps } from 'expo/dom';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect } from 'react';
+
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import type { HighlightJob, Spans } from './highlight-jobs';
 import { colourCode } from './review-highlighter';
@@ -15,11 +17,11 @@ interface Props {
 /** The full highlighter, in a web page of its own: its grammars need an engine that phones only have there. */
 export default function HighlighterPage({ job, onAnswer }: Props) {
   const jobId = job?.id;
-  const work = useEffectEvent(() => {
+  const work = useSteadyCallback(() => {
     if (job) void onAnswer(job.id, answer(job));
   });
   // The page gets new copies of the same job whenever its host is drawn.
-  useEffect(() => work(), [jobId]);
+  useEffect(() => work(), [jobId, work]);
   return null;
 }
 

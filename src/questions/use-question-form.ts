@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 
 import { attachFrom, type AttachSource } from '@/attachments/attach-from';
 import type { DraftAttachment, PickedFile } from '@/attachments/draft-attachment';
@@ -9,6 +9,7 @@ import { clamp } from '@/foundation/clamp';
 import { detent } from '@/foundation/haptics';
 import { createStore, useStore } from '@/foundation/store';
 import { toAnswer, type Answer, type Question } from '@/message/questions';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { begunAnswers, forgetBegun, noteBegun } from './begun-answers';
 import { choose, NO_VALUE, write, type FormValue, type FormValues } from './form-values';
@@ -64,17 +65,17 @@ export function useQuestionForm(questions: readonly Question[], { unlisted = fal
     const files = [...sending.current, ...attachments.filter(isReady)];
     noteBegun(messageId, { step: heldStep, values, files, owners: ownerOf });
   }, [messageId, heldStep, values, attachments, ownerOf]);
-  const takeUp = useEffectEvent(() => begun && list.restore(begun.files));
-  useEffect(() => void takeUp(), []);
+  const takeUp = useSteadyCallback(() => begun && list.restore(begun.files));
+  useEffect(() => void takeUp(), [takeUp]);
   // Before the list closes, which deletes the copies of what it still holds.
-  const leave = useEffectEvent(() => {
+  const leave = useSteadyCallback(() => {
     hasLeft.current = true;
     if (messageId !== undefined) list.discard(list.release().drafts.filter((file) => !isReady(file)));
   });
   useLayoutEffect(() => {
     hasLeft.current = false;
     return () => leave();
-  }, []);
+  }, [leave]);
 
   const count = questions.length;
   const step = clamp(heldStep, 0, Math.max(0, count - 1));

@@ -1,7 +1,7 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { fail, finish } from '@/foundation/haptics';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { isTerminal } from '@/message/questions';
 import { lastReplyRow } from '@/thread-data/drawn-rows';
 import type { DrawnRow } from '@/thread-data/merge-rows';
@@ -16,10 +16,10 @@ export function useReplyHaptics(rows: readonly DrawnRow[], isVisible: boolean): 
   const key = last?.key;
   const status = last?.message.status;
 
-  const note = useEffectEvent(() => {
+  const note = useSteadyCallback(() => {
     if (key !== undefined && watch.fails(key, status) && isVisible) fail();
   });
-  useEffect(() => note(), [key, status]);
+  useEffect(() => note(), [key, note, status]);
 
   // Every row holds it.
   return useSteadyCallback((finished: string) => {

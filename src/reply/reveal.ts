@@ -1,7 +1,8 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useAppActive } from '@/foundation/visibility';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import type { FadePace } from '@/prose/fade-clock';
 
 import { createRevealClock, fasterPace } from './reveal-clock';
@@ -39,14 +40,14 @@ export function useReveal(source: string, live: boolean, fresh = true, options: 
   const isBehind = shown < source.length;
 
   const length = useRef(source.length);
-  const noteChange = useEffectEvent(() => {
+  const noteChange = useSteadyCallback(() => {
     if (immediate || source.length < length.current) clock.restart();
     else if (source.length > length.current) clock.noteArrival(source.length, shown, performance.now());
     length.current = source.length;
   });
-  useEffect(() => noteChange(), [source.length]);
+  useEffect(() => noteChange(), [noteChange, source.length]);
 
-  const playFrame = useEffectEvent((now: number, dt: number) => {
+  const playFrame = useSteadyCallback((now: number, dt: number) => {
     const next = clock.step({ text: source, shown, live, now, dt });
     const nextPace = fasterPace(pace, clock.pace());
     if (next !== shown || nextPace !== pace) setState((latest) => ({ ...latest, shown: next, pace: nextPace }));
@@ -62,7 +63,7 @@ export function useReveal(source: string, live: boolean, fresh = true, options: 
     };
     frame = requestAnimationFrame(play);
     return () => cancelAnimationFrame(frame);
-  }, [isBehind]);
+  }, [isBehind, playFrame]);
 
   useEffect(() => {
     if (isBehind || pace === 'calm') return undefined;

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { useNativeText, type TextHolder } from '@/kit/rows/native-text';
 
 export interface StoredText extends TextHolder {

@@ -2,7 +2,7 @@ import { useConvex } from 'convex/react';
 import { useEffect, useRef, useState } from 'react';
 
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 /** Runs what a button starts, once at a time. The work tells of its own failures. */
 export function useTask() {

@@ -1,5 +1,5 @@
 import { caution, fail } from '@/foundation/haptics';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { failureMessage, TRY_AGAIN } from '@/kit/pages/failure-words';
 import { showAlert } from '@/platform/alert';
 

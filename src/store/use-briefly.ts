@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 /** The live data tells within this time, or it won't. */
 export const WAITS_MS = 10_000;

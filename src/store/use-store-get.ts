@@ -2,7 +2,7 @@ import { useConvex } from 'convex/react';
 import { useMemo, useState } from 'react';
 
 import { usePaidPlan } from '@/billing/use-billing';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { alertFailure, TRY_AGAIN } from '@/kit/pages/failure-words';
 
 import { SIGN_IN_NOT_STARTED, usePendingSignIn, useSignInWatch } from './browser-sign-in';

@@ -6,7 +6,7 @@ import { useNamePrompt } from '@/controls/name-prompt';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { run } from '@/foundation/backend/run';
 import { caution } from '@/foundation/haptics';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { removeLock, renameLockedThread, unlockFailure } from '@/locked/unlock';
 import { showAlert } from '@/platform/alert';
 import { MAX_FOLDER_NAME_LENGTH, MAX_FOLDERS, nextFolderName, tidyFolderName, type Folder } from '@/thread-data/folders';

@@ -1,7 +1,7 @@
 import IconCircleXFilled from '@tabler/icons-react-native/IconCircleXFilled';
 import IconSearch from '@tabler/icons-react-native/IconSearch';
 import IconX from '@tabler/icons-react-native/IconX';
-import { useEffect, useEffectEvent, useRef, useState, type RefObject } from 'react';
+import { useEffect, useRef, useState, type RefObject } from 'react';
 import { Pressable, TextInput, View } from 'react-native';
 import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
 
@@ -15,6 +15,7 @@ import { spacing } from '@/foundation/theme/tokens';
 import { onBackButton } from '@/platform/back-button';
 import { passKeys } from '@/platform/key-place';
 import { realKeyboard } from '@/platform/real-keyboard';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 const BELOW = 16;
 
@@ -36,7 +37,7 @@ export function SearchBar({ value, onChangeText, onClose, progress, docked, visi
     input.current?.blur();
     onClose();
   };
-  const back = useEffectEvent(() => {
+  const back = useSteadyCallback(() => {
     close();
     return true;
   });
@@ -45,7 +46,7 @@ export function SearchBar({ value, onChangeText, onClose, progress, docked, visi
   if (visible && !hasArrived) setHasArrived(true);
   const isThere = visible || !hasArrived;
   // The way back ends the search before it leaves the list.
-  useEffect(() => (isThere ? onBackButton(() => back()) : undefined), [isThere]);
+  useEffect(() => (isThere ? onBackButton(() => back()) : undefined), [back, isThere]);
   const dockBottom = useDockBottom();
   const keyboard = useKeyboardLift();
   const place = useAnimatedStyle(() => {

@@ -8,7 +8,7 @@ import { Arriving, type Start } from '@/controls/arriving';
 import { detent } from '@/foundation/haptics';
 import { Icon } from '@/foundation/icon';
 import { searchTerm } from '@/foundation/search-text';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { useStore, type Store } from '@/foundation/store';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';

@@ -1,7 +1,7 @@
 import { useConvex, useConvexAuth } from 'convex/react';
 
 import { threadApi } from '@/foundation/backend/thread-api';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 /** How long the answers wait for the thread to open. */
 const KEPT_MS = 5000;

@@ -4,7 +4,7 @@ import { useConvex } from 'convex/react';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { mutation, query } from '@/foundation/backend/reference';
 import { record } from '@/foundation/readers';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 const pendingNoticeQuery = query('admin:getPendingResetNotice');
 const acknowledgeNotice = mutation('admin:acknowledgeResetNotice');

@@ -2,7 +2,7 @@ import { useConvex } from 'convex/react';
 import { useRef } from 'react';
 
 import { inTime } from '@/foundation/backend/in-time';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import type { BillingState } from '../billing-record';
 import { refreshBilling } from '../billing-refresh';

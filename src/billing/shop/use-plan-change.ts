@@ -1,7 +1,7 @@
 import { useConvex } from 'convex/react';
 import { useLayoutEffect, useRef, useState } from 'react';
 
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { useColors } from '@/foundation/theme/theme';
 
 import type { Billing } from '../billing-record';

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import type { BillingState } from '../billing-record';
 import { buildOffers, type CurrentPlan, type Offer } from '../plans/offers';

@@ -6,7 +6,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { clamp } from '@/foundation/clamp';
 import { detent } from '@/foundation/haptics';
 import { spring } from '@/foundation/motion';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { usePagerGesture } from '@/foundation/visibility';
 import { dragBeyond } from '@/platform/drag-beyond';
 

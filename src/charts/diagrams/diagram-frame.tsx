@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { useLostReload } from '@/foundation/lost-reload';
 import { useReducedMotion } from '@/foundation/reduced-motion';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { isDrawing, isFailure, type Drawing, type Failure } from './drawing';
 import { afterInFront } from './foreground-timer';

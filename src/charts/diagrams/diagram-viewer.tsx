@@ -1,6 +1,6 @@
 import IconShare from '@tabler/icons-react-native/IconShare2';
 import IconX from '@tabler/icons-react-native/IconX';
-import { useEffect, useEffectEvent, useId, useRef, useState } from 'react';
+import { useEffect, useId, useRef, useState } from 'react';
 import { StyleSheet, Text, View, type LayoutChangeEvent } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -12,6 +12,7 @@ import { useReducedMotion } from '@/foundation/reduced-motion';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 import { Layer } from '@/platform/layer';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { DiagramFrame, type DiagramHandle } from './diagram-frame';
 import { DiagramPoster } from './diagram-poster';
@@ -93,8 +94,8 @@ function useOpening(onClosed: () => void) {
   const [isClosing, setIsClosing] = useState(false);
   const closing = useRef(false);
   const progress = useSharedValue(0);
-  const open = useEffectEvent(() => progress.set(withTiming(1, { duration: isReduced ? 0 : OPEN_MS, easing: ease })));
-  useEffect(() => open(), []);
+  const open = useSteadyCallback(() => progress.set(withTiming(1, { duration: isReduced ? 0 : OPEN_MS, easing: ease })));
+  useEffect(() => open(), [open]);
 
   const close = () => {
     if (closing.current) return;

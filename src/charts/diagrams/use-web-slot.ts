@@ -1,4 +1,6 @@
-import { useEffect, useEffectEvent, useSyncExternalStore } from 'react';
+import { useEffect, useSyncExternalStore } from 'react';
+
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { createWebSlots } from './web-slots';
 
@@ -12,12 +14,12 @@ interface SlotOptions {
 
 /** Whether the owner of this id may run a page now. */
 export function useWebSlot(id: string, wanted: boolean, { urgent = false, settled = false }: SlotOptions = {}): boolean {
-  const claim = useEffectEvent(() => slots.claim(id, { urgent, settled }));
+  const claim = useSteadyCallback(() => slots.claim(id, { urgent, settled }));
   useEffect(() => {
     if (!wanted) return;
     claim();
     return () => slots.release(id);
-  }, [id, urgent, wanted]);
+  }, [claim, id, urgent, wanted]);
   useEffect(() => slots.settle(id, settled), [id, settled]);
 
   const read = () => wanted && slots.isGranted(id);

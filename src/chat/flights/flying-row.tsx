@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
 import type { View } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, type SharedValue } from 'react-native-reanimated';
 
@@ -7,6 +7,7 @@ import { createFlightParts, FlightPartsContext } from '@/flights/flight-parts';
 import { flightFate, ridesFlight, type FlightPlan } from '@/flights/flight-plan';
 import { FLIGHT_MS, type Flight } from '@/flights/flights';
 import { ChatScrollRow, type RowLayout } from '@/platform/chat-scroll-view';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { useTranscriptHost } from '@/reply/transcript-host';
 
 const LANDING_MS = FLIGHT_MS + 100;
@@ -29,7 +30,7 @@ export function FlyingRow({ flight, onLayout, draw }: FlyingRowProps) {
   const [landed, setLanded] = useState(false);
   const [{ parts, registerWords, registerTile }] = useState(createFlightParts);
 
-  const request = useEffectEvent(() =>
+  const request = useSteadyCallback(() =>
     requestFlight({
       key: flight.localId,
       origin: flight.origin,
@@ -43,7 +44,7 @@ export function FlyingRow({ flight, onLayout, draw }: FlyingRowProps) {
       },
     }),
   );
-  useLayoutEffect(() => request(), []);
+  useLayoutEffect(() => request(), [request]);
 
   useEffect(() => {
     if (!plan) return;

@@ -1,9 +1,10 @@
-import { useEffect, useEffectEvent, type RefObject } from 'react';
+import { useEffect, type RefObject } from 'react';
 import type { HostInstance, View } from 'react-native';
 
 import type { ChatScrollHandle } from '@/platform/chat-scroll-view';
 import { focusedField } from '@/platform/focused-field';
 import { onKeyboardShown } from '@/platform/keyboard';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { windowRectNow } from '@/platform/view-rects';
 
 /** Between the field and what covers the rest. */
@@ -21,7 +22,7 @@ interface Views {
  * end. Browsers show a field by themselves.
  */
 export function useFieldInSight({ page, list, foot }: Views) {
-  const show = useEffectEvent((keyboard: number) => {
+  const show = useSteadyCallback((keyboard: number) => {
     const field = focusedField.get() as HostInstance | null;
     const content = list.current?.getInnerViewRef();
     if (!page.current || !content || !field || !content.contains(field)) return;
@@ -30,5 +31,5 @@ export function useFieldInSight({ page, list, foot }: Views) {
     const hidden = place.y + place.height + ROOM - (frame.y + frame.height - keyboard - foot);
     if (hidden > 0) list.current?.scrollTo({ y: frame.y - inner.y + hidden, animated: true });
   });
-  useEffect(() => onKeyboardShown((height) => show(height)), []);
+  useEffect(() => onKeyboardShown((height) => show(height)), [show]);
 }

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState, useTransition } from 'react';
+import { useEffect, useRef, useState, useTransition } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import Animated, {
   ReduceMotion,
@@ -13,6 +13,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 import { whenIdle } from '@/platform/idle';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 /**
  * Brings earlier rows into the list, one step an idle moment. `loadStep` is told whether a load begins, and gives false
@@ -25,7 +26,7 @@ export function useEarlierMessages(hasEarlier: boolean, loadStep: (isFresh: bool
   const [retries, setRetries] = useState(0);
   const handled = useRef(0);
 
-  const step = useEffectEvent(() => {
+  const step = useSteadyCallback(() => {
     const isFresh = handled.current !== asked;
     handled.current = asked;
     if (!hasEarlier || loadStep(isFresh)) setFinished(asked);
@@ -34,7 +35,7 @@ export function useEarlierMessages(hasEarlier: boolean, loadStep: (isFresh: bool
   useEffect(() => {
     if (asked === finished) return;
     return whenIdle(() => startTransition(() => step()));
-  }, [asked, finished, retries, hasEarlier]);
+  }, [asked, finished, retries, hasEarlier, step]);
 
   const loading = asked !== finished || isPending;
   return {
@@ -63,7 +64,7 @@ export function useEarlierIndicator(loading: boolean, mayShow: () => boolean) {
     showsAt.current = null;
     setMounted(false);
   };
-  const showWhenSeen = useEffectEvent((): (() => void) => {
+  const showWhenSeen = useSteadyCallback((): (() => void) => {
     let timer: ReturnType<typeof setTimeout> | undefined;
     const look = () => {
       if (!mayShow()) {
@@ -78,7 +79,7 @@ export function useEarlierIndicator(loading: boolean, mayShow: () => boolean) {
     look();
     return () => clearTimeout(timer);
   });
-  const hide = useEffectEvent((): (() => void) | undefined => {
+  const hide = useSteadyCallback((): (() => void) | undefined => {
     if (showsAt.current === null) return undefined;
     const left = showsAt.current + BADGE_STAYS - Date.now();
     if (left > BADGE_STAYS) {
@@ -95,7 +96,7 @@ export function useEarlierIndicator(loading: boolean, mayShow: () => boolean) {
     }, left);
     return () => clearTimeout(timer);
   });
-  useEffect(() => (loading ? showWhenSeen() : hide()), [loading]);
+  useEffect(() => (loading ? showWhenSeen() : hide()), [hide, loading, showWhenSeen]);
 
   return { mounted, opacity };
 }

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react';
+import { useEffect, useLayoutEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedReaction, type SharedValue } from 'react-native-reanimated';
 
@@ -11,6 +11,7 @@ import { useReducedMotion } from '@/foundation/reduced-motion';
 import { spacing } from '@/foundation/theme/tokens';
 import { isTerminal } from '@/message/questions';
 import { ChatScrollView } from '@/platform/chat-scroll-view';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { LatestEditsProvider } from '@/reply/latest-edits';
 import { useReplyHaptics } from '@/reply/reply-haptics';
 import { TranscriptHostContext } from '@/reply/transcript-host';
@@ -98,10 +99,10 @@ export function TranscriptList(props: Props) {
     },
   };
 
-  const place = useEffectEvent(props.onPlaced);
+  const place = useSteadyCallback(props.onPlaced);
   useEffect(() => {
     if (placed) place();
-  }, [placed]);
+  }, [place, placed]);
   useEffect(() => dropAnchorUnless((key) => rows.some((row) => row.key === key)), [rows, dropAnchorUnless]);
   useAnimatedReaction(
     () => positioned.get(),
@@ -193,11 +194,11 @@ function useAwaited(
   const last = rows.findLast(isFromUser);
   const key = last && !isLocalId(last.key) && arrivedSince(arrivals, last) ? last.key : null;
   const words = last?.message.content ?? '';
-  const look = useEffectEvent(() => {
+  const look = useSteadyCallback(() => {
     if (threadId !== null && key !== null && takeQueued(threadId, words)) tell(key);
   });
   // Before the row tells where it stands.
-  useLayoutEffect(() => look(), [key]);
+  useLayoutEffect(() => look(), [key, look]);
 }
 
 /** Keeps the tracker in step with the latest reply. */

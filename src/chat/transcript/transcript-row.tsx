@@ -1,5 +1,5 @@
 import { useConvex } from 'convex/react';
-import { memo, useContext, useEffectEvent, useLayoutEffect, useReducer, useRef, useState } from 'react';
+import { memo, useContext, useLayoutEffect, useReducer, useRef, useState } from 'react';
 import type { HostInstance, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 
@@ -17,6 +17,7 @@ import { isFromUser, isReply } from '@/thread-data/drawn-rows';
 import { plainMutation } from '@/thread-data/plain-calls';
 
 import { LockedThreadContext } from '@/locked/locked-thread-context';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { ReplyRow } from './reply-row';
 import { RowBoundary } from './row-boundary';
 import type { PlannedRow } from './transcript-plan';
@@ -99,11 +100,11 @@ function usePlace(key: string, leadFor: string | null, onPlaced: Props['onPlaced
     const within = leader.current && view.current && rectInNow(leader.current, view.current);
     if (within) onPlaced(leadFor, y + within.y);
   };
-  const tellLead = useEffectEvent(tell);
+  const tellLead = useSteadyCallback(tell);
   useLayoutEffect(() => {
     // Later changes are told with the layout.
     if (leadFor !== null) tellLead();
-  }, [leadFor]);
+  }, [leadFor, tellLead]);
 
   const place = (next: RowLayout) => {
     const wasNear = isNear(layout.current, viewport.get());

@@ -1,6 +1,7 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 
 import type { TranscriptScroll } from '@/chat/scroll/transcript-scroll';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import type { Viewport } from '@/reply/viewport';
 import type { DrawnRow } from '@/thread-data/merge-rows';
 
@@ -90,7 +91,7 @@ export function useWindowUpkeep(
 
   const hasFilled = useRef(false);
   const canFill = placed && request !== null;
-  const fillOnce = useEffectEvent(() => {
+  const fillOnce = useSteadyCallback(() => {
     hasFilled.current = true;
     fill();
   });
@@ -98,5 +99,5 @@ export function useWindowUpkeep(
     if (!canFill || hasFilled.current) return;
     const timer = setTimeout(() => fillOnce(), FILL_AFTER);
     return () => clearTimeout(timer);
-  }, [canFill]);
+  }, [canFill, fillOnce]);
 }

@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { AnswerTile } from '@/controls/answer-tile';
 import { PillButton } from '@/controls/pill-button';
 import { openLink } from '@/foundation/open-link';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 import { showAlert } from '@/platform/alert';

@@ -8,7 +8,7 @@ import { OPEN_CARD_MAX_WIDTH } from '@/controls/open-card';
 import { DisclosureChevron } from '@/controls/step/disclosure-chevron';
 import { tap } from '@/foundation/haptics';
 import { Icon } from '@/foundation/icon';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { createThemedStyles } from '@/foundation/theme/theme';
 
 import { groupSummary, type Bucket } from './buckets';

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 
 import { deleteCachedCopy } from '@/attachments/cached-copies';
 import type { Notice } from '@/attachments/notice';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { useStore } from '@/foundation/store';
 import { appState } from '@/platform/app-state';
 import { localFile } from '@/platform/local-file';

@@ -1,7 +1,7 @@
 import { useConvex } from 'convex/react';
 import { useEffect, useState } from 'react';
 
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { AUTO_KEY, chooseModel, type ModelChoice } from '@/models/model-choice';
 import { toggleFavorite } from '@/models/model-favorites';
 import { useChooseMode } from '@/models/model-mode';

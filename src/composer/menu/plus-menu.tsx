@@ -5,7 +5,7 @@ import { attachFrom, type AttachSource } from '@/attachments/attach-from';
 import type { Notice } from '@/attachments/notice';
 import type { Attachments } from '@/attachments/use-attachments';
 import type { ComputerOption } from '@/code/computers/use-computer-option';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import type { ModelChoice } from '@/models/model-choice';
 import { LAYER_HAS_FIELDS } from '@/platform/over-keyboard';
 import { ReachableView } from '@/platform/reachable-view';

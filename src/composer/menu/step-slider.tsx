@@ -4,7 +4,7 @@ import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
 import { clamp } from '@/foundation/clamp';
 import { useStore } from '@/foundation/store';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { withAlpha } from '@/foundation/theme/palettes';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { sliderKeys } from '@/platform/slider-keys';

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useDockBottom } from '@/app-state/shell-geometry';
 import { useStore } from '@/foundation/store';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { appState } from '@/platform/app-state';
 import { onBackButton } from '@/platform/back-button';
 

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import type { ListKey } from '@/platform/real-keyboard';
 import type { MentionTarget } from '@/store/mentionables';
 

@@ -4,7 +4,7 @@ import type { TextInput } from 'react-native';
 import { attachFrom, type AttachSource } from '@/attachments/attach-from';
 import type { Notice } from '@/attachments/notice';
 import type { Attachments } from '@/attachments/use-attachments';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import type { Draft, DraftView } from '../draft';
 import { openStore } from '../open-screens';

@@ -4,7 +4,7 @@ import type { Notice } from '@/attachments/notice';
 import { rejectionNotice } from '@/attachments/rejection-notice';
 import type { Attachments } from '@/attachments/use-attachments';
 import { detent } from '@/foundation/haptics';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import type { LibraryPhoto } from '@/platform/photo-library';
 
 import { libraryPhotoFile, thumbnailUri } from './photo-files';

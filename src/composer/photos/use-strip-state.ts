@@ -1,9 +1,10 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { PixelRatio } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useStore } from '@/foundation/store';
 import { appState } from '@/platform/app-state';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { measureAnchors, type Anchors } from '../menu/anchors';
 import { layoutStrip } from './strip-geometry';
@@ -22,7 +23,7 @@ export function useStripState({ open, onClose, plusRef, capsuleRef, moves }: Opt
   const { geometry, round } = useStore(life.view);
   const { top } = useSafeAreaInsets();
 
-  const show = useEffectEvent(() => {
+  const show = useSteadyCallback(() => {
     const anchors = measureAnchors({ plusRef, capsuleRef });
     if (anchors) life.open(layoutStrip(anchors.plus, anchors.capsule, top, PixelRatio.get()));
     else onClose();
@@ -30,17 +31,17 @@ export function useStripState({ open, onClose, plusRef, capsuleRef, moves }: Opt
   useEffect(() => {
     if (open) show();
     else life.shut();
-  }, [open, life]);
+  }, [open, life, show]);
   useEffect(() => () => life.end(), [life]);
 
   const isDrawn = geometry !== null;
-  const close = useEffectEvent(() => onClose());
+  const close = useSteadyCallback(() => onClose());
   useEffect(() => {
     if (!isDrawn) return;
     return appState.subscribe((state) => {
       if (state === 'background') close();
     });
-  }, [isDrawn]);
+  }, [close, isDrawn]);
 
   return {
     geometry,

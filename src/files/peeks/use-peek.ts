@@ -1,7 +1,8 @@
 import { useConvex } from 'convex/react';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { forgetOnSignOut } from '@/foundation/forget-user';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { fetchPeek } from './fetch-peek';
 import { createPeekCache, hasPeek, type Peek, type PeekItem } from './peek';
@@ -45,7 +46,7 @@ export function usePeek(item: PeekItem, wanted: boolean): Peek | null {
   const version = item.updatedAt;
   const [arrived, setArrived] = useState<{ key: string; version: number; peek: Peek | null } | null>(null);
 
-  const start = useEffectEvent(() => fetchPeek(client, item));
+  const start = useSteadyCallback(() => fetchPeek(client, item));
   useEffect(() => {
     if (!isActive || known.get(key, version)) return;
     let isWanted = true;
@@ -55,7 +56,7 @@ export function usePeek(item: PeekItem, wanted: boolean): Peek | null {
     return () => {
       isWanted = false;
     };
-  }, [client, isActive, key, version]);
+  }, [client, isActive, key, start, version]);
 
   if (!isActive) return null;
   const isCurrent = arrived?.key === key && arrived.version === version;

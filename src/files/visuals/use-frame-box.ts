@@ -1,7 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import type { LayoutChangeEvent, View } from 'react-native';
 
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { useMessageMeasures } from '@/media/message-measures';
 import { isNewFrameHeight, nearestHeight } from '@/message/readers/card-sizes';
 import { windowRectNow } from '@/platform/view-rects';

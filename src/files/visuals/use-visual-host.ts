@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 
 import { openLink } from '@/foundation/open-link';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { useScheme } from '@/foundation/theme/scheme';
 import type { HtmlArtifact } from '@/message/artifacts';
 import { colorScheme } from '@/platform/color-scheme';

@@ -2,7 +2,7 @@ import { useEffect, useImperativeHandle, type Ref } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { useLostReload } from '@/foundation/lost-reload';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { WebView } from '@/platform/web-view';
 
 import { FrameNotice } from '../frame-notice';

@@ -1,4 +1,4 @@
-import { memo, useEffect, useEffectEvent, useRef } from 'react';
+import { memo, useEffect, useRef } from 'react';
 import { Pressable, StyleSheet, View, type LayoutChangeEvent } from 'react-native';
 import Animated, {
   FadeIn,
@@ -19,6 +19,7 @@ import { createBoolPref } from '@/foundation/prefs';
 import { useStore } from '@/foundation/store';
 import { glassTintOf, useTheme } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { OpenFace, SMALL_HEIGHT, SmallFace } from './island-face';
 import type { IslandPlan } from './island-plan';
@@ -50,7 +51,7 @@ interface Props {
 export const PlanIsland = memo(function PlanIsland({ chatKey, threadId, room, onHeightChange }: Props) {
   const shown = useShownPlan(useIslandPlan(chatKey, threadId));
   const last = useRef(0);
-  const report = useEffectEvent((height: number) => {
+  const report = useSteadyCallback((height: number) => {
     if (height === last.current) return;
     last.current = height;
     onHeightChange(height);
@@ -60,8 +61,8 @@ export const PlanIsland = memo(function PlanIsland({ chatKey, threadId, room, on
     if (!isGone) return;
     report(0);
     room.set(0);
-  }, [isGone, room]);
-  useEffect(() => () => report(0), []);
+  }, [isGone, report, room]);
+  useEffect(() => () => report(0), [report]);
 
   if (!shown) return null;
   return (
@@ -108,9 +109,9 @@ function IslandCard({ plan: { view }, leaving, room, onTarget }: CardProps) {
     fit();
   };
 
-  const leave = useEffectEvent(() => onTarget(0));
+  const leave = useSteadyCallback(() => onTarget(0));
   // A face that is still there has no new layout to tell of.
-  const comeBack = useEffectEvent(fit);
+  const comeBack = useSteadyCallback(fit);
   useEffect(() => {
     if (!leaving) {
       comeBack();
@@ -120,7 +121,7 @@ function IslandCard({ plan: { view }, leaving, room, onTarget }: CardProps) {
     opacity.set(withTiming(0, { duration: duration.fast, easing: ease }));
     width.set(withTiming(SMALL_HEIGHT, { duration: LEAVE_MS, easing: ease }));
     height.set(withTiming(0, { duration: LEAVE_MS, easing: ease }));
-  }, [leaving, opacity, width, height]);
+  }, [leaving, opacity, width, height, leave, comeBack]);
 
   const box = useAnimatedStyle(() => ({ width: width.get(), height: height.get() }));
   const clip = useAnimatedStyle(() => ({ borderRadius: Math.max(0, radius.get()) }));

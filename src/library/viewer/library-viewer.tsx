@@ -10,7 +10,7 @@ import { PressableScale } from '@/controls/pressable-scale';
 import { useLanded } from '@/controls/use-landed';
 import { DocumentSheet } from '@/files/documents/document-sheet';
 import { useDocument } from '@/files/made-artifacts';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { useStore } from '@/foundation/store';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';

@@ -1,10 +1,10 @@
-import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
 import { keyOf } from '@/attachments/library-api';
 import { clamp } from '@/foundation/clamp';
 import { detent } from '@/foundation/haptics';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { useScrollRest } from '@/platform/scroll-rest';
 
 import type { LibraryItem } from '../item';
@@ -56,15 +56,15 @@ function Pages({ items, index, onIndex, landed, size }: Props & { size: Size }) 
   });
   const restProps = useScrollRest(scroller, rested);
 
-  const place = useEffectEvent(() => {
+  const place = useSteadyCallback(() => {
     standing.current = index;
     scroller.current?.scrollTo({ x: index * width, animated: false });
   });
   // The phone was turned, or a page in front of this one is gone.
-  useLayoutEffect(() => place(), [width, items.length]);
+  useLayoutEffect(() => place(), [width, items.length, place]);
   useLayoutEffect(() => {
     if (standing.current !== index) place();
-  }, [index]);
+  }, [index, place]);
 
   return (
     <ScrollView

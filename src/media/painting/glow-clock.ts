@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { PixelRatio, type LayoutChangeEvent, type View } from 'react-native';
 import {
   measure,
@@ -11,7 +11,7 @@ import {
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { useReducedMotion } from '@/foundation/reduced-motion';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import {
   coverOf,
@@ -83,8 +83,8 @@ export function useGlowClock({ dark, running, picture, onEnd }: Options) {
   };
   const clock = useFrameCallback(step, false);
 
-  const setActive = useEffectEvent(() => clock.setActive(running && isLaidOut.get()));
-  useEffect(() => setActive(), [running]);
+  const setActive = useSteadyCallback(() => clock.setActive(running && isLaidOut.get()));
+  useEffect(() => setActive(), [running, setActive]);
   useEffect(() => goal.set(dark ? NIGHT : MIST), [dark, goal]);
 
   const { width, height } = picture ?? {};

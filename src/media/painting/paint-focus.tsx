@@ -1,10 +1,11 @@
 import { Image } from 'expo-image';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
 import type { Size } from '@/message/measured-sizes';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { Picture } from '../picture';
 import { useCachePolicy } from '../picture-cache';
@@ -43,11 +44,11 @@ export function PaintFocus({ src, label, focuses: given, revealing, onReady, onO
     return () => clearTimeout(timer);
   }, [haze, size]);
 
-  const ready = useEffectEvent(() => size && onReady(size.width, size.height));
+  const ready = useSteadyCallback(() => size && onReady(size.width, size.height));
   const isReady = size !== null && haze !== 'waiting';
   useEffect(() => {
     if (isReady) ready();
-  }, [isReady]);
+  }, [isReady, ready]);
 
   const settles = focuses && revealing;
   useEffect(() => {

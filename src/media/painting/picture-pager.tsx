@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, View, type ScrollView } from 'react-native';
 import Animated, {
   useAnimatedScrollHandler,
@@ -11,7 +11,7 @@ import Animated, {
 import type { CallPicture } from '@/app-state/voice-call-pictures';
 import { clamp } from '@/foundation/clamp';
 import { detent } from '@/foundation/haptics';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { PageShownContext, RowNearContext } from '@/foundation/visibility';
 import { useScrollRest } from '@/platform/scroll-rest';
 
@@ -67,11 +67,11 @@ export function PicturePager({ pictures, width, height, inset = 0, card = false,
   });
 
   // The phone was turned: the page in front stays in front.
-  const place = useEffectEvent(() => scroller.current?.scrollTo({ x: page * width, animated: false }));
-  useLayoutEffect(() => place(), [width]);
+  const place = useSteadyCallback(() => scroller.current?.scrollTo({ x: page * width, animated: false }));
+  useLayoutEffect(() => place(), [place, width]);
 
   const known = useRef(count);
-  const follow = useEffectEvent(() => {
+  const follow = useSteadyCallback(() => {
     const before = known.current;
     known.current = count;
     if (count <= before || before === 0 || page < before - 1) return;
@@ -79,7 +79,7 @@ export function PicturePager({ pictures, width, height, inset = 0, card = false,
     show(last);
     scroller.current?.scrollTo({ x: last * width, animated: true });
   });
-  useEffect(() => follow(), [count]);
+  useEffect(() => follow(), [count, follow]);
 
   const pageHeight = card ? height : height - PAGE_DOTS_HEIGHT - DOTS_GAP;
   const boxWidth = width - 2 * inset;

@@ -1,11 +1,12 @@
 import type { SkImage } from '@shopify/react-native-skia';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
 import { useTheme } from '@/foundation/theme/theme';
 import { useMotionVisible, useRowNear } from '@/foundation/visibility';
 import { loadSkia } from '@/platform/skia';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { useGlowClock } from './glow-clock';
 import { PAINT_SKSL } from './paint-shader';
@@ -43,10 +44,10 @@ export function SkiaGlow({ revealSrc, onRevealStart, onRevealEnd }: GlowProps) {
   };
 
   // Without levels the picture is simply there.
-  const begin = useEffectEvent(() => (levels ? onRevealStart() : onRevealEnd()));
+  const begin = useSteadyCallback(() => (levels ? onRevealStart() : onRevealEnd()));
   useEffect(() => {
     if (levels !== undefined) begin();
-  }, [levels]);
+  }, [begin, levels]);
 
   const { host, onLayout, uniforms } = useGlowClock({
     dark: isDark,

@@ -5,7 +5,7 @@ import Animated, { cancelAnimation, useAnimatedStyle, useSharedValue, withTiming
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { clamp } from '@/foundation/clamp';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { usePagerGesture } from '@/foundation/visibility';
 import { sliderKeys } from '@/platform/slider-keys';
 

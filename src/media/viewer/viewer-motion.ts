@@ -13,7 +13,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { clamp } from '@/foundation/clamp';
 import { ease } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import type { ViewerOrigin } from '../picture-viewer';
 import { dismissShare, Mode, onScreen } from './geometry';

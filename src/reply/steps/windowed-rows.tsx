@@ -1,6 +1,7 @@
-import { Fragment, useContext, useEffectEvent, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
+import { Fragment, useContext, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
 import { useWindowDimensions, View } from 'react-native';
 
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { windowRectNow } from '@/platform/view-rects';
 
 import { TranscriptHostContext } from '../transcript-host';
@@ -52,7 +53,7 @@ function Chunk({ viewport, guess, children }: ChunkProps) {
   /** What is kept free in place of the rows, so that nothing moves. */
   const [room, setRoom] = useState(guess);
 
-  const look = useEffectEvent(() => {
+  const look = useSteadyCallback(() => {
     const rect = box.current && windowRectNow(box.current);
     if (!rect) return;
     const isNear = rect.y < (1 + REACH) * height && rect.y + rect.height > -REACH * height;
@@ -62,7 +63,7 @@ function Chunk({ viewport, guess, children }: ChunkProps) {
   useLayoutEffect(() => {
     look();
     return viewport.subscribe(() => look());
-  }, [viewport]);
+  }, [look, viewport]);
 
   return (
     <View ref={box} style={room !== null && { height: room }}>

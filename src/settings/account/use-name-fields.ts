@@ -4,7 +4,7 @@ import { useCallback, useEffect, useRef } from 'react';
 
 import { describeClerkError } from '@/auth/error-words';
 import { fail } from '@/foundation/haptics';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { showAlert } from '@/platform/alert';
 
 import { useStoredText } from '../stored-text';

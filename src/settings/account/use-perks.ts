@@ -3,7 +3,7 @@ import { useRef, useState } from 'react';
 
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { fail, succeed } from '@/foundation/haptics';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { useNativeText } from '@/kit/rows/native-text';
 import { showAlert } from '@/platform/alert';
 

@@ -6,7 +6,7 @@ import { renameComputer } from '@/code/computers/device-actions';
 import { isStillLinked } from '@/code/computers/is-linked';
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { fail } from '@/foundation/haptics';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { showAlert } from '@/platform/alert';
 
 import { useStoredText } from '../stored-text';

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 
 import { createLinkForm } from '@/code/computers/link-form';
 import { useDevices } from '@/code/computers/use-devices';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { useStore } from '@/foundation/store';
 
 /** An approved computer that hasn't come by then is no longer waited for. */

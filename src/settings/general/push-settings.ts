@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
 import { useLiveQuery } from '@/foundation/backend/live-query';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { appState } from '@/platform/app-state';
 import { showAlert } from '@/platform/alert';
 import { links } from '@/platform/links';

@@ -3,7 +3,7 @@ import { useDeferredValue, useState } from 'react';
 
 import { atMost } from '@/foundation/at-most';
 import { LATE_MS } from '@/foundation/backend/tell-when-late';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { Button } from '@/kit/button';
 import { ContentUnavailableView } from '@/kit/content-unavailable-view';
 import { refreshable, searchable } from '@/kit/modifiers';

@@ -3,7 +3,7 @@ import { memo, useEffect } from 'react';
 
 import { atMost } from '@/foundation/at-most';
 import { LATE_MS } from '@/foundation/backend/tell-when-late';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { formatLongAge } from '@/foundation/time-words';
 import { useColors } from '@/foundation/theme/theme';
 import { Button } from '@/kit/button';

@@ -2,7 +2,7 @@ import { useConvex } from 'convex/react';
 import { useDeferredValue, useMemo, useState } from 'react';
 
 import { counted } from '@/foundation/counted';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { DisclosureGroup } from '@/kit/disclosure-group';
 import { searchable } from '@/kit/modifiers';
 import { SettingsPage } from '@/kit/pages/settings-page';

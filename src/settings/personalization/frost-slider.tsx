@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { Image } from '@/kit/image';
 import { accessibilityLabel } from '@/kit/modifiers';
 import { Slider } from '@/kit/slider';

@@ -9,7 +9,7 @@ import { chooseAccent, chooseBackground, chooseFrost, chooseFullBlur } from '@/f
 import { appearanceApi } from '@/foundation/look/appearance-api';
 import { currentKey } from '@/foundation/look/look-memory';
 import type { ImageBackground, PresetBackground } from '@/foundation/look/wallpaper';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { showAlert } from '@/platform/alert';
 
 import { pickBackgroundPhoto, type PictureFile } from './pick-background-photo';

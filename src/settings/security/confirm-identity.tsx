@@ -5,7 +5,7 @@ import { CODE_LENGTH } from '@/auth/input-checks';
 import { BACK_TO_FACTOR } from '@/auth/second-factor';
 import { useAuthTask } from '@/auth/use-auth-task';
 import { useResend } from '@/auth/use-resend';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { useColors } from '@/foundation/theme/theme';
 import { Button } from '@/kit/button';
 import { disabled, foregroundStyle } from '@/kit/modifiers';

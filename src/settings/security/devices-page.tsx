@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 
 import { describeClerkError, UNREACHABLE } from '@/auth/error-words';
 import { caution } from '@/foundation/haptics';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { Button } from '@/kit/button';
 import { Menu } from '@/kit/menu';
 import { accessibilityLabel, disabled, fixedSize, lineLimit } from '@/kit/modifiers';

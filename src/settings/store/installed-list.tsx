@@ -2,7 +2,7 @@ import { useConvex } from 'convex/react';
 import { useEffect } from 'react';
 
 import { fail } from '@/foundation/haptics';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { alertFailure, TRY_AGAIN } from '@/kit/pages/failure-words';
 import { STORE_ROUTES } from '@/kit/pages/routes';
 import { SettingsPage } from '@/kit/pages/settings-page';

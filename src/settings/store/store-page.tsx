@@ -2,7 +2,7 @@ import { useDeferredValue, useMemo, useState } from 'react';
 import { Pressable, Text } from 'react-native';
 
 import { detent } from '@/foundation/haptics';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { searchable } from '@/kit/modifiers';
 import { ALL_SHELVES, CategoryChips } from '@/kit/pages/category-chips';

@@ -2,7 +2,7 @@ import { useConvex } from 'convex/react';
 import { useState } from 'react';
 
 import { fail } from '@/foundation/haptics';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { alertFailure } from '@/kit/pages/failure-words';
 import { routeOf, STORE_ROUTES } from '@/kit/pages/routes';
 import { useOpenPage } from '@/kit/pages/use-open-page';

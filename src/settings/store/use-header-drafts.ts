@@ -1,6 +1,6 @@
 import { useMemo, useRef, useState } from 'react';
 
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { draftsOf, type HeaderDraft } from './header-drafts';
 import { MAX_HEADERS } from './limits';

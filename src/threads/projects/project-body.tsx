@@ -9,7 +9,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { WashTabs, type TabOption } from '@/controls/wash-tabs';
 import { detent } from '@/foundation/haptics';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { spacing } from '@/foundation/theme/tokens';
 import { clipped } from '@/platform/clipped';
 import type { Folder } from '@/thread-data/folders';

@@ -4,7 +4,7 @@ import { Pressable, Text, TextInput, useWindowDimensions } from 'react-native';
 
 import { fieldInks } from '@/controls/form/field-inks';
 import { describeConvexError } from '@/foundation/backend/errors';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { createThemedStyles, useTextHalo, useTheme } from '@/foundation/theme/theme';
 import { showAlert } from '@/platform/alert';
 import { MAX_PROJECT_DESCRIPTION, projectsApi } from '@/thread-data/projects';

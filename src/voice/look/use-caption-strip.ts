@@ -5,7 +5,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { clamp } from '@/foundation/clamp';
 import { lerp } from '@/foundation/lerp';
 import { useReducedMotion } from '@/foundation/reduced-motion';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { captionClock, captions } from '../signals';
 import { createGlide, resetGlide, stepGlide } from './caption-glide';

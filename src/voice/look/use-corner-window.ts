@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { Gesture } from 'react-native-gesture-handler';
 import {
@@ -16,7 +16,7 @@ import { TOP_BAR_HEIGHT, useDockBottom } from '@/app-state/shell-geometry';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { duration, ease, spring } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { ignoreRelease } from '@/platform/ignore-release';
 
 import {
@@ -83,7 +83,7 @@ export function useCornerWindow({ width, height, leaving, aside, covered, onGone
 
   const gone = useSteadyCallback(onGone);
   const isNew = useRef(true);
-  const slide = useEffectEvent(() => {
+  const slide = useSteadyCallback(() => {
     away.set(isAway);
     const comesIn = isNew.current && !isAway;
     isNew.current = false;
@@ -105,7 +105,7 @@ export function useCornerWindow({ width, height, leaving, aside, covered, onGone
     x.set(isAtOnce ? goal : withTiming(goal, SLIDE));
     if (!aside) y.set(isAtOnce ? 0 : withTiming(0, SLIDE));
   });
-  useEffect(() => slide(), [aside, leaving]);
+  useEffect(() => slide(), [aside, leaving, slide]);
 
   const drag = Gesture.Pan()
     .enabled(!isAway)

@@ -7,7 +7,7 @@ import type { VoiceCall } from '@/app-state/voice-call';
 import type { CallPicture } from '@/app-state/voice-call-pictures';
 import { duration, ease } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
-import { useSteadyCallback } from '@/foundation/steady-callback';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { onBackButton } from '@/platform/back-button';
 import { leadKeys } from '@/platform/key-place';
 import { ReachableView } from '@/platform/reachable-view';
