@@ -2,6 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { atMost, SIGN_OUT_PATIENCE_MS } from '@/foundation/at-most';
 import { forgetOnSignOut } from '@/foundation/forget-user';
+import { createBoolPref } from '@/foundation/prefs';
 import { createStore } from '@/foundation/store';
 import { notifications, type DeviceToken, type Notifications } from '@/platform/notifications';
 
@@ -16,6 +17,12 @@ const OFFER_AFTER_MS = 1200;
 /** The push token that the backend has for this phone, or is about to have. */
 let registered: string | null = null;
 let hasOffered = false;
+
+/**
+ * Android tells of a fresh install as "denied", and lets the app ask again after a first no. So the phone remembers
+ * whether the person was asked, whoever is signed in.
+ */
+const wasAsked = createBoolPref('push-asked', false);
 
 /** Counts the people who have left, so that the phone is registered anew for who comes after them. */
 export const pushUsersLeft = createStore(0);
@@ -58,6 +65,7 @@ function presence(): () => boolean {
 
 /** The system may wait for an answer for long. Nobody is registered any more who has left meanwhile. */
 async function askAndRegister(client: Client, isHere: () => boolean): Promise<boolean> {
+  wasAsked.set(true);
   const { status } = await kit().askPermission();
   return status === 'granted' && isHere() && registerPushToken(client);
 }
@@ -70,7 +78,8 @@ export function offerPush(client: Client): void {
   setTimeout(async () => {
     try {
       const { status, canAskAgain } = await kit().permission();
-      if (status === 'undetermined' && canAskAgain && isHere()) await askAndRegister(client, isHere);
+      const isNew = status === 'undetermined' || (status !== 'granted' && !wasAsked.get());
+      if (isNew && canAskAgain && isHere()) await askAndRegister(client, isHere);
     } catch (error) {
       console.warn("[push] Couldn't ask for notifications", error);
     }

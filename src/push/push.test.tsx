@@ -17,6 +17,8 @@ type Step = 'permission' | 'deviceToken' | 'pushToken' | 'register' | 'none';
 /** A phone whose notifications the test drives. */
 const phone = vi.hoisted(() => ({
   status: 'granted',
+  canAskAgain: undefined as boolean | undefined,
+  answer: 'granted',
   token: 'phone',
   /** Hears of every step of a registration while it is under way. */
   onStep: (_: Step) => {},
@@ -33,11 +35,11 @@ vi.mock('@/platform/notifications', () => {
     async permission() {
       await null;
       phone.onStep('permission');
-      return { status: phone.status, canAskAgain: phone.status === 'undetermined' };
+      return { status: phone.status, canAskAgain: phone.canAskAgain ?? phone.status === 'undetermined' };
     },
     async askPermission() {
       phone.asked += 1;
-      phone.status = 'granted';
+      phone.status = phone.answer;
       return kit.permission();
     },
     async deviceToken() {
@@ -69,7 +71,7 @@ let service: Awaited<ReturnType<typeof startTestBackend>>;
 let ana: ConvexReactClient;
 
 beforeEach(async () => {
-  Object.assign(phone, { status: 'granted', token: 'phone', onStep: () => {}, asked: 0, launchTap: null });
+  Object.assign(phone, { status: 'granted', canAskAgain: undefined, answer: 'granted', token: 'phone', onStep: () => {}, asked: 0, launchTap: null });
   forgetPushUser();
   service = await startTestBackend(functions);
   ana = service.reactClient('ana');
@@ -151,6 +153,22 @@ it('offers notifications once, to a person who has never answered', async () => 
   await vi.advanceTimersByTimeAsync(5000);
   expect(phone.asked).toBe(1);
   expect(await askForPush(client)).toBe(true);
+});
+
+it('asks on Android, where a new install reads as denied, and not again after a no', async () => {
+  Object.assign(phone, { status: 'denied', canAskAgain: true, answer: 'denied' });
+  const client = { mutation: vi.fn().mockResolvedValue(null) };
+  const timesAsked: number[] = [];
+  for (let run = 0; run < 2; run += 1) {
+    vi.resetModules();
+    const push = await import('./push-token');
+    vi.useFakeTimers();
+    push.offerPush(client);
+    await vi.advanceTimersByTimeAsync(1300);
+    vi.useRealTimers();
+    timesAsked.push(phone.asked);
+  }
+  expect(timesAsked).toEqual([1, 1]);
 });
 
 it('signs nobody up who leaves while the system asks them, and so the next one', async () => {
