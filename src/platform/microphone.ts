@@ -1,5 +1,7 @@
 import { AudioModule, getRecordingPermissionsAsync, requestRecordingPermissionsAsync } from 'expo-audio';
 
+import { watchForSilence } from './silence-watch';
+
 /** One channel of 16-bit samples. */
 export type Samples = Int16Array<ArrayBuffer>;
 
@@ -35,13 +37,18 @@ export const microphone = {
 
   async listen({ rate, onSamples, onEnd }) {
     const stream = new audio.AudioStream({ sampleRate: rate, channels: 1, encoding: 'int16' });
+    const silence = watchForSilence(onEnd);
     const subscriptions = [
-      stream.addListener('audioStreamBuffer', ({ data }) => onSamples(new Int16Array(data, 0, data.byteLength >> 1))),
+      stream.addListener('audioStreamBuffer', ({ data }) => {
+        silence.heard();
+        onSamples(new Int16Array(data, 0, data.byteLength >> 1));
+      }),
       stream.addListener('audioStreamStatus', ({ isStreaming }) => {
         if (!isStreaming) onEnd();
       }),
     ];
     const stop = () => {
+      silence.stop();
       for (const subscription of subscriptions) subscription.remove();
       try {
         stream.stop();
