@@ -32,8 +32,8 @@ export interface PictureFiles<F extends ScratchFile = ScratchFile> {
 }
 
 const FOLDER = 'saving-images';
-/** From Android 10 on, adding needs no permission. */
-const ANDROID_10 = 29;
+/** From Android 11 on, adding needs no permission. On 10 the system wouldn't, but the package does. */
+const ANDROID_11 = 30;
 
 let isFolderReady = false;
 
@@ -97,7 +97,7 @@ export const pictureFiles: PictureFiles<PhoneFile> = {
   canSave: requireOptionalNativeModule('ExpoMediaLibraryNext') !== null,
   scratch: (name) => new PhoneFile(name),
   async mayAdd() {
-    if (Platform.OS === 'android' && Platform.Version >= ANDROID_10) return true;
+    if (Platform.OS === 'android' && Platform.Version >= ANDROID_11) return true;
     const { getPermissionsAsync, requestPermissionsAsync } = library();
     const { granted, canAskAgain } = await getPermissionsAsync(true);
     return granted || (canAskAgain && (await requestPermissionsAsync(true)).granted);
