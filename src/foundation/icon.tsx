@@ -1,7 +1,8 @@
 import type { ComponentType } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
 
-import { SystemSymbol, type SymbolName, type SymbolWeight } from '@/platform/symbol';
+import { hasSymbol, type SymbolName } from '@/platform/late-symbols';
+import { SystemSymbol, type SymbolWeight } from '@/platform/symbol';
 
 import type { Palette } from './theme/palettes';
 import { useColors } from './theme/theme';
@@ -48,6 +49,6 @@ function InkGlyph({ ink, ...glyph }: GlyphProps & { ink: keyof Palette }) {
 }
 
 function Glyph({ sf, fallback: Fallback, size = 22, weight = 'regular', color, style }: GlyphProps) {
-  if (SystemSymbol) return <SystemSymbol name={sf} size={size} weight={weight} color={color} style={style} />;
+  if (SystemSymbol && hasSymbol(sf)) return <SystemSymbol name={sf} size={size} weight={weight} color={color} style={style} />;
   return <Fallback size={size} color={color} strokeWidth={STROKE_WIDTHS[weight] ?? 2} />;
 }

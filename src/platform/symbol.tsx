@@ -1,7 +1,8 @@
 import type { SymbolViewProps } from 'expo-symbols';
 import type { ComponentType } from 'react';
 
-export type SymbolName = Extract<SymbolViewProps['name'], string>;
+import type { SymbolName } from './late-symbols';
+
 export type SymbolWeight = Extract<SymbolViewProps['weight'], string>;
 
 export interface SystemSymbolProps extends Pick<SymbolViewProps, 'size' | 'style'> {
