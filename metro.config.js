@@ -2,9 +2,6 @@ const path = require('node:path');
 const { getDefaultConfig } = require('expo/metro-config');
 const { FileStore } = require('@expo/metro/metro-cache');
 
-// Without this a browser's sheets would fill the window.
-process.env.EXPO_UNSTABLE_WEB_MODAL = '1';
-
 // On a phone, diagrams are drawn in a page of their own, which can't find its script when that is cut into parts.
 const isPhoneBuild = process.argv.some((word) => ['export:embed', 'ios', 'android'].includes(word));
 if (isPhoneBuild && !process.argv.includes('web')) process.env.EXPO_NO_BUNDLE_SPLITTING = '1';

@@ -35,6 +35,7 @@ test('the backend takes the tokens that are made for it, as long as they last', 
   const person = await signIn();
   const token = await tokenOf(person, '/convex');
   expect(verifyToken(token)).toEqual({ userId: person.account.id, sessionId: person.session });
+  expect(await tokenOf(person, '/convex')).not.toBe(token);
   const [header = '', payload = '', signature = ''] = token.split('.');
   const forged = Buffer.from(JSON.stringify({ ...JSON.parse(Buffer.from(payload, 'base64url').toString()), sub: 'user_demo' })).toString('base64url');
   for (const bad of [await tokenOf(person), `${header}.${forged}.${signature}`, `${header}.${payload}.`, '', 'a.b.c']) expect(verifyToken(bad)).toBeNull();

@@ -1,5 +1,6 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 
+import { newId } from './ids';
 import type { Session } from './sessions';
 
 /** Made anew at every start: tokens of an earlier run are worth nothing. */
@@ -19,9 +20,11 @@ type Claims = Record<string, unknown>;
 const encode = (value: object) => Buffer.from(JSON.stringify(value)).toString('base64url');
 const signatureOf = (text: string) => createHmac('sha256', key).update(text).digest();
 
+/** Each token is another one, also within a second: the backend's client takes a repeated one for the end of the renewals. */
 export function sign(claims: Claims, seconds = lifetime): string {
   const now = Math.floor(Date.now() / 1000);
-  const text = `${encode({ alg: 'HS256', typ: 'JWT' })}.${encode({ ...claims, iat: now, nbf: now, exp: now + seconds })}`;
+  const times = { iat: now, nbf: now, exp: now + seconds };
+  const text = `${encode({ alg: 'HS256', typ: 'JWT' })}.${encode({ ...claims, jti: newId('jwt'), ...times })}`;
   return `${text}.${signatureOf(text).toString('base64url')}`;
 }
 

@@ -1,4 +1,5 @@
 import { replies, replyFor } from '../replies';
+import { ASKS_WHAT_IS_SET } from '../replies/blocks';
 import { codeTasks } from './code-sessions';
 import { paints } from './models';
 import { paintPicture } from './painter';
@@ -10,7 +11,7 @@ const GREETING = `Hello! I’m the local service, which stands in for Korvu’s 
 - \`echo\` and some words: you get the words back.
 - \`show\` and a name: you get a reply that shows one thing. \`show\` alone lists them.`;
 
-type Asked = Pick<Message, 'content' | 'options' | 'attachments' | 'integrations' | 'skills' | 'auto' | 'codeTarget'>;
+type Asked = Pick<Message, 'content' | 'options' | 'attachments' | 'integrations' | 'skills' | 'auto' | 'codeTarget' | 'set'>;
 
 /** The whole reply to a message. The same message always gets the same, so that one broken off can go on. */
 export function answerTo(asked: Asked | undefined): Part[] {
@@ -25,6 +26,7 @@ export function answerTo(asked: Asked | undefined): Part[] {
 }
 
 function answerShow(content: string, asked: Asked | undefined): [thought: string, parts: Part[]] {
+  if (content === ASKS_WHAT_IS_SET) return ['I’ll say what is set.', [asked?.set?.map((each) => `- ${each}`).join('\n') || 'Nothing is set.']];
   const reply = replyFor(content);
   if (reply) return [reply.thought ?? 'I have that ready.', reply.parts];
   const name = /^show\b\s*(.*)$/is.exec(content)?.[1]?.trim();

@@ -83,6 +83,8 @@ export type Message = {
   skills?: Sending['skills'];
   codeTarget?: string;
   options?: Sending['options'];
+  /** What was set in the blocks of the thread when it was sent, for the model to read. */
+  set?: string[];
   /** Not written by the person: it tells the model how a code session ended. */
   auto?: true;
   codeResult?: { session: string; title: string; computerId: string; projectId: string; pulls: object[] };

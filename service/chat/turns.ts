@@ -3,7 +3,7 @@ import { answerTo, titleFor } from './answers';
 import { onReport, tellSession, type CodeTask } from './code-sessions';
 import { noteThread } from './library';
 import { restOf, type Part } from './reply';
-import { isLive, messages, threads, waiting, type Message, type Sending, type Thread } from './rows';
+import { isLive, messages, savedControls, threads, waiting, type Message, type Sending, type Thread } from './rows';
 import { startWriting } from './writer';
 
 const TITLE_TAKES = 1200;
@@ -31,7 +31,8 @@ export function writeTitle(ctx: MutationContext, threadId: string, firstWords: s
 /** Puts a message and the reply to it into a thread, and begins to write the reply. */
 export function startTurn(ctx: MutationContext, threadId: string, { content, attachments, integrations, skills, codeTarget, options }: Sending) {
   const createdAt = Date.now();
-  const asked = ctx.db.add(messages, { threadId, role: 'user', content, createdAt, attachments, integrations, skills, codeTarget, options });
+  const set = ctx.db.find(savedControls, { threadId }).map(({ control, value }) => `${control}: ${JSON.stringify(value)}`);
+  const asked = ctx.db.add(messages, { threadId, role: 'user', content, createdAt, attachments, integrations, skills, codeTarget, options, set });
   ctx.db.change(threads, threadId, { updatedAt: createdAt });
   noteThread(ctx.db, threadId, attachments);
   if (codeTarget) tellSession(ctx, codeTarget, content);
@@ -50,6 +51,7 @@ export function writeAgain(ctx: MutationContext, reply: Message): void {
   const { id, threadId, role, createdAt, model } = reply;
   const blank: Message = { id, threadId, role, createdAt, model, content: '', status: 'thinking', phases: [] };
   ctx.db.replace(messages, blank);
+  for (const { id: saved } of ctx.db.find(savedControls, { messageId: id })) ctx.db.remove(savedControls, saved);
   write(ctx, blank, answerTo(askedBy(ctx, reply)));
 }
 

@@ -229,6 +229,8 @@ test('saved controls are reset, kept when only filled in, and counted either way
     { messageId, block: 0, control: 'a', value: true },
     { messageId, block: 0, control: 'c', value: 2 },
   ]);
+  await tell('messages:resetAssistantMessage', { threadId, messageId });
+  expect(await ask('uiState:listForThread', { threadId })).toEqual([]);
 });
 
 test('a thread’s menu does what it says', async () => {

@@ -40,7 +40,7 @@ export const listForThread = query({ threadId: v.string() }, (ctx, { threadId })
 });
 
 /** The fields that clients get. The rest is the service's own. */
-function rowOf({ db, files }: QueryContext, { threadId: _, options: __, cutOff: ___, codeTarget, attachments, ...row }: Message) {
+function rowOf({ db, files }: QueryContext, { threadId: _, options: __, cutOff: ___, set: ____, codeTarget, attachments, ...row }: Message) {
   return {
     ...row,
     attachments: attachments?.map(({ id, name, size, type, storageId, url, width, height }) => ({ id, name, size, type, width, height, url: storageId ? files.url(storageId) : url })),

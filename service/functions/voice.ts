@@ -26,6 +26,8 @@ interface Call {
   working: boolean;
   endMessage?: string;
   pictures: Picture[];
+  /** How many of its sentences its thread didn't take, because it was locked. */
+  refused?: number;
 }
 
 const calls = table<Call>('voiceCalls');
@@ -56,7 +58,7 @@ export const start = action({ threadId: v.optional(v.string()), sdp: v.string(),
     return ctx.db.add(calls, { threadId: held, status: 'connecting', working: false, pictures: [] });
   });
   const peer = await answerCall(sdp, {
-    onSaid: (words) => transact(({ db }) => leaveWords(db, call.threadId, words)),
+    onSaid: (words) => transact(({ db }) => leaveWords(db, call.id, words)),
     onGone() {
       peers.delete(call.id);
       // A reset of the service forgets calls that are on.
@@ -67,13 +69,16 @@ export const start = action({ threadId: v.optional(v.string()), sdp: v.string(),
   return { sessionId: call.id, sdp: peer.sdp, threadId: call.threadId };
 });
 
-/** What is said stands in the thread. */
-function leaveWords(db: MutationContext['db'], threadId: string, content: string) {
-  if (!db.get(threads, threadId)) return;
+/** What is said stands in the thread, unless that takes sealed words only. */
+function leaveWords(db: MutationContext['db'], callId: string, content: string) {
+  const { threadId, refused = 0 } = db.get(calls, callId) ?? {};
+  const thread = threadId !== undefined && db.get(threads, threadId);
+  if (!thread) return;
+  if (thread.lock) return db.change(calls, callId, { refused: refused + 1 });
   const createdAt = Date.now();
-  const spoken = { threadId, role: 'assistant' as const, content, createdAt, status: 'complete' as const, phases: [], voice: true };
+  const spoken = { threadId: thread.id, role: 'assistant' as const, content, createdAt, status: 'complete' as const, phases: [], voice: true };
   db.add(messages, spoken);
-  db.change(threads, threadId, { updatedAt: createdAt });
+  db.change(threads, thread.id, { updatedAt: createdAt });
 }
 
 export const connected = mutation({ sessionId: v.string() }, ({ db, after }, { sessionId }) => {
@@ -133,4 +138,4 @@ export const finish = backstage({ words: v.string() }, ({ db }, { words }) => {
 });
 
 /** All calls so far, the oldest first. */
-export const held = backstage({}, ({ db }) => db.find(calls).map(({ id, status }) => ({ status, isOpen: peers.has(id) })));
+export const held = backstage({}, ({ db }) => db.find(calls).map(({ id, status, refused }) => ({ status, isOpen: peers.has(id), refused })));

@@ -132,6 +132,19 @@ export const blocks: Reply = {
   ],
 };
 
+/** A message that is answered with what was set in the thread's blocks before it came. */
+export const ASKS_WHAT_IS_SET = 'What have I set?';
+
+export const values: Reply = {
+  about: 'A block to set, and a button that sets and sends at once',
+  title: 'Cups of coffee',
+  parts: [
+    block(`
+<slider name="cups" label="Cups" min="0" max="10" value="2"/>
+<button set="cups = cups + 1" send="${ASKS_WHAT_IS_SET}">One more</button>`),
+  ],
+};
+
 /** Every third part follows the slider. */
 const PARTS = Array.from({ length: 57 }, (_, index) =>
   index % 3 === 0 ? `<stat label="Part ${index}" value="{n * ${index}}"/>` : `<text>Part ${index}, **as it stands**.</text>`,

@@ -3,7 +3,7 @@ import path from 'node:path';
 
 import type { Reply } from '../chat/reply';
 import { apps } from './apps';
-import { blocks, manyBlocks } from './blocks';
+import { blocks, manyBlocks, values } from './blocks';
 import { bursts } from './bursts';
 import { charts, longChart } from './charts';
 import { allowed, computer } from './computer';
@@ -71,6 +71,7 @@ const withSteps: Record<string, Reply> = {
   stack,
   steps,
   stopped,
+  values,
   visuals,
   weather,
   work,

@@ -2,6 +2,8 @@ import { useEffect, useState } from 'react';
 
 import { createStore, useStorePart } from '@/foundation/store';
 
+import { noteMove } from './place';
+
 /**
  * The way to something that one host in the app shows, such as the picture viewer. A screen over the home screen that
  * leads there has a host of its own: a phone opens nothing over a screen that lies below another.
@@ -24,8 +26,10 @@ export function createDoor<R>(take: (request: R) => void): Door<R> {
   return {
     open(request) {
       const stands = hosts.get().length > 0;
-      if (stands) take(request);
-      return stands;
+      if (!stands) return false;
+      noteMove();
+      take(request);
+      return true;
     },
     useStands: () => useStorePart(hosts, (now) => now.length > 0),
     useHost() {

@@ -5,6 +5,8 @@ import { createStore, useStore } from '@/foundation/store';
 /** What the home screen does for any part of the app that doesn't know it. */
 export interface ThreadHost {
   openThread(threadId: string): void;
+  /** Gives what tells later whether the person is still where they are now, and has begun nothing there. */
+  notePlace(): () => boolean;
   /** With `compose` the composer is ready for a new chat in the project. */
   openProject(projectId: string, options?: { compose?: boolean }): void;
   /** The person deletes a project: its page lets go of it. */
@@ -33,4 +35,25 @@ export const useHasThreadHost = () => useStore(registered) !== null;
 export function setThreadHost(host: ThreadHost): () => void {
   registered.set(host);
   return () => registered.set((current) => (current === host ? null : current));
+}
+
+/** In milliseconds. What was to be shown longer ago would only surprise. */
+const WAITS = 8000;
+
+/** Hands over the home screen, as soon as there is one. Gives what ends the wait. */
+export function whenThreadHost(take: (host: ThreadHost) => void): () => void {
+  const stop = () => {
+    clearTimeout(timer);
+    unsubscribe();
+  };
+  const look = () => {
+    const host = registered.get();
+    if (!host) return;
+    stop();
+    take(host);
+  };
+  const timer = setTimeout(stop, WAITS);
+  const unsubscribe = registered.subscribe(look);
+  look();
+  return stop;
 }

@@ -22,7 +22,7 @@ export function takeVoiceLink(path: string, initial: boolean): string | null {
   if (link[1]!.toLowerCase() === 'voice-demo') return null;
 
   const values = valuesOf(link[2] ?? '');
-  if (values.get('return') !== '1') requestVoice({ kind: 'call', threadId: values.get('thread') || null });
+  if (values.get('return') !== '1') requestVoice({ kind: 'call', threadId: values.get('thread') || null, byLink: true });
   else if (voiceCallOn()) setVoiceExpanded(true);
   return null;
 }

@@ -3,8 +3,11 @@ import { createStore, useStorePart } from '@/foundation/store';
 
 /** Asks the frame, which holds the calls, for one. */
 export type VoiceRequest =
-  /** Without a thread the call begins a new one, in the project if there is one. */
-  | { kind: 'call'; threadId: string | null; projectId?: string | null }
+  /**
+   * Without a thread the call begins a new one, in the project if there is one. A link may come from any web page, so the
+   * person is asked before it opens the microphone.
+   */
+  | { kind: 'call'; threadId: string | null; projectId?: string | null; byLink?: true }
   /** What is held and how is the demo call's own matter. */
   | { kind: 'demo'; hold: unknown; options: unknown };
 

@@ -86,7 +86,7 @@ it.each<[path: string, from: 'launch' | 'tapped launch' | 'running app', threadI
 ])('takes the voice link %s of a %s', (path, from, threadId) => {
   system.handsOver = from === 'tapped launch';
   expect(takeVoiceLink(path, from !== 'running app')).toBeNull();
-  expect(takeVoiceRequest()).toEqual(threadId === undefined ? null : { kind: 'call', threadId });
+  expect(takeVoiceRequest()).toEqual(threadId === undefined ? null : { kind: 'call', threadId, byLink: true });
 });
 
 it('brings a running call forward, and leaves other links alone', () => {

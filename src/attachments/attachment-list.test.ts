@@ -3,10 +3,11 @@ import { getFunctionName } from 'convex/server';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import type { LibraryPick } from '@/foundation/backend/library-pick';
+import { forgetUser } from '@/foundation/forget-user';
 
 import { createAttachmentList, type AttachmentOptions } from './attachment-list';
 import type { PickedFile } from './draft-attachment';
-import { resetLibraryUploads } from './store-file';
+import { holdFile, LIBRARY } from './held-files';
 
 const { sending } = vi.hoisted(() => ({
   /** What the storage does with the next file; without it, it takes the file at once. */
@@ -64,7 +65,7 @@ beforeEach(() => {
 afterEach(() => {
   removed.length = 0;
   sending.length = 0;
-  resetLibraryUploads();
+  forgetUser();
 });
 
 const file = (name: string, uri = name, type = ''): PickedFile => ({ name, uri, type, size: 10 });
@@ -116,6 +117,32 @@ it('keeps the file of two equal attachments until the last of them is removed', 
   expect(backend.calls.filter((call) => call.startsWith('discard'))).toEqual(['discard file 0']);
 });
 
+it('keeps the file that another list, a message under way or the library has, too', async () => {
+  const cat = file('cat.png', 'cat');
+  const other = createAttachmentList(backend.client, () => options);
+  other.open();
+  const removeFrom = ({ drafts, remove }: typeof list) => remove(drafts.get()[0]!.id);
+  const discarded = () => backend.calls.filter((call) => call.startsWith('discard'));
+
+  list.add([cat]);
+  await settled();
+  other.add([cat]);
+  await vi.waitFor(() => expect(other.drafts.get()[0]!.status).toBe('ready'));
+  removeFrom(list);
+  expect(discarded()).toEqual([]);
+
+  list.add([cat]);
+  await settled();
+  const { drafts } = list.release();
+  removeFrom(other);
+  expect(discarded()).toEqual([]);
+  // The message couldn't be sent.
+  list.restore(drafts);
+  holdFile('file 0', LIBRARY);
+  removeFrom(list);
+  expect(discarded()).toEqual([]);
+});
+
 it('lets a file of the library be when its attachment is removed while it is read', async () => {
   const held = { kind: 'kept', file: { storageId: 's', fileId: 'mine' } };
   backend.answers['library/uploads:begin'] = () => held;
@@ -137,6 +164,18 @@ it('drops what landed after its attachment was removed', async () => {
   };
   list.add([file('a.pdf')]);
   await vi.waitFor(() => expect(backend.calls).toContain('discard late'));
+});
+
+it('sends a file again when the line breaks, and hears no more of one that is removed meanwhile', async () => {
+  const broken = async () => {
+    throw new TypeError('The network failed.');
+  };
+  sending.push(broken, broken);
+  list.add([file('a.pdf'), file('b.pdf')]);
+  await vi.waitFor(() => expect(sending).toEqual([]));
+  list.remove(list.drafts.get()[1]!.id);
+  await vi.waitFor(() => expect(shown()).toEqual(['a.pdf ready']), 5000);
+  expect(backend.calls.filter((call) => call.endsWith('begin'))).toHaveLength(3);
 });
 
 it('tells a failure, and tries again on request', async () => {

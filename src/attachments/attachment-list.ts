@@ -9,6 +9,7 @@ import { deleteCachedCopy } from './cached-copies';
 import type { DraftAttachment, PickedFile, Rejection } from './draft-attachment';
 import { createDrafts } from './drafts';
 import { attachmentRejection, attachmentType, isPicture } from './file-types';
+import { holdFile } from './held-files';
 import { draftOfPick, holdsPick } from './pick-of';
 import { nameOnMessage } from './prepare-attachment';
 
@@ -66,7 +67,7 @@ export function createAttachmentList(client: ConvexReactClient, options: () => A
     work.drop(id);
     drafts.set((all) => all.filter((other) => other !== draft));
     deleteCopies(draft);
-    if (draft.kept?.fresh) work.letGo(draft.kept.fileId);
+    if (draft.kept) work.letGo(id, draft.kept.fileId);
   }
 
   return {
@@ -141,6 +142,7 @@ export function createAttachmentList(client: ConvexReactClient, options: () => A
         draft.name = nameOnMessage(pick.name, draft.picture, listed);
         if (draft.sent) draft.sent = { ...draft.sent, name: draft.name };
         work.adopt(draft.id);
+        if (draft.kept) holdFile(draft.kept.fileId, draft.id);
         taken.push({ draft, toRead: ready ? null : pick });
       }
       append(taken.map(({ draft }) => draft));

@@ -7,6 +7,7 @@ import { randomId } from '@/platform/random-id';
 import { deleteCachedCopy } from './cached-copies';
 import type { DraftAttachment, PickedFile } from './draft-attachment';
 import type { Drafts } from './drafts';
+import { holdFile, letFileGo } from './held-files';
 import { attachmentMarkdown, LandedThenAborted, prepareAttachment } from './prepare-attachment';
 import { pickFailure, readPick } from './read-pick';
 import { shrinkForSending } from './shrink-pictures';
@@ -57,11 +58,8 @@ export function createAttachmentWork(client: ConvexReactClient, options: () => W
     return { work, signal: control.signal, end };
   }
 
-  /** The file of the library goes, unless it is also that of another attachment. */
-  function letGo(fileId: string): void {
-    const heir = drafts.get().find(({ kept }) => kept?.fileId === fileId);
-    if (heir) drafts.change(heir.id, { kept: { fileId, fresh: true } });
-    else discardStored(client, fileId);
+  function letGo(id: string, fileId: string): void {
+    if (letFileGo(fileId, id)) discardStored(client, fileId);
   }
 
   async function upload(id: string, file: PickedFile): Promise<void> {
@@ -74,6 +72,7 @@ export function createAttachmentWork(client: ConvexReactClient, options: () => W
     const note = (stored: StoredFile) => {
       if (signal.aborted || !stored.fileId) return;
       isNoted = true;
+      holdFile(stored.fileId, id, stored.fresh);
       drafts.change(id, { kept: { fileId: stored.fileId, fresh: stored.fresh } });
     };
 
@@ -92,7 +91,10 @@ export function createAttachmentWork(client: ConvexReactClient, options: () => W
       drafts.change(id, { status: 'ready', sent });
     } catch (error) {
       if (!signal.aborted) fail(id, error);
-      else if (error instanceof LandedThenAborted && !isNoted && error.stored.fresh) letGo(error.stored.fileId!);
+      else if (error instanceof LandedThenAborted && !isNoted && error.stored.fresh) {
+        holdFile(error.stored.fileId!, id, true);
+        letGo(id, error.stored.fileId!);
+      }
     } finally {
       end();
     }

@@ -4,6 +4,8 @@ export interface Notice {
   action?: 'settings' | 'upgrade';
   /** Why a plan with more is offered. */
   upgradeReason?: string;
-  /** A limit is no failure. */
-  tone?: 'limit';
+  /** What else can be done. Each choice takes the notice away. */
+  choices?: readonly { label: string; onPress: () => void }[];
+  /** Neither a limit nor an offer is a failure. */
+  tone?: 'limit' | 'offer';
 }

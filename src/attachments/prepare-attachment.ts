@@ -1,4 +1,5 @@
 import type { LibraryFilePick } from '@/foundation/backend/library-pick';
+import { isCutOff } from '@/foundation/backend/errors';
 import { action } from '@/foundation/backend/reference';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { Aborted } from '@/foundation/calling-off';
@@ -100,8 +101,10 @@ async function readText(uri: string): Promise<Words> {
 }
 
 async function readStored(read: ReadDocument, storageId: string, name: string, plainText: boolean): Promise<Words> {
+  const ask = () => read({ storageId, name, ...(plainText && { plainText }) });
   try {
-    const answer = record(await read({ storageId, name, ...(plainText && { plainText }) }));
+    // Asked again, the backend's client waits until there is a connection.
+    const answer = record(await ask().catch((error: unknown) => (isCutOff(error) ? ask() : Promise.reject(error))));
     if (answer?.kind === 'text') return typeof answer.text === 'string' ? { text: answer.text } : {};
     const skippedReason = answer?.kind === 'skipped' ? textOf(answer.reason) : undefined;
     return skippedReason ? { skippedReason } : {};

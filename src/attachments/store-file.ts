@@ -9,7 +9,7 @@ import type { PickedFile } from './draft-attachment';
 import { hashFile } from './hash-file';
 import { libraryApi, type Beginning } from './library-api';
 import { dropCopy, smallCopyOf, type SmallCopy } from './shrink-pictures';
-import { uploadFile, type Upload } from './upload-file';
+import { uploadFile, UploadError, type Upload } from './upload-file';
 
 export interface StoredFile {
   storageId: string;
@@ -120,14 +120,21 @@ interface Picked extends Omit<Storing, 'file'> {
   signal?: AbortSignal;
 }
 
+/** How often a file is sent when the line breaks, and the time in between. */
+const MOST_TRIES = 5;
+const PAUSE_MS = 1000;
+
 export async function storePicked(client: ConvexReactClient, file: ToStore, { signal, ...how }: Picked) {
+  let hash: Promise<string | undefined> | undefined;
+  let copying: Promise<SmallCopy | undefined> | undefined;
   let small: SmallCopy | undefined;
-  try {
-    return await storeFile(
+  const copy = async () => (small = file.type.startsWith('image/') ? await smallCopyOf(file, signal) : undefined);
+  const store = () =>
+    storeFile(
       { file, ...how },
       {
-        hash: () => hashFile(file.uri, file.size, signal),
-        smallCopy: async () => (small = file.type.startsWith('image/') ? await smallCopyOf(file, signal) : undefined),
+        hash: () => (hash ??= hashFile(file.uri, file.size, signal)),
+        smallCopy: () => (copying ??= copy()),
         begin: (args) => client.mutation(libraryApi.begin, args),
         finish: (args) => client.mutation(libraryApi.finish, args),
         unlistedUrl: () => client.mutation(api.messages.generateAttachmentUploadUrl, {}),
@@ -135,6 +142,19 @@ export async function storePicked(client: ConvexReactClient, file: ToStore, { si
         bail: () => bailIfAborted(signal),
       },
     );
+
+  try {
+    for (let tries = 1; ; tries += 1) {
+      try {
+        return await store();
+      } catch (error) {
+        const isBroken = error instanceof UploadError && error.reason !== 'refused';
+        if (!isBroken || tries === MOST_TRIES) throw error;
+      }
+      // The backend is asked anew where to send the file, which waits until there is a connection.
+      await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
+      bailIfAborted(signal);
+    }
   } finally {
     if (small) dropCopy(small.uri);
   }

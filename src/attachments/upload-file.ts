@@ -1,11 +1,11 @@
 import { record } from '@/foundation/readers';
 import { sendFile, type Transfer } from '@/platform/file-transfer';
 
-/** "unreachable": the file did not get there. "refused": it was not taken. */
+/** "unreachable": the file did not get there. "refused": it was not taken. "spent": the address is good no more. */
 export class UploadError extends Error {
   override name = 'UploadError';
   constructor(
-    readonly reason: 'unreachable' | 'refused',
+    readonly reason: 'unreachable' | 'refused' | 'spent',
     message: string,
   ) {
     super(message);
@@ -32,6 +32,8 @@ export async function uploadFile({ onProgress, ...file }: Upload): Promise<strin
     if (file.signal?.aborted) throw error;
     throw new UploadError('unreachable', error instanceof Error ? error.message : String(error));
   });
+  // A browser tries a broken transfer again by itself, which uses the address up.
+  if (status === 401 || status === 403) throw new UploadError('spent', `Upload answered ${status}.`);
   if (status < 200 || status > 299) throw new UploadError('refused', `Upload answered ${status}.`);
   const storageId = storageIdIn(body);
   if (storageId === null) throw new UploadError('refused', 'Upload answered without a storage id.');

@@ -6,7 +6,7 @@ import type { SignInFutureResource, SignUpFutureResource } from '@clerk/expo/typ
  */
 export type SignInAttempt = Pick<
   SignInFutureResource,
-  'status' | 'supportedSecondFactors' | 'create' | 'password' | 'resetPasswordEmailCode' | 'mfa' | 'finalize'
+  'status' | 'identifier' | 'supportedSecondFactors' | 'create' | 'password' | 'resetPasswordEmailCode' | 'mfa' | 'finalize'
 >;
 
-export type SignUpAttempt = Pick<SignUpFutureResource, 'status' | 'create' | 'verifications' | 'finalize'>;
+export type SignUpAttempt = Pick<SignUpFutureResource, 'status' | 'emailAddress' | 'create' | 'verifications' | 'finalize'>;

@@ -19,7 +19,7 @@ interface Start {
 /** For tests: attempts that answer as told and note what they were asked, in order. */
 export function fakeAttempts({ status = 'needs_identifier', factors = [], answers = {} }: Start = {}) {
   const calls: unknown[][] = [];
-  const attempt = { id: 'attempt', status, supportedSecondFactors: factors };
+  const attempt = { id: 'attempt', status, identifier: 'ada@korvu.app', supportedSecondFactors: factors };
 
   const operation = (name: string) => async (params?: unknown) => {
     calls.push(params === undefined ? [name] : [name, params]);

@@ -3,7 +3,11 @@ import { expect, it, vi } from 'vitest';
 import { fakeAttempts, serviceError } from './fake-attempts';
 import { signInWithGoogle } from './google-sign-in';
 
-vi.mock('@clerk/expo', () => ({ getClerkInstance: vi.fn() }));
+const kit = vi.hoisted(() => ({
+  client: { reload: async () => ({ signedInSessions: [{ user: { emailAddresses: [{ emailAddress: 'ben@korvu.app' }] } }] }) },
+  setActive: vi.fn(),
+}));
+vi.mock('@clerk/expo', () => ({ getClerkInstance: () => kit }));
 
 type Start = Parameters<typeof signInWithGoogle>[0];
 
@@ -34,4 +38,12 @@ it('turns whatever is thrown into words', async () => {
   expect(await signInWithGoogle(start)).toMatchObject({
     feedback: { message: "This email can't be used with Korvu." },
   });
+});
+
+it('leaves the session alone that somebody began in another tab', async () => {
+  const start = async () => Promise.reject(serviceError('session_exists'));
+  expect(await signInWithGoogle(start)).toMatchObject({
+    feedback: { message: expect.stringContaining('signed in on this device already') },
+  });
+  expect(kit.setActive).not.toHaveBeenCalled();
 });

@@ -21,6 +21,6 @@ export async function signInWithGoogle(
     if (signIn && needsSecondFactor(signIn)) return await proceed(signIn, NOT_SIGNED_IN);
     return fail(NOT_SIGNED_IN);
   } catch (error) {
-    return ask(NOT_SIGNED_IN, () => refusalOf(error, NOT_SIGNED_IN));
+    return ask(NOT_SIGNED_IN, () => refusalOf(error, NOT_SIGNED_IN, null));
   }
 }

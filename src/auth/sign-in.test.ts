@@ -144,17 +144,27 @@ describe('the second factor', () => {
 
 describe('a session that is there already', () => {
   const exists = { error: serviceError('session_exists') };
+  const sessionOf = (emailAddress: string) => ({ user: { emailAddresses: [{ emailAddress }] } });
 
   it.each([
     ['signing in', (attempt: SignInAttempt) => signInWithPassword(attempt, 'ada@korvu.app', 'secret')],
     ['a second factor', (attempt: SignInAttempt) => verifySecondFactor(attempt, 'totp', '123456')],
     ['a forgotten password', (attempt: SignInAttempt) => sendResetCode(attempt, 'ada@korvu.app')],
   ])('becomes the active one at %s', async (_, step) => {
-    const session = { id: 'sess_1' };
-    kit.client.reload.mockResolvedValue({ signedInSessions: [session] });
+    const session = sessionOf('Ada@korvu.app');
+    kit.client.reload.mockResolvedValue({ signedInSessions: [sessionOf('ben@korvu.app'), session] });
     const { signIn } = fakeAttempts({ answers: { password: exists, verifyTOTP: exists, create: exists } });
     expect(await step(signIn)).toBeUndefined();
     expect(kit.setActive).toHaveBeenCalledExactlyOnceWith({ session });
+  });
+
+  it('is left alone when it is somebody else’s', async () => {
+    kit.client.reload.mockResolvedValue({ signedInSessions: [sessionOf('ben@korvu.app')] });
+    const { signIn } = fakeAttempts({ answers: { password: exists } });
+    expect(await signInWithPassword(signIn, 'ada@korvu.app', 'secret')).toEqual(
+      failure('An account is signed in on this device already. Open Korvu anew to use it, or to sign out of it.'),
+    );
+    expect(kit.setActive).not.toHaveBeenCalled();
   });
 
   it('is asked for again after a lost connection', async () => {

@@ -34,7 +34,7 @@ export async function signInWithPassword(
 
   return ask(NOT_SIGNED_IN, async () => {
     const { error } = await signIn.password({ identifier: email.trim(), password });
-    return error ? refusalOf(error, NOT_SIGNED_IN, PASSWORD_WORDS) : proceed(signIn, NOT_SIGNED_IN);
+    return error ? refusalOf(error, NOT_SIGNED_IN, email, PASSWORD_WORDS) : proceed(signIn, NOT_SIGNED_IN);
   });
 }
 
@@ -59,7 +59,7 @@ export async function verifySecondFactor(
 
   return ask(NOT_VERIFIED, async () => {
     const { error } = await signIn.mfa[VERIFY[factor]]({ code });
-    if (error) return refusalOf(error, NOT_VERIFIED, isBackup ? BACKUP_CODE_WORDS : undefined);
+    if (error) return refusalOf(error, NOT_VERIFIED, signIn.identifier, isBackup ? BACKUP_CODE_WORDS : undefined);
     return signIn.status === 'complete' ? activate(signIn, NOT_VERIFIED) : fail(NOT_VERIFIED);
   });
 }
@@ -77,7 +77,7 @@ export async function sendResetCode(signIn: SignInAttempt, email: string): Promi
 
   return ask(NOT_SENT, async () => {
     const { error } = await signIn.create({ identifier: email.trim() });
-    return error ? refusalOf(error, NOT_SENT) : emailResetCode(signIn);
+    return error ? refusalOf(error, NOT_SENT, email) : emailResetCode(signIn);
   });
 }
 
@@ -104,7 +104,7 @@ export async function resetPassword(
   return ask(NOT_RESET, async () => {
     const { verifyCode, submitPassword } = signIn.resetPasswordEmailCode;
     const verified = codeAccepted ? null : await verifyCode({ code });
-    if (verified?.error) return refusalOf(verified.error, NOT_RESET);
+    if (verified?.error) return refusalOf(verified.error, NOT_RESET, signIn.identifier);
     const { error } = await submitPassword({ password });
     return error ? failureOf(error, NOT_RESET) : proceed(signIn, NOT_RESET);
   });

@@ -19,7 +19,7 @@ export async function signUpWithPassword(
 
   return ask(NOT_CREATED, async () => {
     const { error } = await signUp.create({ emailAddress: email.trim(), password });
-    if (error) return refusalOf(error, NOT_CREATED);
+    if (error) return refusalOf(error, NOT_CREATED, email);
     const isComplete = signUp.status === 'complete';
     const next = isComplete ? await activate(signUp, NOT_CREATED) : await emailCode(signUp);
     return next.ok ? { ok: true, verifyEmail: !isComplete } : next;
@@ -35,7 +35,7 @@ export async function verifyEmailCode(signUp: SignUpAttempt, text: string): Prom
 
   return ask(NOT_VERIFIED, async () => {
     const { error } = await signUp.verifications.verifyEmailCode({ code });
-    if (error) return refusalOf(error, NOT_VERIFIED);
+    if (error) return refusalOf(error, NOT_VERIFIED, signUp.emailAddress);
     if (signUp.status === 'complete') return activate(signUp, NOT_VERIFIED);
     return fail(
       "Your email is verified, but the account needs details the app doesn't ask for. Finish signing up on the web.",

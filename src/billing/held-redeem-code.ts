@@ -1,17 +1,13 @@
 import type { Href } from 'expo-router';
 
-import { createJsonPref } from '@/foundation/prefs';
-import { number, record } from '@/foundation/readers';
+import { number, record, text } from '@/foundation/readers';
+import { secureStore } from '@/platform/secure-store';
 
 /** Nobody expects a code to come up again that they followed longer ago. */
 const HELD_MS = 60 * 60_000;
 
 /** The code of a link that was opened while signed out, and since when it is held. */
-const pending = createJsonPref<{ code: string; at: number } | null>('redeem.pending', null, (stored) => {
-  const held = record(stored);
-  const at = number(held?.at);
-  return typeof held?.code === 'string' && at !== undefined ? { code: held.code, at } : null;
-});
+const PENDING = 'redeem.pending';
 
 /** The code that a path such as "/redeem/ABC-12" is about, or null. */
 export function redeemCodeFromPath(path: string): string | null {
@@ -26,11 +22,23 @@ export function redeemCodeFromPath(path: string): string | null {
 
 export const redeemHref = (code: string): Href => ({ pathname: '/redeem/[code]', params: { code } });
 
-export const holdPendingCode = (code: string) => pending.set({ code, at: Date.now() });
+export function holdPendingCode(code: string): void {
+  attempt(() => secureStore.set(PENDING, JSON.stringify({ code, at: Date.now() })));
+}
 
-/** Gives the held code once. */
+/** Gives the held code once, whichever of a browser's tabs asks: the next person to sign in has nothing to do with it. */
 export function takePendingCode(): string | null {
-  const held = pending.get();
-  pending.set(null);
-  return held && Date.now() - held.at < HELD_MS ? held.code : null;
+  const held = attempt(() => record(JSON.parse(secureStore.get(PENDING) ?? 'null')));
+  if (!held) return null;
+  attempt(() => secureStore.set(PENDING, 'null'));
+  return Date.now() - (number(held.at) ?? 0) < HELD_MS ? (text(held.code) ?? null) : null;
+}
+
+function attempt<T>(work: () => T): T | undefined {
+  try {
+    return work();
+  } catch {
+    // Without it the person opens the link once more.
+    return undefined;
+  }
 }

@@ -3,14 +3,17 @@ import { forgetOnSignOut } from '@/foundation/forget-user';
 
 import { sameValue, type UiValue } from './ui-values';
 
-/** What people set in the interactive blocks of replies, by block and control, until the app ends. */
+/** What people set in an interactive block of a reply, by control. */
 export type BlockState = ReadonlyMap<string, UiValue>;
 
 const MOST_BLOCKS = 120;
 
 const EMPTY: BlockState = new Map();
 
-/** In the order in which the blocks were last written. */
+/**
+ * What the backend hasn't confirmed, and nothing else: a value leaves as soon as the saved one shows in its place. Those of
+ * locked threads are never saved, so they stay until the app ends. In the order in which the blocks were last written.
+ */
 const states = new Map<string, BlockState>();
 const followers = createFollowers();
 

@@ -32,6 +32,8 @@ beforeEach(async () => {
   const options = { routed: true, model: 'Auto', search: true, thinking: false };
   const turn = await client.mutation(api.messages.sendUserMessage, { content: 'echo hello', options });
   place = { threadId: turn.threadId, messageId: turn.assistantId, start: 4 };
+  const rows = () => client.query(threadApi.messages.listForThread, { threadId: turn.threadId });
+  await waitFor(async () => expect(await rows()).toMatchObject([{}, { status: 'complete' }]));
 });
 afterEach(async () => {
   cleanup();
@@ -41,14 +43,19 @@ afterEach(async () => {
   forgetKeptValues();
 });
 
+interface Shown {
+  settled: boolean;
+  edition?: string;
+}
+
 /** A block in its open thread. */
 const open = () =>
   renderHook(
-    ({ settled }) => {
+    ({ settled, edition }: Shown) => {
       const { state } = useThreadRows(`thread:${place.threadId}`, place.threadId, true);
-      return { state, ...useBlockState({ ...place, settled }, NODES, true) };
+      return { state, ...useBlockState({ ...place, settled, edition }, NODES, true) };
     },
-    { wrapper: withBackend(service.reactClient()), initialProps: { settled: true } },
+    { wrapper: withBackend(service.reactClient()), initialProps: { settled: true } as Shown },
   );
 
 const saved = () => client.query(threadApi.uiState.listForThread, { threadId: place.threadId });
@@ -74,6 +81,21 @@ it('holds back what is set while the reply is written', async () => {
   expect(uiSync.size()).toBe(0);
   rerender({ settled: true });
   await waitFor(async () => expect(await saved()).toHaveLength(1));
+});
+
+it('begins anew when the reply is written again, also where the backend keeps the old values', async () => {
+  const { result, rerender } = open();
+  act(() => result.current.set(new Map([['dark', true]])));
+  await waitFor(async () => expect(await saved()).toHaveLength(1));
+
+  service.backend.setPace(0);
+  await client.mutation(threadApi.messages.resetAssistantMessage, { threadId: place.threadId, messageId: place.messageId });
+  rerender({ settled: true, edition: 'next' });
+  await waitFor(() => expect(result.current.stored.has('dark')).toBe(false));
+  const changes = [{ control: 'dark', kind: 'toggle', block: 4, value: true }];
+  await client.mutation(threadApi.uiState.save, { threadId: place.threadId, messageId: place.messageId, changes });
+  await waitFor(async () => expect(await saved()).toEqual([]));
+  await waitFor(() => expect(result.current.stored.has('dark')).toBe(false));
 });
 
 it('sends nothing from a locked thread, whose blocks go on working', async () => {

@@ -2,12 +2,12 @@ import { useAuth } from '@clerk/expo';
 import { useConvex, type ConvexReactClient } from 'convex/react';
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
 
-import { describeConvexError } from '@/foundation/backend/errors';
+import { setValueSaver } from '@/app-state/hurry-values';
 import { heldAnswer } from '@/foundation/backend/held-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { number, record } from '@/foundation/readers';
-import { showAlert } from '@/platform/alert';
+import { tellFailure } from '@/foundation/tell-failure';
 import { appState } from '@/platform/app-state';
 import { isLocalId } from '@/thread-data/chat-book';
 import { isLockedThread } from '@/thread-data/kept-threads';
@@ -26,10 +26,11 @@ import type { UiNode } from './ui-node';
  * other devices.
  */
 export const uiSync = createUiSync({
-  onFailure: (error) => showAlert('Couldn’t save your changes', describeConvexError(error)),
+  onFailure: (error) => tellFailure('Couldn’t save your changes', error),
 });
 
 forgetOnSignOut('unsaved blocks', uiSync.forget);
+setValueSaver(uiSync.flushAll);
 
 const NOT_SAVED: Saved = { saved: 0, current: false };
 
@@ -53,6 +54,8 @@ async function saveUiStates(
 interface BlockPlace {
   threadId: string | null;
   messageId: string;
+  /** Names this edition of the reply: what was set in a former one is gone. */
+  edition?: string;
   /** Where the block begins in the reply's text. */
   start: number;
   /** The message no longer changes. */
@@ -61,15 +64,15 @@ interface BlockPlace {
 
 /** The values of a block's controls. `indexed` tells that the block is written to its end. */
 export function useBlockState(
-  { threadId, messageId, start, settled }: BlockPlace,
+  { threadId, messageId, edition = messageId, start, settled }: BlockPlace,
   nodes: readonly UiNode[],
   indexed: boolean,
 ) {
   const client = useConvex();
   const { userId } = useAuth();
-  const block = savedRef(messageId, start);
+  const block = savedRef(edition, start);
   const isLocal = isLocalId(messageId);
-  const savedBlock = isLocal ? null : block;
+  const savedBlock = isLocal ? null : savedRef(messageId, start);
 
   const local = useSyncExternalStore(
     (listener) => subscribeBlockState(block, listener),

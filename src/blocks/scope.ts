@@ -1,6 +1,7 @@
 import { flag, listOf } from './attributes';
 import { checkRows, isChecked, nameOf, tabTitles } from './controls';
 import { assignmentNames } from './expressions/evaluate';
+import { readNames } from './expressions/interpolate';
 import type { UiElement, UiNode } from './ui-node';
 import { coerce, sameValue, toNumber, type UiValue } from './ui-values';
 
@@ -78,17 +79,27 @@ const assignedIn = (nodes: readonly UiNode[]): ReturnType<typeof assignmentNames
     node.type === 'text' ? [] : [...assignmentNames(node.attrs.get('set') ?? ''), ...assignedIn(node.children)],
   );
 
-/** The names whose values come from what the person types: as it is typed, or computed from it by a press. */
+/** What is chosen among such words is one of them, or tells them. */
+const CHOSEN_AMONG = ['options', 'answer', 'correct'];
+
+const chosenIn = (named: readonly Named[]): ReturnType<typeof assignmentNames> =>
+  named.map(({ name, element: { attrs } }) => ({
+    name,
+    from: new Set(CHOSEN_AMONG.flatMap((each) => readNames(attrs.get(each) ?? ''))),
+  }));
+
+/** The names whose values come from what the person types: as it is typed, or computed or chosen from it by a press. */
 export type TypedNames = ReadonlyMap<string, 'as typed' | 'computed'>;
 
 export function typedNames(nodes: readonly UiNode[]): TypedNames {
-  const inputs = namedIn(nodes).filter(({ element }) => element.tag === 'input');
+  const named = namedIn(nodes);
+  const inputs = named.filter(({ element }) => element.tag === 'input');
   const typed = new Map<string, 'as typed' | 'computed'>(inputs.map(({ name }) => [name, 'as typed']));
   if (typed.size === 0) return typed;
-  const assigned = assignedIn(nodes);
+  const derived = [...assignedIn(nodes), ...chosenIn(named)];
   for (let count = 0; count < typed.size; ) {
     count = typed.size;
-    for (const { name, from } of assigned) if ([...from].some((each) => typed.has(each))) typed.set(name, 'computed');
+    for (const { name, from } of derived) if ([...from].some((each) => typed.has(each))) typed.set(name, 'computed');
   }
   return typed;
 }

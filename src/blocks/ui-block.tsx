@@ -29,6 +29,8 @@ interface Props {
   /** Null in a chat that has no thread yet. */
   threadId: string | null;
   messageId: string;
+  /** Names this edition of the reply. */
+  edition?: string;
   /** Where the block begins in the reply's text. */
   start: number;
   /** The message no longer changes. */
@@ -50,11 +52,11 @@ export const UiBlock = memo(function UiBlock(props: Props) {
   );
 });
 
-function UiBlockView({ threadId, messageId, start, settled, source, closed, live }: Props) {
+function UiBlockView({ threadId, messageId, edition, start, settled, source, closed, live }: Props) {
   const [read] = useState(createUiReader);
   const nodes = useMemo(() => read(source, !live, !live && !closed), [read, source, live, closed]);
   const direction = useMemo(() => blockDirection(nodes), [nodes]);
-  const { stored, set } = useBlockState({ threadId, messageId, start, settled }, nodes, !live);
+  const { stored, set } = useBlockState({ threadId, messageId, edition, start, settled }, nodes, !live);
   const runtime = useRuntime({
     scope: useMemo(() => buildScope(nodes, stored), [nodes, stored]),
     typed: useMemo(() => typedNames(nodes), [nodes]),

@@ -1,13 +1,15 @@
-import { keepSavedCache, readSavedCache } from '@/blocks/saved-blocks/kept-cache';
+import { tidySavedCache } from '@/blocks/saved-blocks/kept-cache';
 import { forgetPosters } from '@/charts/diagrams/posters';
 import { forgetCachedPictures } from '@/media/picture-cache';
 import type { KeptThread } from '@/thread-data/kept-threads';
+import { dropKeptWords } from '@/thread-data/outbox';
 
-import { forgetTranscript, keptAt } from './kept-transcripts';
+import { forgetTranscripts, keptAt } from './kept-transcripts';
 
 /** Deletes the phone's copies of threads that are locked now. Whose the pictures are is not known, so all of them go. */
 export function forgetPlainCopies(threadIds: readonly string[]): void {
-  for (const threadId of threadIds) forgetTranscript(threadId);
+  forgetTranscripts(threadIds);
+  dropKeptWords(threadIds);
   forgetPosters();
   forgetCachedPictures();
 }
@@ -21,9 +23,6 @@ export function forgetNewlyLocked(
   const plain = new Set(before?.filter(({ locked }) => !locked).map(({ id }) => id));
   // A copy may also be left from a run of the app that ended too early.
   const newly = threads.filter(({ id, locked }) => locked && (plain.has(id) || keptAt(userId, id) !== undefined));
-  if (newly.length === 0) return;
-  forgetPlainCopies(newly.map(({ id }) => id));
-  // What is written leaves out locked threads. Those that were not read yet would be lost.
-  readSavedCache(userId);
-  keepSavedCache(userId);
+  if (newly.length > 0) forgetPlainCopies(newly.map(({ id }) => id));
+  tidySavedCache(userId);
 }

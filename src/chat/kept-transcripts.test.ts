@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
-import { deleteEveryKeptFile, readKeptFile, writeKeptFile } from '@/foundation/kept-files';
+import { deleteEveryKeptFile, deleteKeptFile, readKeptFile, writeKeptFile } from '@/foundation/kept-files';
 import type { ServerRow } from '@/message/server-row';
 
 import {
   forgetKeptTranscripts,
-  forgetTranscript,
+  forgetTranscripts,
   forgetUnlisted,
   hasKeptTranscript,
   keepTranscript,
@@ -81,7 +81,7 @@ it('does without a copy that is too large', () => {
 it('leaves nothing of a forgotten thread, not even of a write that waited', () => {
   keep('t', row());
   keepTranscript('ana', 't', [row()]);
-  forgetTranscript('t');
+  forgetTranscripts(['t']);
   vi.runAllTimers();
   expect(readKeptFile('t-t')).toBeUndefined();
   expect(readKeptFile('transcripts')).toEqual([]);
@@ -101,4 +101,36 @@ it('does not trust a damaged copy', () => {
   expect(keptTranscript('ana', 't')).toBeUndefined();
   writeKeptFile('t-t', JSON.stringify({ owner: 'ben', rows: [row()] }));
   expect(keptTranscript('ana', 't')).toBeUndefined();
+});
+
+/** The module as another tab of the browser has it. */
+async function otherTab() {
+  vi.resetModules();
+  return import('./kept-transcripts');
+}
+
+it('leaves the copies of another tab in the index, and nothing of a thread that only the other tab knows', async () => {
+  keep('a', row());
+  const other = await otherTab();
+  for (const id of ['b', 'c']) other.keepTranscript('ana', id, [row()]);
+  vi.advanceTimersByTime(WRITTEN);
+  forgetTranscripts(['b']);
+  expect(readKeptFile('t-b')).toBeUndefined();
+  expect(readKeptFile('transcripts')).toMatchObject([{ id: 'c' }, { id: 'a' }]);
+  keep('d', row());
+  expect(readKeptFile('transcripts')).toMatchObject([{ id: 'd' }, { id: 'c' }, { id: 'a' }]);
+});
+
+it('clears at the start what no index names', async () => {
+  keep('a', row());
+  writeKeptFile('t-left', 'Words of a thread that was locked');
+  const next = await otherTab();
+  expect(next.hasKeptTranscript('ana', 'a')).toBe(true);
+  expect(readKeptFile('t-left')).toBeUndefined();
+});
+
+it('fetches a copy again that has made room for something else', async () => {
+  keep('a', row());
+  deleteKeptFile('t-a');
+  expect((await otherTab()).keptAt('ana', 'a')).toBeUndefined();
 });

@@ -1,5 +1,12 @@
 import { forgetOnSignOut } from '@/foundation/forget-user';
-import { deleteKeptFile, readKeptFile, writeKeptFile } from '@/foundation/kept-files';
+import {
+  deleteKeptFile,
+  jsonOf,
+  keptFileNames,
+  readKeptFile,
+  writeKeptCopy,
+  writeKeptFile,
+} from '@/foundation/kept-files';
 import { record } from '@/foundation/readers';
 import { hasSealedRows } from '@/locked/locked-rows';
 import { shownRows } from '@/message/message';
@@ -25,19 +32,32 @@ interface Entry {
   skipped?: boolean;
 }
 
-/** Most recently kept first. Read on first use. */
-let index: Entry[] | null = null;
-let indexTimer: ReturnType<typeof setTimeout> | undefined;
+/** Most recently kept first, as far as this run of the app knows. Read on first use. */
+let index: readonly Entry[] | null = null;
 const pendingCopies = new Map<string, ReturnType<typeof setTimeout>>();
 
+const FILE_START = 't-';
+
 /** None for a thread id that can't stand in a file's name. */
-const fileOf = (threadId: string) => (/^[A-Za-z0-9_-]+$/.test(threadId) ? `t-${threadId}` : undefined);
+const fileOf = (threadId: string) => (/^[A-Za-z0-9_-]+$/.test(threadId) ? FILE_START + threadId : undefined);
 
-const entries = () => (index ??= readIndex());
+const copyNames = () => new Set(keptFileNames().filter((name) => name.startsWith(FILE_START)));
 
-function readIndex(): Entry[] {
+/** The first call also clears what an earlier run or another tab has left. */
+function entries(): readonly Entry[] {
+  if (index) return index;
+  index = readIndex();
+  const named = new Set(index.map(({ id }) => fileOf(id)));
+  for (const name of copyNames()) if (!named.has(name)) deleteKeptFile(name);
+  return index;
+}
+
+/** Without the copies that made room for something else. */
+function readIndex(): readonly Entry[] {
   const stored = readKeptFile(INDEX);
-  return Array.isArray(stored) ? stored.filter(isEntry) : [];
+  const names = copyNames();
+  const isThere = ({ id, skipped }: Entry) => skipped || names.has(fileOf(id) ?? '');
+  return Array.isArray(stored) ? stored.filter(isEntry).filter(isThere) : [];
 }
 
 function isEntry(value: unknown): value is Entry {
@@ -68,25 +88,22 @@ function writeCopy(owner: string, threadId: string, rows: readonly ServerRow[]) 
   const json = jsonOf({ owner, rows });
   if (!file || json === undefined) return;
   const skipped = json.length > MOST_CHARACTERS;
+  // Named first: a copy that no index names is taken for a left one.
+  changeIndex((all) => [
+    { id: threadId, owner, keptAt: Date.now(), ...(skipped && { skipped }) },
+    ...all.filter(({ id }) => id !== threadId),
+  ]);
   if (skipped) deleteKeptFile(file);
-  else writeKeptFile(file, json);
-  const others = entries().filter(({ id }) => id !== threadId);
-  changeIndex([{ id: threadId, owner, keptAt: Date.now(), ...(skipped && { skipped }) }, ...others]);
+  else writeKeptCopy(file, json);
 }
 
-function jsonOf(value: unknown): string | undefined {
-  try {
-    return JSON.stringify(value);
-  } catch {
-    return undefined;
-  }
-}
-
-function changeIndex(next: Entry[]) {
+/** Other tabs of a browser change the index, too: it is read anew each time. */
+function changeIndex(change: (all: readonly Entry[]) => readonly Entry[]) {
+  entries();
+  const next = change(readIndex());
   index = next.slice(0, MOST_COPIES);
+  writeKeptFile(INDEX, JSON.stringify(index));
   for (const { id } of next.slice(MOST_COPIES)) deleteCopy(id);
-  clearTimeout(indexTimer);
-  indexTimer = setTimeout(() => writeKeptFile(INDEX, JSON.stringify(index)), WRITE_DELAY_MS);
 }
 
 function deleteCopy(threadId: string) {
@@ -119,28 +136,28 @@ function isRow(value: unknown): value is ServerRow {
   return isMessage && typeof id === 'string' && typeof createdAt === 'number';
 }
 
-/** Forgets the copy of a thread, whoever kept it: the thread is gone or locked. */
-export function forgetTranscript(threadId: string): void {
-  clearTimeout(pendingCopies.get(threadId));
-  pendingCopies.delete(threadId);
-  const others = entries().filter(({ id }) => id !== threadId);
-  if (others.length === entries().length) return;
-  deleteCopy(threadId);
-  changeIndex(others);
+/** Forgets the copies of these threads, whoever kept them, whether or not they are known here. */
+export function forgetTranscripts(threadIds: readonly string[]): void {
+  const gone = new Set(threadIds);
+  if (readIndex().some(({ id }) => gone.has(id))) changeIndex((all) => all.filter(({ id }) => !gone.has(id)));
+  for (const threadId of threadIds) {
+    clearTimeout(pendingCopies.get(threadId));
+    pendingCopies.delete(threadId);
+    deleteCopy(threadId);
+  }
 }
 
 /** Forgets the person's copies of threads that are not in their list any more, wherever they were deleted. */
 export function forgetUnlisted(owner: string, threads: readonly Pick<KeptThread, 'id'>[]): void {
   const listed = new Set(threads.map(({ id }) => id));
   const gone = entries().filter((entry) => entry.owner === owner && !listed.has(entry.id));
-  for (const { id } of gone) forgetTranscript(id);
+  forgetTranscripts(gone.map(({ id }) => id));
 }
 
 /** Drops what is in memory and what waits to be written. The files are deleted with all other kept ones. */
 export function forgetKeptTranscripts(): void {
   for (const timer of pendingCopies.values()) clearTimeout(timer);
   pendingCopies.clear();
-  clearTimeout(indexTimer);
   index = null;
 }
 

@@ -3,26 +3,28 @@ import { Stack, useRouter } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
 import { useEffect, useState } from 'react';
 
+import { goBackOr } from '@/auth/go-back';
 import { takeSavedRows } from '@/blocks/saved-blocks/kept-cache';
 import { closeLockRequest, useLockRequest, type LockRequest } from '@/locked/lock-request';
 import { LockSheet } from '@/locked/lock-sheet';
 import { useLockSetup } from '@/locked/use-lock-setup';
 import { onBackButton } from '@/platform/back-button';
 import { holdPage } from '@/platform/hold-page';
-import { slideAway } from '@/platform/slide-away';
 
 import { forgetPlainCopies } from './forget-plain-copies';
 
 /** The screen that locks the thread whose menu has asked for it. */
 export function LockRoute() {
-  const router = useRouter();
   const request = useLockRequest();
   // Later requests are for later sheets.
   const [thread] = useState(request);
   useEffect(() => closeLockRequest, []);
   useEffect(() => {
-    if (!thread && router.canGoBack()) router.back();
-  }, [thread, router]);
+    if (thread) return;
+    // When a link to this screen starts the app, the router is ready only after this.
+    const timer = setTimeout(() => goBackOr('/'), 0);
+    return () => clearTimeout(timer);
+  }, [thread]);
   return thread && <LockSetupScreen thread={thread} />;
 }
 
@@ -34,7 +36,7 @@ function LockSetupScreen({ thread }: { thread: LockRequest }) {
     forgetPlainCopies([thread.id]);
   };
   const setup = useLockSetup(thread, forgetPlainWords, () => {
-    if (router.canGoBack()) slideAway(router.back);
+    if (router.canGoBack()) router.back();
   });
   const isHeld = !setup.dismissible;
   usePreventRemove(isHeld, () => {});

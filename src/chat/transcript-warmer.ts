@@ -2,6 +2,7 @@ import { useAuth } from '@clerk/expo';
 import { useConvex, useConvexAuth } from 'convex/react';
 import { useEffect, useRef } from 'react';
 
+import { endLeftReplies } from '@/thread-data/locked-writing';
 import { useThreadSummaries } from '@/thread-data/thread-summaries';
 
 import { forgetNewlyLocked } from './forget-plain-copies';
@@ -10,7 +11,7 @@ import { warmTranscripts } from './warm-transcripts';
 
 /**
  * Keeps copies of the threads used last on the phone, so that they open at once, and none of those that are locked or
- * deleted. Draws nothing.
+ * deleted. Also ends what a former run of the app has left behind. Draws nothing.
  */
 export function TranscriptWarmer() {
   const client = useConvex();
@@ -25,6 +26,10 @@ export function TranscriptWarmer() {
     }
     latest.current = threads;
   }, [userId, threads]);
+
+  useEffect(() => {
+    if (isAuthenticated && userId) endLeftReplies(client, userId);
+  }, [client, isAuthenticated, userId]);
 
   const isReady = isAuthenticated && threads !== undefined;
   useEffect(

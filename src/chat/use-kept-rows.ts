@@ -5,7 +5,7 @@ import { hasSealedRows } from '@/locked/locked-rows';
 import type { ServerRow } from '@/message/server-row';
 import { listedThread } from '@/thread-data/kept-threads';
 
-import { forgetTranscript, hasKeptTranscript, keepTranscript, keptTranscript, mayKeep } from './kept-transcripts';
+import { forgetTranscripts, hasKeptTranscript, keepTranscript, keptTranscript, mayKeep } from './kept-transcripts';
 
 interface KeptRows {
   rows: readonly ServerRow[] | undefined;
@@ -40,9 +40,9 @@ export function useKeptRows(
 
   useEffect(() => {
     if (!threadId || !userId || !live) return;
-    if (live instanceof Error) forgetTranscript(threadId);
+    if (live instanceof Error) forgetTranscripts([threadId]);
     else if (mayKeep(userId, threadId, live)) keepTranscript(userId, threadId, live);
-    else if (hasSealedRows(live)) forgetTranscript(threadId);
+    else if (hasSealedRows(live)) forgetTranscripts([threadId]);
   }, [threadId, userId, live]);
 
   return { rows: known ?? copy, unread: copyOf !== null && !mayRead, copied: copy !== undefined };

@@ -1,6 +1,8 @@
 import { useAuth } from '@clerk/expo';
+import { useConvex } from 'convex/react';
 import { useEffect, useLayoutEffect, useState } from 'react';
 
+import { dropFormerValues } from '@/blocks/saved-blocks/former-values';
 import { readSavedCache, takeSavedRows } from '@/blocks/saved-blocks/kept-cache';
 import { noteSavedRefused, type SavedRow } from '@/blocks/saved-blocks/saved-rows';
 import { useLiveQuery } from '@/foundation/backend/live-query';
@@ -12,6 +14,7 @@ import { useIsThreadOpen } from '@/locked/thread-keys';
 import { useOpenedRows } from '@/locked/use-opened-rows';
 import { isLiveRow } from '@/message/message';
 import type { ServerRow } from '@/message/server-row';
+import { lastWritten } from '@/message/written';
 import { isCatalogKey } from '@/models/catalog';
 import { useRowsWithPulls } from '@/pulls/use-rows-with-pulls';
 import { bookOf, dropSend, usePendingSends, watchChat } from '@/thread-data/chat-book';
@@ -76,6 +79,7 @@ function useLiveRows(threadId: string | null): Rows | Error | undefined {
 
 /** Hands the saved values of interactive blocks on before the blocks are drawn. */
 function useSavedRows(threadId: string | null, saved: unknown, rows: Rows | undefined) {
+  const client = useConvex();
   const { userId } = useAuth();
   const isKnown = rows !== undefined;
   const isLocked = hasSealedRows(rows);
@@ -85,6 +89,9 @@ function useSavedRows(threadId: string | null, saved: unknown, rows: Rows | unde
     if (Array.isArray(saved)) takeSavedRows(userId, threadId, saved as SavedRow[], isLocked);
     else if (saved instanceof Error) noteSavedRefused(threadId);
   }, [userId, threadId, saved, isKnown, isLocked]);
+  useEffect(() => {
+    if (threadId !== null && rows && Array.isArray(saved)) dropFormerValues(client, threadId, rows, saved as SavedRow[]);
+  }, [client, threadId, rows, saved]);
 }
 
 /**
@@ -115,7 +122,7 @@ function useIsLocked(threadId: string | null, rows: Rows | undefined): boolean {
 
 function useMergedRows(chatKey: string, server: Rows | undefined) {
   const pending = usePendingSends(chatKey);
-  const last = server?.at(-1);
+  const last = lastWritten(server);
   // Only a model of the catalog needs the catalog to tell whether it paints.
   const [isCatalogWanted, setCatalogWanted] = useState(false);
   if (!isCatalogWanted && last && isLiveRow(last) && isCatalogKey(last.model ?? '')) setCatalogWanted(true);

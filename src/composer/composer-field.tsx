@@ -15,6 +15,7 @@ import { fieldInks } from '@/controls/form/field-inks';
 import { duration, ease } from '@/foundation/motion';
 import { useStore, type Store } from '@/foundation/store';
 import { useTheme } from '@/foundation/theme/theme';
+import { mayBePasted } from '@/platform/pasted-text';
 import { realKeyboard, type ListKey } from '@/platform/real-keyboard';
 
 import type { Selection } from './draft';
@@ -36,7 +37,7 @@ interface Props {
   placeholder: string;
   /** Whether the field has the focus, as the rest of the composer knows it. */
   fieldFocus: Pick<Store<boolean>, 'get' | 'subscribe'>;
-  onChangeText: (text: string) => void;
+  onChangeText: (text: string, mayBePasted: boolean) => void;
   onSelectionChange: (selection: Selection) => void;
   onFocus: () => void;
   onBlur: () => void;
@@ -93,7 +94,7 @@ export function ComposerField({
           {...(markedRow && { 'aria-activedescendant': markedRow })}
           placeholder={placeholder}
           placeholderTextColor={isFocused && !IS_BROWSER ? colors.foregroundMuted : 'transparent'}
-          onChangeText={onChangeText}
+          onChange={(event) => onChangeText(event.nativeEvent.text, mayBePasted(event))}
           onSelectionChange={({ nativeEvent }) => onSelectionChange(nativeEvent.selection)}
           onFocus={onFocus}
           onBlur={onBlur}

@@ -1,4 +1,5 @@
 import IconAlertCircleFilled from '@tabler/icons-react-native/IconAlertCircleFilled';
+import IconClipboardText from '@tabler/icons-react-native/IconClipboardText';
 import IconGauge from '@tabler/icons-react-native/IconGauge';
 import { Pressable, Text, View } from 'react-native';
 
@@ -35,7 +36,7 @@ export function ComposerNotice({ notice, onTarget, ...line }: Props) {
   );
 }
 
-export function NoticeLine({ notice: { message, action, upgradeReason, tone }, onDismiss, onUpgrade }: LineProps) {
+export function NoticeLine({ notice: { message, action, choices, upgradeReason, tone }, onDismiss, onUpgrade }: LineProps) {
   const styles = useStyles();
   useAnnounced(message);
   const openSettings = () => {
@@ -49,7 +50,9 @@ export function NoticeLine({ notice: { message, action, upgradeReason, tone }, o
   return (
     <View aria-live="polite" style={styles.line}>
       <View style={styles.mark}>
-        {tone === 'limit' ? (
+        {tone === 'offer' ? (
+          <Icon sf="doc.on.clipboard" fallback={IconClipboardText} size={16} ink="foregroundMuted" />
+        ) : tone === 'limit' ? (
           <Icon sf="gauge.with.dots.needle.67percent" fallback={IconGauge} size={16} ink="foregroundMuted" />
         ) : (
           <Icon sf="exclamationmark.circle.fill" fallback={IconAlertCircleFilled} size={16} ink="danger" />
@@ -59,6 +62,20 @@ export function NoticeLine({ notice: { message, action, upgradeReason, tone }, o
         <Text style={styles.message}>{message}</Text>
         {action === 'settings' && <Action label="Open Settings" onPress={openSettings} />}
         {action === 'upgrade' && <Action label="Upgrade" onPress={upgrade} />}
+        {choices && (
+          <View style={styles.choices}>
+            {choices.map(({ label, onPress }) => (
+              <Action
+                key={label}
+                label={label}
+                onPress={() => {
+                  onDismiss();
+                  onPress();
+                }}
+              />
+            ))}
+          </View>
+        )}
       </View>
       <CloseButton label="Dismiss" reach={13} onPress={onDismiss} />
     </View>
@@ -86,6 +103,7 @@ const useStyles = createThemedStyles((colors) => ({
   mark: { marginTop: 1 },
   words: { flex: 1, alignItems: 'flex-start' },
   message: { ...typography.footnote, color: colors.foregroundSoft },
+  choices: { flexDirection: 'row', flexWrap: 'wrap', columnGap: spacing.lg, rowGap: spacing.sm, marginTop: 6 },
   action: { padding: 10, margin: -10 },
   actionWords: { ...typography.footnote, fontWeight: '600', color: colors.foreground },
   pressed: { opacity: 0.5 },

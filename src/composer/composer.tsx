@@ -6,6 +6,7 @@ import { requestVoice, useTakesCalls } from '@/app-state/voice-call-requests';
 import { useCodeTarget } from '@/code/sessions/code-target';
 import { useComputerOption } from '@/code/computers/use-computer-option';
 import { FitHeight } from '@/controls/fit-height';
+import { useClosingGuard } from '@/foundation/closing-guard';
 import { tap } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { createStore, useStore } from '@/foundation/store';
@@ -95,6 +96,8 @@ export function Composer({
   const { uploads, uploadsLocked } = useComposerLimits({ notice, say });
   const { files, addFiles, attach, askAbout } = useComposerFiles({ threadId, temporary, uploads, say });
   const { attachments } = files;
+  // A chat that is not saved goes with the page.
+  useClosingGuard(() => text.trim() !== '' || attachments.length > 0 || (temporary && threadId !== null));
   const tiles = useTileViews(files);
   const [flown, setFlown] = useState(false);
   if (flown && attachments.length > 0) setFlown(false);
@@ -165,6 +168,7 @@ export function Composer({
     files,
     chatKey,
     threadId,
+    projectId,
     temporary,
     codeTarget,
     say,
@@ -265,8 +269,8 @@ export function Composer({
                   tags={tags}
                   placeholder={codeTarget ? `Message ${codeTarget.label}` : temporary ? 'Ask without saving' : 'Ask Korvu'}
                   fieldFocus={fieldFocus}
-                  onChangeText={(next) => {
-                    if (!deletesTag(next)) takePaste(next);
+                  onChangeText={(next, mayBePasted) => {
+                    if (!deletesTag(next)) takePaste(next, mayBePasted);
                   }}
                   onSelectionChange={draft.select}
                   {...focusHandlers}

@@ -1,3 +1,4 @@
+import { noteMove } from '@/app-state/place';
 import { createStore, type Store } from '@/foundation/store';
 
 export interface Selection {
@@ -35,8 +36,10 @@ export function createDraft(): Draft {
     get: view.get,
     subscribe: view.subscribe,
     selection: null,
-    change: (text) =>
-      view.set((before) => ({ text, caret: before.caret === null ? null : caretAfterEdit(before.text, text, before.caret) })),
+    change(text) {
+      noteMove();
+      view.set((before) => ({ text, caret: before.caret === null ? null : caretAfterEdit(before.text, text, before.caret) }));
+    },
     select({ start, end }) {
       draft.selection = { start, end };
       const caret = start === end ? start : null;

@@ -19,8 +19,15 @@ interface ReturnedDraft {
 const returned = createStore<readonly { place: string; draft: ReturnedDraft }[]>([]);
 forgetOnSignOut('returned drafts', () => returned.set([]));
 
-/** Where a draft belongs. All chats that have no thread yet are one place, for nobody can open a former one again. */
-export const draftPlace = (threadId: string | null, temporary = false) => threadId ?? (temporary ? 'temporary' : 'new');
+interface Place {
+  threadId: string | null;
+  projectId?: string | null;
+  temporary?: boolean;
+}
+
+/** Where a draft belongs. All new chats of a project are one place, and so are all others. */
+export const draftPlace = ({ threadId, projectId, temporary }: Place) =>
+  threadId ?? (temporary ? 'temporary' : projectId ? `project ${projectId}` : 'new');
 
 export const giveBack = (place: string, draft: ReturnedDraft) => returned.set((all) => [...all, { place, draft }]);
 

@@ -25,10 +25,12 @@ it('begins no call for a tap that came too late to stop the reply', () => {
   const face = (mode: RoundMode) => <RoundButton mode={mode} enabled onPress={call} />;
   const { rerender } = render(face('stop'));
   rerender(face('voice'));
-  clock.mockReturnValue(20_200);
-  fireEvent.click(screen.getByRole('button'));
-  expect(call).not.toHaveBeenCalled();
-  clock.mockReturnValue(20_500);
+  for (const late of [200, 500, 900]) {
+    clock.mockReturnValue(20_000 + late);
+    fireEvent.click(screen.getByRole('button'));
+    expect(call).not.toHaveBeenCalled();
+  }
+  clock.mockReturnValue(21_000);
   fireEvent.click(screen.getByRole('button'));
   expect(call).toHaveBeenCalledTimes(1);
 });

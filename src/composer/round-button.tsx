@@ -29,8 +29,8 @@ const LABELS = {
 
 export type RoundMode = keyof typeof LABELS;
 
-/** In milliseconds: so long a finger may have been on its way to "Stop" when the reply ended. */
-const LATE_STOP = 400;
+/** In milliseconds: so long after the reply ended a finger may still come for "Stop", also for a second time. */
+const LATE_STOP = 1000;
 
 /** The opacity of a button that takes no press. */
 const DIMMED = 0.3;

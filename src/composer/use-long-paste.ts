@@ -1,17 +1,14 @@
-import { useRef } from 'react';
+import { useState } from 'react';
 
 import type { PickedFile, Rejection } from '@/attachments/draft-attachment';
 import type { Notice } from '@/attachments/notice';
-import { showAlert } from '@/platform/alert';
 import { localFile } from '@/platform/local-file';
 import { randomId } from '@/platform/random-id';
 
 import { askLongPastePref } from './composer-prefs';
 import type { Draft } from './draft';
-import { findInsertion, withoutInsertion, type Insertion } from './insertions';
-
-/** Longer pieces may be better off as a file. */
-export const LONG_PASTE = 300;
+import { withoutInsertion, type Insertion } from './insertions';
+import { createLongPastes } from './long-pastes';
 
 interface Options {
   draft: Draft;
@@ -22,9 +19,9 @@ interface Options {
   locked: boolean;
 }
 
-/** Takes the field's changes, and asks about a long piece that was put into it at once. */
+/** Takes the field's changes, and offers to attach a long piece that was pasted. The person can go on typing meanwhile. */
 export function useLongPaste({ draft, addFiles, say, locked }: Options) {
-  const isAsking = useRef(false);
+  const [findLongPaste] = useState(createLongPastes);
 
   function attach(insertion: Insertion) {
     let file: PickedFile;
@@ -41,29 +38,20 @@ export function useLongPaste({ draft, addFiles, say, locked }: Options) {
     if (without) draft.replace(without.text, without.caret);
   }
 
-  return (next: string) => {
+  return (next: string, mayBePasted: boolean) => {
     const { text } = draft.get();
     const { selection } = draft;
     draft.change(next);
-    if (locked || next.length <= LONG_PASTE || isAsking.current || !askLongPastePref.get()) return;
-    const insertion = findInsertion(text, next, selection);
-    if (!insertion || insertion.text.length <= LONG_PASTE) return;
-
-    isAsking.current = true;
-    const settle = (act?: () => void) => () => {
-      isAsking.current = false;
-      act?.();
-    };
-    showAlert(
-      'Long paste',
-      `${insertion.text.length.toLocaleString()} characters. Paste as text, or attach as a .md file.`,
-      [
-        { text: 'Attach as file', onPress: settle(() => attach(insertion)) },
-        { text: 'Paste as text', isPreferred: true, onPress: settle() },
-        { text: 'Always paste as text', onPress: settle(() => askLongPastePref.set(false)) },
+    const insertion = locked ? null : findLongPaste(text, next, selection);
+    if (!insertion || !mayBePasted || !askLongPastePref.get()) return;
+    say({
+      message: `Long paste: ${insertion.text.length.toLocaleString()} characters. Paste as text, or attach as a .md file.`,
+      tone: 'offer',
+      choices: [
+        { label: 'Attach as file', onPress: () => attach(insertion) },
+        { label: 'Always paste as text', onPress: () => askLongPastePref.set(false) },
       ],
-      { cancelable: true, onDismiss: settle() },
-    );
+    });
   };
 }
 

@@ -1,3 +1,4 @@
+import { useConvex } from 'convex/react';
 import { useState } from 'react';
 
 import type { DraftAttachment } from '@/attachments/draft-attachment';
@@ -5,9 +6,12 @@ import type { Notice } from '@/attachments/notice';
 import type { Attachments } from '@/attachments/use-attachments';
 import { clearCodeTarget, restoreCodeTarget, type CodeSendTarget } from '@/code/sessions/code-target';
 import type { FlightOrigin } from '@/flights/flights';
-import type { OutgoingMessage, SentMentions } from '@/foundation/backend/message-parts';
+import type { OutgoingMessage, SentAttachment, SentMentions } from '@/foundation/backend/message-parts';
+import { whileHere } from '@/foundation/forget-user';
 import { tap } from '@/foundation/haptics';
 import { createStore, useStorePart } from '@/foundation/store';
+import { knownLocked } from '@/thread-data/kept-threads';
+import { endEntry, putInOutbox } from '@/thread-data/outbox';
 import { useWhileReplying } from '@/thread-data/use-while-replying';
 
 import type { ComposedMessage } from './composed-message';
@@ -15,6 +19,7 @@ import type { ReplyEnter } from './composer-prefs';
 import type { Draft } from './draft';
 import { draftPlace, giveBack, useReturnedDrafts } from './returned-drafts';
 import { isStillShown, shownTiles } from './shown-tiles';
+import { useLeftDraft } from './use-left-draft';
 
 interface Options {
   draft: Draft;
@@ -22,6 +27,8 @@ interface Options {
   /** Of the chat that the composer writes for. */
   chatKey: string;
   threadId: string | null;
+  /** The project that a new chat begins in. */
+  projectId: string | null;
   temporary: boolean;
   codeTarget: CodeSendTarget | null;
   say: (notice: Notice | null) => void;
@@ -36,13 +43,30 @@ interface Options {
 
 /** The roads by which a draft leaves the composer. */
 export function useSending(options: Options) {
-  const { draft, files, chatKey, threadId, temporary, codeTarget, say, onSend, sentWith, measure, onFly } = options;
+  const { draft, files, chatKey, codeTarget, say, onSend, sentWith, measure, onFly, ...place } = options;
+  const { threadId, projectId, temporary } = place;
+  const client = useConvex();
   const whileReplying = useWhileReplying(threadId);
   /** By chat: one whose message is still on its way holds up no other. */
   const [underWay] = useState(() => createStore<ReadonlySet<string>>(new Set()));
   const isSending = useStorePart(underWay, (chats) => chats.has(chatKey));
 
-  useReturnedDrafts(draftPlace(threadId, temporary), ({ text, files: drafts, codeTarget: target }) => {
+  const mayKeep = () => !temporary && (threadId === null || knownLocked(client, threadId) === false);
+  const entryOf = (text: string, attachments: readonly SentAttachment[]) => ({
+    kind: 'message' as const,
+    threadId,
+    projectId,
+    text,
+    attachments,
+    ...(codeTarget && { codeTarget: { taskId: codeTarget.taskId, title: codeTarget.label } }),
+  });
+  useLeftDraft(() => {
+    const { text } = draft.get();
+    const ready = files.attachments.flatMap(({ sent }) => sent ?? []);
+    return mayKeep() && (text.trim() || ready.length > 0) ? entryOf(text, ready) : null;
+  });
+
+  useReturnedDrafts(draftPlace(place), ({ text, files: drafts, codeTarget: target }) => {
     const since = draft.get().text;
     const restored = since.trim() === '' ? text : `${text}\n${since}`;
     draft.replace(restored, restored.length);
@@ -68,19 +92,23 @@ export function useSending(options: Options) {
     say(null);
     if (codeTarget) clearCodeTarget();
 
-    const isTaken = await hand({
+    const handed = hand({
       text: text.trim(),
       attachments: sent,
       mentions,
       ...(codeTarget && { codeTarget: { taskId: codeTarget.taskId, title: codeTarget.label } }),
-    }).catch((error: unknown) => {
+    });
+    const isTaken = await whileHere(handed).catch((error: unknown) => {
       console.warn("The composer's send handler threw.", error);
       return false;
     });
     underWay.set((chats) => new Set([...chats].filter((chat) => chat !== chatKey)));
     if (isTaken) files.discard(drafts.filter((each) => !needed(each)));
     // The person may be in another chat by now.
-    else giveBack(draftPlace(threadId, temporary), { text, files: drafts, codeTarget });
+    else {
+      const entry = putInOutbox(entryOf(text, sent), { isKept: mayKeep(), isBack: true });
+      giveBack(draftPlace(place), { text, files: drafts, codeTarget, onTaken: () => endEntry(entry) });
+    }
   }
 
   return {

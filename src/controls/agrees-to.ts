@@ -1,15 +1,29 @@
+import { caution } from '@/foundation/haptics';
 import { showAlert } from '@/platform/alert';
 
+interface Options {
+  cancel?: string;
+  /** False for what takes nothing away, such as a purchase. */
+  isDestructive?: boolean;
+}
+
 /** Asks before something that can't be undone. An alert put away unanswered counts as no. */
-export const agreesTo = (action: string, title: string, message: string) =>
-  new Promise<boolean>((answer) =>
+export function agreesTo(
+  action: string,
+  title: string,
+  message?: string,
+  { cancel = 'Cancel', isDestructive = true }: Options = {},
+): Promise<boolean> {
+  if (isDestructive) caution();
+  return new Promise((answer) =>
     showAlert(
       title,
       message,
       [
-        { text: 'Cancel', style: 'cancel', onPress: () => answer(false) },
-        { text: action, style: 'destructive', onPress: () => answer(true) },
+        { text: cancel, style: 'cancel', onPress: () => answer(false) },
+        { text: action, style: isDestructive ? 'destructive' : 'default', onPress: () => answer(true) },
       ],
       { cancelable: true, onDismiss: () => answer(false) },
     ),
   );
+}

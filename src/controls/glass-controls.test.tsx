@@ -77,19 +77,15 @@ describe('GlassPill', () => {
 });
 
 describe('IconButton', () => {
-  /** Entering motions begin on a later frame. */
-  const hasPopped = async () => {
-    await new Promise((resolve) => setTimeout(resolve, 50));
-    return (screen.getByRole('button').firstElementChild as HTMLElement).style.animationName !== '';
-  };
+  const isPopping = () => (screen.getByRole('button').firstElementChild as HTMLElement).style.opacity === '0';
 
-  it('pops in every glyph but the first', async () => {
+  it('pops in every glyph but the first', () => {
     const { rerender } = render(<IconButton icon={copy} label="Copy" onPress={onPress} />);
-    expect(await hasPopped()).toBe(false);
+    expect(isPopping()).toBe(false);
     rerender(<IconButton icon={check} label="Copied" onPress={onPress} />);
-    expect(await hasPopped()).toBe(true);
+    expect(isPopping()).toBe(true);
     rerender(<IconButton icon={copy} label="Copy" onPress={onPress} />);
-    expect(await hasPopped()).toBe(true);
+    expect(isPopping()).toBe(true);
   });
 
   it('says that it is disabled', () => {

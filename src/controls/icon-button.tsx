@@ -6,7 +6,7 @@ import { Icon, type IconPair } from '@/foundation/icon';
 import { usePress } from '@/foundation/press';
 import type { Palette } from '@/foundation/theme/palettes';
 
-import { POP_IN } from './pop-in';
+import { Popping } from './popping';
 
 /** The side of the box. */
 export const ICON_BUTTON = 32;
@@ -51,11 +51,11 @@ export function IconButton({
       style={[box, disabled && faded]}
     >
       {({ pressed }) => (
-        <Animated.View key={icon.sf} entering={hasChanged ? POP_IN : undefined}>
+        <Popping key={icon.sf} pops={hasChanged}>
           <Animated.View style={scaleStyle}>
             <Icon {...icon} size={size} ink={pressed && ink === 'foregroundMuted' ? 'foregroundSoft' : ink} />
           </Animated.View>
-        </Animated.View>
+        </Popping>
       )}
     </Pressable>
   );

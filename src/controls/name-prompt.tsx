@@ -13,7 +13,7 @@ export interface NameRequest {
   onSubmit: (name: string) => void;
 }
 
-/** `ask` shows a dialog for a name. The caller draws `element`. */
+/** `ask` shows a dialog for a name, and `close` takes it away. The caller draws `element`. */
 export function useNamePrompt() {
   const [request, setRequest] = useState<NameRequest | null>(null);
   const close = () => setRequest(null);
@@ -27,7 +27,7 @@ export function useNamePrompt() {
       }}
     />
   );
-  return { ask: setRequest, element };
+  return { ask: setRequest, close, element };
 }
 
 function NameDialog(props: NameRequest & { onCancel: () => void }) {

@@ -25,7 +25,7 @@ interface PhaseTextProps {
 export function PhaseText({ active, children }: PhaseTextProps) {
   const isReduced = useReducedMotion();
   return (
-    <View style={styles.box}>
+    <View style={[styles.box, active && styles.lit]}>
       {children}
       {active && !isReduced && <Highlight>{children}</Highlight>}
     </View>
@@ -49,4 +49,8 @@ function Highlight({ children }: { children: ReactElement }) {
   );
 }
 
-const styles = StyleSheet.create({ box: { ...stepLine.words, maxWidth: '100%' } });
+const styles = StyleSheet.create({
+  box: { ...stepLine.words, maxWidth: '100%' },
+  // Its letters stand there twice.
+  lit: { userSelect: 'none' },
+});

@@ -1,6 +1,6 @@
 import { useEffect, type ReactNode } from 'react';
 import type { StyleProp, ViewStyle } from 'react-native';
-import Animated, { useAnimatedStyle, useSharedValue, withSpring, withTiming } from 'react-native-reanimated';
+import Animated, { useAnimatedStyle, useSharedValue, withDelay, withSpring, withTiming } from 'react-native-reanimated';
 
 import { duration, spring } from '@/foundation/motion';
 
@@ -10,6 +10,8 @@ const FADE = { duration: duration.fast };
 interface Props {
   /** Otherwise it is simply there. */
   pops: boolean;
+  /** In milliseconds. */
+  delay?: number;
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 }
@@ -18,13 +20,14 @@ interface Props {
  * Lets a small thing fade in and spring to its size once. Unlike an entering motion it stays with a parent that moves
  * meanwhile: in browsers those pin a view to where it came.
  */
-export function Popping({ pops, style, children }: Props) {
+export function Popping({ pops, delay = 0, style, children }: Props) {
   const scale = useSharedValue(pops ? POP_FROM : 1);
   const opacity = useSharedValue(pops ? 0 : 1);
   useEffect(() => {
-    scale.set(withSpring(1, spring.pop));
-    opacity.set(withTiming(1, FADE));
-  }, [opacity, scale]);
+    if (!pops) return;
+    scale.set(withDelay(delay, withSpring(1, spring.pop)));
+    opacity.set(withDelay(delay, withTiming(1, FADE)));
+  }, [delay, opacity, pops, scale]);
   const popping = useAnimatedStyle(() => ({ opacity: opacity.get(), transform: [{ scale: scale.get() }] }));
   return <Animated.View style={[style, popping]}>{children}</Animated.View>;
 }

@@ -1,7 +1,8 @@
 import { useEffect, useRef } from 'react';
-import { Pressable, StyleSheet, Text, TextInput, View, type TextInputProps } from 'react-native';
+import { Pressable, StyleSheet, Text, TextInput, useWindowDimensions, View, type TextInputProps } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useLowWindow } from '@/foundation/low-window';
 import { duration } from '@/foundation/motion';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 import { radius, size, spacing, typography } from '@/foundation/theme/tokens';
@@ -28,12 +29,15 @@ interface PromptCardProps {
 }
 
 const SCRIM_FADE = { duration: duration.fast };
+const CARD_WIDTH = 560;
 
 /** A dialog with one text field, over the whole window. */
 export function PromptCard({ title, message, field, buttons, onCancel }: PromptCardProps) {
   const styles = useStyles();
   const { colors, scheme } = useTheme();
   const { top } = useSafeAreaInsets();
+  const isLow = useLowWindow();
+  const isInLine = useWindowDimensions().width >= CARD_WIDTH && isLow;
   const input = useRef<TextInput>(null);
   // Browsers can't focus it by itself: its layer is not in the page yet when it is made.
   useEffect(() => input.current?.focus(), []);
@@ -42,45 +46,47 @@ export function PromptCard({ title, message, field, buttons, onCancel }: PromptC
     <Layer onBack={onCancel}>
       <Fading to={1} timing={SCRIM_FADE} style={styles.screen}>
         <Pressable role="button" aria-label="Cancel" tabIndex={-1} onPress={onCancel} style={StyleSheet.absoluteFill} />
-        <View style={[styles.card, { marginTop: top + 96 }]}>
+        <View style={[styles.card, { marginTop: top + (isLow ? spacing.sm : 96) }, isInLine && styles.lowCard]}>
           <Text style={styles.title}>{title}</Text>
           {message && (
             <Text role="alert" style={styles.message}>
               {message}
             </Text>
           )}
-          <TextInput
-            ref={input}
-            autoFocus
-            returnKeyType="done"
-            placeholderTextColor={colors.foregroundMuted}
-            keyboardAppearance={scheme}
-            {...field}
-            style={styles.field}
-          />
-          <View style={styles.buttons}>
-            {buttons.map(({ label, isPreferred, isDestructive, disabled = false, onPress }) => (
-              <Pressable
-                key={label}
-                role="button"
-                aria-disabled={disabled}
-                disabled={disabled}
-                hitSlop={spacing.xs}
-                onPress={onPress}
-                style={({ pressed }) => [styles.button, buttons.length > 2 && styles.narrow, pressed && styles.held]}
-              >
-                <Text
-                  style={[
-                    styles.label,
-                    isPreferred && styles.preferred,
-                    isDestructive && styles.destructive,
-                    disabled && styles.disabled,
-                  ]}
+          <View style={isInLine ? styles.line : styles.lines}>
+            <TextInput
+              ref={input}
+              autoFocus
+              returnKeyType="done"
+              placeholderTextColor={colors.foregroundMuted}
+              keyboardAppearance={scheme}
+              {...field}
+              style={[styles.field, isInLine && styles.lineField]}
+            />
+            <View style={styles.buttons}>
+              {buttons.map(({ label, isPreferred, isDestructive, disabled = false, onPress }) => (
+                <Pressable
+                  key={label}
+                  role="button"
+                  aria-disabled={disabled}
+                  disabled={disabled}
+                  hitSlop={spacing.xs}
+                  onPress={onPress}
+                  style={({ pressed }) => [styles.button, buttons.length > 2 && styles.narrow, pressed && styles.held]}
                 >
-                  {label}
-                </Text>
-              </Pressable>
-            ))}
+                  <Text
+                    style={[
+                      styles.label,
+                      isPreferred && styles.preferred,
+                      isDestructive && styles.destructive,
+                      disabled && styles.disabled,
+                    ]}
+                  >
+                    {label}
+                  </Text>
+                </Pressable>
+              ))}
+            </View>
           </View>
         </View>
       </Fading>
@@ -98,7 +104,7 @@ const useStyles = createThemedStyles((colors) => ({
   card: {
     width: '100%',
     // In a wide window it stays together, as menus do.
-    maxWidth: 560,
+    maxWidth: CARD_WIDTH,
     padding: spacing.lg,
     paddingTop: spacing.xl,
     gap: spacing.lg,
@@ -108,6 +114,11 @@ const useStyles = createThemedStyles((colors) => ({
     borderCurve: 'continuous',
     backgroundColor: colors.surface,
   },
+  lowCard: { padding: spacing.md, paddingTop: spacing.md, gap: spacing.sm },
+  lines: { gap: spacing.lg },
+  // Above the keyboard of a phone on its side there is room for one.
+  line: { flexDirection: 'row', alignItems: 'center', gap: spacing.sm },
+  lineField: { flex: 1 },
   title: { ...typography.headline, color: colors.foreground },
   message: { ...typography.footnote, color: colors.danger },
   field: {

@@ -1,3 +1,4 @@
+import { closesWithLock } from '@/app-state/closing-with-lock';
 import { createDoor } from '@/app-state/door';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
@@ -28,3 +29,4 @@ export const showFile = (file: FileRequest): boolean => door.open(file);
 export const closeFile = () => fileViewer.set(null);
 
 forgetOnSignOut('file in view', closeFile);
+closesWithLock(closeFile);

@@ -1,11 +1,11 @@
-import { showAlert } from '@/platform/alert';
+import { tellFailure } from '@/foundation/tell-failure';
 import { writeClipboard } from '@/platform/clipboard';
 import { share } from '@/platform/share';
 
 /** Puts a text on the clipboard. False when that failed, which the person has then been told. */
 export async function copyWords(text: string): Promise<boolean> {
   const isCopied = await writeClipboard(text);
-  if (!isCopied) showAlert('Couldn’t copy the message', 'Try again.');
+  if (!isCopied) tellFailure('Couldn’t copy the message', 'Try again.');
   return isCopied;
 }
 
@@ -13,6 +13,6 @@ export async function shareWords(text: string): Promise<void> {
   try {
     await share({ message: text });
   } catch {
-    showAlert('Couldn’t share the message', 'Try again.');
+    tellFailure('Couldn’t share the message', 'Try again.');
   }
 }

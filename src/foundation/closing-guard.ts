@@ -1,14 +1,10 @@
-import { askBeforeClosing } from '@/platform/hold-page';
+import { useEffect } from 'react';
 
-/** For what a browser would drop with the page. It asks before it closes, for as long as it was last told of a loss. */
-export function createClosingGuard(): (wouldLose: boolean) => void {
-  let mayClose: (() => void) | null = null;
-  return (wouldLose) => {
-    if (wouldLose) {
-      mayClose ??= askBeforeClosing();
-      return;
-    }
-    mayClose?.();
-    mayClose = null;
-  };
+import { askBeforeClosing } from '@/platform/hold-page';
+import { useSteadyCallback } from '@/platform/steady-callback';
+
+/** For words and files of a screen that are nowhere else. A browser asks before they go with its page. */
+export function useClosingGuard(wouldLose: () => boolean): void {
+  const check = useSteadyCallback(wouldLose);
+  useEffect(() => askBeforeClosing(check), [check]);
 }

@@ -35,7 +35,25 @@ export function noteDataOwner(userId: string): void {
   if (dataOwner() !== userId) attempt('whose data it is', () => secureStore.set(OWNER, userId));
 }
 
+let usersLeft = 0;
+
+/**
+ * Settles only as long as the person who is here now is. What one of them has begun may end when the next one is signed
+ * in, who must neither hear of it nor find it among their own.
+ */
+export function whileHere<T>(work: Promise<T>): Promise<T> {
+  const before = usersLeft;
+  const isHere = () => usersLeft === before;
+  return new Promise((resolve, reject) => {
+    work.then(
+      (value) => isHere() && resolve(value),
+      (error: unknown) => isHere() && reject(error as Error),
+    );
+  });
+}
+
 export function forgetUser(): void {
+  usersLeft += 1;
   for (const { name, forget } of [...steps, ...lastSteps]) attempt(name, forget);
   attempt('whose data it is', () => secureStore.set(OWNER, ''));
 }

@@ -45,6 +45,15 @@ it('writes once after a burst, and nothing that the file holds already', () => {
   expect(write).toHaveBeenCalledTimes(1);
 });
 
+it('writes a value again that another tab of the browser has replaced', () => {
+  keepValue('threads', 'ann', [1]);
+  vi.runAllTimers();
+  writeKeptFile('threads', '{"owner":"ann","value":[1,"of a thread that is locked by now"]}');
+  keepValue('threads', 'ann', [1]);
+  vi.runAllTimers();
+  expect(readKeptFile('threads')).toEqual({ owner: 'ann', value: [1] });
+});
+
 it('brings nothing back after the person who was signed in is forgotten', () => {
   keepValue('threads', 'ann', [1]);
   vi.advanceTimersByTime(1000);

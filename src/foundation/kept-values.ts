@@ -1,7 +1,7 @@
 import { useEffect, useMemo, useRef } from 'react';
 
 import { forgetOnSignOut } from './forget-user';
-import { readKeptFile, writeKeptFile } from './kept-files';
+import { jsonOf, readKeptFile, readKeptText, writeKeptFile } from './kept-files';
 import { record, text } from './readers';
 
 /** The owner of values that are the same for all users. */
@@ -17,8 +17,6 @@ interface Kept {
 
 /** What each key holds; null when its file was missing or damaged. */
 const held = new Map<string, Kept | null>();
-/** What each key's file holds, as far as known: its text, or what was read from it until that is first compared. */
-const written = new Map<string, string | Kept>();
 const pending = new Map<string, ReturnType<typeof setTimeout>>();
 
 /** The last known value of this owner, or undefined. */
@@ -33,7 +31,7 @@ export function keepValue(key: string, owner: string, value: unknown): void {
   if (kept?.owner === owner && Object.is(kept.value, value)) return;
   held.set(key, { owner, value });
   clearTimeout(pending.get(key));
-  pending.set(key, setTimeout(() => flush(key), WRITE_DELAY_MS));
+  pending.set(key, setTimeout(() => writeKept(key), WRITE_DELAY_MS));
 }
 
 /** Forgets what is in memory and drops the writes that wait; the files are deleted with `deleteEveryKeptFile`. */
@@ -41,7 +39,6 @@ export function forgetKeptValues(): void {
   for (const timer of pending.values()) clearTimeout(timer);
   pending.clear();
   held.clear();
-  written.clear();
 }
 
 forgetOnSignOut('kept values', forgetKeptValues, 'last');
@@ -76,7 +73,6 @@ function heldUnder(key: string): Kept | null {
   if (known !== undefined) return known;
   const kept = keptRecord(readKeptFile(key));
   held.set(key, kept);
-  if (kept) written.set(key, kept);
   return kept;
 }
 
@@ -86,21 +82,11 @@ function keptRecord(file: unknown): Kept | null {
   return fields && owner && fields.value !== undefined ? { owner, value: fields.value } : null;
 }
 
-function flush(key: string): void {
+/** Writes a value without waiting for quiet. The file itself tells what it holds: other tabs of a browser write it, too. */
+export function writeKept(key: string): void {
+  clearTimeout(pending.get(key));
   pending.delete(key);
   const kept = held.get(key);
-  if (!kept) return;
-  const json = serialised(kept);
-  if (json === undefined) return;
-  const known = written.get(key);
-  written.set(key, json);
-  if (json !== (typeof known === 'object' ? serialised(known) : known)) writeKeptFile(key, json);
-}
-
-function serialised(kept: Kept): string | undefined {
-  try {
-    return JSON.stringify(kept);
-  } catch {
-    return undefined;
-  }
+  const json = kept && jsonOf(kept);
+  if (json && json !== readKeptText(key)) writeKeptFile(key, json);
 }

@@ -1,13 +1,19 @@
-import { showAlert } from '@/platform/alert';
+import { tellFailure } from '@/foundation/tell-failure';
 import { links } from '@/platform/links';
 
 /** Links come from replies and pages: only these kinds may leave the app. */
 const OPENABLE = /^(https?|mailto|tel|sms):/i;
 
-export function openLink(url: string): void {
+/** The address that a link leads to, if it may leave the app. */
+export function openableAddress(url: string): string | undefined {
   const address = url.trim();
-  if (!OPENABLE.test(address)) return;
+  return OPENABLE.test(address) ? address : undefined;
+}
+
+export function openLink(url: string): void {
+  const address = openableAddress(url);
+  if (!address) return;
   links
     .open(address)
-    .catch(() => showAlert("Couldn't open the link", 'No app on this device can open it.'));
+    .catch(() => tellFailure("Couldn't open the link", 'No app on this device can open it.'));
 }

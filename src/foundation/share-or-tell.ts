@@ -1,13 +1,11 @@
-import { showAlert } from '@/platform/alert';
+import { tellFailure } from '@/foundation/tell-failure';
 
-import { fail } from './haptics';
 
 /** Shares something, and tells the person when that fails. `failure` is the title of what they then read. */
 export async function shareOrTell(share: () => Promise<void>, failure: string): Promise<void> {
   try {
     await share();
   } catch {
-    fail();
-    showAlert(failure, 'Something went wrong. Try again in a moment.');
+    tellFailure(failure, 'Something went wrong. Try again in a moment.');
   }
 }

@@ -1,13 +1,14 @@
 import { useAuth } from '@clerk/expo';
 import { Redirect, Stack } from 'expo-router';
-import { ThemeProvider, useTheme as useNavigationTheme } from 'expo-router/react-navigation';
-import { Fragment, useEffect } from 'react';
+import { Fragment, useEffect, useState } from 'react';
 
 import { ActivitySync } from '@/activities/activity-sync';
+import { noteMove } from '@/app-state/place';
 import { SCREENS } from '@/app-state/screens';
 import { isAuthPath } from '@/auth/paths';
 import { LimitsPrompt } from '@/billing/notices/limits-prompt';
 import { HoldRedeemCode, ResumeRedeem } from '@/billing/resume-redeem';
+import { SlowPressNote } from '@/controls/slow-press-note';
 import { SolidGroundContext, useColors } from '@/foundation/theme/theme';
 import { passOver } from '@/platform/back-button';
 import { keepFocusPlace, returnToFocusPlace } from '@/platform/focus-place';
@@ -21,17 +22,20 @@ import { EndLeftoverVoiceActivity, VoiceCallHost } from '@/voice/voice-call-host
 import { AppearanceSync } from './appearance-sync';
 import { DeviceContextSync } from './device-context-sync';
 import { presentationOptions } from './presentations';
-import { SheetName } from './sheet-name';
+import { ScreenFrame } from './screen-frame';
 import { UpdatePrompt } from './updates/update-prompt';
 
 /** The frame of everything a signed-in person sees: the background syncs, once, and the stack of screens. */
 export function AppLayout() {
   const { isSignedIn, userId } = useAuth();
   useEffect(() => (isSignedIn ? passOver(isAuthPath) : undefined), [isSignedIn]);
+  // The code of a person who has just left is not for the next one.
+  const [wasSignedIn, setWasSignedIn] = useState(isSignedIn);
+  if (isSignedIn && !wasSignedIn) setWasSignedIn(true);
   if (!isSignedIn) {
     return (
       <>
-        <HoldRedeemCode />
+        {!wasSignedIn && <HoldRedeemCode />}
         <Redirect href="/sign-in" />
       </>
     );
@@ -47,8 +51,7 @@ export function AppLayout() {
       <ActivitySync />
       <DeviceContextSync />
       <EndLeftoverVoiceActivity />
-      <SheetName />
-      {/* Only the home screen shows the wallpaper, and says so itself: a browser's sheets ignore a layout of the stack. */}
+      {/* Only the home screen shows the wallpaper, and says so itself. */}
       <SolidGroundContext value={true}>
         <BelowCall>
           <AppStack />
@@ -59,6 +62,7 @@ export function AppLayout() {
         drawPullSheet={(pull, close) => <ChatPullSheet pull={pull} close={close} />}
       />
       <RootOverlayHost />
+      <SlowPressNote />
     </Fragment>
   );
 }
@@ -71,33 +75,35 @@ const keysOf = ({ key }: { key: string }) => ({
 
 function AppStack() {
   const colors = useColors();
-  const theme = useNavigationTheme();
   return (
-    // A browser's sheets know no content style: their ground is that of the navigation.
-    <ThemeProvider value={{ ...theme, colors: { ...theme.colors, background: colors.sheet } }}>
-      <Stack
-        screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.background } }}
-      >
+    <Stack
+      screenListeners={{ focus: noteMove }}
+      screenOptions={{ headerShown: false, contentStyle: { backgroundColor: colors.background } }}
+      screenLayout={({ route, options, children }) => (
+        <ScreenFrame name={route.name} isHeld={options.gestureEnabled === false}>
+          {children}
+        </ScreenFrame>
+      )}
+    >
+      <Stack.Screen
+        name="index"
+        // The link of a sheet gives its parameters to the home screen below, too, whose address would then show them.
+        listeners={({ navigation, route }) => ({
+          ...keysOf(route),
+          focus() {
+            returnToFocusPlace(route.key);
+            if (route.params) navigation.replaceParams(undefined);
+          },
+        })}
+      />
+      {Object.entries(SCREENS).map(([name, presentation]) => (
         <Stack.Screen
-          name="index"
-          // The link of a sheet gives its parameters to the home screen below, too, whose address would then show them.
-          listeners={({ navigation, route }) => ({
-            ...keysOf(route),
-            focus() {
-              returnToFocusPlace(route.key);
-              if (route.params) navigation.replaceParams(undefined);
-            },
-          })}
+          key={name}
+          name={name}
+          options={presentationOptions(presentation, colors)}
+          listeners={({ route }) => keysOf(route)}
         />
-        {Object.entries(SCREENS).map(([name, presentation]) => (
-          <Stack.Screen
-            key={name}
-            name={name}
-            options={presentationOptions(presentation, colors)}
-            listeners={({ route }) => keysOf(route)}
-          />
-        ))}
-      </Stack>
-    </ThemeProvider>
+      ))}
+    </Stack>
   );
 }

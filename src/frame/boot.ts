@@ -13,8 +13,6 @@ import { keepKeysNear } from '@/platform/keys-near';
 import { keepLeavingAside } from '@/platform/leaving-views';
 import { openLinksByKey } from '@/platform/link-keys';
 import { keepPageInSight } from '@/platform/page-room';
-import { keepSheetForm } from '@/platform/sheet-form';
-import { keepKeysInSheet } from '@/platform/sheet-keys';
 import { splash } from '@/platform/splash';
 
 if (__DEV__) LogBox.ignoreLogs([/DOM component|RNCWebView.*view tag/i]);
@@ -22,8 +20,6 @@ if (__DEV__) LogBox.ignoreLogs([/DOM component|RNCWebView.*view tag/i]);
 splash.keepUp();
 keepFrameTimes();
 keepPageInSight();
-keepSheetForm();
-keepKeysInSheet();
 keepKeysNear();
 keepLeavingAside();
 openLinksByKey();

@@ -7,6 +7,8 @@ import { useForgetOnSignOut } from './forget-on-sign-out';
 
 const session = vi.hoisted(() => ({ isLoaded: false, userId: undefined as string | null | undefined }));
 vi.mock('@clerk/expo', () => ({ useAuth: () => session }));
+const reloadScript = vi.hoisted(() => vi.fn());
+vi.mock('@/platform/reload', () => ({ reloadScript }));
 
 const forget = vi.fn();
 forgetOnSignOut('test', forget);
@@ -47,4 +49,20 @@ it.each([
   start(userId);
   expect(forget).toHaveBeenCalledTimes(times);
   expect(dataOwner()).toBe(userId);
+});
+
+it.each([
+  ['anew when somebody else has signed in since', 'ben', 1],
+  ['anew when its person has left since', '', 1],
+  ['as it was when they are still there', 'ana', 0],
+])('shows a page that the browser had kept %s', (_, owner, times) => {
+  reloadScript.mockClear();
+  Object.assign(session, { isLoaded: true, userId: 'ana' });
+  const { unmount } = renderHook(useForgetOnSignOut);
+  noteDataOwner(owner);
+  window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: false }));
+  expect(reloadScript).not.toHaveBeenCalled();
+  window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }));
+  expect(reloadScript).toHaveBeenCalledTimes(times);
+  unmount();
 });

@@ -1,10 +1,12 @@
 import { useAuth } from '@clerk/expo';
-import { useLayoutEffect } from 'react';
+import { useEffect, useLayoutEffect } from 'react';
 
 // What lies on the phone must be known here even when nothing has asked for it since the start.
 import '@/foundation/kept-files';
 import '@/foundation/look/account-look';
 import { dataOwner, forgetUser, noteDataOwner } from '@/foundation/forget-user';
+import { followPageReturns } from '@/platform/page-return';
+import { reloadScript } from '@/platform/reload';
 
 /**
  * Forgets the last person's data when they sign out or another takes their place, also when that happened while the app
@@ -18,5 +20,13 @@ export function useForgetOnSignOut() {
     const owner = dataOwner();
     if (owner !== null && owner !== userId) forgetUser();
     if (userId) noteDataOwner(userId);
+  }, [isLoaded, userId]);
+
+  // A page that the browser has kept still shows the words of who was signed in when it was left.
+  useEffect(() => {
+    if (!isLoaded) return;
+    return followPageReturns(() => {
+      if (dataOwner() !== (userId ?? null)) void reloadScript();
+    });
   }, [isLoaded, userId]);
 }

@@ -1,40 +1,31 @@
 import type { NativeStackNavigationOptions } from 'expo-router';
+import { Platform } from 'react-native';
 
 import type { Presentation } from '@/app-state/screens';
 import type { Palette } from '@/foundation/theme/palettes';
 import { HAS_GLASS } from '@/platform/glass';
 
-/** A wide browser window shows every sheet as a dialog in its middle. */
-type ScreenOptions = NativeStackNavigationOptions & { webModalStyle: { width?: number; height?: string } };
-
-/** The router's own height leaves half of a tablet empty. */
-const TALL_DIALOG = { height: 'min(82dvh, 860px)' };
-
-const PRESENTATIONS: Record<Presentation, ScreenOptions> = {
-  modal: { presentation: 'fullScreenModal', animation: 'slide_from_bottom', webModalStyle: TALL_DIALOG },
-  tallSheet: {
-    presentation: 'formSheet',
-    sheetAllowedDetents: [0.6, 1],
-    sheetGrabberVisible: true,
-    webModalStyle: TALL_DIALOG,
-  },
+const PRESENTATIONS: Record<Presentation, NativeStackNavigationOptions> = {
+  modal: { presentation: 'fullScreenModal', animation: 'slide_from_bottom' },
+  tallSheet: { presentation: 'formSheet', sheetAllowedDetents: [0.6, 1], sheetGrabberVisible: true },
   workSheet: {
     presentation: 'formSheet',
     sheetAllowedDetents: [0.5, 1],
     // It draws a grabber of its own, which phones without system grabbers have too.
     sheetGrabberVisible: false,
     sheetExpandsWhenScrolledToEdge: false,
-    webModalStyle: TALL_DIALOG,
   },
-  fittedSheet: {
-    presentation: 'formSheet',
-    sheetAllowedDetents: 'fitToContents',
-    sheetGrabberVisible: false,
-    webModalStyle: { width: 420 },
-  },
+  fittedSheet: { presentation: 'formSheet', sheetAllowedDetents: 'fitToContents', sheetGrabberVisible: false },
 };
 
-export function presentationOptions(presentation: Presentation, colors: Palette): ScreenOptions {
+/** In a browser the screens below stay in sight, and the sheet over them is the app's own. */
+const DRAWN_BY_APP: NativeStackNavigationOptions = {
+  presentation: 'transparentModal',
+  contentStyle: { backgroundColor: 'transparent' },
+};
+
+export function presentationOptions(presentation: Presentation, colors: Palette): NativeStackNavigationOptions {
+  if (Platform.OS === 'web') return DRAWN_BY_APP;
   const isGlass = presentation === 'fittedSheet' && HAS_GLASS;
   return {
     ...PRESENTATIONS[presentation],

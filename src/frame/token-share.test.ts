@@ -111,3 +111,21 @@ it('forgets the session with the first request without one', async () => {
   await share.refresh();
   expect(get).toHaveBeenCalledTimes(1);
 });
+
+it('asks a service that repeats a token again, and has another one before that runs out', async () => {
+  vi.useFakeTimers({ now: NOW });
+  share = createTokenShare(Date.now);
+  const repeated = tokenFor(60_000);
+  let next = repeated;
+  const get = vi.fn<GetToken>(async () => next);
+  const getToken = share.share(get, 's1');
+  expect(await getToken()).toBe(repeated);
+  const fresh = vi.fn();
+  void getToken({ skipCache: true }).then(fresh);
+  await vi.advanceTimersByTimeAsync(40_000);
+  expect(fresh).not.toHaveBeenCalled();
+  expect(get.mock.calls.length).toBeLessThan(8);
+  next = tokenFor(110_000);
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(fresh).toHaveBeenCalledExactlyOnceWith(next);
+});

@@ -38,16 +38,21 @@ export function createTokenShare(now: () => number = Date.now): TokenShare {
   const inFlight = new Map<string, { since: number; token: Promise<string | null> }>();
   const waiting = new Set<{ key: string; take(token: string): void }>();
   let expiry: number | undefined;
+  /** What the backend client was given last. */
+  let given: string | null = null;
   let last: { get: GetToken; session: string; template?: string } | undefined;
 
   /**
    * The backend client takes a failed token request for a sign-out and never asks again: some minutes without a network
    * would leave the app signed out until its next start. So only a refusal of the sign-in service counts as a failure.
    * Whichever fresh token comes first ends the waiting of all: a request that began before an outage can hang for long.
+   * Nor does the client renew its session ever again once a fresh token is the one that it has: a service that repeats
+   * itself is asked again, more and more seldom, but before that token runs out.
    */
   const outlastingOutages = (key: string, get: GetToken, request?: TokenRequest) =>
     new Promise<string | null>((resolve, reject) => {
       let pause: ReturnType<typeof setTimeout> | undefined;
+      let patience = RETRY_MS;
       const end = () => {
         waiting.delete(waiter);
         clearTimeout(pause);
@@ -63,6 +68,14 @@ export function createTokenShare(now: () => number = Date.now): TokenShare {
         try {
           const token = await get(request);
           expiry = token === null ? undefined : tokenExpiry(token);
+          if (token !== null && token === given && request?.skipCache) {
+            if (!waiting.has(waiter)) return;
+            const rest = (expiry ?? 0) - now();
+            pause = setTimeout(ask, Math.min(patience, Math.max(RETRY_MS, rest / 2)));
+            patience *= 2;
+            return;
+          }
+          given = token;
           end();
           resolve(token);
           if (token === null || !request?.skipCache) return;

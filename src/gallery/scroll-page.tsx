@@ -112,6 +112,7 @@ function Thread({ length, lines, tiles }: ThreadProps) {
             onContentSizeChange={scroll.onContentSizeChange}
             onContentInsetChange={scroll.onContentInsetChange}
             onScroll={scroll.onScroll}
+            onHandled={scroll.onHandled}
             onScrollBeginDrag={scroll.onScrollBeginDrag}
             onScrollEndDrag={scroll.onScrollEndDrag}
             onMomentumScrollBegin={scroll.onMomentumScrollBegin}

@@ -9,7 +9,7 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { Avatar } from '@/controls/avatar';
 import { TextField } from '@/controls/form/text-field';
-import { alertAfterLayer, holdLayerAlerts } from '@/controls/layer-alerts';
+import { alertAfterLayer, holdLayerAlerts } from '@/foundation/layer-alerts';
 import type { MenuItem } from '@/controls/menu/menu-row';
 import { MenuSheet } from '@/controls/menu/menu-sheet';
 import { IconSheet } from '@/controls/sheet/icon-sheet';

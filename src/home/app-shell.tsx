@@ -1,3 +1,4 @@
+import { useConvex } from 'convex/react';
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useEffect, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
@@ -16,8 +17,10 @@ import { forgetAllKeys } from '@/locked/thread-keys';
 import { ImageViewerHost } from '@/media/viewer/image-viewer-host';
 import { onBackButton } from '@/platform/back-button';
 import { clipped } from '@/platform/clipped';
+import { useMouseSelection } from '@/platform/mouse-selection';
 import { useWheelSwipe } from '@/platform/wheel-swipe';
 import { PullViewerHost } from '@/pulls/pull-viewer-host';
+import { SourcesViewerHost } from '@/reply/steps/sources-viewer-host';
 
 import { ChatArea } from './chat-area';
 import { canPullOver } from './chat-session';
@@ -34,8 +37,9 @@ import { useChatSession } from './use-chat-session';
 
 /** The home screen: the open chat, the thread list, and the way between them. */
 export function AppShell() {
+  const client = useConvex();
   const session = useChatSession();
-  const [shell] = useState(() => createShell(session));
+  const [shell] = useState(() => createShell(client, session));
   useKeyboardLiftSource();
   useEffect(() => setThreadHost(shell), [shell]);
   useEffect(() => forgetAllKeys, []);
@@ -56,6 +60,7 @@ export function AppShell() {
       <FileViewerHost />
       <ImageViewerHost />
       <PullViewerHost />
+      <SourcesViewerHost />
       <ComposerWaker shell={shell} />
       <BackToChat shell={shell} />
     </>
@@ -79,6 +84,7 @@ function DrawerPan({ shell, children }: { shell: Shell; children: ReactNode }) {
 
   const view = useRef<View>(null);
   useWheelSwipe(view, drawer.swipe);
+  useMouseSelection(view);
 
   return (
     <PagerGestureContext value={drawer.gesture}>
@@ -116,14 +122,14 @@ const alwaysListed = createStore<Page>(PAGE.threads);
 
 function List({ shell }: { shell: Shell }) {
   const { docked, list } = useShellFrame();
-  const { threadId, temporary } = useStore(shell.session.chat);
+  const { key, threadId, temporary } = useStore(shell.session.chat);
   return (
     <ThreadsDrawer
       width={list}
       docked={docked}
       page={docked ? alwaysListed : shell.page}
       progress={shell.drawer.progress}
-      activeThreadId={temporary ? null : threadId}
+      activeThreadId={temporary ? null : (threadId ?? key)}
       onOpenThread={shell.openThread}
       onThreadRemoved={shell.session.forgetThread}
       onOpenAccount={shell.openAccount}

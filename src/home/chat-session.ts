@@ -11,10 +11,13 @@ import { api } from '@/foundation/backend/api';
 import { caution, detent } from '@/foundation/haptics';
 import { createStore, type Store } from '@/foundation/store';
 import { offerPush } from '@/push/push-token';
+import { cachedRows } from '@/thread-data/cached-rows';
 import { beginSend, chatKeyOf, dropSend, failSend, pendingSendsOf, settleSend, type SentTurn } from '@/thread-data/chat-book';
+import { standing } from '@/thread-data/delivered';
 import { findOutLocked, knownLocked } from '@/thread-data/kept-threads';
 import { sendLockedMessage } from '@/thread-data/locked-replies';
-import { keepUntilDelivered } from '@/thread-data/undelivered';
+import { endEntry, putInOutbox, type Waiting } from '@/thread-data/outbox';
+import { waitingChat } from '@/thread-data/waiting-chats';
 
 import { rollGreeting, type GreetingPick } from './page/greetings';
 
@@ -37,7 +40,10 @@ export interface ChatSession {
   chat: Pick<Store<OpenChat>, 'get' | 'subscribe'>;
   /** What greets the person in this fresh chat, and what will in the next one. */
   greetings: Pick<Store<{ current: GreetingPick; next: GreetingPick }>, 'get' | 'subscribe'>;
-  /** "open" when it is the open one, "opened" when it is now; a promise while the person is asked. */
+  /**
+   * Also a chat that waits for its thread. "open" when it is the open one, "opened" when it is now; a promise while the
+   * person is asked.
+   */
   openThread(threadId: string): 'open' | 'opened' | Promise<boolean>;
   /** These come true unless the person wants to stay. */
   startNewChat(): Promise<boolean>;
@@ -71,6 +77,10 @@ export function createChatSession(
   function showThread(threadId: string) {
     switchTo({ key: chatKeyOf(threadId), threadId, projectId: null, temporary: false });
   }
+
+  /** A chat that has no thread yet. What has come back from one stands in the composer of a new chat. */
+  const showWaiting = ({ chatKey, isBack, projectId = null }: Waiting) =>
+    switchTo({ ...freshChat(projectId), ...(!isBack && chatKey && { key: chatKey }), temporary: false });
 
   const deleteTemporary = (threadId: string) =>
     client
@@ -107,10 +117,12 @@ export function createChatSession(
     greetings,
 
     openThread(threadId) {
-      const { threadId: current, temporary } = chat.get();
-      if (current === threadId && !temporary) return 'open';
-      if (temporary && current !== null) return leave(() => showThread(threadId));
-      showThread(threadId);
+      const { key, threadId: current, temporary } = chat.get();
+      if ((current ?? key) === threadId && !temporary) return 'open';
+      const first = waitingChat(threadId);
+      const show = () => (first ? showWaiting(first) : showThread(threadId));
+      if (temporary && current !== null) return leave(show);
+      show();
       return 'opened';
     },
 
@@ -165,24 +177,19 @@ export function createChatSession(
       const locked =
         from.threadId !== null &&
         (knownLocked(client, from.threadId) ?? (await findOutLocked(client, from.threadId).catch(() => undefined)));
-      const isKept = !from.temporary && !answering && locked === false;
-      const over = isKept
-        ? keepUntilDelivered({ threadId: from.threadId, text, attachments: message.attachments ?? [] })
-        : undefined;
+      const entry = noteOnItsWay(client, message, from, locked === false);
       const sent = await deliver(message, from, locked === true);
-      over?.();
       if (!sent) {
+        endEntry(entry);
         // The composer gets back what it sent. Answers stay in their question, with their files.
         (answering ? dropSend : failSend)(from.key, localId);
         return false;
       }
       const { turn } = sent;
-      try {
-        message.onSent?.();
-      } catch (error) {
-        // The backend has the message, so it must not come back to the composer.
-        console.warn('Something failed after a message had been sent.', error);
-      }
+      const end = () => endEntry(entry);
+      // The backend has the message, so it must not come back to the composer.
+      const warn = (error: unknown) => console.warn('Something failed after a message had been sent.', error);
+      void (async () => message.onSent?.())().catch(warn).finally(end);
       if ('start' in sent) sent.start();
       await afterFlight(startedAt);
       settleSend(from.key, localId, turn);
@@ -201,3 +208,23 @@ export function createChatSession(
 
 const agreesToDelete = () =>
   agreesTo('Delete', 'Delete this temporary chat?', "Temporary chats aren't saved, so this one will be gone.");
+
+/** Gives the message's entry in the outbox. */
+function noteOnItsWay(client: ConvexReactClient, message: ComposedMessage, chat: OpenChat, isPlain: boolean): string {
+  const { key, threadId, projectId, temporary } = chat;
+  const { text, attachments = [], answering, codeTarget } = message;
+  const rows = answering && threadId !== null ? cachedRows(client, threadId) : undefined;
+  const words = { threadId, text, attachments };
+  return putInOutbox(
+    {
+      ...words,
+      ...standing(client, words),
+      kind: answering ? 'answers' : 'message',
+      projectId,
+      codeTarget,
+      ...answering,
+      streamId: rows?.find(({ id }) => id === answering?.messageId)?.streamId,
+    },
+    { isKept: isPlain && !temporary, ...(threadId === null && !temporary && { chatKey: key }) },
+  );
+}

@@ -1,8 +1,11 @@
+import { renderHook } from '@testing-library/react';
 import type { ConvexReactClient } from 'convex/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 
 import { openHold, revealOpened } from '@/app-state/open-hold';
 import { PAGE } from '@/app-state/shell-geometry';
+import type { LibraryPick } from '@/foundation/backend/library-pick';
+import { useNoteGateShown } from '@/locked/gate-shown';
 import { showAlert } from '@/platform/alert';
 import { pendingSendsOf, type SentTurn } from '@/thread-data/chat-book';
 
@@ -17,8 +20,8 @@ const TURN: SentTurn = { threadId: 'made', userMessageId: 'u', assistantId: 'a',
 
 let shell: Shell;
 beforeEach(() => {
-  const client = { mutation: async () => null, watchQuery: () => ({ localQueryResult: () => [] }) };
-  shell = createShell(createChatSession(client as unknown as ConvexReactClient, async () => TURN));
+  const client = { mutation: async () => null, watchQuery: () => ({ localQueryResult: () => [] }) } as unknown as ConvexReactClient;
+  shell = createShell(client, createChatSession(client, async () => TURN));
   revealOpened();
   openHold.set(0);
 });
@@ -67,10 +70,35 @@ it('gives the page of a new chat back when the person stays in a temporary one',
   expect(openThreadId()).toBe('a');
 });
 
+it.each<[does: string, isStillThere: boolean, act: () => unknown]>([
+  ['nothing', true, () => {}],
+  ['opens the list', false, () => shell.openList()],
+  ['begins a temporary chat', false, () => shell.session.toggleTemporary()],
+  ['sends a message', false, () => void shell.session.send({ text: 'Hello', attachments: [] })],
+  ['begins to write', false, () => shell.composerFocused(true)],
+])('knows that somebody who %s is still where they were: %s', async (_, isStillThere, act) => {
+  const isThere = shell.notePlace();
+  await act();
+  expect(isThere()).toBe(isStillThere);
+});
+
 it('sends what is meant for one thread in no other chat', async () => {
   await shell.openThread('b');
   expect(await shell.say({ text: 'Secret' }, 'a')).toBe(false);
   expect(pendingSendsOf(shell.session.chat.get().key)).toEqual([]);
+});
+
+it('asks about a file in a new chat where a locked thread is shut', async () => {
+  const askAbout = vi.fn();
+  shell.composer.current = { fill: vi.fn(), focus: vi.fn(), blur: vi.fn(), attach: vi.fn(), askAbout };
+  await shell.openThread('a');
+  const { unmount } = renderHook(() => useNoteGateShown('a'));
+  await shell.askAbout({} as LibraryPick);
+  expect([openThreadId(), askAbout.mock.calls.length]).toEqual([null, 1]);
+  unmount();
+  await shell.openThread('a');
+  await shell.askAbout({} as LibraryPick);
+  expect([openThreadId(), askAbout.mock.calls.length]).toEqual(['a', 2]);
 });
 
 it('keeps the field from being focused while the drawer moves', () => {

@@ -1,22 +1,27 @@
+import type { ConvexReactClient } from 'convex/react';
 import { createRef } from 'react';
 import { Keyboard } from 'react-native';
 import { makeMutable, withSpring } from 'react-native-reanimated';
 
+import { dockHeight } from '@/app-state/dock-height';
 import { holdForOpen } from '@/app-state/open-hold';
+import { noteMove } from '@/app-state/place';
 import { openScreen } from '@/app-state/screens';
 import { DOCK_BAR_HEIGHT, PAGE, type Page } from '@/app-state/shell-geometry';
 import { TAP } from '@/composer/metrics';
 import { openUpgrade } from '@/composer/open-screens';
 import type { ComposerHandle } from '@/composer/use-composer-handle';
 import type { LibraryPick } from '@/foundation/backend/library-pick';
-import type { OutgoingMessage } from '@/foundation/backend/message-parts';
 import { detent } from '@/foundation/haptics';
 import { spring } from '@/foundation/motion';
 import { createStore } from '@/foundation/store';
+import { pendingSendsOf } from '@/thread-data/chat-book';
+import { isGateShown } from '@/locked/gate-shown';
 
 import type { ChatSession, OpenChat } from './chat-session';
 import { createDrawer, sendDrawer } from './drawer/drawer';
 import { createFreshChatMotion } from './fresh-chat-motion';
+import { createSay } from './say-in-chat';
 
 /** In points, as the composer reports them. */
 interface ComposerHeights {
@@ -33,12 +38,20 @@ export type Shell = ReturnType<typeof createShell>;
  * What the home screen's parts share, and what happens when the person moves between chats. It lives as long as the
  * screen. The parts follow the stores they need, so that little is drawn anew; what moves is an animated value.
  */
-export function createShell(session: ChatSession) {
+export function createShell(client: ConvexReactClient, session: ChatSession) {
   const { chat } = session;
 
   /** The page that the drawer is on its way to, and the one that it stands on. */
   const heading = createStore<Page>(PAGE.chat);
   const page = createStore<Page>(PAGE.chat);
+  heading.subscribe(noteMove);
+  let front = chat.get().key;
+  chat.subscribe(() => {
+    const { key } = chat.get();
+    // A fresh chat that gets its thread is still the same one.
+    if (key !== front) noteMove();
+    front = key;
+  });
 
   const composer = createRef<ComposerHandle>();
   const composerHeights = createStore<ComposerHeights>({ all: DOCK_BAR_HEIGHT, field: TAP, question: 0 });
@@ -46,6 +59,9 @@ export function createShell(session: ChatSession) {
   /** The height that the plan above the composer sets out for, and the room that it takes as it moves. */
   const planHeight = createStore(0);
   const planRoom = makeMutable(0);
+  const noteDock = () => dockHeight.set(composerHeights.get().all + planHeight.get());
+  composerHeights.subscribe(noteDock);
+  planHeight.subscribe(noteDock);
   /** When something asked for the composer to be focused, as soon as no screen lies over this one. */
   const focusAsked = createStore<number | null>(null);
 
@@ -157,6 +173,12 @@ export function createShell(session: ChatSession) {
       showPage(PAGE.chat);
     },
 
+    notePlace() {
+      const [there, facing] = [chat.get(), heading.get()];
+      const hasBegun = () => composerFocus.get() || pendingSendsOf(there.key).length > 0;
+      return () => chat.get() === there && heading.get() === facing && !hasBegun();
+    },
+
     async startNewChat() {
       const wasPulledIn = isPulledIn;
       isPulledIn = false;
@@ -178,12 +200,13 @@ export function createShell(session: ChatSession) {
 
     forgetProject: session.forgetProject,
 
-    say: async (message: OutgoingMessage, threadId?: string) =>
-      (threadId === undefined || threadId === chat.get().threadId) && session.send(message),
+    say: createSay(client, session),
 
     attachFromLibrary: (picks: readonly LibraryPick[]) => composer.current?.attach(picks) ?? [],
 
-    askAbout(pick: LibraryPick) {
+    async askAbout(pick: LibraryPick) {
+      // A locked thread that isn't open has no composer.
+      if (isGateShown(chat.get().threadId)) await session.startNewChat();
       composer.current?.askAbout(pick);
       showPage(PAGE.chat);
       focusAsked.set(Date.now());

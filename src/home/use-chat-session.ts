@@ -2,15 +2,16 @@ import { useAuth } from '@clerk/expo';
 import { useConvex, useConvexAuth } from 'convex/react';
 import { useEffect, useState } from 'react';
 
-import { draftOfSent, draftPlace, giveBack } from '@/composer/returned-drafts';
 import { api } from '@/foundation/backend/api';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { useStore } from '@/foundation/store';
-import { returnUndelivered } from '@/thread-data/undelivered';
+import { useAppActive } from '@/foundation/visibility';
+import { settleLeftBehind } from '@/thread-data/left-behind';
 import { useSendMessage } from '@/thread-data/use-send-message';
 import { saveKeptInstructions } from '@/threads/projects/instructions-draft';
 
 import { createChatSession } from './chat-session';
+import { handBack } from './hand-back';
 
 /** Once in a run of the app, the temporary chats that were left behind are cleared. */
 let hasCleared = false;
@@ -35,11 +36,12 @@ export function useChatSession() {
   const { userId } = useAuth();
   useEffect(() => {
     if (!isAuthenticated || !userId) return;
-    void returnUndelivered(client, userId, ({ threadId, text, attachments }, onTaken) =>
-      giveBack(draftPlace(threadId), { text, files: attachments.map(draftOfSent), onTaken }),
-    );
     void saveKeptInstructions(client);
   }, [client, isAuthenticated, userId]);
+  const isActive = useAppActive();
+  useEffect(() => {
+    if (isActive && isAuthenticated && userId) settleLeftBehind(client, userId, handBack);
+  }, [client, isActive, isAuthenticated, userId]);
 
   return session;
 }

@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { useColors } from '@/foundation/theme/theme';
 import { onBackButton } from '@/platform/back-button';
+import { holdTouches } from '@/platform/hold-touches';
 import { passKeys } from '@/platform/key-place';
 import { ReachableView } from '@/platform/reachable-view';
 
@@ -15,6 +16,7 @@ import type { Modifiers } from './modifiers';
 import { NavigationContext } from './navigation';
 import { useOpenPages } from './open-pages';
 import { PageBar } from './page-bar';
+import { leaveWords } from './pages/unsaved-words';
 import { createPageChrome, PageChromeContext } from './page-chrome';
 import { SlotProvider } from './place';
 import { LEAVING_MS, SlidingPage } from './sliding-page';
@@ -52,7 +54,7 @@ export function NavigationStack({ children, path = NO_PATH, onPathChange, modifi
   const navigation = useMemo(() => ({ push, pop }), [push, pop]);
 
   const back = useSteadyCallback(() => {
-    pop();
+    void leaveWords(pop);
     return true;
   });
   const isAtRoot = path.length === 0;
@@ -76,7 +78,7 @@ export function NavigationStack({ children, path = NO_PATH, onPathChange, modifi
               isTop={!isLeaving && key === keys.at(-1)}
               enters={enters}
               isLeaving={isLeaving}
-              onBack={pop}
+              onBack={back}
               onGone={() => forget(id)}
             >
               {key === ROOT ? root : destinations.get(key.slice(key.indexOf(':') + 1))}
@@ -107,6 +109,7 @@ function Page({ isRoot, isTop, enters, isLeaving, onBack, onGone, children }: Pa
   const wasTop = useRef(isTop);
   useLayoutEffect(() => {
     if (wasTop.current && !isTop) dropFocus();
+    if (wasTop.current !== isTop) holdTouches(LEAVING_MS);
     wasTop.current = isTop;
   }, [isTop]);
 

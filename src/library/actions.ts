@@ -1,16 +1,18 @@
 import type { OptimisticLocalStore } from 'convex/browser';
 import type { ConvexReactClient } from 'convex/react';
 
+import { onePress } from '@/app-state/one-press';
 import { libraryApi, refOf } from '@/attachments/library-api';
-import { caution } from '@/foundation/haptics';
+import { agreesTo } from '@/controls/agrees-to';
 import { text } from '@/foundation/readers';
-import { showAlert } from '@/platform/alert';
+import { tellFailure } from '@/foundation/tell-failure';
 
 import type { LibraryFolder } from './folder';
 import type { LibraryItem } from './item';
 import { copyLink, shareLink, stopSharing } from './share-item';
 import { showChange } from './show-change';
-import { tellFailure } from './tell-failure';
+
+const TRY_AGAIN = 'Try again in a moment.';
 
 /** What an action has changed of an item. */
 export type ItemChange = Partial<Pick<LibraryItem, 'name' | 'favorite' | 'folderId'>> & { shareId?: null };
@@ -25,7 +27,7 @@ export function createLibraryActions(client: ConvexReactClient, changed: (item: 
       await call;
       return true;
     } catch (error) {
-      tellFailure(title, error);
+      tellFailure(title, error, TRY_AGAIN);
       return false;
     }
   }
@@ -56,17 +58,21 @@ export function createLibraryActions(client: ConvexReactClient, changed: (item: 
 
     /** Asks first. True when the item is gone. */
     async remove(item: LibraryItem): Promise<boolean> {
-      if (!(await isSure(item.name, 'This can’t be undone.', 'Delete'))) return false;
+      if (!(await agreesTo('Delete', `Delete “${item.name}”?`, 'This can’t be undone.'))) return false;
       const gone = { optimisticUpdate: showChange(item, null) };
-      return settled('Couldn’t delete it', client.mutation(libraryApi.remove, { items: [refOf(item)] }, gone));
+      const removal = onePress(client, { name: `delete ${item.id}`, now: true }, () =>
+        client.mutation(libraryApi.remove, { items: [refOf(item)] }, gone),
+      );
+      return settled('Couldn’t delete it', removal);
     },
 
     /** Gives the new folder's id, or null when none could be made. */
     async createFolder(name: string): Promise<string | null> {
       try {
-        return text(await client.mutation(libraryApi.createFolder, { name })) ?? null;
+        const press = { name: `new folder ${name}`, says: 'Making the folder…' };
+        return text(await onePress(client, press, () => client.mutation(libraryApi.createFolder, { name }))) ?? null;
       } catch (error) {
-        tellFailure('Couldn’t make the folder', error);
+        tellFailure('Couldn’t make the folder', error, TRY_AGAIN);
         return null;
       }
     },
@@ -77,8 +83,11 @@ export function createLibraryActions(client: ConvexReactClient, changed: (item: 
 
     /** Asks first. True when the folder is gone. */
     async removeFolder({ id, name }: LibraryFolder): Promise<boolean> {
-      if (!(await isSure(name, 'What’s in it stays in your library.', 'Delete folder'))) return false;
-      return settled('Couldn’t delete the folder', client.mutation(libraryApi.removeFolder, { folderId: id }));
+      if (!(await agreesTo('Delete folder', `Delete “${name}”?`, 'What’s in it stays in your library.'))) return false;
+      const removal = onePress(client, { name: `delete folder ${id}`, says: 'Deleting the folder…', now: true }, () =>
+        client.mutation(libraryApi.removeFolder, { folderId: id }),
+      );
+      return settled('Couldn’t delete the folder', removal);
     },
 
     copyLink: (item: LibraryItem) => copyLink(client, item),
@@ -88,15 +97,4 @@ export function createLibraryActions(client: ConvexReactClient, changed: (item: 
       if (await stopSharing(client, item)) changed(item, { shareId: null });
     },
   };
-}
-
-function isSure(name: string, message: string, confirm: string): Promise<boolean> {
-  caution();
-  return new Promise((answer) => {
-    const buttons = [
-      { text: 'Cancel', style: 'cancel' as const, onPress: () => answer(false) },
-      { text: confirm, style: 'destructive' as const, onPress: () => answer(true) },
-    ];
-    showAlert(`Delete “${name}”?`, message, buttons, { cancelable: true, onDismiss: () => answer(false) });
-  });
 }

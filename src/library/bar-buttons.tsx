@@ -3,12 +3,12 @@ import { useConvex } from 'convex/react';
 import { pickFiles, pickPhotos, type PickOutcome } from '@/attachments/pick-from-phone';
 import { detent } from '@/foundation/haptics';
 import { useStore } from '@/foundation/store';
+import { tellFailure } from '@/foundation/tell-failure';
 import { useColors } from '@/foundation/theme/theme';
 import { Button } from '@/kit/button';
 import { Menu } from '@/kit/menu';
 import { accessibilityLabel, buttonStyle, tint } from '@/kit/modifiers';
 import { useSettingsNav } from '@/kit/pages/settings-nav';
-import { showAlert } from '@/platform/alert';
 
 import { useLibraryHost } from './host';
 import { libraryLayout } from './layout-pref';
@@ -42,7 +42,7 @@ export function NewMenu() {
   const { newFolder } = useLibraryHost();
   const upload = async (pick: () => Promise<PickOutcome>) => {
     const picked = await pick();
-    if (picked.kind === 'problem') showAlert('Couldn’t open that', picked.notice.message);
+    if (picked.kind === 'problem') tellFailure('Couldn’t open that', picked.notice.message);
     else if (picked.kind === 'files') uploadToLibrary(client, picked.files);
   };
   return (

@@ -1,17 +1,20 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { onePress } from '@/app-state/one-press';
 import { libraryApi } from '@/attachments/library-api';
 import { webOrigin } from '@/foundation/build-settings';
 import { succeed } from '@/foundation/haptics';
 import { record, text } from '@/foundation/readers';
 import { shareOrTell } from '@/foundation/share-or-tell';
+import { tellFailure } from '@/foundation/tell-failure';
 import { showAlert } from '@/platform/alert';
 import { writeClipboard } from '@/platform/clipboard';
 import { share } from '@/platform/share';
 
 import type { FileItem, LibraryItem } from './item';
 import { knownToken } from './item-rules';
-import { tellFailure } from './tell-failure';
+
+const TRY_AGAIN = 'Try again in a moment.';
 
 const PATHS: Record<LibraryItem['kind'], string> = { file: 'file', document: 'doc', page: 'visual' };
 
@@ -19,21 +22,32 @@ const PATHS: Record<LibraryItem['kind'], string> = { file: 'file', document: 'do
 export const shareLinkOf = (kind: LibraryItem['kind'], token: string, origin = webOrigin): string =>
   `${origin.replace(/\/+$/, '')}/${PATHS[kind]}/${encodeURIComponent(token)}`;
 
-async function linkOf(client: ConvexReactClient, item: LibraryItem): Promise<string> {
-  return shareLinkOf(item.kind, knownToken(item) ?? (await makeToken(client, item)));
-}
-
 /**
- * Calls would wait for a connection. A link must not reach the clipboard when nobody expects it any more, nor may somebody
- * believe that a file is closed which isn't.
+ * Uses an item's link, which may have to be made first. A new one must not reach the clipboard when nobody expects it any
+ * more: then this is false.
  */
-function needConnection(client: ConvexReactClient): void {
-  if (!client.connectionState().isWebSocketConnected) throw new Error('Connection lost');
+async function withLink(
+  client: ConvexReactClient,
+  item: LibraryItem,
+  use: 'copy' | 'share',
+  deed: (link: string) => Promise<void>,
+): Promise<boolean> {
+  const known = knownToken(item);
+  if (known !== null) {
+    await deed(shareLinkOf(item.kind, known));
+    return true;
+  }
+  const press = { name: `${use} link ${item.id}`, says: 'Making a link…', now: true };
+  return onePress(client, press, async (isHere) => {
+    const token = await makeToken(client, item);
+    if (!isHere()) return false;
+    await deed(shareLinkOf(item.kind, token));
+    return true;
+  });
 }
 
 async function makeToken(client: ConvexReactClient, { kind, id }: LibraryItem): Promise<string> {
   if (kind === 'page') throw new Error('This page can’t be shared.');
-  needConnection(client);
   const token =
     kind === 'file'
       ? text(await client.mutation(libraryApi.shareStart, { fileId: id }))
@@ -42,39 +56,40 @@ async function makeToken(client: ConvexReactClient, { kind, id }: LibraryItem): 
   return token;
 }
 
-/** Puts an item's link on the clipboard. False when that failed, which the person has then been told. */
+/** Puts an item's link on the clipboard. False when it isn't there: the person was told why, or has gone on. */
 export async function copyLink(client: ConvexReactClient, item: LibraryItem): Promise<boolean> {
   const isNew = item.kind === 'file' && item.shareId === null;
   try {
-    if (!(await writeClipboard(await linkOf(client, item)))) throw new Error('server error');
+    return await withLink(client, item, 'copy', async (link) => {
+      if (!(await writeClipboard(link))) throw new Error('server error');
+      succeed();
+      if (isNew) showAlert('Link copied', 'Anyone with the link can see this file.');
+    });
   } catch (error) {
-    tellFailure('Couldn’t copy the link', error);
+    tellFailure('Couldn’t copy the link', error, TRY_AGAIN);
     return false;
   }
-  succeed();
-  if (isNew) showAlert('Link copied', 'Anyone with the link can see this file.');
-  return true;
 }
 
 export async function shareLink(client: ConvexReactClient, item: LibraryItem): Promise<void> {
-  let link: string;
   try {
-    link = await linkOf(client, item);
+    await withLink(client, item, 'share', async (link) => {
+      // It stays open for as long as the person likes.
+      void shareOrTell(() => share({ message: link, title: item.name }), 'Couldn’t share the link');
+    });
   } catch (error) {
-    tellFailure('Couldn’t make a link', error);
-    return;
+    tellFailure('Couldn’t make a link', error, TRY_AGAIN);
   }
-  await shareOrTell(() => share({ message: link, title: item.name }), 'Couldn’t share the link');
 }
 
 /** Closes a file to everyone else. */
 export async function stopSharing(client: ConvexReactClient, item: LibraryItem): Promise<boolean> {
   if (item.kind !== 'file') return false;
   try {
-    needConnection(client);
-    await client.mutation(libraryApi.shareStop, { fileId: item.id });
+    const press = { name: `stop sharing ${item.id}`, says: 'Closing the link…', now: true };
+    await onePress(client, press, () => client.mutation(libraryApi.shareStop, { fileId: item.id }));
   } catch (error) {
-    tellFailure('Couldn’t stop sharing', error);
+    tellFailure('Couldn’t stop sharing', error, TRY_AGAIN);
     return false;
   }
   succeed();

@@ -3,15 +3,16 @@ import type { ConvexReactClient } from 'convex/react';
 import { deleteCachedCopy } from '@/attachments/cached-copies';
 import type { PickedFile } from '@/attachments/draft-attachment';
 import { attachmentType, isVideoType, MAX_FILE_BYTES, MAX_VIDEO_BYTES } from '@/attachments/file-types';
+import { holdFile, LIBRARY } from '@/attachments/held-files';
 import { shrinkForSending } from '@/attachments/shrink-pictures';
 import { storePicked, UploadRefused } from '@/attachments/store-file';
 import { UploadError } from '@/attachments/upload-file';
+import { ownWords } from '@/foundation/backend/errors';
 import { bailIfAborted, waitFor } from '@/foundation/calling-off';
-import { createClosingGuard } from '@/foundation/closing-guard';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { oneByOne } from '@/foundation/one-by-one';
 import { createStore, useStore } from '@/foundation/store';
-import { ownWords } from '@/kit/pages/failure-words';
+import { askBeforeClosing } from '@/platform/hold-page';
 import { randomId } from '@/platform/random-id';
 
 export interface LibraryUpload {
@@ -43,8 +44,7 @@ forgetOnSignOut('uploads to the library', () => {
   uploads.set([]);
 });
 
-const guardClosing = createClosingGuard();
-uploads.subscribe(() => guardClosing(uploads.get().some(({ status }) => status !== 'failed')));
+askBeforeClosing(() => uploads.get().some(({ status }) => status !== 'failed'));
 
 export const useLibraryUploads = () => useStore(uploads);
 
@@ -84,6 +84,7 @@ async function upload(client: ConvexReactClient, id: string, file: PickedFile, f
     const stored = await waitFor(storing, signal);
     // A backend without a library keeps the bytes where nobody would find them.
     if (!stored.fileId) throw new Error('The backend has no library to put this file in.');
+    holdFile(stored.fileId, LIBRARY);
     dismissUpload(id);
   } catch (error) {
     if (!signal.aborted) fail(id, error);

@@ -6,9 +6,9 @@ import { keyOf } from '@/attachments/library-api';
 import { pickOf } from '@/attachments/pick-of';
 import { rejectionNotice } from '@/attachments/rejection-notice';
 import { AFTER_SYSTEM_MENU_MS } from '@/billing/notices/after-sheet';
+import { tellFailure } from '@/foundation/tell-failure';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { useToday } from '@/foundation/use-today';
-import { showAlert } from '@/platform/alert';
 import { afterFullPage } from '@/platform/full-page';
 import { useThreadSummaries } from '@/thread-data/thread-summaries';
 
@@ -86,7 +86,7 @@ export function useLibraryHostValue({ picking, close, askName: ask }: Options): 
     const pick = pickOf(item);
     if (!pick) return;
     const refused = rejectionNotice(threadHost()?.attachFromLibrary([pick]) ?? []);
-    if (refused) showAlert('Couldn’t attach it', refused.message);
+    if (refused) tellFailure('Couldn’t attach it', refused.message);
     else setAttached((keys) => new Set([...keys, keyOf(item)]));
   });
 

@@ -14,6 +14,8 @@ export function useNoteGateShown(threadId: string): void {
   }, [threadId]);
 }
 
+export const isGateShown = (threadId: string | null) => threadId !== null && gatedThread.get() === threadId;
+
 export function useGateShown(threadId: string | null): boolean {
   const gated = useStore(gatedThread);
   return threadId !== null && gated === threadId;

@@ -70,7 +70,7 @@ interface PasswordStepProps {
 }
 
 export function PasswordStep({ setup, password, confirmation, onPassword, onConfirmation, onLock }: PasswordStepProps) {
-  const { busy, progress, errors, clearErrors } = setup;
+  const { busy, progress, errors, endsCall, clearErrors } = setup;
   const styles = useStyles();
   const { colors, scheme } = useTheme();
   const first = useRef<TextInput>(null);
@@ -135,6 +135,7 @@ export function PasswordStep({ setup, password, confirmation, onPassword, onConf
       ) : (
         <StepHint>{PASSWORD.hint}</StepHint>
       )}
+      {endsCall && <StepHint tone="strong">{PASSWORD.endsCall}</StepHint>}
     </>
   );
 }

@@ -13,6 +13,7 @@ import { noteLocked } from './gone-locks';
 import { createLock, UnsupportedPassword, type DerivationOptions } from './lock-keys';
 import type { LockRequest } from './lock-request';
 import { lockedApi, type Body } from './locked-api';
+import { whileLocking } from './locks-under-way';
 import { seal, sealText } from './sealed-text';
 import { forgetKey, holdKey } from './thread-keys';
 
@@ -50,21 +51,23 @@ async function ask<T>(call: Promise<T>): Promise<T> {
   }
 }
 
+type Options = Pick<DerivationOptions, 'onProgress' | 'cancelled'>;
+
 /**
  * Seals a thread under a password and gives the recovery key, which exists nowhere else. The phone goes on holding the
  * thread open.
  */
-export async function lockThread(
-  client: ConvexReactClient,
-  { id: threadId, title }: LockRequest,
-  password: string,
-  options: Pick<DerivationOptions, 'onProgress' | 'cancelled'>,
-): Promise<string> {
-  /** No screen follows this, so the answer comes from the backend itself. The other reads may be answered without it. */
-  const reachBackend = () => ask(inTime(client.query(lockedApi.lockFor, { threadId })));
-  const [running] = await Promise.all([ask(inTime(client.query(api.threads.runningThreadIds, {}))), reachBackend()]);
-  if (Array.isArray(running) && running.includes(threadId)) throw new LockError(REPLY_RUNS);
+export async function lockThread(client: ConvexReactClient, thread: LockRequest, password: string, options: Options): Promise<string> {
+  const [running] = await Promise.all([ask(inTime(client.query(api.threads.runningThreadIds, {}))), reachBackend(client, thread)]);
+  if (Array.isArray(running) && running.includes(thread.id)) throw new LockError(REPLY_RUNS);
+  return whileLocking(thread.id, () => sealThread(client, thread, password, options));
+}
 
+/** No screen follows this, so the answer comes from the backend itself. The other reads may be answered without it. */
+const reachBackend = (client: ConvexReactClient, { id }: LockRequest) => ask(inTime(client.query(lockedApi.lockFor, { threadId: id })));
+
+async function sealThread(client: ConvexReactClient, thread: LockRequest, password: string, options: Options): Promise<string> {
+  const { id: threadId, title } = thread;
   const { envelope, contentKey, recoveryCode } = await createLock(password, randomBytes, {
     ...options,
     sliceMs: SLICE_MS,
@@ -75,7 +78,7 @@ export async function lockThread(
     const bodies = await sealRows(rows, contentKey, options.cancelled);
     const lockedTitle = seal(contentKey, title || LOCKED_TITLE, randomBytes);
     // Once it is sent the lock may hold, whatever the phone hears of it, so it is sent only where an answer can come.
-    await reachBackend();
+    await reachBackend(client, thread);
     if (!client.connectionState().isWebSocketConnected) await ask(Promise.reject(new Error('Offline')));
     holdKey(threadId, contentKey);
     await ask(client.mutation(lockedApi.lockThread, { threadId, lock: envelope, lockedTitle, bodies }));

@@ -37,6 +37,7 @@ export const PASSWORD = {
   weak: 'This password is weak. Korvu cannot reset it.',
   working: 'Locking…',
   wait: 'This can take a minute. Keep Korvu open.',
+  endsCall: 'Locking the thread ends your voice call about it.',
   empty: 'Enter a password.',
   mismatch: 'The two passwords are not the same.',
 } as const;

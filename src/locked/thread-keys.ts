@@ -1,5 +1,5 @@
 import { forgetOnSignOut } from '@/foundation/forget-user';
-import { createStore, useStorePart } from '@/foundation/store';
+import { createStore, useStore, useStorePart } from '@/foundation/store';
 import { appState } from '@/platform/app-state';
 
 /**
@@ -43,6 +43,8 @@ export function forgetAllKeys(): void {
 }
 
 export const isThreadOpen = (threadId: string) => held.has(threadId);
+
+export const useOpenThreads = () => useStore(openThreads);
 
 export const useIsThreadOpen = (threadId: string | null) =>
   useStorePart(openThreads, (open) => threadId !== null && open.has(threadId));

@@ -14,7 +14,7 @@ import { openLockWithPassword, openLockWithRecoveryCode, type DerivationOptions 
 import { lockedApi, type Body, type ThreadLock } from './locked-api';
 import { normalizeRecoveryCode, RECOVERY_CODE_LENGTH, wrongLengthWords } from './recovery-key';
 import { openText, seal, UNREADABLE } from './sealed-text';
-import { forgetKey, holdKey, isThreadOpen, readKey } from './thread-keys';
+import { forgetKey, holdKey, isThreadOpen, readKey, readPlaintext } from './thread-keys';
 import { hasTurnUnderWay, unstored } from './turns-under-way';
 
 const SLICE_MS = 48;
@@ -116,9 +116,11 @@ export async function removeLock(
   forgetKey(threadId);
 }
 
-/** The title in plain words, while the thread is open here. */
+/** The title in plain words, while the thread is open here. Only the first time counts as a use of the key. */
 export function openedTitle(threadId: string, lockedTitle: string | undefined): string | undefined {
-  const key = lockedTitle && isThreadOpen(threadId) ? readKey(threadId) : undefined;
-  const title = key && lockedTitle ? openText(key, lockedTitle) : undefined;
+  if (!lockedTitle || !isThreadOpen(threadId)) return undefined;
+  const known = readPlaintext(lockedTitle);
+  const key = known === undefined ? readKey(threadId) : undefined;
+  const title = key ? openText(key, lockedTitle) : known;
   return title === UNREADABLE ? undefined : title;
 }

@@ -1,6 +1,7 @@
 import { useConvex } from 'convex/react';
 import { useEffect, useRef, useState } from 'react';
 
+import { voiceCall, voiceCallOn } from '@/app-state/voice-call';
 import { fail, succeed } from '@/foundation/haptics';
 import { writeClipboard } from '@/platform/clipboard';
 import { share } from '@/platform/share';
@@ -36,6 +37,7 @@ export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose:
   const [recoveryCode, setRecoveryCode] = useState<string | null>(null);
   const [saved, setSaved] = useState(false);
   const [copied, setCopied] = useState(false);
+  const [endsCall] = useState(() => voiceCallOn() && voiceCall()?.threadId === thread.id);
   const isGone = useRef(false);
   useEffect(() => {
     // In development the effect runs twice, so it takes back what its end has said.
@@ -84,6 +86,7 @@ export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose:
     recoveryCode,
     saved,
     copied,
+    endsCall,
     /** The person may leave. While the key is on screen they would lose it. */
     dismissible,
     clearErrors: () => setErrors((current) => (Object.keys(current).length > 0 ? NO_ERRORS : current)),

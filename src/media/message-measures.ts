@@ -37,6 +37,7 @@ export function usePictureSize(address: string | undefined): Size | undefined {
 interface MeasuredMessage {
   threadId: string | null;
   messageId: string;
+  edition?: string;
   pending?: boolean;
   sealed?: boolean;
   /** The thread is locked. Its addresses and sizes would reach the backend in the clear. */
@@ -48,20 +49,20 @@ interface MeasuredMessage {
 }
 
 export function useMeasuresFor(message: MeasuredMessage): MessageMeasures {
-  const { threadId, messageId, pending, sealed, locked, pictures, cards, send } = message;
+  const { threadId, messageId, edition, pending, sealed, locked, pictures, cards, send } = message;
   if (locked) return { pictures, cards, report: null, offDisk: true };
   if (threadId === null || pending || sealed) return { pictures, cards, report: null };
-  return { pictures, cards, report: reporterFor(send, threadId, messageId) };
+  return { pictures, cards, report: reporterFor(send, threadId, messageId, edition) };
 }
 
-function reporterFor(send: SendSizes, threadId: string, messageId: string): Reporter {
+function reporterFor(send: SendSizes, threadId: string, messageId: string, edition?: string): Reporter {
   const card = (kind: CardReport['kind']) => (key: string, width: number, height: number) => {
-    if (width > 0 && height > 0) reportCard(send, threadId, { messageId, kind, key, ...rounded(width, height) });
+    if (width > 0 && height > 0) reportCard(send, threadId, { messageId, kind, key, ...rounded(width, height) }, edition);
   };
   return {
     picture(url, width, height) {
       if (!isWebAddress(url) || !(width > 0 && height > 0)) return;
-      reportPicture(send, threadId, { messageId, url, ...rounded(width, height) });
+      reportPicture(send, threadId, { messageId, url, ...rounded(width, height) }, edition);
     },
     visual: card('visual'),
     diagram: card('diagram'),

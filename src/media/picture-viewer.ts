@@ -2,6 +2,7 @@ import { createContext, useContext } from 'react';
 import type { View } from 'react-native';
 import type { AnimatedRef, SharedValue } from 'react-native-reanimated';
 
+import { closesWithLock } from '@/app-state/closing-with-lock';
 import { createDoor } from '@/app-state/door';
 import { clamp } from '@/foundation/clamp';
 import { forgetOnSignOut } from '@/foundation/forget-user';
@@ -70,6 +71,7 @@ export const showImages: PresentPictures = (images, index = 0, origin) => {
 export const closeImages = () => imageViewer.set(null);
 
 forgetOnSignOut('pictures in view', closeImages);
+closesWithLock(closeImages);
 
 const PicturePresenterContext = createContext<PresentPictures | null>(null);
 

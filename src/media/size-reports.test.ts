@@ -28,10 +28,11 @@ test('a thread sends what gathered in 1.5 seconds, 32 sizes at a time and each o
 
   reports.reportPicture(send, 't', picture(1));
   reports.reportPicture(send, 't', { ...picture(1), messageId: 'other' });
+  reports.reportPicture(send, 't', picture(1), 'written anew');
   reports.reportCard(send, 't', card(5));
   reports.reportCard(send, 't', card(6));
   await reports.flush('t');
-  expect(sent(send)).toEqual([32, 8, 1, 2]);
+  expect(sent(send)).toEqual([32, 8, 2, 2]);
 });
 
 test('what has gathered goes out at once when the app leaves the front', async () => {

@@ -49,16 +49,16 @@ const seen = new Set<string>();
 /** Set once the backend turns out to lack the function: nothing of that kind is sent again. */
 const missing: Record<Kind, boolean> = { pictures: false, cards: false };
 
-/** A picture is reported once for each message that shows it. */
-export function reportPicture(send: SendSizes, threadId: string, report: PictureReport) {
-  if (missing.pictures || !isNew([report.messageId, report.url])) return;
+/** A picture is reported once for each message that shows it. A reply that is written anew has lost its sizes. */
+export function reportPicture(send: SendSizes, threadId: string, report: PictureReport, edition = report.messageId) {
+  if (missing.pictures || !isNew([edition, report.url])) return;
   batchOf(send, threadId).pictures.push(report);
 }
 
 /** A diagram is reported once for each message, a visual page once for each size it takes. */
-export function reportCard(send: SendSizes, threadId: string, report: CardReport) {
-  const { messageId, kind, key, width, height } = report;
-  if (missing.cards || !isNew([messageId, kind, key, ...(kind === 'visual' ? [width, height] : [])])) return;
+export function reportCard(send: SendSizes, threadId: string, report: CardReport, edition = report.messageId) {
+  const { kind, key, width, height } = report;
+  if (missing.cards || !isNew([edition, kind, key, ...(kind === 'visual' ? [width, height] : [])])) return;
   batchOf(send, threadId).cards.push(report);
 }
 

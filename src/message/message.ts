@@ -31,6 +31,8 @@ export interface UserMessage extends AnyMessage {
 
 export interface AssistantMessage extends AnyMessage {
   role: 'assistant';
+  /** Names this edition of the reply: one that is written anew keeps its id. */
+  edition?: string;
   /** "thinking", "searching" or "streaming" while it is written; then "complete", "stopped", "error" or none. */
   status?: string;
   phases: readonly Phase[];
@@ -40,6 +42,9 @@ export interface AssistantMessage extends AnyMessage {
   durationMs?: number;
   usageCost?: number;
 }
+
+/** Names what people set, answer and are shown in a reply: it is gone when the reply is written anew. */
+export const editionOf = ({ id, edition = id }: Pick<AssistantMessage, 'id' | 'edition'>) => edition;
 
 export interface ChatAttachment {
   id: string;

@@ -45,6 +45,9 @@ it.each([
   expect(askingIn(messages)?.ready).toBe(ready);
   expect(openQuestionIn(messages)).toBe(open);
   expect(openQuestionIn([...messages, said('later')])).toBeNull();
+  // What is said in a call answers nothing.
+  const spoken = [...messages, { ...reply('complete'), id: 'v', voice: true as const }, { ...said('Hm'), voice: true as const }];
+  expect([askingIn(spoken)?.ready, openQuestionIn(spoken)]).toEqual([ready, open]);
 });
 
 it('writes answers out, and knows them again', () => {

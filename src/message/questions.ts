@@ -1,7 +1,8 @@
 import type { Answer } from '@/foundation/backend/message-parts';
 
-import type { AssistantMessage, ChatMessage } from './message';
+import { editionOf, type AssistantMessage, type ChatMessage } from './message';
 import type { PhaseOf } from './phases';
+import { lastWritten } from './written';
 
 export type { Answer };
 
@@ -37,26 +38,22 @@ const openQuestionOf = ({ phases }: AssistantMessage) =>
 
 /** The last message when it is a reply. */
 function lastReply(messages: readonly ChatMessage[]): AssistantMessage | null {
-  const last = messages.at(-1);
+  const last = lastWritten(messages);
   return last?.role === 'assistant' ? last : null;
 }
 
-/** The question that waits for its answer, once its reply is complete. */
-function findPendingQuestion(messages: readonly ChatMessage[]): AskedQuestion | null {
+/** The id of the message whose question waits for its answer, once that reply is complete. */
+export function openQuestionIn(messages: readonly ChatMessage[]): string | null {
   const reply = lastReply(messages);
-  return (reply?.status === 'complete' && openQuestionOf(reply)) || null;
+  return reply?.status === 'complete' && openQuestionOf(reply) ? reply.id : null;
 }
-
-/** The id of the message whose question waits for its answer. */
-export const openQuestionIn = (messages: readonly ChatMessage[]): string | null =>
-  findPendingQuestion(messages) && (messages.at(-1)?.id ?? null);
 
 /** The question to show. It can be answered only once its reply is complete. */
 export function askingIn(messages: readonly ChatMessage[]) {
   const reply = lastReply(messages);
   if (!reply || (isTerminal(reply.status) && reply.status !== 'complete')) return null;
   const open = openQuestionOf(reply);
-  return open ? { messageId: reply.id, questions: open.questions, ready: reply.status === 'complete' } : null;
+  return open ? { messageId: reply.id, edition: editionOf(reply), questions: open.questions, ready: reply.status === 'complete' } : null;
 }
 
 /** The message with its open question answered, or the message itself when it has none. */

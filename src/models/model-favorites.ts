@@ -2,12 +2,11 @@ import { useAuth } from '@clerk/expo';
 import type { ConvexReactClient } from 'convex/react';
 import { useEffect, useMemo } from 'react';
 
-import { alertAfterLayer } from '@/controls/layer-alerts';
-import { describeConvexError } from '@/foundation/backend/errors';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { mutation, query } from '@/foundation/backend/reference';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';
+import { tellFailure } from '@/foundation/tell-failure';
 
 import { isCatalogKey } from './catalog';
 import { V2_TIER_KEYS } from './model-choice';
@@ -88,5 +87,5 @@ export async function toggleFavorite(client: Pick<ConvexReactClient, 'mutation'>
   // Someone else may have signed in meanwhile.
   if (!saves.delete(next) || !failure) return;
   followAccount();
-  alertAfterLayer("Couldn't save that to your account", describeConvexError(failure.error));
+  tellFailure("Couldn't save that to your account", failure.error);
 }

@@ -1,7 +1,7 @@
 import { useConvex } from 'convex/react';
 import { useEffect } from 'react';
 
-import { alertAfterLayer } from '@/controls/layer-alerts';
+import { alertAfterLayer } from '@/foundation/layer-alerts';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { mutation, query } from '@/foundation/backend/reference';
 import { forgetOnSignOut } from '@/foundation/forget-user';

@@ -2,6 +2,7 @@ import type { AlertButton } from 'react-native';
 
 import { ALERT_STYLES, EXIT_MS } from './alert-styles';
 import { onBackButton } from './back-button';
+import { holdTouches } from './hold-touches';
 import { cameByKeys } from './modal-dialog';
 
 interface AlertDialog {
@@ -51,6 +52,7 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
     endBack();
     window.removeEventListener('keydown', keepEscape, true);
     dialog.close();
+    holdTouches();
     // It fades out as a picture of itself.
     dialog.inert = true;
     dialog.setAttribute('aria-hidden', 'true');
@@ -101,6 +103,7 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
   addStyles();
   document.body.append(dialog);
   dialog.showModal();
+  holdTouches();
   const isTight = drawn.some((node) => node.scrollWidth > node.clientWidth);
   actions.dataset.layout = buttons.length > 2 ? 'column' : isTight ? 'column-reverse' : 'row';
   return close;

@@ -7,9 +7,9 @@ const TRAVEL_MS = 1000;
 
 /** The latest is asked first. */
 const listeners: (() => boolean)[] = [];
-/** How many of the router's sheets were open when each began. What has been covered since isn't asked. */
+/** How many sheets that are screens were open when each began. What has been covered since isn't asked. */
 const sheetsAt = new WeakMap<() => boolean, number>();
-const countSheets = () => document.querySelectorAll('[data-vaul-drawer][data-state=open]').length;
+const countSheets = () => document.querySelectorAll('[data-screen-sheet]').length;
 
 /** The router's ids of the entries of the history that have a second one over them, for the way back to take away. */
 const doubled = new Set<unknown>();
@@ -85,9 +85,9 @@ function onKeyDown(event: KeyboardEvent) {
   if (event.key === 'Escape' && !event.defaultPrevented && !event.isComposing && goBack()) event.preventDefault();
 }
 
-/** An open sheet would close at once, whatever lies open in it or over it. The app itself presses the key to close one. */
+/** In a sheet the key also counts in a text field, which keeps its keys to itself. */
 function onKeyDownFirst(event: KeyboardEvent) {
-  if (event.key !== 'Escape' || !event.isTrusted || countSheets() === 0) return;
+  if (event.key !== 'Escape' || countSheets() === 0) return;
   onKeyDown(event);
   if (event.defaultPrevented) event.stopImmediatePropagation();
 }

@@ -35,6 +35,8 @@ export interface ChatScrollViewProps extends Pick<ScrollViewProps, Passed> {
   /** The room after the content, as it now is. */
   onContentInsetChange: (insets: { bottom: number }) => void;
   onScroll: (offsetY: number) => void;
+  /** A person presses something in it, or drags it. Also told of the beginning of a scroll. */
+  onHandled: () => void;
   onScrollBeginDrag: () => void;
   onScrollEndDrag: () => void;
   onMomentumScrollBegin: () => void;
@@ -45,7 +47,7 @@ export interface ChatScrollViewProps extends Pick<ScrollViewProps, Passed> {
  * The scroll view of a chat. A drag dismisses the keyboard, and the keyboard lifts the content only while its end
  * shows.
  */
-export function ChatScrollView({ ref, covered: _covered, keyboardOffset, onLayout, onScroll, ...view }: ChatScrollViewProps) {
+export function ChatScrollView({ ref, covered: _covered, keyboardOffset, onLayout, onScroll, onHandled, ...view }: ChatScrollViewProps) {
   return (
     <KeyboardChatScrollView
       {...view}
@@ -59,6 +61,15 @@ export function ChatScrollView({ ref, covered: _covered, keyboardOffset, onLayou
       automaticallyAdjustKeyboardInsets={false}
       automaticallyAdjustsScrollIndicatorInsets={false}
       scrollEventThrottle={16}
+      onTouchStart={(event) => {
+        onHandled();
+        view.onTouchStart?.(event);
+      }}
+      onTouchMove={onHandled}
+      onTouchEnd={(event) => {
+        onHandled();
+        view.onTouchEnd?.(event);
+      }}
       onLayout={({ nativeEvent }) => onLayout(nativeEvent.layout.height)}
       onScroll={({ nativeEvent }) => onScroll(nativeEvent.contentOffset.y)}
     />

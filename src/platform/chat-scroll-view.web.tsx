@@ -5,6 +5,8 @@ import { useAnimatedReaction } from 'react-native-reanimated';
 import type { ChatScrollHandle, ChatScrollRow as phoneRow, ChatScrollView as phone } from './chat-scroll-view';
 import { createChatScroller } from './chat-scroller';
 import { followDrags } from './drag-events';
+import { selectsByMouse } from './mouse-selection.web';
+import { followPresses } from './press-events';
 import { scrollsDown } from './scrolls-down.web';
 import { useSteadyCallback } from './steady-callback';
 
@@ -23,6 +25,7 @@ export const ChatScrollView = (({
   onContentSizeChange,
   onContentInsetChange,
   onScroll,
+  onHandled,
   onScrollBeginDrag,
   onScrollEndDrag,
   onMomentumScrollBegin: _onMomentumScrollBegin,
@@ -47,6 +50,7 @@ export const ChatScrollView = (({
 
   const beginDrag = useSteadyCallback(onScrollBeginDrag);
   const endDrag = useSteadyCallback(onScrollEndDrag);
+  const press = useSteadyCallback(onHandled);
   useLayoutEffect(() => {
     const list = handle.current!;
     const element = list as unknown as HTMLElement;
@@ -65,13 +69,17 @@ export const ChatScrollView = (({
       onEnd: () => endDrag(),
       isOwnMove: scroller.isOwnMove,
     });
+    const unpress = followPresses(element, () => press());
+    const unselect = selectsByMouse(element);
     element.addEventListener('scroll', scroller.scrolled);
     return () => {
       unwatch();
       unfollow();
+      unpress();
+      unselect();
       element.removeEventListener('scroll', scroller.scrolled);
     };
-  }, [beginDrag, endDrag, scroller]);
+  }, [beginDrag, endDrag, press, scroller]);
 
   useAnimatedReaction(
     () => blankSpace.get(),

@@ -41,8 +41,11 @@ export function createChatScroller() {
 
   let reading: ReadingPlace | null = null;
   let readTimer: ReturnType<typeof setTimeout> | undefined;
+  /** The width has changed and nothing has scrolled since: turned back, the phone shows again what it showed. */
+  let isTurned = false;
   const noteReading = () => {
     clearTimeout(readTimer);
+    if (isTurned) return;
     readTimer = setTimeout(() => {
       if (parts) reading = readingPlace(parts.view, parts.content);
     }, READ_AFTER);
@@ -115,7 +118,13 @@ export function createChatScroller() {
     // At first with the room there was before, so that nothing slips while the new room is not known.
     makeRoom(all);
     const isNewWidth = reported.width > 0 && content.offsetWidth !== reported.width;
-    if (!isNewWidth || !keepReading(all)) keepPlace(all);
+    if (isNewWidth && keepReading(all)) {
+      isTurned = true;
+      // Else the offset of the former width would lie beyond the end of shorter content, and count as gone astray.
+      if (content.offsetHeight < reported.contentHeight) reportOffset(all);
+    } else {
+      keepPlace(all);
+    }
     if (view.offsetHeight !== reported.height) {
       reported.height = view.offsetHeight;
       wishes.onLayout(reported.height);
@@ -143,7 +152,9 @@ export function createChatScroller() {
     },
     /** The app has scrolled the view. */
     moved() {
-      if (parts) ownOffset = parts.view.scrollTop;
+      if (!parts) return;
+      ownOffset = parts.view.scrollTop;
+      isTurned = false;
     },
     /** Whether the view is where the app or a change of a size has moved it, not a person. */
     isOwnMove: () => parts !== null && (isStale(parts) || parts.view.scrollTop === ownOffset),
@@ -162,6 +173,7 @@ export function createChatScroller() {
         return;
       }
       former.offset = parts.view.scrollTop;
+      if (former.offset !== ownOffset) isTurned = false;
       reportOffset(parts);
       noteReading();
     },

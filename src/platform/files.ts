@@ -4,11 +4,24 @@ import { Directory, File, Paths } from 'expo-file-system';
 export interface CacheFiles {
   /** The text of a file, or null when there is none. Throws when it can't be read. */
   read(path: string): string | null;
-  /** Done when it returns. Makes the folder when needed, as the system may empty the cache at any time. */
+  /**
+   * Done when it returns. Makes the folder when needed, as the system may empty the cache at any time. Throws when the
+   * text finds no room; a browser then has the former one at the next start.
+   */
   write(path: string, text: string): void;
+  /** For what can be fetched again. It may go as soon as something else finds no room. */
+  writeCopy(path: string, text: string): void;
   remove(path: string): void;
+  /** The names of the files in a folder. */
+  list(path: string): string[];
   /** Removes a folder with everything in it. */
   removeFolder(path: string): void;
+}
+
+function write(path: string, text: string) {
+  const file = new File(Paths.cache, path);
+  file.parentDirectory.create({ intermediates: true, idempotent: true });
+  file.write(text);
 }
 
 export const cacheFiles = {
@@ -16,14 +29,15 @@ export const cacheFiles = {
     const file = new File(Paths.cache, path);
     return file.exists ? file.textSync() : null;
   },
-  write(path, text) {
-    const file = new File(Paths.cache, path);
-    file.parentDirectory.create({ intermediates: true, idempotent: true });
-    file.write(text);
-  },
+  write,
+  writeCopy: write,
   remove(path) {
     const file = new File(Paths.cache, path);
     if (file.exists) file.delete();
+  },
+  list(path) {
+    const folder = new Directory(Paths.cache, path);
+    return folder.exists ? folder.list().map(({ name }) => name) : [];
   },
   removeFolder(path) {
     const folder = new Directory(Paths.cache, path);

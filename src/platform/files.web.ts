@@ -1,30 +1,33 @@
 import type { CacheFiles } from './files';
+import { COPY, FILE, readCopy, storeCopy, storeText } from './stored-texts.web';
 
-const PREFIX = 'korvu.file.';
-
-/** What local storage had no room for. It lasts until the page is left. */
+/** What local storage had no room for. It lasts until the page is left; then the text before it counts again. */
 const overflow = new Map<string, string>();
+
+/** Has a text stored, and holds it here when that fails. */
+function keep(path: string, text: string, store: () => void) {
+  overflow.set(path, text);
+  store();
+  overflow.delete(path);
+}
 
 function remove(path: string) {
   overflow.delete(path);
-  localStorage.removeItem(PREFIX + path);
+  localStorage.removeItem(FILE + path);
+  localStorage.removeItem(COPY + path);
+}
+
+function pathsIn(folder: string): string[] {
+  const keys = Object.keys(localStorage).filter((key) => key.startsWith(FILE));
+  const paths = keys.map((key) => key.slice((key.startsWith(COPY) ? COPY : FILE).length));
+  return [...new Set([...overflow.keys(), ...paths])].filter((path) => path.startsWith(`${folder}/`));
 }
 
 export const cacheFiles = {
-  read: (path) => overflow.get(path) ?? localStorage.getItem(PREFIX + path),
-  write(path, text) {
-    // An older text must not come back after a reload when the new one finds no room.
-    remove(path);
-    try {
-      localStorage.setItem(PREFIX + path, text);
-    } catch {
-      overflow.set(path, text);
-    }
-  },
+  read: (path) => overflow.get(path) ?? localStorage.getItem(FILE + path) ?? readCopy(path),
+  write: (path, text) => keep(path, text, () => storeText(FILE + path, text)),
+  writeCopy: (path, text) => keep(path, text, () => storeCopy(path, text)),
   remove,
-  removeFolder(folder) {
-    const stored = Object.keys(localStorage).filter((key) => key.startsWith(PREFIX));
-    const paths = [...overflow.keys(), ...stored.map((key) => key.slice(PREFIX.length))];
-    for (const path of paths) if (path.startsWith(`${folder}/`)) remove(path);
-  },
+  list: (folder) => pathsIn(folder).map((path) => path.slice(folder.length + 1)),
+  removeFolder: (folder) => pathsIn(folder).forEach(remove),
 } satisfies CacheFiles;

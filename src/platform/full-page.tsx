@@ -3,6 +3,8 @@ import { Modal, Platform, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
+import { useLayerOpen } from './person-busy';
+
 interface FullPageProps {
   children?: ReactNode;
   /** The phone's back gesture or button, and Escape. */
@@ -12,21 +14,24 @@ interface FullPageProps {
 }
 
 /** A page that slides up over the whole window, and is there as long as it is drawn. What opens over it is its child. */
-export const FullPage = ({ children, onBack, onShow }: FullPageProps) => (
-  <Modal
-    animationType="slide"
-    presentationStyle="fullScreen"
-    supportedOrientations={['portrait', 'landscape']}
-    statusBarTranslucent
-    navigationBarTranslucent
-    onRequestClose={onBack}
-    onShow={onShow}
-  >
-    <GestureHandlerRootView style={styles.fill}>
-      <SafeAreaProvider>{children}</SafeAreaProvider>
-    </GestureHandlerRootView>
-  </Modal>
-);
+export function FullPage({ children, onBack, onShow }: FullPageProps) {
+  useLayerOpen();
+  return (
+    <Modal
+      animationType="slide"
+      presentationStyle="fullScreen"
+      supportedOrientations={['portrait', 'landscape']}
+      statusBarTranslucent
+      navigationBarTranslucent
+      onRequestClose={onBack}
+      onShow={onShow}
+    >
+      <GestureHandlerRootView style={styles.fill}>
+        <SafeAreaProvider>{children}</SafeAreaProvider>
+      </GestureHandlerRootView>
+    </Modal>
+  );
+}
 
 /** An iPhone's page has slid down by then. */
 const SLIDE_MS = 500;

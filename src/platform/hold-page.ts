@@ -4,5 +4,8 @@
  */
 export const holdPage = (): (() => void) => () => {};
 
-/** Has a browser ask before it closes the page or loads it anew, until the returned function is called. */
-export const askBeforeClosing = (): (() => void) => () => {};
+/**
+ * Has a browser ask before it leaves the page, closes it or loads it anew, if something would be lost just then. Holds
+ * until the returned function is called.
+ */
+export const askBeforeClosing = (_wouldLose?: () => boolean): (() => void) => () => {};

@@ -1,7 +1,11 @@
 import type * as phone from './hold-page';
 
-export const askBeforeClosing = (() => {
-  const ask = (event: BeforeUnloadEvent) => event.preventDefault();
+export const askBeforeClosing = ((wouldLose = () => true) => {
+  // Pages are also drawn where there is no window.
+  if (typeof window === 'undefined') return () => {};
+  const ask = (event: BeforeUnloadEvent) => {
+    if (wouldLose()) event.preventDefault();
+  };
   window.addEventListener('beforeunload', ask);
   return () => window.removeEventListener('beforeunload', ask);
 }) satisfies typeof phone.askBeforeClosing;

@@ -1,6 +1,6 @@
 import type { keepKeysNear as phone } from './keys-near';
 import { hasLostFocus } from './modal-dialog';
-import { stopsIn } from './sheet-keys.web';
+import { stopsIn } from './tab-stops';
 
 const LOOK_EVERY_MS = 150;
 /** As long as an answer from afar may take. */

@@ -1,6 +1,8 @@
 import type { ReactNode } from 'react';
 import { Modal } from 'react-native';
 
+import { useLayerOpen } from './person-busy';
+
 interface LayerProps {
   children?: ReactNode;
   /** The phone's back gesture or button, and Escape. */
@@ -9,6 +11,7 @@ interface LayerProps {
 
 /** Lies over the whole window as long as it is drawn. Only what it holds can be reached. */
 export function Layer({ children, onBack }: LayerProps) {
+  useLayerOpen();
   return (
     <Modal
       transparent

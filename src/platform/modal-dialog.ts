@@ -1,11 +1,12 @@
 import { onBackButton } from './back-button';
+import { holdTouches } from './hold-touches';
 
 /** Open dialogs, the topmost last. Alerts bring a dialog of their own and look after themselves. */
 const open: HTMLDialogElement[] = [];
 
 /**
  * Makes an empty dialog that covers the window. It is the browser's own modal dialog: the rest of the page can be
- * neither reached nor read out, and it lies over everything, the router's sheets included.
+ * neither reached nor read out, and it lies over everything.
  */
 export function makeDialog(): HTMLDialogElement {
   const dialog = document.createElement('dialog');
@@ -14,15 +15,7 @@ export function makeDialog(): HTMLDialogElement {
     display: flex; position: fixed; inset: 0; width: 100%; height: 100%; max-width: none; max-height: none;
     margin: 0; padding: 0; border: 0; background: none; color: inherit; overflow: hidden; outline: none;
     pointer-events: auto;`;
-  // The router's sheets below would take the focus back, and keep fingers and wheels from scrolling beside them.
-  for (const type of ['focusin', 'focusout']) dialog.addEventListener(type, (event) => event.stopPropagation());
-  for (const type of ['touchmove', 'wheel']) dialog.addEventListener(type, keepDefault, { passive: true });
   return dialog;
-}
-
-/** No later listener can keep the browser from scrolling. */
-function keepDefault(event: Event) {
-  event.preventDefault = () => {};
 }
 
 /** What a dialog does with keys besides Escape. True when it took the key. */
@@ -54,6 +47,7 @@ export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?:
   dialog.style.pointerEvents = 'auto';
   dialog.showModal();
   open.push(dialog);
+  holdTouches();
   // Nothing stands out for those who came by touch or mouse, until they press a key.
   const first = byKeys ? dialog.querySelector<HTMLElement>('[tabindex="0"]') : null;
   (first ?? dialog).focus({ preventScroll: true });
@@ -82,7 +76,7 @@ export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?:
   // Browsers close a dialog at the second request, whatever it says.
   const onClose = () => dialog.showModal();
 
-  // The sheets below listen on the document, so this has to hear keys before it.
+  // What lies below listens on the window, too, so this has to hear keys first.
   window.addEventListener('keydown', onKeyDown, true);
   window.addEventListener('keyup', onKeyUp, true);
   dialog.addEventListener('cancel', onCancel);
@@ -101,5 +95,6 @@ export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?:
     open.splice(open.indexOf(dialog), 1);
     dialog.close();
     dialog.style.pointerEvents = 'none';
+    holdTouches();
   };
 }

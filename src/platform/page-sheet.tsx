@@ -3,6 +3,7 @@ import { Modal, Platform, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
+import { useLayerOpen } from './person-busy';
 import { SheetBackContext, useSheetBacks } from './sheet-back';
 
 export interface PageSheetProps {
@@ -19,6 +20,7 @@ export interface PageSheetProps {
 /** A page that slides up over the screen and can be swiped down. */
 export function PageSheet({ children, visible, onClose, swipes = true, onShow }: PageSheetProps) {
   const { open, back } = useSheetBacks(onClose);
+  useLayerOpen(visible);
   return (
     <Modal
       visible={visible}

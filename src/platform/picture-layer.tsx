@@ -3,6 +3,8 @@ import type { ReactNode } from 'react';
 import { Modal, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
+import { useLayerOpen } from './person-busy';
+
 interface Props {
   children?: ReactNode;
   /** The layer can be seen. */
@@ -15,6 +17,7 @@ interface Props {
 
 /** A dark stage over the whole window, as long as it is drawn, with gestures of its own. */
 export function PictureLayer({ children, onShow, onBack }: Props) {
+  useLayerOpen();
   return (
     <Modal
       transparent

@@ -3,6 +3,8 @@ import type { ReactNode } from 'react';
 import { Modal, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
+import { useLayerOpen } from './person-busy';
+
 interface Props {
   children?: ReactNode;
   /** It has slid up. */
@@ -13,6 +15,7 @@ interface Props {
 
 /** A black stage that slides up over the whole window, with gestures of its own. */
 export function PlayerLayer({ children, onShow, onBack }: Props) {
+  useLayerOpen();
   return (
     <Modal
       animationType="slide"

@@ -1,10 +1,11 @@
 import type { SecureKeyValues } from './secure-store';
+import { storeText } from './stored-texts.web';
 
 /** A browser has no secure store: its local storage keeps the texts, beside the sign-in kit's own. */
 const PREFIX = 'korvu.secure.';
 
 export const secureStore = {
   get: (key) => localStorage.getItem(PREFIX + key),
-  set: (key, text) => localStorage.setItem(PREFIX + key, text),
+  set: (key, text) => storeText(PREFIX + key, text),
   remove: async (key) => localStorage.removeItem(PREFIX + key),
 } satisfies SecureKeyValues;

@@ -64,3 +64,43 @@ export function followSwipes(sheet: HTMLElement, { onMove, onEnd }: Swipe): () =
     sheet.removeEventListener('touchcancel', end);
   };
 }
+
+/** Whether somebody has written something in a sheet. Then a pull or a press beside it mustn't close it. */
+export const holdsWords = (sheet: HTMLElement): boolean =>
+  [...sheet.querySelectorAll<HTMLInputElement | HTMLTextAreaElement>('input, textarea')].some(({ value }) => value.trim() !== '');
+
+/** So far a grip has to be drawn to count, in points. */
+const DRAWN = 40;
+
+/** Lets the upper edge of a sheet be drawn up or down. A press on it alone draws it up. */
+export function followGrip(grip: HTMLElement, sheet: HTMLElement, onEnd: (way: 'up' | 'down') => void): () => void {
+  let start: number | null = null;
+  const begin = (event: PointerEvent) => {
+    start = event.clientY;
+    grip.setPointerCapture(event.pointerId);
+  };
+  const move = ({ clientY }: PointerEvent) => {
+    if (start !== null) sheet.style.transform = `translateY(${Math.max(0, clientY - start)}px)`;
+  };
+  const end = ({ type, clientY }: PointerEvent) => {
+    if (start === null) return;
+    const distance = clientY - start;
+    start = null;
+    sheet.style.transform = '';
+    if (type === 'pointerup' && (distance > DRAWN || distance <= 0)) onEnd(distance > DRAWN ? 'down' : 'up');
+  };
+  // The sheet would follow the same finger.
+  const keep = (event: TouchEvent) => event.stopPropagation();
+  grip.addEventListener('pointerdown', begin);
+  grip.addEventListener('pointermove', move);
+  grip.addEventListener('pointerup', end);
+  grip.addEventListener('pointercancel', end);
+  grip.addEventListener('touchstart', keep);
+  return () => {
+    grip.removeEventListener('pointerdown', begin);
+    grip.removeEventListener('pointermove', move);
+    grip.removeEventListener('pointerup', end);
+    grip.removeEventListener('pointercancel', end);
+    grip.removeEventListener('touchstart', keep);
+  };
+}

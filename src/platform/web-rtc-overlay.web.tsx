@@ -2,10 +2,9 @@ import { useLayoutEffect, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { StyleSheet, View } from 'react-native';
 
-import { BESIDE_SHEETS } from './sheet-keys.web';
 import type { CallOverlay as phone } from './web-rtc-overlay';
 
-/** The router's sheets lie over the whole app. Only the browser's own top layer is over them. */
+/** Dialogs of the browser lie over the whole app. Only its own top layer is over them. */
 export const CallOverlay = (({ children }) => {
   const [layer] = useState(makeLayer);
   useLayoutEffect(() => {
@@ -32,13 +31,6 @@ function makeLayer(): HTMLElement {
   layer.style.cssText = `
     position: fixed; inset: 0; width: 100%; height: 100%; margin: 0; padding: 0; border: 0; background: none;
     color: inherit; overflow: hidden; pointer-events: none;`;
-  layer.toggleAttribute(BESIDE_SHEETS, true);
-  // An open sheet hides everything else from screen readers, except live regions.
-  layer.setAttribute('aria-live', 'off');
-  // It would close at a press beside it, and take back the focus.
-  for (const type of ['pointerdown', 'focusin', 'focusout']) {
-    layer.addEventListener(type, (event) => event.stopPropagation());
-  }
   return layer;
 }
 

@@ -28,7 +28,9 @@ const BRIDGE = `
     script.remove();
   });
   addEventListener('keydown', (event) => {
-    if (event.key === 'Escape' && !event.defaultPrevented && !event.isComposing) parent.postMessage({ korvuLeaves: true }, '*');
+    // A text that is edited takes the key as a matter of form.
+    const isFree = !event.defaultPrevented || event.target.isContentEditable;
+    if (event.key === 'Escape' && isFree && !event.isComposing) parent.postMessage({ korvuLeaves: true }, '*');
   });${FOCUS_ANSWER}`;
 
 /** In an iframe. Only pages that the app has made itself can be talked to: no script gets into those of others. */
@@ -44,8 +46,7 @@ export const WebView = memo(function WebView(props: phone.WebViewProps) {
   const hear = useSteadyCallback(({ source, data }: MessageEvent) => {
     if (!frame.current || source !== frame.current.contentWindow) return;
     if (typeof data?.korvuSays === 'string') props.onMessage?.(data.korvuSays);
-    // The keys get out of a long page by Escape. The next one then closes the dialog that holds it.
-    if (data?.korvuLeaves === true) frame.current.closest<HTMLElement>('dialog')?.focus({ preventScroll: true });
+    if (data?.korvuLeaves === true) pressEscape(frame.current);
   });
   // Not after the next paint: on a busy machine the page has spoken by then.
   useLayoutEffect(() => {
@@ -77,6 +78,13 @@ export const WebView = memo(function WebView(props: phone.WebViewProps) {
     </View>
   );
 }) satisfies typeof phone.WebView;
+
+/** A key that was pressed in a page is heard there alone. What holds the page is to close by it all the same. */
+function pressEscape(frame: HTMLElement) {
+  const holder = frame.closest<HTMLElement>('dialog, [role=dialog]');
+  holder?.focus({ preventScroll: true });
+  holder?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true }));
+}
 
 /** Before all else but the line that says which kind of page it is. */
 function withScript(page: string, script: string): string {

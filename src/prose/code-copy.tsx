@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 
 import { CopySymbol } from '@/controls/copy-symbol';
-import { showAlert } from '@/platform/alert';
+import { tellFailure } from '@/foundation/tell-failure';
 import { writeClipboard } from '@/platform/clipboard';
 
 export function CodeCopy({ code }: { code: string }) {
@@ -15,7 +15,7 @@ export function CodeCopy({ code }: { code: string }) {
 
   const copy = async () => {
     const isCopied = await writeClipboard(code);
-    if (!isCopied && isShown.current) showAlert('Couldn’t copy the code', 'Try again.');
+    if (!isCopied && isShown.current) tellFailure('Couldn’t copy the code', 'Try again.');
     return isCopied;
   };
   return <CopySymbol label="Copy code" size={16} copy={copy} />;

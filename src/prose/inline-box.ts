@@ -1,10 +1,14 @@
-import { Platform, type ViewStyle } from 'react-native';
+import { Platform, type ViewProps, type ViewStyle } from 'react-native';
 
 /**
  * For a view among words. A phone rests its bottom edge on the line of the text; a browser would look for a line of
  * text inside it, unless it is told that there is none.
  */
 export const inlineBox = Platform.OS === 'web' ? ({ contain: 'layout' } as ViewStyle) : undefined;
+
+/** The same view's mark, by which the page's style keeps it on the line of the text also when that is copied. */
+export const inlineMark: ViewProps | undefined =
+  Platform.OS === 'web' ? ({ dataSet: { inline: '' } } as object) : undefined;
 
 /** The height of capitals as a share of the font size. */
 const CAPITALS = 0.76;

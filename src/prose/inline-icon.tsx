@@ -3,7 +3,7 @@ import { View } from 'react-native';
 
 import { useTextScale } from '@/foundation/theme/text-scale';
 
-import { inlineBox } from './inline-box';
+import { inlineBox, inlineMark } from './inline-box';
 import { roleScale, roleShape, type TextRole } from './text-shapes';
 
 /** A square icon in a line of text, drawn at the size given. */
@@ -12,5 +12,9 @@ export function InlineIcon({ role, children }: { role: TextRole; children: (size
   const side = Math.round(textSize * 0.82);
   // Brings the middle of the icon down to the middle of the letters.
   const transform = [{ translateY: (side - textSize * 0.72) / 2 }];
-  return <View style={[inlineBox, { width: side, height: side, pointerEvents: 'none', transform }]}>{children(side)}</View>;
+  return (
+    <View {...inlineMark} style={[inlineBox, { width: side, height: side, pointerEvents: 'none', transform }]}>
+      {children(side)}
+    </View>
+  );
 }

@@ -6,7 +6,7 @@ import { useTextScale } from '@/foundation/theme/text-scale';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { menuRequest } from '@/platform/menu-request';
 
-import { inlineBox, lineMargins } from './inline-box';
+import { inlineBox, inlineMark, lineMargins } from './inline-box';
 import { DENSE_SCALE } from './text-shapes';
 
 interface Props extends Pick<AccessibilityProps, 'accessibilityRole' | 'accessibilityLabel' | 'accessibilityHint'> {
@@ -32,7 +32,7 @@ export function InlinePill({ fontSize, face, label, maxWidth, onPress, onLongPre
   const labelSize = Math.min(15, fontSize * 0.84);
   const lineHeight = Math.round(labelSize * 1.28);
   const margins = lineMargins(lineHeight * scale + 2 * PADDING, fontSize * scale);
-  const box = { ...accessibility, style: [inlineBox, margins, { maxWidth: maxWidth ?? window.width - 72 }] };
+  const box = { ...accessibility, ...inlineMark, style: [inlineBox, margins, { maxWidth: maxWidth ?? window.width - 72 }] };
   const pill = (
     <GlassSurface radius={7} fallback={border} rim={false} style={styles.pill}>
       {face(labelSize * scale)}
@@ -55,6 +55,6 @@ export function InlinePill({ fontSize, face, label, maxWidth, onPress, onLongPre
 }
 
 const useStyles = createThemedStyles((colors) => ({
-  pill: { flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 6, paddingVertical: PADDING },
-  label: { flexShrink: 1, fontWeight: '500', color: colors.foreground },
+  pill: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 6, paddingVertical: PADDING },
+  label: { flexShrink: 1, marginLeft: 4, fontWeight: '500', color: colors.foreground },
 }));

@@ -2,8 +2,7 @@ import type { Token, Tokens } from 'marked';
 import type { ReactNode } from 'react';
 import { Text, type StyleProp, type TextStyle } from 'react-native';
 
-import { tap } from '@/foundation/haptics';
-import { openLink } from '@/foundation/open-link';
+import { TextLink } from '@/controls/text-link';
 import { usePicturePresenter, type ViewerImage } from '@/media/picture-viewer';
 import { unbroken } from '@/platform/unbroken';
 
@@ -144,23 +143,22 @@ function link({ href, tokens }: Tokens.Link, walk: InlineWalk, key: string) {
 
   if (isSite) walk.offset += ICON_LENGTH;
   const words = withinLink(walk, () => renderInline(tokens, walk, key));
-  const press = () => openLink(href);
   if (!isSite) {
     return (
-      <LinkText key={key} style={linkStyle(walk)} onPress={press}>
+      <TextLink key={key} url={href} style={linkStyle(walk)}>
         {words}
-      </LinkText>
+      </TextLink>
     );
   }
   // The line stands under the words alone.
   return (
-    <LinkText key={key} onPress={press}>
-      <Text style={unbroken}>
+    <TextLink key={key} url={href}>
+      <Text selectable={false} style={unbroken}>
         <InlineIcon role={walk.role}>{(size) => <Favicon url={href} size={size} />}</InlineIcon>
         {'\u00a0'}
       </Text>
       <Text style={linkStyle(walk)}>{words}</Text>
-    </LinkText>
+    </TextLink>
   );
 }
 
@@ -187,32 +185,18 @@ const linkStyle = ({ ink, linkColor }: InlineWalk): StyleProp<TextStyle> => [
   linkColor !== undefined && { color: linkColor, textDecorationColor: linkColor },
 ];
 
-interface LinkTextProps {
-  style?: StyleProp<TextStyle>;
-  onPress: () => void;
+interface PictureLinkProps extends ViewerImage {
+  style: StyleProp<TextStyle>;
   children: ReactNode;
 }
 
-function PictureLink({ url, caption, style, children }: Omit<LinkTextProps, 'onPress'> & ViewerImage) {
+function PictureLink({ url, caption, style, children }: PictureLinkProps) {
   const present = usePicturePresenter();
   if (!present) return children;
   return (
-    <LinkText style={style} onPress={() => present([{ url, caption }])}>
+    <TextLink url={url} style={style} onPress={() => present([{ url, caption }])}>
       {children}
-    </LinkText>
-  );
-}
-
-function LinkText({ style, onPress, children }: LinkTextProps) {
-  const press = () => {
-    tap();
-    onPress();
-  };
-  // Without a taker, a long press would end as a tap.
-  return (
-    <Text accessibilityRole="link" onPress={press} onLongPress={() => {}} style={style}>
-      {children}
-    </Text>
+    </TextLink>
   );
 }
 

@@ -8,7 +8,8 @@ import type { Answer, Question } from '@/message/questions';
 /** A question that a thread asks, for the composer to show. */
 export interface AskedQuestion {
   threadId: string;
-  messageId: string;
+  /** What was begun of an answer belongs to this question alone. */
+  id: string;
   questions: readonly Question[];
   /** Answers may be sent. */
   ready: boolean;

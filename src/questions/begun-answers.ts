@@ -1,6 +1,7 @@
 import { deleteCopies } from '@/attachments/attachment-list';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import { forgetOnSignOut } from '@/foundation/forget-user';
+import { askBeforeClosing } from '@/platform/hold-page';
 
 import type { FormValues } from './form-values';
 
@@ -11,24 +12,28 @@ interface Begun {
   files: readonly DraftAttachment[];
   /** By the address of a file, the question that it answers. */
   owners: ReadonlyMap<string, string>;
+  /** They have come back from a send. Called when they stand in their form. */
+  onTaken?: () => void;
 }
 
 const MOST = 20;
 
-/** By the message that asks. People look things up in other chats before they answer, and come back. */
+/** By the question. People look things up in other chats before they answer, and come back. */
 const begun = new Map<string, Begun>();
 forgetOnSignOut('answers that were begun', () => [...begun.keys()].forEach(forgetBegun));
 
-export const begunAnswers = (messageId: string | undefined) => (messageId === undefined ? undefined : begun.get(messageId));
+export const begunAnswers = (question: string | undefined) => (question === undefined ? undefined : begun.get(question));
+askBeforeClosing(() => begun.size > 0);
 
-export function noteBegun(messageId: string, answers: Begun): void {
-  begun.delete(messageId);
-  begun.set(messageId, answers);
+
+export function noteBegun(question: string, answers: Begun): void {
+  begun.delete(question);
+  begun.set(question, answers);
   const [oldest] = begun.keys();
   if (begun.size > MOST && oldest !== undefined) forgetBegun(oldest);
 }
 
-export function forgetBegun(messageId: string): void {
-  begun.get(messageId)?.files.forEach(deleteCopies);
-  begun.delete(messageId);
+export function forgetBegun(question: string): void {
+  begun.get(question)?.files.forEach(deleteCopies);
+  begun.delete(question);
 }

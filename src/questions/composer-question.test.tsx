@@ -61,7 +61,7 @@ function Chat({ asked, threadId = 't', leaving = null }: { asked: AskedQuestion 
 
 const asks = (more: Partial<AskedQuestion> = {}): AskedQuestion => ({
   threadId: 't',
-  messageId: 'm',
+  id: 'm',
   questions: QUESTIONS,
   ready: true,
   answer,
@@ -132,7 +132,7 @@ it('can be sent once the reply is complete and something is answered', async () 
 });
 
 it('goes one question on for two quick taps, and does not send', async () => {
-  render(<Chat asked={asks({ messageId: 'two', questions: QUESTIONS.slice(1) })} />);
+  render(<Chat asked={asks({ id: 'two', questions: QUESTIONS.slice(1) })} />);
   await press('checkbox', 'Nuts');
   await press('button', 'Next');
   await act(async () => void fireEvent.click(screen.getByRole('button', { name: 'Send' })));

@@ -31,7 +31,7 @@ export function ComposerQuestion({ threadId, leaving = null, onTarget, unlisted 
 
   const isOut = held !== null && held.threadId === leaving;
   const shown = held !== null && (held.threadId === threadId || isOut) ? held : null;
-  const isOpen = !isOut && asked !== null && asked.messageId === shown?.messageId;
+  const isOpen = !isOut && asked !== null && asked.id === shown?.id;
 
   // The next thread's question may need just as much room, which the box has no reason to tell again.
   const height = useRef(0);
@@ -51,7 +51,7 @@ export function ComposerQuestion({ threadId, leaving = null, onTarget, unlisted 
     >
       {shown && (
         <Animated.View aria-hidden={!isOpen} style={fading}>
-          <AskingForm key={`${shown.threadId}:${shown.messageId}`} asked={shown} open={isOpen} unlisted={unlisted} />
+          <AskingForm key={`${shown.threadId}:${shown.id}`} asked={shown} open={isOpen} unlisted={unlisted} />
         </Animated.View>
       )}
     </FitHeight>

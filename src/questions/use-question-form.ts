@@ -35,13 +35,13 @@ interface Options {
   unlisted?: boolean;
   /** Why no files are taken. */
   noFiles?: string;
-  /** The message that asks: what is answered to it is still there when the form comes again. */
-  messageId?: string;
+  /** Names what asks: what is answered to it is still there when the form comes again. */
+  askedAs?: string;
 }
 
 /** What the person answers to some questions, one after the other. Any of them can be skipped. */
-export function useQuestionForm(questions: readonly Question[], { unlisted = false, noFiles, messageId }: Options = {}) {
-  const [begun] = useState(() => begunAnswers(messageId));
+export function useQuestionForm(questions: readonly Question[], { unlisted = false, noFiles, askedAs }: Options = {}) {
+  const [begun] = useState(() => begunAnswers(askedAs));
   const [heldStep, setStep] = useState(begun?.step ?? 0);
   const [values, setValues] = useState(begun?.values ?? NO_VALUES);
   const [notice, setNotice] = useState<Notice | null>(null);
@@ -61,16 +61,19 @@ export function useQuestionForm(questions: readonly Question[], { unlisted = fal
   const sending = useRef(NO_FILES);
   const hasLeft = useRef(false);
   useEffect(() => {
-    if (messageId === undefined || (values === NO_VALUES && ownerOf.size === 0)) return;
+    if (askedAs === undefined || (values === NO_VALUES && ownerOf.size === 0)) return;
     const files = [...sending.current, ...attachments.filter(isReady)];
-    noteBegun(messageId, { step: heldStep, values, files, owners: ownerOf });
-  }, [messageId, heldStep, values, attachments, ownerOf]);
-  const takeUp = useSteadyCallback(() => begun && list.restore(begun.files));
+    noteBegun(askedAs, { step: heldStep, values, files, owners: ownerOf });
+  }, [askedAs, heldStep, values, attachments, ownerOf]);
+  const takeUp = useSteadyCallback(() => {
+    if (begun) list.restore(begun.files);
+    begun?.onTaken?.();
+  });
   useEffect(() => void takeUp(), [takeUp]);
   // Before the list closes, which deletes the copies of what it still holds.
   const leave = useSteadyCallback(() => {
     hasLeft.current = true;
-    if (messageId !== undefined) list.discard(list.release().drafts.filter((file) => !isReady(file)));
+    if (askedAs !== undefined) list.discard(list.release().drafts.filter((file) => !isReady(file)));
   });
   useLayoutEffect(() => {
     hasLeft.current = false;
@@ -143,11 +146,11 @@ export function useQuestionForm(questions: readonly Question[], { unlisted = fal
       sending.current = NO_FILES;
       if (!wasSent) {
         // The list is closed then, and would delete the copies that the next form takes up.
-        if (!hasLeft.current || messageId === undefined) list.restore(drafts);
+        if (!hasLeft.current || askedAs === undefined) list.restore(drafts);
         return;
       }
       list.discard(drafts);
-      if (messageId !== undefined) forgetBegun(messageId);
+      if (askedAs !== undefined) forgetBegun(askedAs);
     },
   };
 }

@@ -19,7 +19,11 @@ const PLOT = { name: 'plot.svg', url: 'https://example.com/plot.svg', type: 'ima
 
 const clientWith = (action: unknown, sealed: boolean) => {
   const rows = [{ id: 'm', role: 'user', content: '', createdAt: 1, sealed }];
-  return { action, watchQuery: () => ({ localQueryResult: () => rows }) } as unknown as ConvexReactClient;
+  return {
+    action,
+    connectionState: () => ({ isWebSocketConnected: true }),
+    watchQuery: () => ({ localQueryResult: () => rows }),
+  } as unknown as ConvexReactClient;
 };
 
 /** Where files are found when the backend gives this answer. */

@@ -1,10 +1,11 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { onePress } from '@/app-state/one-press';
 import { sessionLinkOf } from '@/code/sessions/code-session';
 import { codeTasksApi } from '@/code/sessions/code-tasks-api';
 import { showFile, type ViewerFile } from '@/files/file-viewer';
 import { copyWords } from '@/files/text-sharing';
-import { describeConvexError } from '@/foundation/backend/errors';
+import { tellFailure } from '@/foundation/tell-failure';
 import { showAlert } from '@/platform/alert';
 import { links } from '@/platform/links';
 import { basename, pathKey, type LocalFile } from '@/prose/file-mentions';
@@ -54,12 +55,15 @@ export async function openSession({ path }: LocalFile, { client, threadId }: Fil
     return;
   }
   try {
-    const link = await plainAction(client, threadId, codeTasksApi.desk.sessionForFile, { threadId, path });
-    if (!sessionLinkOf(link)) throw new Error('Invalid session link');
-    await links
-      .open(link)
-      .catch(() => showAlert('Open Dovra Code on your computer', 'This phone can’t open Dovra Code links.'));
+    await onePress(client, { name: `session of ${path}`, says: 'Opening Dovra Code…', now: true }, async (isHere) => {
+      const link = await plainAction(client, threadId, codeTasksApi.desk.sessionForFile, { threadId, path });
+      if (!sessionLinkOf(link)) throw new Error('Invalid session link');
+      if (!isHere()) return;
+      await links
+        .open(link)
+        .catch(() => showAlert('Open Dovra Code on your computer', 'This phone can’t open Dovra Code links.'));
+    });
   } catch (error) {
-    showAlert('Couldn’t open Dovra Code', describeConvexError(error));
+    tellFailure('Couldn’t open Dovra Code', error);
   }
 }

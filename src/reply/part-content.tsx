@@ -16,6 +16,8 @@ import { StepRun } from './steps/step-run';
 export interface PartContentProps {
   item: RenderItem;
   messageId: string;
+  /** Names this edition of the reply. */
+  edition: string;
   /** Null in a chat that has no thread yet. */
   threadId: string | null;
   /** The reply is arriving. */
@@ -38,7 +40,7 @@ export interface PartContentProps {
 
 /** Draws a part of a reply by its type. */
 export function PartContent({ item, ...rest }: PartContentProps) {
-  const { messageId, threadId, live, arriving, growing, cutOff, fresh, pace, files, phases, status } = rest;
+  const { messageId, edition, threadId, live, arriving, growing, cutOff, fresh, pace, files, phases, status } = rest;
   switch (item.type) {
     case 'text':
       return (
@@ -61,18 +63,18 @@ export function PartContent({ item, ...rest }: PartContentProps) {
       return <PhaseCard phase={item.phase} {...{ messageId, threadId, live, arriving, phases, status }} />;
     case 'ui': {
       const { source, start, closed } = item;
-      return <UiBlock {...{ threadId, messageId, source, start, closed, live }} settled={!live} />;
+      return <UiBlock {...{ threadId, messageId, edition, source, start, closed, live }} settled={!live} />;
     }
     case 'diagram':
       return <DiagramCard source={item.source} closed={item.closed} live={growing} />;
     case 'media':
       return <LinkedMediaView media={item.media} />;
     case 'field':
-      return <FieldAt messageId={messageId} place={item.index} />;
+      return <FieldAt edition={edition} place={item.index} />;
   }
 }
 
-function FieldAt({ messageId, place }: { messageId: string; place: number }) {
-  const field = useMessageFields(messageId)?.get(place);
+function FieldAt({ edition, place }: { edition: string; place: number }) {
+  const field = useMessageFields(edition)?.get(place);
   return field ? <SecureField field={field} /> : null;
 }

@@ -8,11 +8,10 @@ import { OPEN_CARD_MAX_WIDTH } from '@/controls/open-card';
 import { PillButton } from '@/controls/pill-button';
 import { PROJECT_GLYPH } from '@/controls/project-glyph';
 import { Surface } from '@/controls/surface';
-import { describeConvexError } from '@/foundation/backend/errors';
 import { Icon } from '@/foundation/icon';
+import { tellFailure } from '@/foundation/tell-failure';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import type { PhaseOf } from '@/message/phases';
-import { showAlert } from '@/platform/alert';
 import { projectsApi } from '@/thread-data/projects';
 
 const ANSWERS = {
@@ -44,7 +43,7 @@ export function ProjectSuggestion({ phase, messageId, live }: Props) {
     try {
       await client.mutation(send, { messageId, call });
     } catch (error) {
-      showAlert(failure, describeConvexError(error));
+      tellFailure(failure, error);
     }
     setUnderway(null);
   };

@@ -20,6 +20,8 @@ import { foldWork } from './worked-fold';
 
 interface Props {
   messageId: string;
+  /** Names this edition of the reply. */
+  edition?: string;
   /** Null in a chat that has no thread yet. */
   threadId: string | null;
   /** The text and the steps shown so far. */
@@ -40,9 +42,9 @@ export const ReplyBody = memo(function ReplyBody(props: Props) {
   return <Body key={roundOf(props)} {...props} />;
 });
 
-function Body({ messageId, threadId, content, phases, live, writing, pace, status, durationMs }: Props) {
+function Body({ messageId, edition = messageId, threadId, content, phases, live, writing, pace, status, durationMs }: Props) {
   const isPastEdit = usePastEdits(messageId);
-  const fields = useMessageFields(messageId);
+  const fields = useMessageFields(edition);
   const fieldAt = (own: number) => {
     const field = fields?.get(own);
     return field ? (field.outcome === 'open' ? 'open' : 'closed') : null;
@@ -72,6 +74,7 @@ function Body({ messageId, threadId, content, phases, live, writing, pace, statu
             gap={gap}
             folded={folded}
             messageId={messageId}
+            edition={edition}
             threadId={threadId}
             live={live}
             arriving={arrivals[index]?.arriving ?? false}

@@ -50,6 +50,12 @@ it.each<[(keyof typeof events)[], Field['outcome'], Field['claim']?]>([
   expect(last(fields)).toBe(fields);
 });
 
+it('goes along when its reply gets its real id', () => {
+  const sent = claimField(followThread(NO_FIELDS, { reply: { id: 'local', phases: [] }, ask: ask('one') }), 'one', 'entered');
+  const fields = followThread(sent, { reply, ask: ask('one') });
+  expect([fields.get('local')?.size, fields.get('reply')]).toEqual([0, new Map([[1, { ask: ask('one'), outcome: 'open', claim: 'entered' }]])]);
+});
+
 it('stands in for the last step that waits, or behind everything', () => {
   expect(placeOf(phases)).toBe(1);
   expect(placeOf([step(false)])).toBe(1);

@@ -14,7 +14,7 @@ export interface Field {
 }
 
 /**
- * Fields by message and by place. A place is the position of the phase that the field stands before, or the number of
+ * Fields by the edition of a reply and by place. A place is the position of the phase that the field stands before, or the number of
  * phases when it stands behind them all. No map is ever changed: an operation gives the same one when nothing changes.
  */
 export type FieldMap = ReadonlyMap<string, ReadonlyMap<number, Field>>;
@@ -46,9 +46,22 @@ function find(fields: FieldMap, askId: string): Found | undefined {
 const put = (fields: FieldMap, { messageId, place, field }: Found): FieldMap =>
   new Map(fields).set(messageId, new Map(fields.get(messageId)).set(place, field));
 
-/** Opens a field for an ask, unless it has one somewhere. */
-export const placeField = (fields: FieldMap, messageId: string, place: number, ask: SecureAsk): FieldMap =>
-  find(fields, ask.id) ? fields : put(fields, { messageId, place, field: { ask, outcome: 'open' } });
+function without(fields: FieldMap, { messageId, place }: Found): FieldMap {
+  const others = new Map(fields.get(messageId));
+  others.delete(place);
+  return new Map(fields).set(messageId, others);
+}
+
+/**
+ * Opens a field for an ask, unless it has one. An open one moves along when its reply, which stood under an id of the
+ * phone's own while it was being sent, gets its real one.
+ */
+export function placeField(fields: FieldMap, messageId: string, place: number, ask: SecureAsk): FieldMap {
+  const found = find(fields, ask.id);
+  if (!found) return put(fields, { messageId, place, field: { ask, outcome: 'open' } });
+  if (found.messageId === messageId || found.field.outcome !== 'open') return fields;
+  return put(without(fields, found), { messageId, place, field: found.field });
+}
 
 /** Notes what the person has just done, or takes it back. */
 export function claimField(fields: FieldMap, askId: string, claim?: Claim): FieldMap {
@@ -82,7 +95,7 @@ export function failField(fields: FieldMap, askId: string): FieldMap {
 
 /** What is known of a thread: undefined is not known, null is none. */
 export interface Known {
-  /** The reply that is being made. */
+  /** The reply that is being made, named by its edition. */
   reply?: { id: string; phases: readonly Phase[] } | null;
   /** The ask that waits. */
   ask?: SecureAsk | null;

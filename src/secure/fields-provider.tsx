@@ -1,8 +1,9 @@
 import { createContext, useContext, useLayoutEffect, useMemo, useState, type ReactNode } from 'react';
 
 import { createStore, useStorePart, type Store } from '@/foundation/store';
-import type { ChatMessage } from '@/message/message';
+import { editionOf, type ChatMessage } from '@/message/message';
 import { isTerminal } from '@/message/questions';
+import { lastWritten } from '@/message/written';
 
 import { claimField, failField, followThread, NO_FIELDS, type Claim, type Field, type FieldMap } from './field-map';
 import { usePendingAsk } from './use-secure-ask';
@@ -22,10 +23,10 @@ export const useSecureFields = () => useContext(SecureFieldsContext);
 
 const NOWHERE: Pick<Store<FieldMap>, 'get' | 'subscribe'> = createStore(NO_FIELDS);
 
-/** The fields of one message, by place. */
-export function useMessageFields(messageId: string): ReadonlyMap<number, Field> | undefined {
+/** The fields of one edition of a reply, by place. */
+export function useMessageFields(edition: string): ReadonlyMap<number, Field> | undefined {
   const fields = useSecureFields()?.fields ?? NOWHERE;
-  return useStorePart(fields, (all) => all.get(messageId));
+  return useStorePart(fields, (all) => all.get(edition));
 }
 
 interface Props {
@@ -43,7 +44,10 @@ export function SecureFieldsProvider({ threadId, messages, hasComputer, children
   const ask = usePendingAsk(threadId, hasComputer && Boolean(reply));
 
   // Before anything is painted: the step that the field stands for would show otherwise.
-  useLayoutEffect(() => fields.set((now) => followThread(now, { reply, ask })), [fields, reply, ask]);
+  useLayoutEffect(() => {
+    const written = reply && { id: editionOf(reply), phases: reply.phases };
+    fields.set((now) => followThread(now, { reply: written, ask }));
+  }, [fields, reply, ask]);
 
   const value = useMemo(
     () => ({
@@ -58,7 +62,7 @@ export function SecureFieldsProvider({ threadId, messages, hasComputer, children
 
 /** The reply that is being made; null when there is none, undefined while there are no messages to tell by. */
 function liveReplyOf(messages: readonly ChatMessage[]) {
-  const last = messages.at(-1);
+  const last = lastWritten(messages);
   if (!last) return undefined;
   return last.role === 'assistant' && !isTerminal(last.status) ? last : null;
 }

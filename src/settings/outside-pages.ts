@@ -1,12 +1,12 @@
 import { helpOrigin, webOrigin } from '@/foundation/build-settings';
-import { showAlert } from '@/platform/alert';
+import { tellFailure } from '@/foundation/tell-failure';
 import { openBrowserPage } from '@/platform/browser-session';
 
 export const SUPPORT_URL = `${helpOrigin}/support`;
 
 const open = (url: string, controlsColor: string, failed: string) =>
   void openBrowserPage(url, { controlsColor, dismissButton: 'done' }).catch(() =>
-    showAlert(failed, 'Something went wrong. Try again in a moment.'),
+    tellFailure(failed, 'Something went wrong. Try again in a moment.'),
   );
 
 /** The colour is that of the browser's own buttons. */

@@ -8,6 +8,7 @@ import { leaveAccount } from '@/auth/leave-account';
 import { caution, fail } from '@/foundation/haptics';
 import { showAlert } from '@/platform/alert';
 import { forgetPushToken, registerPushToken } from '@/push/push-token';
+import { outbox } from '@/thread-data/outbox';
 
 /** The one way out of an account: `confirm` asks first, and `busy` is true while the phone leaves. */
 export function useSignOut() {
@@ -17,8 +18,7 @@ export function useSignOut() {
 
   const signOut = async () => {
     setBusy(true);
-    await forgetPushToken(client);
-    await forgetActivity(client);
+    await Promise.all([forgetPushToken(client), forgetActivity(client)]);
     try {
       await leaveAccount(kit);
     } catch (error) {
@@ -33,11 +33,18 @@ export function useSignOut() {
 
   const confirm = () => {
     caution();
-    showAlert('Sign out of Korvu?', undefined, [
+    showAlert('Sign out of Korvu?', wordsOfUnsent(), [
       { text: 'Cancel', style: 'cancel' },
       { text: 'Sign out', style: 'destructive', onPress: () => void signOut() },
     ]);
   };
 
   return { busy, confirm };
+}
+
+function wordsOfUnsent(): string | undefined {
+  const unsent = outbox.get().filter(({ takenBack }) => !takenBack);
+  if (unsent.length === 0) return undefined;
+  const fate = unsent.every(({ path }) => path !== null) ? 'waits here until you sign in again' : 'will be lost';
+  return `Something you wrote hasn't been sent yet, and ${fate}.`;
 }

@@ -1,7 +1,6 @@
-import { caution, fail } from '@/foundation/haptics';
+import { agreesTo } from '@/controls/agrees-to';
 import { useSteadyCallback } from '@/platform/steady-callback';
-import { failureMessage, TRY_AGAIN } from '@/kit/pages/failure-words';
-import { showAlert } from '@/platform/alert';
+import { alertFailure, TRY_AGAIN } from '@/kit/pages/failure-words';
 
 import type { InstalledActions, ItemRef } from './installed-actions';
 import type { InstalledItem } from './installed-items';
@@ -24,21 +23,12 @@ function removalNote({ kind, oneOfSeveral }: Removable): string {
   }
 }
 
-/** Removes an item once the person has said so. `first` runs before, such as leaving the item's own page. */
-export function useAskRemove({ remove }: InstalledActions): (item: Removable, first?: () => void) => void {
-  return useSteadyCallback((item, first) => {
+/** Removes an item once the person has said so. `gone` is called as soon as it is being removed, such as to leave its page. */
+export function useAskRemove({ remove }: InstalledActions): (item: Removable, gone?: () => void) => void {
+  return useSteadyCallback(async (item, gone) => {
     const { name, account, oneOfSeveral } = item;
-    const removeNow = () => {
-      first?.();
-      remove(item).catch((error: unknown) => {
-        fail();
-        showAlert(`Couldn't remove ${name}`, failureMessage(error, TRY_AGAIN));
-      });
-    };
-    caution();
-    showAlert(oneOfSeveral && account ? `Remove ${account} from ${name}?` : `Remove ${name}?`, removalNote(item), [
-      { text: 'Cancel', style: 'cancel' },
-      { text: 'Remove', style: 'destructive', onPress: removeNow },
-    ]);
+    const title = oneOfSeveral && account ? `Remove ${account} from ${name}?` : `Remove ${name}?`;
+    if (!(await agreesTo('Remove', title, removalNote(item)))) return;
+    remove(item, gone).catch((error: unknown) => alertFailure(`Couldn't remove ${name}`, error, TRY_AGAIN));
   });
 }

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 
+import { placeNow } from '@/app-state/place';
 import { ask } from '@/billing/shop/dialogs';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { succeed } from '@/foundation/haptics';
@@ -16,6 +17,8 @@ interface SignIn {
   url?: string;
   /** It was seen to succeed. */
   isFinished: boolean;
+  /** Whether the person is still where they asked for it. */
+  isHere: () => boolean;
 }
 
 export const SIGN_IN_NOT_STARTED = "Couldn't start the sign-in. Try again.";
@@ -25,16 +28,17 @@ const pending = createStore<SignIn | null>(null);
 forgetOnSignOut('sign-ins at other services', () => pending.set(null));
 
 /**
- * Opens the page of a sign-in. That it ends says nothing about how: what it was for has to show that. `onFailure` hears of a
+ * Opens the page of a sign-in, unless the person has gone on before it is known. That it ends says nothing about how: what it was for has to show that. `onFailure` hears of a
  * page that couldn't be had or opened.
  */
 export function startSignIn(key: string, getUrl: () => Promise<string>, onFailure: (error: unknown) => void): void {
   const current = pending.get();
   if (current?.key === key) {
     if (current.url) raiseSignInPage();
+    else current.isHere = placeNow();
     return;
   }
-  const signIn: SignIn = { key, isFinished: false };
+  const signIn: SignIn = { key, isFinished: false, isHere: placeNow() };
   pending.set(signIn);
   void run(signIn, getUrl, onFailure);
 }
@@ -43,7 +47,7 @@ async function run(signIn: SignIn, getUrl: () => Promise<string>, onFailure: (er
   const isCurrent = () => pending.get() === signIn;
   try {
     const url = await getUrl();
-    if (!isCurrent() || signIn.isFinished) return;
+    if (!isCurrent() || signIn.isFinished || !signIn.isHere()) return;
     if (!isSecurePage(url)) throw new Error(SIGN_IN_NOT_STARTED);
     signIn.url = url;
     await show(url, isCurrent);

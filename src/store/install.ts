@@ -1,14 +1,16 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { onePress } from '@/app-state/one-press';
+import { isCutOff } from '@/foundation/backend/errors';
 import { forgetOnSignOut } from '@/foundation/forget-user';
-import { fail, succeed } from '@/foundation/haptics';
+import { succeed } from '@/foundation/haptics';
 import { createStore, useStore } from '@/foundation/store';
 
-import { startSignIn } from './browser-sign-in';
-import type { AppEntry, StoreEntry } from './entries';
+import { SIGN_IN_NOT_STARTED, startSignIn } from './browser-sign-in';
+import { toEntries, type AppEntry, type StoreEntry } from './entries';
 import { storeApi, type Secret } from './store-api';
 
-type Client = Pick<ConvexReactClient, 'action'>;
+type Client = Pick<ConvexReactClient, 'action' | 'query' | 'connectionState'>;
 
 const NONE: ReadonlySet<string> = new Set();
 
@@ -27,22 +29,36 @@ interface SignInTarget {
   hosted: boolean;
 }
 
-/** Where one signs in to a server. */
-export async function serverSignInUrl(client: Client, { id, hosted }: SignInTarget): Promise<string> {
+/** Asks for the page of a sign-in, which nobody wants to see later on. */
+const pageNow = (client: Client, name: string, ask: () => Promise<string>): Promise<string> =>
+  onePress(client, { name: `sign in to ${name}`, now: true }, () =>
+    ask().catch((error: unknown) => {
+      // Nothing has happened yet that one would have to check.
+      throw isCutOff(error) ? new Error(SIGN_IN_NOT_STARTED) : error;
+    }),
+  );
+
+async function askForPage(client: Client, { id, hosted }: SignInTarget): Promise<string> {
   if (hosted) return (await client.action(storeApi.startHostedSignIn, { id })).redirectUrl;
   return (await client.action(storeApi.startOAuth, { id })).authorizationUrl;
 }
 
-/** Installs one more account of an app, and says where one signs in to it. */
-export async function anotherSignInUrl(client: Client, listingId: string, hosted: boolean): Promise<string> {
-  const { serverId } = await client.action(storeApi.installApp, { id: listingId, another: true });
-  return serverSignInUrl(client, { id: serverId, hosted });
-}
+/** Where one signs in to a server. */
+export const serverSignInUrl = (client: Client, target: SignInTarget): Promise<string> =>
+  pageNow(client, target.id, () => askForPage(client, target));
 
-async function appSignInUrl(client: Client, { listingId, installedId, hosted }: AppEntry): Promise<string> {
-  const id = installedId ?? (await client.action(storeApi.installApp, { id: listingId })).serverId;
-  return serverSignInUrl(client, { id, hosted });
-}
+/** Installs one more account of an app, and says where one signs in to it. */
+export const anotherSignInUrl = (client: Client, listingId: string, hosted: boolean): Promise<string> =>
+  pageNow(client, `another ${listingId}`, async () => {
+    const { serverId } = await client.action(storeApi.installApp, { id: listingId, another: true });
+    return askForPage(client, { id: serverId, hosted });
+  });
+
+const appSignInUrl = (client: Client, { listingId, installedId, hosted }: AppEntry): Promise<string> =>
+  pageNow(client, listingId, async () => {
+    const id = installedId ?? (await client.action(storeApi.installApp, { id: listingId })).serverId;
+    return askForPage(client, { id, hosted });
+  });
 
 interface Outcome {
   /** The backend has taken it. A sign-in in the browser doesn't tell. */
@@ -62,17 +78,15 @@ export function startInstall(
   if (entry.kind === 'app' && entry.auth === 'oauth') {
     const getUrl = () =>
       another ? anotherSignInUrl(client, entry.listingId, entry.hosted) : appSignInUrl(client, entry);
-    startSignIn(key, getUrl, (error) => {
-      fail();
-      onFailure(error, true);
-    });
+    startSignIn(key, getUrl, (error) => onFailure(error, true));
     return;
   }
   if (requests.get().has(key)) return;
   requests.set(new Set([...requests.get(), key]));
   // Whoever has signed out since then hears no more of it.
   const isWanted = () => requests.get().has(key);
-  send(client, entry, secrets, another)
+  const look = async () => (await isInstalled(client, entry, another)) || undefined;
+  onePress(client, { name: `install ${key}`, now: true, look }, () => send(client, entry, secrets, another))
     .then(
       () => {
         if (!isWanted()) return;
@@ -80,9 +94,7 @@ export function startInstall(
         onSent();
       },
       (error: unknown) => {
-        if (!isWanted()) return;
-        fail();
-        onFailure(error, false);
+        if (isWanted()) onFailure(error, false);
       },
     )
     .finally(() => requests.set(new Set([...requests.get()].filter((other) => other !== key))));
@@ -96,3 +108,12 @@ const send = (client: Client, entry: StoreEntry, secrets: readonly Secret[] | un
         ...(secrets && { secrets }),
         ...(another && { another }),
       });
+
+/** Whether the store has taken the entry by now, or one more account of it than before. An app may still have to connect. */
+async function isInstalled(client: Client, entry: StoreEntry, another: boolean): Promise<boolean> {
+  const [apps, skills] = await Promise.all([client.query(storeApi.listApps, {}), client.query(storeApi.listSkills, {})]);
+  const now = toEntries(apps, skills).find(({ id }) => id === entry.id);
+  if (now?.kind !== 'app' || entry.kind !== 'app') return now?.installed === true;
+  if (another) return now.accountCount > entry.accountCount;
+  return now.installed || (entry.installedId === null && now.installedId !== null);
+}

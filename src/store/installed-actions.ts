@@ -3,6 +3,7 @@ import type { OptimisticLocalStore } from 'convex/browser';
 import type { FunctionReference } from 'convex/server';
 import { useMemo } from 'react';
 
+import { onePress } from '@/app-state/one-press';
 import { record } from '@/foundation/readers';
 
 import { installedApi } from './installed-api';
@@ -51,7 +52,8 @@ function remove(client: ConvexReactClient, { kind, id }: ItemRef): Promise<unkno
 
 export interface InstalledActions {
   setEnabled: (item: ItemRef, enabled: boolean) => Promise<unknown>;
-  remove: (item: ItemRef) => Promise<unknown>;
+  /** `gone` is called as soon as the lists let go of it. */
+  remove: (item: ItemRef, gone?: () => void) => Promise<unknown>;
 }
 
 /** Switches and removes what is installed. It shows at once, and goes back when the backend refuses. */
@@ -60,7 +62,11 @@ export function useInstalledActions(): InstalledActions {
   return useMemo(
     () => ({
       setEnabled: (item, enabled) => setEnabled(client, item, enabled),
-      remove: (item) => remove(client, item),
+      remove: (item, gone) =>
+        onePress(client, { name: `remove ${item.id}`, now: true }, () => {
+          gone?.();
+          return remove(client, item);
+        }),
     }),
     [client],
   );

@@ -5,7 +5,7 @@ import type { AppEntry } from './entries';
 import { WAITS_MS } from './use-briefly';
 import { useEntryInstall } from './use-entry-install';
 
-const client = vi.hoisted(() => ({ action: vi.fn() }));
+const client = vi.hoisted(() => ({ action: vi.fn(), query: vi.fn(), connectionState: () => ({ isWebSocketConnected: true }) }));
 vi.mock('convex/react', () => ({ useConvex: () => client }));
 vi.mock('@/billing/use-billing', () => ({ usePaidPlan: () => true }));
 
@@ -85,4 +85,22 @@ it('tells a refusal for want of a plan from other failures', async () => {
   act(() => page.now().install(SECRETS));
   await pass(1);
   expect(page.now()).toMatchObject({ standing: 'needs-plan', error: null });
+});
+
+it('looks into the store before it says that nothing was installed', async () => {
+  const page = open({ ...APP, auth: 'none' });
+  const cut = new Error('Connection lost while action was in flight');
+  const row = { id: 'anvil', name: 'Anvil' };
+  client.query.mockResolvedValue([{ ...row, installedServerId: 's' }]);
+  client.action.mockRejectedValueOnce(cut);
+  act(() => page.now().install());
+  await pass(1);
+  expect(page.now().error).toBeNull();
+
+  await pass(WAITS_MS);
+  client.query.mockResolvedValue([row]);
+  client.action.mockRejectedValueOnce(cut);
+  act(() => page.now().install());
+  await pass(1);
+  expect(page.now().error).toBe('The connection dropped. Check whether that went through.');
 });

@@ -2,6 +2,7 @@ import { useConvex } from 'convex/react';
 import { useState } from 'react';
 
 import { usePaidPlan } from '@/billing/use-billing';
+import { fail } from '@/foundation/haptics';
 import { failureMessage, isPlanRefusal } from '@/kit/pages/failure-words';
 
 import { SIGN_IN_NOT_STARTED, usePendingSignIn, useSignInWatch } from './browser-sign-in';
@@ -54,6 +55,7 @@ export function useEntryInstall(entry: StoreEntry) {
   const canAddAccount = installed && app?.multiAccount === true;
 
   const onFailure = (failure: unknown, duringSignIn: boolean) => {
+    fail();
     if (isPlanRefusal(failure)) setRefused(true);
     // An installed app has no standing that could tell of the plan.
     if (!isPlanRefusal(failure) || installed) setError(failureMessage(failure, duringSignIn ? SIGN_IN_NOT_STARTED : NOT_INSTALLED));

@@ -1,4 +1,5 @@
 import type { AssistantMessage, UserMessage } from '@/message/message';
+import { isWritten } from '@/message/written';
 
 import type { DrawnRow } from './merge-rows';
 
@@ -10,4 +11,4 @@ export const isFromUser = (row: DrawnRow): row is UserRow => row.message.role ==
 
 /** The latest reply that was written, not said in a call. */
 export const lastReplyRow = (rows: readonly DrawnRow[]) =>
-  rows.findLast((row): row is AssistantRow => isReply(row) && row.message.voice !== true);
+  rows.findLast((row): row is AssistantRow => isReply(row) && isWritten(row.message));

@@ -6,10 +6,10 @@ import type { Phase } from '@/message/phases';
 import { createLookWatcher } from './live-look-changes';
 import type { DrawnRow } from './merge-rows';
 
-const reply = (id: string, status: string, phases: Phase[]): DrawnRow => ({
+const reply = (id: string, status: string, phases: Phase[], edition = `${id}@1`): DrawnRow => ({
   key: id,
   streamId: null,
-  message: { id, role: 'assistant', content: '', createdAt: 0, status, phases },
+  message: { id, edition, role: 'assistant', content: '', createdAt: 0, status, phases },
 });
 
 const cherry: Phase = { kind: 'theme', look: { accent: 'cherry' } };
@@ -26,4 +26,15 @@ test('a look is applied once, and only of a reply that was seen live', () => {
   watch([reply('old', 'complete', [cherry]), reply('new', 'streaming', [refused, cherry])]);
   watch([reply('new', 'complete', [refused, cherry, painted])]);
   expect(applied).toEqual([{ accent: 'cherry' }, { background: { kind: 'image', storageId: 's', url: 'https://a/b' } }]);
+});
+
+test('a reply that is written anew sets its own look', () => {
+  const applied: ThemeLook[] = [];
+  const watch = createLookWatcher((look) => applied.push(look));
+  const aurora: Phase = { kind: 'theme', look: { accent: 'aurora' } };
+
+  watch([reply('a', 'streaming', [cherry])]);
+  watch([reply('a', 'complete', [cherry])]);
+  watch([reply('a', 'streaming', [aurora], 'a@2')]);
+  expect(applied).toEqual([{ accent: 'cherry' }, { accent: 'aurora' }]);
 });

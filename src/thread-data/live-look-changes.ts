@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 
 import { applyThemeLook, type ThemeLook } from '@/foundation/look/account-look';
-import { isLiveRow, type AssistantMessage } from '@/message/message';
+import { editionOf, isLiveRow, type AssistantMessage } from '@/message/message';
 import type { Phase } from '@/message/phases';
 
 import type { DrawnRow } from './merge-rows';
@@ -17,18 +17,18 @@ function lookOf(phase: Phase): ThemeLook | undefined {
 
 /** Applies each look once, and only of replies that were seen while they were written: old ones change nothing. */
 export function createLookWatcher(apply: (look: ThemeLook) => void) {
-  /** By message id, the steps whose look was applied. */
+  /** By the edition of a reply, the steps whose look was applied. */
   let watched: ReadonlyMap<string, Set<number>> = new Map();
 
   return (rows: readonly DrawnRow[]) => {
     const replies = rows
       .map(({ message }) => message)
       .filter((message): message is AssistantMessage => message.role === 'assistant')
-      .filter((message) => isLiveRow(message) || watched.has(message.id));
-    watched = new Map(replies.map(({ id }) => [id, watched.get(id) ?? new Set()]));
-    for (const { id, phases } of replies) {
-      phases.forEach((phase, index) => {
-        const applied = watched.get(id);
+      .filter((message) => isLiveRow(message) || watched.has(editionOf(message)));
+    watched = new Map(replies.map((reply) => [editionOf(reply), watched.get(editionOf(reply)) ?? new Set()]));
+    for (const reply of replies) {
+      const applied = watched.get(editionOf(reply));
+      reply.phases.forEach((phase, index) => {
         const look = lookOf(phase);
         if (!look || !applied || applied.has(index)) return;
         applied.add(index);

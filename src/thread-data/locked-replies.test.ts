@@ -9,6 +9,7 @@ import { holdKey } from '@/locked/thread-keys';
 import { removeLock } from '@/locked/unlock';
 import type { ServerRow } from '@/message/server-row';
 import { showAlert } from '@/platform/alert';
+import { cacheFiles } from '@/platform/files';
 import { randomBytes } from '@/platform/random-bytes';
 
 import { startTestBackend } from '../../service/backend/testing';
@@ -21,6 +22,7 @@ import {
   stopLockedReply,
   writesLockedReply,
 } from './locked-replies';
+import { endLeftReplies } from './locked-writing';
 import { plainMutation } from './plain-calls';
 import { noteShownText } from './shown-text';
 
@@ -124,6 +126,30 @@ it.each<[string, Piece[], object]>([
   const [address, { body }] = streamingFetch.mock.lastCall as [string, { body: string }];
   expect(address).toMatch(/\/locked-stream$/);
   expect(JSON.parse(body).messages.map(({ content }: { content: string }) => content)).toEqual(['echo plain', 'plain', 'Tell me']);
+});
+
+it('ends what a former run was writing, and neither what this one writes nor what is whole by now', async () => {
+  const next = async () => {
+    vi.resetModules();
+    return import('./locked-writing');
+  };
+  const status = (id: string) => rows().find((row) => row.id === id)?.status;
+  streams(said('The tow'), 'wait');
+  const { assistantId } = await send();
+  endLeftReplies(client, 'ana');
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(status(assistantId)).toBe('thinking');
+
+  (await next()).endLeftReplies(client, 'ana');
+  await vi.waitFor(() => expect(last()).toEqual({ status: 'error', text: 'This reply did not complete.' }));
+
+  streams(said('Whole.'), DONE);
+  await retryLockedReply(client, threadId, assistantId);
+  await over();
+  cacheFiles.write(`locked-writing-v1/ana/${assistantId}`, threadId);
+  (await next()).endLeftReplies(client, 'ana');
+  await vi.waitFor(() => expect(cacheFiles.list('locked-writing-v1/ana')).toEqual([]));
+  expect(last().text).toBe('Whole.');
 });
 
 it('gives up on a model that has fallen silent', async () => {

@@ -1,10 +1,9 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import { describeConvexError } from '@/foundation/backend/errors';
 import { inTime } from '@/foundation/backend/in-time';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { beginningOf } from '@/foundation/beginning-of';
-import { fail } from '@/foundation/haptics';
+import { tellFailure } from '@/foundation/tell-failure';
 import { lockedApi } from '@/locked/locked-api';
 import { chooseLockedModel, readLockedModelPolicy, WANTED_MODEL } from '@/locked/locked-models';
 import { openRows } from '@/locked/locked-rows';
@@ -21,12 +20,12 @@ import { readKey } from '@/locked/thread-keys';
 import { dropTurns, underWay, unstored, type UnderWay } from '@/locked/turns-under-way';
 import { isLiveRow } from '@/message/message';
 import type { ServerRow } from '@/message/server-row';
-import { showAlert } from '@/platform/alert';
 import { randomBytes } from '@/platform/random-bytes';
 
 import { cachedRows } from './cached-rows';
 import type { SentTurn } from './chat-book';
 import { drive, finish, LockedSendError, startTurn, store, writeAndStore } from './locked-writing';
+import { NO_NEW_REPLY } from './message-edit';
 import { changeRow } from './optimistic-rows';
 import { shownTextOf } from './shown-text';
 
@@ -116,7 +115,8 @@ export async function editLockedMessage(
       },
     );
     if (!reply || !model) return true;
-    await writeAgain(client, threadId, reply, model, [...rows.slice(0, place), { ...message, content: text }], key);
+    const earlier = [...rows.slice(0, place), { ...message, content: text }];
+    await writeAgain(client, threadId, reply, model, earlier, key).catch((error: unknown) => say(NO_NEW_REPLY, error));
     return true;
   } catch (error) {
     say("Couldn't save your edit", error);
@@ -193,8 +193,7 @@ function titleFromPrompt(prompt: string): string {
 }
 
 function say(title: string, error: unknown): void {
-  fail();
-  showAlert(title, error instanceof LockedSendError ? error.message : describeConvexError(error));
+  tellFailure(title, error instanceof LockedSendError ? error.message : error);
 }
 
 /** Comes true once the backend has emptied the reply. Its place is taken at once, so that a stop finds it. */

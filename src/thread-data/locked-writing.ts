@@ -4,19 +4,22 @@ import { isRefusal } from '@/auth/is-refusal';
 import { sessionToken } from '@/auth/session-token';
 import { api } from '@/foundation/backend/api';
 import { inTime } from '@/foundation/backend/in-time';
-import { fail } from '@/foundation/haptics';
+import { threadApi } from '@/foundation/backend/thread-api';
 import { compact } from '@/foundation/readers';
+import { tellFailure } from '@/foundation/tell-failure';
 import { noteLockGone } from '@/locked/gone-locks';
 import { lockedApi } from '@/locked/locked-api';
 import { clearLockedTurn, NO_SERVER, NOT_WRITTEN, runLockedTurn, type WireMessage } from '@/locked/locked-turns';
 import { seal, sealText } from '@/locked/sealed-text';
 import { isThreadOpen } from '@/locked/thread-keys';
 import { underWay, unstored, type Finished, type UnderWay } from '@/locked/turns-under-way';
-import { showAlert } from '@/platform/alert';
+import { isLiveRow } from '@/message/message';
+import type { ServerRow } from '@/message/server-row';
 import { randomBytes } from '@/platform/random-bytes';
 
 import { changeRow } from './optimistic-rows';
 import { plainMutation } from './plain-calls';
+import { endLeftWriting, noteWriting, noteWritten } from './writing-notes';
 
 /** Has the replies of locked threads written, and stores them in sealed form. */
 
@@ -52,8 +55,11 @@ export function startTurn({ threadId, assistantId }: Reply, work: (turn: UnderWa
   const former = underWay.get(assistantId);
   const turn: UnderWay = { threadId, aborter: new AbortController(), over: Promise.resolve(), former };
   underWay.set(assistantId, turn);
+  noteWriting(threadId, assistantId);
   turn.over = work(turn).finally(() => {
-    if (underWay.get(assistantId) === turn) underWay.delete(assistantId);
+    if (underWay.get(assistantId) !== turn) return;
+    underWay.delete(assistantId);
+    if (!unstored.has(assistantId)) noteWritten(assistantId);
   });
 }
 
@@ -100,12 +106,11 @@ export async function store(
   try {
     await finish(client, reply, finished, key).catch((error: unknown) => storeUnlocked(client, reply, finished, error));
   } catch (error) {
-    if (!turn.dropped && !/not found/i.test(String(error))) {
+    if (!turn.dropped && !isGone(error)) {
       console.warn("Couldn't store a locked thread's reply.", error);
       unstored.set(assistantId, { finished, key });
       if (turn.stopped) return;
-      fail();
-      showAlert("Couldn't save this reply", 'Try it again.');
+      tellFailure("Couldn't save this reply", 'Try it again.');
       return;
     }
   }
@@ -124,6 +129,24 @@ async function storeUnlocked(client: ConvexReactClient, { threadId, assistantId 
     status: 'stopped',
   });
 }
+
+/** Replies that a former run of the app was writing read as cut off, on every device, and can be tried again. */
+export function endLeftReplies(client: ConvexReactClient, owner: string): void {
+  endLeftWriting(owner, async (threadId, assistantId) => {
+    const reply = { threadId, assistantId };
+    const cutOff: Finished = { text: '', status: 'error', errorMessage: CUT_OFF };
+    try {
+      const rows = (await client.query(threadApi.messages.listForThread, { threadId })) as readonly ServerRow[];
+      // Another device may have had it written anew.
+      if (!rows.some((row) => row.id === assistantId && isLiveRow(row))) return;
+      await finish(client, reply, cutOff).catch((error: unknown) => storeUnlocked(client, reply, cutOff, error));
+    } catch (error) {
+      if (!isGone(error)) throw error;
+    }
+  });
+}
+
+const isGone = (error: unknown) => /not found/i.test(String(error));
 
 export function finish(
   client: ConvexReactClient,

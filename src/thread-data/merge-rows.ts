@@ -4,6 +4,7 @@ import { withAnswers, type Answer } from '@/message/questions';
 import type { ServerRow } from '@/message/server-row';
 
 import type { ChatBook, PendingSend } from './chat-book';
+import { editionIn, nextEdition } from './editions';
 import { heldBack, keyOf } from './row-handover';
 
 /** A message as it stands in the transcript. */
@@ -64,7 +65,9 @@ export function mergeRows(
       rows.push(known.row);
       byKey.set(key, { row: known.row, server: from });
     } else {
-      draw({ key, message: toChatMessage(from, { paints, previewOf }), streamId: from.streamId ?? null }, from);
+      const message = toChatMessage(from, { paints, previewOf });
+      if (message.role === 'assistant') message.edition = noteEdition(book, from);
+      draw({ key, message, streamId: from.streamId ?? null }, from);
     }
   }
 
@@ -92,6 +95,12 @@ export function mergeRows(
     byKey,
   };
   return book.drawn;
+}
+
+function noteEdition({ editions }: ChatBook, row: ServerRow): string {
+  const edition = nextEdition(editions.get(row.id), row);
+  editions.set(row.id, edition);
+  return edition.name;
 }
 
 function reconcileRow(former: DrawnRow | undefined, next: DrawnRow): DrawnRow {
@@ -125,6 +134,7 @@ function standInReply({ replyLocalId, sent, stopped, state }: PendingSend, time:
       role: 'assistant',
       content: '',
       createdAt: time,
+      ...(sent && { edition: editionIn(sent.assistantId, sent.streamId) }),
       status: stopped ? 'stopped' : 'thinking',
       phases: [],
     },

@@ -3,12 +3,12 @@ import type { ConvexReactClient } from 'convex/react';
 import { api } from '@/foundation/backend/api';
 import type { OutgoingMessage, SentAttachment } from '@/foundation/backend/message-parts';
 import { compact } from '@/foundation/readers';
+import { tellFailure } from '@/foundation/tell-failure';
 import { mentionsToWire } from '@/message/mentions';
 
 import type { SentTurn } from './chat-book';
 import { plainMutation } from './plain-calls';
 import { refusesField, withSendOptions, type SendOptions } from './send-options';
-import { tellFailure } from './tell-failure';
 import { noteSendInList } from './thread-list-update';
 
 /** The chat that a message is sent in. */

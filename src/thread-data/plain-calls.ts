@@ -1,6 +1,8 @@
 import type { ConvexReactClient, MutationOptions } from 'convex/react';
 import type { FunctionReference } from 'convex/server';
 
+import { hurryValues } from '@/app-state/hurry-values';
+
 import { findOutLocked, knownLocked } from './kept-threads';
 
 /** The words of a locked thread leave the phone only sealed. */
@@ -20,6 +22,7 @@ type Action = FunctionReference<'action'>;
  * them. It refuses locked threads, and first finds out about one that this phone knows nothing of.
  */
 function throughGate<T>(client: ConvexReactClient, threadId: string | null, call: () => Promise<T>): Promise<T> {
+  hurryValues();
   const locked = threadId === null ? false : knownLocked(client, threadId);
   if (locked === false) return call();
   if (locked === true || threadId === null) return Promise.reject(new LockedThreadError());

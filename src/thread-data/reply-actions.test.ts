@@ -74,6 +74,17 @@ it('shows an edit at once, and the old words again by the time it tells of a fai
   expect(titles()).toEqual(["Couldn't save your edit"]);
 });
 
+it('counts an edit as saved when only the new reply failed, and says so', async () => {
+  const { threadId, userMessageId } = await send('echo one');
+  const { texts, actions, ended } = open(threadId);
+  await ended();
+  const call = 'messages.prepareAssistantRetryFromUser';
+  service.backend.switches.setTrap({ kind: 'fail', call, words: 'No room' });
+  expect(await actions.edit(userMessageId, 'echo two')).toBe(true);
+  expect(texts()).toEqual(['echo two', 'one']);
+  expect(titles()).toEqual(["Couldn't write a new reply"]);
+});
+
 it('writes a reply again where the backend can’t let it go on', async () => {
   const { threadId, assistantId, streamId } = await send('show error');
   const { rows, actions } = open(threadId);

@@ -1,21 +1,23 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { onePress } from '@/app-state/one-press';
 import { threadHost } from '@/app-state/thread-host';
 import { agreesTo } from '@/controls/agrees-to';
 import { isMissingFunction } from '@/foundation/backend/errors';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { record } from '@/foundation/readers';
+import { tellFailure } from '@/foundation/tell-failure';
 import { serializeAnswers, type Answer, type Question } from '@/message/questions';
 import type { ServerRow } from '@/message/server-row';
 
 import { isLocalId } from './chat-book';
 import { isLockedThread } from './kept-threads';
 import { editLockedMessage, retryLockedReply } from './locked-replies';
+import { editMessage } from './message-edit';
 import { changeRow, changeRows } from './optimistic-rows';
 import { plainMutation } from './plain-calls';
 import { stopLiveReply, stopPaint, type PaintUnderWay } from './stop-reply';
-import { tellFailure } from './tell-failure';
 
 /** What can be done with the messages of a thread. Each comes true when it went through; a failure has been told. */
 export interface ReplyActions {
@@ -54,14 +56,22 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
   const onEither = (messageId: string, roads: Record<'plain' | 'locked', (message: MessagePlace) => Promise<boolean>>) =>
     on(messageId, (message) => roads[isLockedThread(client, message.threadId) ? 'locked' : 'plain'](message));
 
-  const retryLocked = ({ threadId, messageId }: MessagePlace) => retryLockedReply(client, threadId, messageId);
+  /** A reply, a branch or a rollback that is meant now would strike at something else after a tunnel. */
+  const pressed = (title: string, name: string, says: string, act: (isHere: () => boolean) => Promise<unknown>) =>
+    goesThrough(title, () => onePress(client, { name, says, now: true }, act));
+
+  const retrying = (messageId: string, act: () => Promise<unknown>) =>
+    pressed("Couldn't try that reply again", `retry ${messageId}`, 'Trying again…', act);
+
+  const retryLocked = ({ threadId, messageId }: MessagePlace) =>
+    retrying(messageId, () => retryLockedReply(client, threadId, messageId));
 
   return {
     retry: (messageId) =>
       onEither(messageId, {
         locked: retryLocked,
         plain: (message) =>
-          goesThrough("Couldn't try that reply again", () =>
+          retrying(messageId, () =>
             plainMutation(client, message.threadId, messages.resetAssistantMessage, message),
           ),
       }),
@@ -70,7 +80,7 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
       onEither(messageId, {
         locked: retryLocked,
         plain: (message) =>
-          goesThrough("Couldn't try that reply again", () =>
+          retrying(messageId, () =>
             plainMutation(client, message.threadId, replyContinue.continueAssistantMessage, message).catch(
               (error: unknown) => {
                 if (!isMissingFunction(error)) throw error;
@@ -83,43 +93,27 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
     edit: (messageId, content) =>
       onEither(messageId, {
         locked: (message) => editLockedMessage(client, message.threadId, messageId, content),
-        plain: (message) =>
-          goesThrough("Couldn't save your edit", async () => {
-            await plainMutation(
-              client,
-              message.threadId,
-              messages.updateUserMessage,
-              { ...message, content },
-              {
-                optimisticUpdate: (store) =>
-                  changeRow(store, message.threadId, messageId, (row) => ({ ...row, content })),
-              },
-            );
-            await plainMutation(client, message.threadId, messages.prepareAssistantRetryFromUser, {
-              threadId: message.threadId,
-              userMessageId: messageId,
-            });
-          }),
+        plain: (message) => editMessage(client, { ...message, content }),
       }),
 
     branch: (messageId) =>
       on(messageId, async (message) =>
         !isLockedThread(client, message.threadId) &&
-        goesThrough("Couldn't branch the thread", async () => {
+        pressed("Couldn't branch the thread", `branch ${messageId}`, 'Branching off…', async (isHere) => {
           const branch = await plainMutation(client, message.threadId, threads.branchThread, message);
-          threadHost()?.openThread(branch.threadId);
+          if (isHere()) threadHost()?.openThread(branch.threadId);
         }),
       ),
 
     rollback: (messageId) =>
       on(messageId, async (message) => {
         if (!(await agreesToRollBack())) return false;
-        stopLiveReply(client, message.threadId);
-        return goesThrough("Couldn't roll the thread back", () =>
-          client.mutation(threads.rollbackToMessage, message, {
+        return pressed("Couldn't roll the thread back", `roll back ${messageId}`, 'Rolling back…', () => {
+          stopLiveReply(client, message.threadId);
+          return client.mutation(threads.rollbackToMessage, message, {
             optimisticUpdate: (store) => changeRows(store, message.threadId, (rows) => upTo(rows, messageId)),
-          }),
-        );
+          });
+        });
       }),
 
     answerQuestion: (messageId, questions, answers, attachments = []) =>
@@ -147,10 +141,10 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
   };
 }
 
+/** False also for an action that has told of its failure itself. */
 async function goesThrough(title: string, act: () => Promise<unknown>): Promise<boolean> {
   try {
-    await act();
-    return true;
+    return (await act()) !== false;
   } catch (error) {
     tellFailure(title, error);
     return false;
@@ -170,10 +164,14 @@ function upTo(rows: readonly ServerRow[], messageId: string) {
 }
 
 /** Notes on the question what was answered. The answer itself has been sent, so a failure is not worth a word. */
-function recordAnswers(client: ConvexReactClient, { threadId, messageId }: MessagePlace, answers: Answer[]): void {
+export async function recordAnswers(
+  client: ConvexReactClient,
+  { threadId, messageId }: MessagePlace,
+  answers: Answer[],
+): Promise<void> {
   // The answers are the person's own words, which leave the phone only sealed in a locked thread.
   if (isLockedThread(client, threadId)) return;
-  plainMutation(
+  await plainMutation(
     client,
     threadId,
     messages.answerQuestionPhase,

@@ -4,9 +4,11 @@ import { api } from '@/foundation/backend/api';
 import { heldAnswer } from '@/foundation/backend/held-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { record, text } from '@/foundation/readers';
+import { tellFailure } from '@/foundation/tell-failure';
 import { isLiveRow } from '@/message/message';
 import { furthest } from '@/message/present-reply';
 import type { ServerRow } from '@/message/server-row';
+import { isWritten } from '@/message/written';
 
 import { cachedRows } from './cached-rows';
 import { isLockedThread } from './kept-threads';
@@ -14,7 +16,6 @@ import { stopLockedReply } from './locked-replies';
 import { changeRow } from './optimistic-rows';
 import { plainMutation } from './plain-calls';
 import { shownTextOf } from './shown-text';
-import { tellFailure } from './tell-failure';
 
 /** A picture that a reply is painting: the step that stands for it. */
 export interface PaintUnderWay {
@@ -24,7 +25,7 @@ export interface PaintUnderWay {
 
 /** The reply that is being written. What is said in a call is no such reply. */
 export function findLiveRow(rows: readonly ServerRow[] | undefined): ServerRow | undefined {
-  const last = rows?.findLast(({ role, voice }) => role === 'assistant' && voice !== true);
+  const last = rows?.findLast((row) => row.role === 'assistant' && isWritten(row));
   return last && isLiveRow(last) ? last : undefined;
 }
 

@@ -34,7 +34,8 @@ function runningSource(client: ConvexReactClient, chatKey: string, threadId: str
   };
 }
 
-function isRunning(client: ConvexReactClient, chatKey: string, threadId: string | null): boolean {
+/** Whether a reply is under way in a chat, as far as the phone knows. */
+export function isRunning(client: ConvexReactClient, chatKey: string, threadId: string | null): boolean {
   const rows = threadId === null ? undefined : cachedRows(client, threadId);
   const hasArrived = (messageId: string) => rows?.findLast(({ id }) => id === messageId) !== undefined;
   const isAwaited = pendingSendsOf(chatKey).some(({ stopped, sent }) => !stopped && !(sent && hasArrived(sent.assistantId)));

@@ -18,6 +18,8 @@ export interface ThreadSummary extends KeptThread {
   folderId?: string | null;
   branchedFromThreadId?: string;
   unseen?: boolean;
+  /** The backend doesn't know it yet: its first message is on its way, or has come back. */
+  waits?: 'sending' | 'back';
   /** Its code sessions that wait for the person. */
   code?: { count: number; state: string };
 }

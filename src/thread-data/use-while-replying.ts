@@ -2,10 +2,13 @@ import { useConvex } from 'convex/react';
 
 import type { OutgoingMessage } from '@/foundation/backend/message-parts';
 import { useLiveQuery } from '@/foundation/backend/live-query';
+import { useStore } from '@/foundation/store';
 
+import { outbox } from './outbox';
 import { queueApi } from './queue-api';
 import {
   inTurn,
+  onTheirWay,
   removeWaiting,
   sendWhileReplying,
   type WaitingMessage,
@@ -16,7 +19,8 @@ import {
 export function useWhileReplying(threadId: string | null) {
   const client = useConvex();
   const answer = useLiveQuery(queueApi.listForThread, threadId === null ? null : { threadId });
-  const waiting: readonly WaitingMessage[] = Array.isArray(answer) ? inTurn(answer) : [];
+  const sending = onTheirWay(useStore(outbox), threadId);
+  const waiting = inTurn([...(Array.isArray(answer) ? (answer as WaitingMessage[]) : []), ...sending]);
   return {
     waiting,
     send: (way: WhileReplyingWay, message: OutgoingMessage) => sendWhileReplying(client, threadId, way, message),

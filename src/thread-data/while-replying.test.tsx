@@ -11,6 +11,7 @@ import { underWay } from '@/locked/turns-under-way';
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { withBackend } from '../../tests/backend-provider';
+import { outbox } from './outbox';
 import { useWhileReplying } from './use-while-replying';
 import { queueApi } from './queue-api';
 
@@ -74,17 +75,27 @@ it('steers with words alone; all else waits for its turn, and can be taken back'
   await waitFor(() => expect(waiting()).toHaveLength(2));
 });
 
-it('shows a message at once, which can’t be taken back before the backend has it', async () => {
-  const { chat } = await open();
-  service.backend.switches.setDelay(150);
+it.each([
+  ['had left', 1],
+  ['had not left yet', 0],
+])('shows a message at once, and takes it back when it %s', async (_, calls) => {
+  const { threadId, chat } = await open();
+  if (calls) service.backend.switches.setDelay(150);
+  else vi.spyOn(client, 'connectionState').mockReturnValue({ ...client.connectionState(), isWebSocketConnected: false });
   const mutation = vi.spyOn(client, 'mutation');
   const sent = chat.current.send('queue', { text: 'echo twelve!', attachments: [PICTURE] });
-  await waitFor(() => expect(chat.current.waiting[0]?.id).toBe('sending:12:0'));
-  expect(chat.current.waiting[0]?.attachments).toEqual([{ id: 'a', name: 'a.png', size: 3, type: 'image/png' }]);
-  expect(await chat.current.remove('sending:12:0')).toBeNull();
-  expect(mutation).toHaveBeenCalledTimes(1);
-  await sent;
-  await waitFor(() => expect(chat.current.waiting[0]?.id).not.toMatch(/^sending/));
+  await waitFor(() => expect(chat.current.waiting).toHaveLength(1));
+  const [row] = chat.current.waiting;
+  expect(row).toMatchObject({ content: 'echo twelve!', steer: false });
+  expect(row?.attachments).toEqual([{ id: 'a', name: 'a.png', size: 3, type: 'image/png' }]);
+  await waitFor(() => expect(mutation).toHaveBeenCalledTimes(calls));
+
+  expect(await chat.current.remove(row!.id)).toBeNull();
+  // The next message needn't wait until it has come back.
+  expect(await sent).toBeNull();
+  await waitFor(() => expect(chat.current.waiting).toEqual([]));
+  await waitFor(() => expect(outbox.get()).toHaveLength(1 - calls));
+  expect(await client.query(queueApi.listForThread, { threadId })).toEqual([]);
 });
 
 it('queues also where the backend lacks an option, and tells in words of other failures', async () => {

@@ -3,17 +3,20 @@ import type { OptimisticLocalStore } from 'convex/browser';
 
 import { threadHost } from '@/app-state/thread-host';
 import { describeConvexError } from '@/foundation/backend/errors';
+import { heldAnswer } from '@/foundation/backend/held-answer';
 import type { OutgoingMessage, SentAttachment } from '@/foundation/backend/message-parts';
+import { whenConnected } from '@/foundation/backend/when-connected';
 import { compact } from '@/foundation/readers';
 import { mentionsToWire } from '@/message/mentions';
 
+import { isAlike, standing } from './delivered';
 import { findOutLocked } from './kept-threads';
 import { writesLockedReply } from './locked-replies';
+import { endEntry, markEntry, outbox, putInOutbox, waitingEntry, type OutboxEntry, type Waiting } from './outbox';
 import { plainMutation } from './plain-calls';
 import { queueApi } from './queue-api';
 import { noteQueued, takeQueued } from './queued-here';
 import { withSendOptions } from './send-options';
-import { keepUntilDelivered } from './undelivered';
 
 /** What is sent while a reply is written: words that steer it, or a message that waits for its end. */
 
@@ -67,45 +70,86 @@ export async function sendWhileReplying(
 
   const content = text.trim();
   const isSteer = way === 'steer' && attachments.length === 0 && !codeTarget;
-  const row = {
-    content,
-    attachments: attachments.map(({ id, name, size, type }) => ({ id, name, size, type })),
-    steer: isSteer,
+  const words = { threadId, text: content, attachments };
+  const id = putInOutbox(
+    { ...words, kind: isSteer ? 'steer' : 'queue', codeTarget, ...standing(client, words) },
+    { isKept: true },
+  );
+  const call = async () => {
+    if (isSteer) return plainMutation(client, threadId, queueApi.steer, { threadId, content });
+    // Its turn may come before the answer.
+    noteQueued(threadId, content);
+    const message = {
+      threadId,
+      content,
+      ...(attachments.length > 0 && { attachments }),
+      ...mentionsToWire(mentions),
+      ...(codeTarget && { codeTarget: codeTarget.taskId }),
+    };
+    return withSendOptions((options) => plainMutation(client, threadId, queueApi.enqueue, { ...message, options }));
   };
-  const optimisticUpdate = (store: OptimisticLocalStore) =>
-    changeWaiting(store, threadId, (waiting) => [
-      ...waiting,
-      { id: `${SENDING}${content.length}:${waiting.length}`, createdAt: Date.now(), model: null, ...row },
-    ]);
-  const over = keepUntilDelivered({ threadId, text: content, attachments });
-  try {
-    if (isSteer) await plainMutation(client, threadId, queueApi.steer, { threadId, content }, { optimisticUpdate });
-    else {
-      // Its turn may come before the answer.
-      noteQueued(threadId, content);
-      const message = {
-        threadId,
-        content,
-        ...(attachments.length > 0 && { attachments }),
-        ...mentionsToWire(mentions),
-        ...(codeTarget && { codeTarget: codeTarget.taskId }),
-      };
-      await withSendOptions((options) =>
-        plainMutation(client, threadId, queueApi.enqueue, { ...message, options }, { optimisticUpdate }),
-      );
+  const deliver = async () => {
+    try {
+      // The client would send a call made without a connection, whatever the person wants by then.
+      await whenConnected(client);
+      if (waitingEntry(id)?.takenBack) return null;
+      await call();
+      const entry = waitingEntry(id);
+      if (entry?.takenBack) {
+        takeQueued(threadId, content);
+        await removeArrived(client, entry);
+      }
+      return null;
+    } catch (error) {
+      takeQueued(threadId, content);
+      return refusalOf(error);
+    } finally {
+      endEntry(id);
     }
-    return null;
-  } catch (error) {
-    takeQueued(threadId, content);
-    return refusalOf(error);
-  } finally {
-    over();
-  }
+  };
+  return Promise.race([deliver(), takenBack(id)]);
 }
+
+/** Comes true when the person takes the message back while it is on its way. */
+const takenBack = (id: string) =>
+  new Promise<null>((resolve) => {
+    const end = outbox.subscribe(() => {
+      const entry = waitingEntry(id);
+      if (entry && !entry.takenBack) return;
+      end();
+      if (entry) resolve(null);
+    });
+  });
 
 function refusalOf(error: unknown): string {
   console.warn("Couldn't send a message while the reply was written.", error);
   return describeConvexError(error);
+}
+
+/** What is on its way to wait in a thread, as the backend will list it. */
+export const onTheirWay = (entries: readonly Waiting[], threadId: string | null): WaitingMessage[] =>
+  entries
+    .filter(({ kind, isLeft, takenBack: isGone }) => (kind === 'steer' || kind === 'queue') && !isLeft && !isGone)
+    .filter((entry) => entry.threadId === threadId)
+    .map(({ id, kind, text, attachments, madeAt }) => ({
+      id: SENDING + id,
+      content: text,
+      createdAt: madeAt,
+      attachments: attachments.map(({ id: fileId, name, size, type }) => ({ id: fileId, name, size, type })),
+      model: null,
+      steer: kind === 'steer',
+    }));
+
+/** Takes back a message that was still on its way when the person wanted it back, unless its turn has come. */
+export async function removeArrived(client: ConvexReactClient, entry: OutboxEntry): Promise<void> {
+  const { threadId } = entry;
+  if (threadId === null) return;
+  const listed = heldAnswer(client, queueApi.listForThread, { threadId });
+  const waiting = (listed ?? (await client.query(queueApi.listForThread, { threadId }))) as readonly WaitingMessage[];
+  const arrived = waiting.findLast(
+    ({ content, steer, attachments }) => steer === (entry.kind === 'steer') && isAlike(entry, content, attachments),
+  );
+  if (arrived) await removeWaiting(client, threadId, arrived.id);
 }
 
 /** Takes a waiting message back. Gives null, or a sentence for the person when that failed. */
@@ -114,7 +158,10 @@ export async function removeWaiting(
   threadId: string | null,
   queuedId: string,
 ): Promise<string | null> {
-  if (queuedId.startsWith(SENDING)) return null;
+  if (queuedId.startsWith(SENDING)) {
+    markEntry(queuedId.slice(SENDING.length), { takenBack: true });
+    return null;
+  }
   try {
     await client.mutation(
       queueApi.remove,

@@ -1,17 +1,16 @@
 import IconPencil from '@tabler/icons-react-native/IconPencil';
 import IconTrashFilled from '@tabler/icons-react-native/IconTrashFilled';
 
+import { agreesTo } from '@/controls/agrees-to';
 import type { MenuItem } from '@/controls/menu/menu-row';
 import { run } from '@/foundation/backend/run';
-import { caution } from '@/foundation/haptics';
-import { showAlert } from '@/platform/alert';
 import type { Folder } from '@/thread-data/folders';
 
 import type { MenuDeps } from './menu-deps';
 
 type Deps = Pick<MenuDeps, 'actions' | 'requestRenameFolder'>;
 
-/** What can be done with a project. `onDelete` is called once the person has agreed to delete it. */
+/** What can be done with a project. `onDelete` is called once it is being deleted. */
 export const buildFolderMenu = (folder: Pick<Folder, 'id' | 'name'>, deps: Deps, onDelete?: () => void): MenuItem[] => [
   {
     key: 'rename',
@@ -27,20 +26,10 @@ export const buildFolderMenu = (folder: Pick<Folder, 'id' | 'name'>, deps: Deps,
     icon: IconTrashFilled,
     destructive: true,
     divided: true,
-    onPress() {
-      caution();
+    async onPress() {
       const words = `Chats in “${folder.name}” will move back to your list, and its files will stay in your library.`;
-      showAlert('Delete project?', words, [
-        { text: 'Cancel', style: 'cancel' },
-        {
-          text: 'Delete',
-          style: 'destructive',
-          onPress() {
-            onDelete?.();
-            run("Couldn't delete project", deps.actions.deleteFolder(folder.id));
-          },
-        },
-      ]);
+      if (!(await agreesTo('Delete', 'Delete project?', words))) return;
+      run("Couldn't delete project", deps.actions.deleteFolder(folder.id, onDelete));
     },
   },
 ];

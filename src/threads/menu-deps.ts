@@ -1,14 +1,16 @@
 import { useConvex } from 'convex/react';
 import { useMemo } from 'react';
 
+import { onePress } from '@/app-state/one-press';
+import { useClosesWithLock } from '@/app-state/closing-with-lock';
 import { threadHost } from '@/app-state/thread-host';
+import { agreesTo } from '@/controls/agrees-to';
 import { useNamePrompt } from '@/controls/name-prompt';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { run } from '@/foundation/backend/run';
-import { caution } from '@/foundation/haptics';
+import { tellFailure } from '@/foundation/tell-failure';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { removeLock, renameLockedThread, unlockFailure } from '@/locked/unlock';
-import { showAlert } from '@/platform/alert';
 import { MAX_FOLDER_NAME_LENGTH, MAX_FOLDERS, nextFolderName, tidyFolderName, type Folder } from '@/thread-data/folders';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
@@ -33,12 +35,13 @@ export interface MenuDeps {
 export function useMenuDeps(folders: readonly Folder[], onRemoved: (threadId: string) => void) {
   const client = useConvex();
   const actions = useThreadActions();
-  const { ask, element } = useNamePrompt();
+  const { ask, close, element } = useNamePrompt();
+  useClosesWithLock(close);
   const removed = useSteadyCallback(onRemoved);
 
   const requestNewFolder = useSteadyCallback(({ id }: ThreadSummary) => {
     if (folders.length >= MAX_FOLDERS) {
-      showAlert('Couldn’t create project', `You can have up to ${MAX_FOLDERS} projects.`);
+      tellFailure('Couldn’t create project', `You can have up to ${MAX_FOLDERS} projects.`);
       return;
     }
     ask({
@@ -51,7 +54,7 @@ export function useMenuDeps(folders: readonly Folder[], onRemoved: (threadId: st
       onSubmit: (name) =>
         actions.createFolder(tidyFolderName(name)).then(
           (folderId) => run("Couldn't move thread", actions.moveToFolder(id, folderId)),
-          (error: unknown) => showAlert('Couldn’t create project', describeConvexError(error)),
+          (error: unknown) => tellFailure('Couldn’t create project', error),
         ),
     });
   });
@@ -72,19 +75,12 @@ export function useMenuDeps(folders: readonly Folder[], onRemoved: (threadId: st
           onSubmit: (name) =>
             run("Couldn't rename thread", locked ? renameLockedThread(client, id, name) : actions.rename(id, name)),
         }),
-      requestRemoveLock({ id }) {
-        caution();
-        const remove = () =>
-          removeLock(client, id).catch((error: unknown) =>
-            showAlert("Couldn't remove the lock", unlockFailure(error, describeConvexError(error))),
-          );
-        showAlert(
-          'Remove the lock?',
-          'Korvu will store this thread as plain text again. The password and the recovery key will stop working.',
-          [
-            { text: 'Cancel', style: 'cancel' },
-            { text: 'Remove lock', style: 'destructive', onPress: () => void remove() },
-          ],
+      async requestRemoveLock({ id }) {
+        const words = 'Korvu will store this thread as plain text again. The password and the recovery key will stop working.';
+        if (!(await agreesTo('Remove lock', 'Remove the lock?', words))) return;
+        const press = { name: `remove lock ${id}`, says: 'Removing the lock…', now: true };
+        onePress(client, press, () => removeLock(client, id)).catch((error: unknown) =>
+          tellFailure("Couldn't remove the lock", unlockFailure(error, describeConvexError(error))),
         );
       },
       requestRenameFolder: ({ id, name }) =>

@@ -2,6 +2,7 @@ import type { OptimisticLocalStore } from 'convex/browser';
 import { useConvex, type ConvexReactClient } from 'convex/react';
 import { useMemo } from 'react';
 
+import { onePress } from '@/app-state/one-press';
 import { api } from '@/foundation/backend/api';
 import { webOrigin } from '@/foundation/build-settings';
 import { setFolderFolded } from '@/thread-data/folded-folders';
@@ -57,20 +58,31 @@ export function createThreadActions(client: ConvexReactClient) {
         { optimisticUpdate: changeThread(threadId, () => ({ folderId })) },
       ),
 
-    async remove(threadId: string) {
-      await client.mutation(
-        api.threads.deleteThread,
-        { threadId },
-        { optimisticUpdate: (store) => changeThreads(store, (threads) => threads.filter(({ id }) => id !== threadId)) },
-      );
+    /** `gone` is called as soon as the lists let go of it. */
+    async remove(threadId: string, gone?: () => void) {
+      await onePress(client, { name: `delete ${threadId}`, now: true }, () => {
+        gone?.();
+        return client.mutation(
+          api.threads.deleteThread,
+          { threadId },
+          { optimisticUpdate: (store) => changeThreads(store, (threads) => threads.filter(({ id }) => id !== threadId)) },
+        );
+      });
       dropLockedReplies(threadId);
     },
 
-    /** Gives the address under which everyone can read the thread. */
-    share: async (threadId: string) => threadShareUrl((await plainMutation(client, threadId, api.threads.shareThread, { threadId })).shareId),
+    /** Lays the thread open to everyone, and gives its address to whoever still waits for it. */
+    share: (threadId: string, show: (address: string) => void) =>
+      onePress(client, { name: `share ${threadId}`, says: 'Making a link…', now: true }, async (isHere) => {
+        const { shareId } = await plainMutation(client, threadId, api.threads.shareThread, { threadId });
+        if (isHere()) show(threadShareUrl(shareId));
+      }),
 
     /** Gives the new folder's id. */
-    createFolder: (name: string) => client.mutation(foldersApi.create, { name }),
+    createFolder: (name: string) =>
+      onePress(client, { name: `new project ${name}`, says: 'Creating the project…' }, () =>
+        client.mutation(foldersApi.create, { name }),
+      ),
 
     renameFolder: (folderId: string, name: string) =>
       client.mutation(
@@ -86,19 +98,23 @@ export function createThreadActions(client: ConvexReactClient) {
         },
       ),
 
-    async deleteFolder(folderId: string) {
-      await client.mutation(
-        foldersApi.remove,
-        { folderId },
-        {
-          optimisticUpdate(store) {
-            changeFolders(store, (folders) => folders.filter(({ id }) => id !== folderId));
-            changeThreads(store, (threads) =>
-              threads.map((thread) => (thread.folderId === folderId ? { ...thread, folderId: null } : thread)),
-            );
+    /** `gone` is called as soon as the lists let go of it. */
+    async deleteFolder(folderId: string, gone?: () => void) {
+      await onePress(client, { name: `delete ${folderId}`, now: true }, () => {
+        gone?.();
+        return client.mutation(
+          foldersApi.remove,
+          { folderId },
+          {
+            optimisticUpdate(store) {
+              changeFolders(store, (folders) => folders.filter(({ id }) => id !== folderId));
+              changeThreads(store, (threads) =>
+                threads.map((thread) => (thread.folderId === folderId ? { ...thread, folderId: null } : thread)),
+              );
+            },
           },
-        },
-      );
+        );
+      });
       setFolderFolded(folderId, false);
     },
   };

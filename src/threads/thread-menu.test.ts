@@ -57,14 +57,15 @@ test('the project that it is in is checked, and a press on it takes the thread o
   expect(menuOf({}, []).find('new-folder')?.divided).toBe(false);
 });
 
-test('it is deleted only once the person has agreed, and its screen lets go of it first', () => {
+test('it is deleted only once the person has agreed, and its screen lets go of it as it goes', async () => {
   menuOf().find('delete')?.onPress?.();
   expect(called).not.toHaveBeenCalled();
   const [, words, buttons] = showAlert.mock.lastCall as [string, string, { text: string; onPress?: () => void }[]];
   expect(words).toContain('“Tides”');
   buttons.find(({ text }) => text === 'Delete')?.onPress?.();
-  expect(called.mock.calls).toEqual([
-    ['removed', 't'],
-    ['remove', 't'],
-  ]);
+  await vi.waitFor(() => expect(called).toHaveBeenCalledWith('remove', 't', expect.any(Function)));
+  expect(called).toHaveBeenCalledOnce();
+  const [, , gone] = called.mock.lastCall as [string, string, () => void];
+  gone();
+  expect(called).toHaveBeenLastCalledWith('removed', 't');
 });

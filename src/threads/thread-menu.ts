@@ -14,13 +14,11 @@ import IconTrashFilled from '@tabler/icons-react-native/IconTrashFilled';
 
 import { openScreen } from '@/app-state/screens';
 import { threadHost } from '@/app-state/thread-host';
+import { agreesTo } from '@/controls/agrees-to';
 import type { MenuItem } from '@/controls/menu/menu-row';
-import { describeConvexError } from '@/foundation/backend/errors';
 import { run } from '@/foundation/backend/run';
-import { caution } from '@/foundation/haptics';
 import { requestLock } from '@/locked/lock-request';
 import { relock } from '@/locked/unlock';
-import { showAlert } from '@/platform/alert';
 import { share } from '@/platform/share';
 import type { Folder } from '@/thread-data/folders';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
@@ -81,7 +79,7 @@ export function buildThreadMenu(
       label: 'Share',
       sf: 'square.and.arrow.up',
       icon: IconShare2,
-      onPress: () => void shareThread(thread, deps),
+      onPress: () => shareThread(thread, deps),
     },
     ...lockItems(thread, deps, isOpen),
     {
@@ -91,7 +89,7 @@ export function buildThreadMenu(
       icon: IconTrashFilled,
       destructive: true,
       divided: true,
-      onPress: () => askToDelete(thread, deps),
+      onPress: () => void askToDelete(thread, deps),
     },
   ];
   return items.filter((item) => item !== false);
@@ -149,25 +147,12 @@ function folderItems(thread: ThreadSummary, folders: readonly Folder[], { action
   ];
 }
 
-async function shareThread({ id, title }: ThreadSummary, { actions }: MenuDeps) {
-  try {
-    await share({ message: await actions.share(id), title, dialogTitle: 'Share thread' });
-  } catch (error) {
-    showAlert("Couldn't share thread", describeConvexError(error));
-  }
+function shareThread({ id, title }: ThreadSummary, { actions }: MenuDeps) {
+  const failed = "Couldn't share thread";
+  run(failed, actions.share(id, (message) => run(failed, share({ message, title, dialogTitle: 'Share thread' }))));
 }
 
-function askToDelete({ id, title }: ThreadSummary, { actions, removed }: MenuDeps) {
-  caution();
-  showAlert('Delete thread?', `“${title}” and all of its messages will be deleted. This can't be undone.`, [
-    { text: 'Cancel', style: 'cancel' },
-    {
-      text: 'Delete',
-      style: 'destructive',
-      onPress() {
-        removed(id);
-        run("Couldn't delete thread", actions.remove(id));
-      },
-    },
-  ]);
+async function askToDelete({ id, title }: ThreadSummary, { actions, removed }: MenuDeps) {
+  const words = `“${title}” and all of its messages will be deleted. This can't be undone.`;
+  if (await agreesTo('Delete', 'Delete thread?', words)) run("Couldn't delete thread", actions.remove(id, () => removed(id)));
 }

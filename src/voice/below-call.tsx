@@ -1,14 +1,12 @@
-import { useLayoutEffect, type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { useCallCovers } from '@/app-state/voice-call';
 import { ReachableView } from '@/platform/reachable-view';
-import { coverSheets } from '@/platform/sheets-reachable';
 
 /** Holds the app's screens. Neither keys nor a screen reader get to them while a call covers them. */
 export function BelowCall({ children }: { children: ReactNode }) {
   const isCovered = useCallCovers();
-  useLayoutEffect(() => (isCovered ? coverSheets() : undefined), [isCovered]);
   return (
     <ReachableView isReachable={!isCovered} style={styles.screens}>
       {children}

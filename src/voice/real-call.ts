@@ -17,10 +17,11 @@ import { createCallSession, type CallSession } from './call-session';
 import { callStatus } from './call-status';
 import type { LiveEvent } from './live-event';
 import { loudness, OrbStateMachine } from './orb-state';
-import { showThreadUnderCall } from './show-thread-under-call';
+import { notePlaceOfCall } from './show-thread-under-call';
 import { captionClock, captions, micLevel, orbMood, resetCallSignals } from './signals';
 import { openVoiceCall, type CallEnd } from './transport';
 import { voiceApi } from './voice-api';
+import { watchCallThread } from './watch-call-thread';
 
 const SAMPLE_MS = 100;
 const SAMPLE_BEHIND_MS = 500;
@@ -37,6 +38,7 @@ export interface CallHandle {
 export function startRealCall(client: ConvexReactClient, threadId: string | null, projectId?: string | null): CallHandle {
   stopWhatPlays();
   const call = beginOwnCall(threadId);
+  const showThread = notePlaceOfCall();
   resetCallSignals();
   prepareVoiceActivity();
 
@@ -52,6 +54,9 @@ export function startRealCall(client: ConvexReactClient, threadId: string | null
   let session: CallSession | null = null;
   let activity: VoiceActivity | null = null;
   let stopHangUps: (() => void) | undefined;
+  let stopWatching: (() => void) | undefined;
+  /** Why the app itself has hung up, for the person. */
+  let reason: string | null = null;
 
   const liveStatus = (since: number) => ({
     ...callStatus('live', shown, muted),
@@ -87,10 +92,21 @@ export function startRealCall(client: ConvexReactClient, threadId: string | null
       started.tellEnd();
     } else {
       call.update({ threadId: answer.threadId, sessionId: answer.sessionId });
-      showThreadUnderCall(answer.threadId);
+      showThread(answer.threadId);
       started.watch();
+      watchThread(answer.threadId);
     }
     return answer;
+  }
+
+  function watchThread(id: string) {
+    stopWatching?.();
+    stopWatching = watchCallThread(client, id, (words) => {
+      reason = words;
+      transport.hangUp();
+    });
+    // It may have been shut already.
+    if (over) stopWatching();
   }
 
   function onEvent({ type, delta, start_ms, end_ms }: LiveEvent, at: number) {
@@ -138,6 +154,7 @@ export function startRealCall(client: ConvexReactClient, threadId: string | null
     clearInterval(sampling);
     stopFollowingApp();
     stopHangUps?.();
+    stopWatching?.();
     activity?.end();
     activity = null;
     session?.tellEnd();
@@ -145,7 +162,7 @@ export function startRealCall(client: ConvexReactClient, threadId: string | null
     orbMood.set('asleep');
 
     const words = session?.lastWords() ?? null;
-    const notice = words ?? (end.kind === 'failed' ? end.message : null);
+    const notice = words ?? (end.kind === 'failed' ? end.message : reason);
     if (session && end.kind === 'closed' && words === null) {
       call.end(notice, { settled: false });
       session.stopSoon(() => call.end(call.notice()));
@@ -163,6 +180,7 @@ export function startRealCall(client: ConvexReactClient, threadId: string | null
     sampling = startSampling();
   });
   const transport = openVoiceCall(nativeWebRtc, exchange, { onLive: goLive, onEvent, onEnd });
+  if (threadId !== null) watchThread(threadId);
 
   return {
     get over() {

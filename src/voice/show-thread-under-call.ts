@@ -1,23 +1,24 @@
-import { threadHost } from '@/app-state/thread-host';
+import { whenThreadHost } from '@/app-state/thread-host';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { threadOnScreen } from '@/push/watch-thread';
 
-const TRY_EVERY_MS = 200;
-const GIVE_UP_AFTER_MS = 8000;
+let stopWaiting = () => {};
 
-let retry: ReturnType<typeof setTimeout> | undefined;
-
-/** Opens the thread of a call behind it, as soon as there is a home screen. */
-export function showThreadUnderCall(threadId: string): void {
-  if (threadOnScreen() === threadId) return;
-  clearTimeout(retry);
-  const since = Date.now();
-  const attempt = () => {
-    const host = threadHost();
-    if (host) host.openThread(threadId);
-    else if (Date.now() - since <= GIVE_UP_AFTER_MS) retry = setTimeout(attempt, TRY_EVERY_MS);
+/**
+ * To be called as a call begins. Gives what opens its thread behind it, unless the person has gone on to something else
+ * by then: a call may take long to connect, and can be made small meanwhile.
+ */
+export function notePlaceOfCall(): (threadId: string) => void {
+  stopWaiting();
+  let isStillThere = () => true;
+  stopWaiting = whenThreadHost((host) => (isStillThere = host.notePlace()));
+  return (threadId) => {
+    if (threadOnScreen() === threadId) return;
+    stopWaiting();
+    stopWaiting = whenThreadHost((host) => {
+      if (isStillThere()) host.openThread(threadId);
+    });
   };
-  attempt();
 }
 
-forgetOnSignOut('thread of a voice call', () => clearTimeout(retry));
+forgetOnSignOut('thread of a voice call', () => stopWaiting());

@@ -1,9 +1,9 @@
-import { useConvex, type ConvexReactClient } from 'convex/react';
+import { useConvex } from 'convex/react';
 import { useEffect, useState, type ReactNode } from 'react';
 
 import { setVoiceExpanded, useVoiceCallState, voiceCall, voiceCallOn } from '@/app-state/voice-call';
 import { useCallPictures } from '@/app-state/voice-call-pictures';
-import { onVoiceRequest, takeVoiceRequest } from '@/app-state/voice-call-requests';
+import { onVoiceRequest } from '@/app-state/voice-call-requests';
 import { useAppActive } from '@/foundation/visibility';
 import { ImageViewer } from '@/media/viewer/image-viewer';
 import type { PullCard } from '@/message/pull-card';
@@ -13,7 +13,8 @@ import { endLeftoverVoiceActivities } from './activity/voice-activity';
 import { useCallViewer } from './look/use-call-viewer';
 import { VoiceExpanded } from './look/voice-expanded';
 import { VoiceWindow } from './look/voice-window';
-import { closeVoiceCall, dropVoiceCall, hangUpVoiceCall, setVoiceMuted, startDemoVoiceCall, startVoiceCall } from './voice-calls';
+import { takeRequestedCall } from './requested-call';
+import { closeVoiceCall, dropVoiceCall, hangUpVoiceCall, setVoiceMuted } from './voice-calls';
 
 interface Props {
   /** Draws the face of a pull request, which calls `open` when it is pressed. */
@@ -86,19 +87,11 @@ export function VoiceCallHost({ drawPull, drawPullSheet }: Props) {
 function useVoiceRequests() {
   const client = useConvex();
   useEffect(() => {
-    const take = () => takeRequest(client);
+    const take = () => takeRequestedCall(client);
     take();
     return onVoiceRequest(take);
   }, [client]);
   useEffect(() => dropVoiceCall, []);
-}
-
-function takeRequest(client: ConvexReactClient) {
-  const request = takeVoiceRequest();
-  // Whoever asks for a call during one finds that one.
-  if (request && voiceCallOn()) setVoiceExpanded(true);
-  else if (request?.kind === 'call') startVoiceCall(client, request.threadId, request.projectId);
-  else if (request) startDemoVoiceCall(request.hold, request.options);
 }
 
 /** Clears the lock screen of a call during which the app was stopped. */

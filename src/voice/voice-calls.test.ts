@@ -2,8 +2,9 @@ import { getFunctionName } from 'convex/server';
 import { ConvexError } from 'convex/values';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
-import { voiceCall } from '@/app-state/voice-call';
+import { voiceCall, voiceCallOn } from '@/app-state/voice-call';
 import { LATE_MS } from '@/foundation/backend/tell-when-late';
+import { locksUnderWay, whileLocking } from '@/locked/locks-under-way';
 
 import { closeVoiceCall, dropVoiceCall, hangUpVoiceCall, setVoiceMuted, startVoiceCall } from './voice-calls';
 
@@ -19,13 +20,13 @@ vi.mock('@/platform/capabilities', () => ({ hasWebRtc: () => phone.hasWebRtc, ha
 vi.mock('@/platform/web-rtc', () => ({
   nativeWebRtc: { createPeer: () => phone.peer, getMicrophone: () => phone.getMicrophone() },
 }));
-vi.mock('@/thread-data/kept-threads', () => ({ isLockedThread: () => phone.locked }));
+vi.mock('@/thread-data/kept-threads', () => ({ isLockedThread: () => phone.locked, checkThreads: (list: unknown) => list }));
 vi.mock('@/thread-data/plain-calls', () => ({
   LockedThreadError: class extends Error {},
   plainAction: (client: Client, _: unknown, reference: unknown, args: unknown) => client.action(reference, args),
 }));
 vi.mock('@/thread-data/send-options', () => ({ withSendOptions: (call: (options: object) => unknown) => call({}) }));
-vi.mock('./show-thread-under-call', () => ({ showThreadUnderCall: () => {} }));
+vi.mock('./show-thread-under-call', () => ({ notePlaceOfCall: () => () => {} }));
 
 type Client = ReturnType<typeof createBackend>['client'];
 
@@ -40,13 +41,14 @@ function createBackend(sessionId: string) {
   const started = promised<object>();
   const told: string[] = [];
   const listeners = new Set<() => void>();
-  let session: object | undefined;
+  /** By name, what the client holds of the queries. */
+  const answers: Record<string, () => unknown> = {};
   const client = {
     connectionState: () => ({ isWebSocketConnected: phone.isOnline }),
     action: (_reference: unknown, _args: unknown) => started.promise,
     mutation: async (reference: never) => void told.push(getFunctionName(reference)),
     watchQuery: (reference: never) => ({
-      localQueryResult: () => (getFunctionName(reference) === 'voice:get' ? session : undefined),
+      localQueryResult: () => answers[getFunctionName(reference)]?.(),
       onUpdate(listener: () => void) {
         listeners.add(listener);
         return () => void listeners.delete(listener);
@@ -59,9 +61,11 @@ function createBackend(sessionId: string) {
     listeners,
     answer: () => started.resolve({ sessionId, sdp: 'answer', threadId: 'thread' }),
     refuse: started.reject,
+    answers,
+    tell: () => [...listeners].forEach((listener) => listener()),
     say(next: object) {
-      session = next;
-      for (const listener of [...listeners]) listener();
+      answers['voice:get'] = () => next;
+      this.tell();
     },
   };
 }
@@ -113,6 +117,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   dropVoiceCall();
+  locksUnderWay.set(new Set());
   vi.useRealTimers();
 });
 
@@ -239,6 +244,35 @@ it('keeps the last words of one call out of the next', async () => {
   first.backend.say({ status: 'ended', endMessage: 'Until tomorrow.' });
   await vi.advanceTimersByTimeAsync(4000);
   expect(voiceCall()).toMatchObject({ phase: 'live', sessionId: 'second', notice: null });
+});
+
+it.each<[string, (backend: ReturnType<typeof createBackend>) => unknown, notice: string | null]>([
+  ['locked on another device', () => (phone.locked = true), 'This thread was locked, so the call has ended.'],
+  // The sheet that locks it says so.
+  ['locked here', () => void whileLocking('thread', () => new Promise(() => {})), null],
+  [
+    'deleted',
+    ({ answers }) => {
+      answers['threads:listForCurrentUser'] = () => [{ id: 'another' }];
+      answers['messages:listForThread'] = () => {
+        throw new Error('Thread not found');
+      };
+    },
+    'This thread was deleted, so the call has ended.',
+  ],
+])('ends with its thread when that is %s', async (_, shut, notice) => {
+  const { backend, line } = await callLive();
+  backend.answers['messages:listForThread'] = () => {
+    throw new Error('A passing failure');
+  };
+  backend.answers['threads:listForCurrentUser'] = () => [{ id: 'thread' }];
+  backend.tell();
+  expect(voiceCallOn()).toBe(true);
+  shut(backend);
+  backend.tell();
+  expect(voiceCall()).toMatchObject({ phase: 'ended', notice, settled: true });
+  expect(line.track.stop).toHaveBeenCalled();
+  expect([backend.told.at(-1), backend.listeners.size]).toEqual(['voice:end', 0]);
 });
 
 it('ends with the words of the backend', async () => {

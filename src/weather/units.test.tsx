@@ -26,7 +26,7 @@ it('shows a choice at once and reports it', async () => {
 });
 
 it('goes back to what the backend has, whatever was chosen in between', async () => {
-  phone.client.mutation.mockRejectedValue(new Error('No room'));
+  phone.client.mutation.mockImplementation(async () => Promise.reject(new Error('No room')));
   act(() => {
     result.current.choose('metric');
     result.current.choose('imperial');

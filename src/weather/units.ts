@@ -1,10 +1,9 @@
 import { useConvex, type ConvexReactClient } from 'convex/react';
 
-import { describeConvexError } from '@/foundation/backend/errors';
 import { mutation } from '@/foundation/backend/reference';
 import { createPref } from '@/foundation/prefs';
 import { useStore } from '@/foundation/store';
-import { showAlert } from '@/platform/alert';
+import { tellFailure } from '@/foundation/tell-failure';
 
 import { regionUnits } from './region';
 
@@ -56,6 +55,6 @@ async function chooseUnits(client: ConvexReactClient, choice: UnitChoice) {
     saved = choice;
   } catch (error) {
     if (unitsPref.get() === choice) unitsPref.set(saved);
-    showAlert("Couldn't save your units", describeConvexError(error));
+    tellFailure("Couldn't save your units", error);
   }
 }

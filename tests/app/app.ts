@@ -64,6 +64,22 @@ export async function say(page: Page, words: string) {
   await button(page, 'Send').click();
 }
 
+/** Takes the page its line to the backend and gives it back. Everything else can be reached. Holds from the next load on. */
+export async function breakableLine(page: Page) {
+  let isThere = true;
+  await page.context().routeWebSocket(/\/sync$/, (socket) => void (isThere ? socket.connectToServer() : socket.close()));
+  return {
+    async cut(account: string) {
+      isThere = false;
+      await service('cut', { account });
+    },
+    async mend() {
+      isThere = true;
+      await page.evaluate(() => dispatchEvent(new Event('online')));
+    },
+  };
+}
+
 /** Real touch: each point is a finger. */
 export async function fingers(page: Page) {
   const devtools = await page.context().newCDPSession(page);

@@ -57,6 +57,15 @@ test('a file that fails says so and goes out at the second try', async () => {
   await page.getByText('b.pdf (application/pdf').waitFor();
 });
 
+test('a file goes out by itself after its transfer was cut', async () => {
+  const { page, account } = await openSignedIn();
+  await service('uploads', { account, next: ['cut', 'cut'] });
+  await attach(page, 'Files', [pdf('a.pdf')]);
+  await page.getByRole('textbox', { name: 'Message' }).fill('Here');
+  await button(page, 'Send').click();
+  await page.getByText('a.pdf (application/pdf').waitFor();
+});
+
 test('one touch opens the photo strip, chooses a photo and is over', async () => {
   const { page } = await openSignedIn();
   // Phones show their own photos there. A browser has none, so it is given some.

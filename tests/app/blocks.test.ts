@@ -60,3 +60,22 @@ it('keeps what people set in blocks, also for their other devices', async () => 
   await signIn(other, { email: account, password: PASSWORD });
   await reopen(other);
 });
+
+it('sends a message behind what was set just before it, and steers a reply under way', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 50 });
+  await say(page, 'show values');
+  await button(page, 'One more').click();
+  await page.getByText('cups: 3').waitFor();
+  await page.getByRole('textbox', { name: 'Message' }).fill('What have I set?');
+  await page.getByRole('slider', { name: 'Cups' }).press('ArrowRight');
+  await button(page, 'Send').click();
+  await page.getByText('cups: 4').waitFor();
+
+  await service('pace', { account, pace: 1 });
+  await say(page, `echo ${'Once upon a time. '.repeat(20)}`);
+  await button(page, 'Stop').waitFor();
+  await button(page, 'One more').click();
+  await page.getByText('Understood: “What have I set?”.').waitFor();
+  expect(await page.getByText('cups: 5').count()).toBe(0);
+});

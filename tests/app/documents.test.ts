@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, openSignedIn, say, service } from './app';
+import { breakableLine, button, openApp, openSignedIn, PASSWORD, say, service, signIn, threadRow } from './app';
 
 const TITLE = 'Running an open workshop';
 
@@ -96,4 +96,31 @@ it('leaves a page open while the assistant edits it', async () => {
   await shown.getByText('leek').waitFor();
   await service('pace', { account, pace: 5 });
   await shown.getByText('pumpkin').waitFor();
+});
+
+it('writes over nothing that was written elsewhere while there was no connection, and says so', async () => {
+  const { page, account } = await openDocument();
+  await typeAfter(page, 'People bring', ' gladly');
+  await expect.poll(() => kept(account)).toContain('People bring gladly');
+  const other = await openApp();
+  await signIn(other, { email: account, password: PASSWORD });
+  const line = await breakableLine(page);
+  await page.reload();
+  for (const each of [page, other]) {
+    await button(each, 'Open sidebar').click();
+    await threadRow(each, 'A guide for the workshop').click();
+    await openCard(each, account);
+  }
+  await line.cut(account);
+  await typeAfter(page, 'People bring gladly', ' here');
+  await typeAfter(other, 'People bring gladly', ' there');
+  await expect.poll(() => kept(account)).toContain('People bring gladly there');
+
+  await line.mend();
+  await page.getByRole('alertdialog', { name: 'Changed elsewhere, too' }).getByText('kept as version 3').waitFor();
+  await button(page, 'OK').click();
+  await expect.poll(() => kept(account)).toContain('People bring gladly here');
+  await button(page, 'Versions').click();
+  await page.getByText('Version 3', { exact: true }).click();
+  await page.getByText('People bring gladly there').waitFor();
 });

@@ -2,30 +2,62 @@ import type { Clerk } from '@clerk/clerk-js';
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, newAccount, openApp, say, service, signIn, threadRow } from './app';
+import { breakableLine, button, newAccount, openApp, say, service, signIn, threadRow } from './app';
 
 declare const window: { Clerk: Clerk };
 
 it('sends nothing of a person as the next one', async () => {
   const [first, second] = [await newAccount(), await newAccount()];
   const page = await openApp();
-  let isReachable = true;
-  // The sign-in service can be reached all the time.
-  await page.context().routeWebSocket(/\/sync$/, (socket) => void (isReachable ? socket.connectToServer() : socket.close()));
+  const line = await breakableLine(page);
   await page.reload();
   await signIn(page, first);
   await page.getByRole('textbox', { name: 'Message' }).waitFor();
-  isReachable = false;
-  await service('cut', { account: first.email });
+  await line.cut(first.email);
   await say(page, 'A secret of the first');
   await page.getByText('A secret of the first').first().waitFor();
 
   await page.evaluate(() => window.Clerk.signOut(() => {}));
   await signIn(page, second);
-  isReachable = true;
+  await line.mend();
   await say(page, 'Hello from the second');
   await button(page, 'Open sidebar').click();
   await threadRow(page, 'Hello from the second').waitFor();
+  expect(await page.getByText('A secret of the first').count()).toBe(0);
+});
+
+it('gives the next person nothing that waited while the browser went back and forth', async () => {
+  const [first, second] = [await newAccount(), await newAccount()];
+  const page = await openApp();
+  const line = await breakableLine(page);
+  await page.reload();
+  await signIn(page, first);
+  const message = page.getByRole('textbox', { name: 'Message' });
+  await message.waitFor();
+  await button(page, 'Open sidebar').click();
+  await button(page, 'Settings').click();
+  const settings = page.getByRole('heading', { name: 'Settings' });
+  await settings.waitFor();
+  // The history knows of it a moment later, as nobody is faster than that.
+  await page.waitForTimeout(500);
+  await page.goBack();
+  await settings.waitFor({ state: 'detached' });
+  await page.reload();
+  await message.waitFor();
+  // Only what is sent by a person whom the backend knows already waits in its client.
+  await page.waitForTimeout(1000);
+  await line.cut(first.email);
+  await say(page, 'A secret of the first');
+  await page.getByText('A secret of the first').first().waitFor();
+  await page.goForward();
+  await settings.waitFor();
+
+  await page.evaluate(() => window.Clerk.signOut(() => {}));
+  await signIn(page, second);
+  await line.mend();
+  await message.waitFor();
+  await page.waitForTimeout(1500);
+  expect(await message.inputValue()).toBe('');
   expect(await page.getByText('A secret of the first').count()).toBe(0);
 });
 

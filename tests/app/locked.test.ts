@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 
-import { button, openSignedIn, say, service, threadRow } from './app';
+import { button, openApp, openSignedIn, PASSWORD as ACCOUNT_PASSWORD, say, service, signIn, threadRow } from './app';
 
 const PASSWORD = 'An old pier in winter';
 
@@ -143,6 +143,9 @@ test('no word of a locked thread is left with the service, on the phone or on th
   await page.getByRole('textbox', { name: 'Thread name' }).fill('Quillfish news');
   await button(page, 'Save').click();
   await button(page, 'Open sidebar').click();
+  await button(page, 'Search threads').click();
+  await page.getByRole('textbox', { name: 'Search threads' }).fill('fish ne');
+  await page.getByRole('heading', { name: 'Conversations' }).waitFor();
   await threadRow(page, 'Quillfish news').waitFor();
   // Kept values and measured sizes are written a while later.
   await page.waitForTimeout(3000);
@@ -150,6 +153,53 @@ test('no word of a locked thread is left with the service, on the phone or on th
   expect(left.filter((each) => /quillfish/i.test(each)).map((each) => each.slice(0, 300))).toEqual([]);
   expect(await keptIn(page)).not.toMatch(/quillfish/i);
   expect(await service('holds', { account, words: 'uillfish' })).toEqual([]);
+});
+
+test('nothing of a thread is left in a browser with two tabs once one of them has locked it', { timeout: 120_000 }, async () => {
+  const { page, account } = await openSignedIn({ permissions: ['clipboard-read', 'clipboard-write'] });
+  await service('pace', { account, pace: 20 });
+  const block = '```ui\n<card title="Sea"><input name="fish" label="Fish"/></card>\n```';
+  await say(page, `echo Quillfish at dawn\n\n${block}`);
+  await page.getByRole('textbox', { name: 'Fish' }).fill('Quillfish roe');
+  await ended(page);
+  await expect.poll(() => keptIn(page)).toContain('Quillfish roe');
+
+  const other = await page.context().newPage();
+  await other.goto('/');
+  await button(other, 'Open sidebar').click();
+  await threadRow(other, 'Quillfish at dawn').click();
+  const field = other.getByRole('textbox', { name: 'Fish' });
+  await expect.poll(() => field.inputValue()).toBe('Quillfish roe');
+  await field.fill('Quillfish fin');
+  await expect.poll(() => keptIn(page)).toContain('Quillfish fin');
+
+  await lockThread(page);
+  await other.getByText('This thread is locked').waitFor();
+  await other.waitForTimeout(1500);
+  expect(await keptIn(page)).not.toContain('Quillfish');
+});
+
+test('a reply that was being written when the app closed reads as cut off, and can be tried again', { timeout: 120_000 }, async () => {
+  const { page, account } = await openSignedIn({ permissions: ['clipboard-read', 'clipboard-write'] });
+  await service('pace', { account, pace: 20 });
+  await say(page, 'echo Ebb');
+  await replied(page, 'Ebb');
+  await ended(page);
+  await lockThread(page);
+  await service('pace', { account, pace: 0.4 });
+  await say(page, `echo Flood ${'and more '.repeat(60)}`);
+  await page.getByText(/^Flood and more/).waitFor();
+
+  await page.reload();
+  await button(page, 'Open sidebar').click();
+  await threadRow(page, 'Locked chat').click();
+  await page.getByPlaceholder('Password').fill(PASSWORD);
+  await unlock(page);
+  await page.getByText('This reply did not complete.').waitFor();
+  expect(await button(page, 'Stop').count()).toBe(0);
+  await service('pace', { account, pace: 20 });
+  await button(page, 'Retry').last().click();
+  await page.getByText(/^Flood and more/).waitFor();
 });
 
 test('a locked thread shuts by itself after half an hour', async () => {
@@ -184,4 +234,31 @@ test('a picture that was opened out of a locked thread closes with it', async ()
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await page.getByText('This thread is locked').waitFor();
   await expect.poll(() => button(page, 'Close').count()).toBe(0);
+});
+
+test('what shows words of a thread closes when another device locks that', async () => {
+  const { page, account } = await openSignedIn({ permissions: ['clipboard-read', 'clipboard-write'] });
+  await service('pace', { account, pace: 10 });
+  await say(page, 'show python');
+  const work = page.getByRole('button', { name: /Shows the work\.$/ });
+  await work.waitFor();
+
+  const openOther = async () => {
+    const other = await openApp();
+    await signIn(other, { email: account, password: ACCOUNT_PASSWORD });
+    await button(other, 'Open sidebar').click();
+    await threadRow(other, 'The stages of a long walk').click();
+    return other;
+  };
+  const reading = await openOther();
+  await reading.getByRole('button', { name: /Shows the work\.$/ }).click();
+  await reading.getByText('Code hit an error').first().waitFor();
+  const renaming = await openOther();
+  await option(renaming, 'Rename');
+  await renaming.getByRole('textbox', { name: 'Thread name' }).waitFor();
+
+  await lockThread(page);
+  for (const other of [reading, renaming]) await other.getByText('This thread is locked').waitFor();
+  await expect.poll(() => reading.getByText('Code hit an error').count()).toBe(0);
+  await expect.poll(() => renaming.getByRole('textbox', { name: 'Thread name' }).count()).toBe(0);
 });

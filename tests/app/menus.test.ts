@@ -34,7 +34,8 @@ it('a page sheet follows the finger, and scrolls what it holds', async () => {
   const scrolled = () =>
     page.evaluate(() => Math.max(...[...document.querySelectorAll('dialog *')].map((view) => view.scrollTop)));
 
-  await title.waitFor();
+  // It takes no touch before it has come.
+  await title.click({ trial: true });
   await drag(600, 400);
   await expect.poll(scrolled).toBeGreaterThan(50);
   await drag(300, 800);

@@ -49,6 +49,9 @@ test('a secret leaves the phone sealed and stays nowhere', async () => {
   page.on('websocket', (socket) => socket.on('framesent', ({ payload }) => told.push(String(payload))));
   await page.reload();
 
+  // The ask comes before the reply to a second message has its own id here.
+  await say(page, 'echo Ahoy');
+  await button(page, 'Retry').waitFor();
   await say(page, 'show secret');
   await page.getByLabel('Password of your booking').fill('open sesame');
   await page.keyboard.press('Enter');

@@ -105,3 +105,25 @@ it('leaves nothing of a person on the device who signs out', async () => {
   await page.waitForURL('**/sign-in');
   expect(await keptFiles()).toBe(0);
 });
+
+it('lets nobody into the account of somebody else, who signed in in another tab', async () => {
+  const [first, second] = [await newAccount(), await newAccount()];
+  const page = await openApp('/redeem/FIRST-1');
+  const other = await page.context().newPage();
+  await other.goto('/redeem/FIRST-1');
+  await other.getByPlaceholder('Email').waitFor();
+  await signIn(page, first);
+  await page.waitForURL('**/redeem/FIRST-1');
+
+  await signIn(other, second);
+  await other.getByText('An account is signed in on this device already.').waitFor();
+  expect(new URL(other.url()).pathname).toBe('/sign-in');
+  await page.evaluate(() => window.Clerk.signOut());
+  await page.waitForURL('**/sign-in');
+  // The code has led the first one to its sheet. It is nobody else's.
+  await press(other, 'Sign in');
+  await home(other);
+  await other.getByRole('textbox', { name: 'Message' }).waitFor();
+  await other.waitForTimeout(1500);
+  expect(new URL(other.url()).pathname).toBe('/');
+});

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, openSignedIn, service } from './app';
+import { button, openApp, openSignedIn, PASSWORD, say, service, signIn, threadRow } from './app';
 
 declare const window: { tracks: MediaStreamTrack[] };
 
@@ -71,4 +71,78 @@ it('says why there is no call', async () => {
   expect(await listening(page)).toBe(0);
   await button(page, 'Close').click();
   await expect.poll(() => button(page, 'Close').count()).toBe(0);
+});
+
+/** Begins a call and makes it small. */
+async function callAside(page: Page) {
+  await button(page, 'Voice mode').waitFor();
+  await plugIn(page);
+  await button(page, 'Voice mode').click();
+  await button(page, 'Minimize').click();
+}
+
+const FIRST_WORDS = 'Hi! I can hear you well. What would you like to talk about?';
+
+const option = async (page: Page, name: string) => {
+  await button(page, 'Thread options').click();
+  await page.getByText(name, { exact: true }).click();
+};
+
+it('ends before its thread is locked, so that no word of it is lost or leaks', async () => {
+  const { page, account } = await openSignedIn();
+  await callAside(page);
+  await page.getByText(FIRST_WORDS).waitFor();
+  await option(page, 'Lock');
+  await button(page, 'Set a password').click();
+  await page.getByText('Locking the thread ends your voice call about it.').waitFor();
+  await page.getByPlaceholder('Password', { exact: true }).fill('An old pier in winter');
+  await page.getByPlaceholder('Confirm password').fill('An old pier in winter');
+  await button(page, 'Lock this thread').click();
+  await expect.poll(() => listening(page)).toBe(0);
+  await page.getByText(/^[0-9A-Z]{5}-/).waitFor();
+  expect(await service('run', { account, call: 'voice.held', args: {} })).toEqual([{ status: 'ended', isOpen: false }]);
+  expect(await service('holds', { account, words: 'hear you well' })).toEqual([]);
+});
+
+it('ends with its thread when another device deletes that', async () => {
+  const { page, account } = await openSignedIn();
+  await callAside(page);
+  await page.getByText(FIRST_WORDS).waitFor();
+  const other = await openApp();
+  await signIn(other, { email: account, password: PASSWORD });
+  await button(other, 'Open sidebar').click();
+  await threadRow(other, 'Voice call').click();
+  await option(other, 'Delete');
+  await button(other, 'Delete').click();
+  await page.getByText('This thread was deleted, so the call has ended.').waitFor();
+  expect(await listening(page)).toBe(0);
+});
+
+it('leaves a question open that is asked during it, with what was chosen', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  await callAside(page);
+  await page.getByText(FIRST_WORDS).waitFor();
+  await say(page, 'show question');
+  await page.getByRole('radio', { name: 'Four to six' }).click();
+  await page.getByText('While we talk, I’ll paint something for you. It takes a few seconds.').waitFor();
+  expect(await page.getByRole('radio', { name: 'Four to six' }).isChecked()).toBe(true);
+  for (let step = 1; step < 4; step += 1) {
+    await button(page, 'Next').click();
+    // Two taps that follow each other faster than people change their minds count as one.
+    await page.waitForTimeout(400);
+  }
+  await button(page, 'Send').first().click();
+  await page.getByText('Answered', { exact: true }).waitFor();
+});
+
+it('throws nobody out of what they do while it connects', async () => {
+  const { page, account } = await openSignedIn();
+  await service('run', { account, call: 'voice.planNext', args: { waits: 4000 } });
+  await callAside(page);
+  await say(page, 'echo A reply of my own');
+  await button(page, 'Retry').waitFor();
+  await page.getByRole('button', { name: 'Expand the call, Listening' }).waitFor();
+  await page.waitForTimeout(500);
+  expect(await button(page, 'Retry').count()).toBe(1);
 });

@@ -5,6 +5,7 @@ import { leaveSheet } from '../leave-sheet';
 import { useBoost } from '../use-boost';
 import { boostRemainingShare, boostTitle, boostUntilLine } from './boost-lines';
 import { BoostSheet } from './boost-sheet';
+import { useOnceShown } from './once-shown';
 
 /** How long the sheet waits for a boost to be known. */
 const WAIT_MS = 1500;
@@ -17,9 +18,9 @@ export function BoostRoute() {
   const id = boost?.id;
   const isGone = !boost || phase === 'ended';
 
-  useEffect(() => {
+  useOnceShown(id, () => {
     if (id !== undefined) seenBoostPref.set(id);
-  }, [id]);
+  });
 
   useEffect(() => {
     if (id !== undefined) hasShown.current = true;

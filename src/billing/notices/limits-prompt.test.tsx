@@ -7,14 +7,14 @@ import { forgetUser } from '@/foundation/forget-user';
 import { afterSheet, USAGE_HREF } from './after-sheet';
 import { LimitsPrompt } from './limits-prompt';
 
-const app = vi.hoisted(() => ({ path: '/', opened: [] as unknown[], keyboard: false, answers: {} as Record<string, unknown> }));
+const app = vi.hoisted(() => ({ path: '/', opened: [] as unknown[], busy: false, answers: {} as Record<string, unknown> }));
 vi.mock('expo-router', () => ({
   usePathname: () => app.path,
   useRouter: () => router,
   router: { push: ({ pathname }: { pathname: string }) => app.opened.push(pathname) },
 }));
 const router = { push: (href: unknown) => app.opened.push(href) };
-vi.mock('@/platform/screen-keyboard', () => ({ screenKeyboardIsUp: () => app.keyboard }));
+vi.mock('@/platform/person-busy', () => ({ isPersonBusy: () => app.busy }));
 vi.mock('@/foundation/backend/live-query', async () => {
   const { getFunctionName } = await import('convex/server');
   return { useLiveQuery: (query: never) => app.answers[getFunctionName(query)] };
@@ -25,7 +25,7 @@ const BOOST = { id: 'b', startsAt: null, endsAt: null, appliesToTolvi: false, bo
 
 beforeEach(() => {
   vi.useFakeTimers();
-  Object.assign(app, { path: '/', opened: [], keyboard: false });
+  Object.assign(app, { path: '/', opened: [], busy: false });
   app.answers = { 'billing:get': { status: 'ready', syncedAt: 1, isPaid: true }, 'usageLimits:boost': BOOST };
 });
 afterEach(() => {
@@ -54,11 +54,11 @@ it('tells of a reset first, and of a boost when the person is back', async () =>
   expect(app.opened).toEqual(['/reset-notice', '/boost']);
 });
 
-it('waits for the keyboard to go', async () => {
-  app.keyboard = true;
+it('waits as long as the person is busy', async () => {
+  app.busy = true;
   render(<LimitsPrompt />);
   await pass(1800);
-  app.keyboard = false;
+  app.busy = false;
   await pass(3900);
   expect(app.opened).toEqual([]);
   await pass(200);

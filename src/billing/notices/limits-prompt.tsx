@@ -3,8 +3,9 @@ import { useEffect, useState } from 'react';
 
 import { useUpdateState } from '@/app-state/app-update';
 import { openScreen } from '@/app-state/screens';
+import { useCallCovers } from '@/app-state/voice-call';
 import { useStore } from '@/foundation/store';
-import { screenKeyboardIsUp } from '@/platform/screen-keyboard';
+import { isPersonBusy } from '@/platform/person-busy';
 
 import { boostReaches, seenBoostPref } from '../boost';
 import { useReadyBilling } from '../use-billing';
@@ -13,15 +14,16 @@ import { AFTER_SHEET_MS, afterSheet } from './after-sheet';
 import { useResetNotice } from './reset-notice';
 
 const PROMPT_AFTER_MS = 1800;
-/** Nobody is interrupted while they type. */
-const AFTER_KEYBOARD_MS = 4000;
+/** Nobody is interrupted while they type or look at something. */
+const AFTER_BUSY_MS = 4000;
 
 /** Opens what there is to know about limits, each thing once, when the person is on the home screen. */
 export function LimitsPrompt() {
   const router = useRouter();
   const isHome = usePathname() === '/';
   const isUpdating = useUpdateState().phase !== 'none';
-  const isFree = isHome && !isUpdating;
+  const isInCall = useCallCovers();
+  const isFree = isHome && !isUpdating && !isInCall;
   const next = useStore(afterSheet);
   const hasNotice = useResetNotice() !== null;
   const isBoostDue = useBoostDue();
@@ -41,10 +43,10 @@ export function LimitsPrompt() {
     if (!isFree || next || !due) return;
     const timer = setTimeout(
       () => {
-        if (screenKeyboardIsUp()) setPutOff((times) => times + 1);
+        if (isPersonBusy()) setPutOff((times) => times + 1);
         else openScreen(due);
       },
-      putOff > 0 ? AFTER_KEYBOARD_MS : PROMPT_AFTER_MS,
+      putOff > 0 ? AFTER_BUSY_MS : PROMPT_AFTER_MS,
     );
     return () => clearTimeout(timer);
   }, [due, isFree, next, putOff]);

@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { InfoSheet } from '../info-sheet';
 import { leaveSheet } from '../leave-sheet';
 import { afterSheet, USAGE_HREF } from './after-sheet';
+import { useOnceShown } from './once-shown';
 import { useAcknowledgeResetNotice, useResetNotice } from './reset-notice';
 
 /** How long the sheet waits for a notice. */
@@ -18,13 +19,11 @@ export function ResetNoticeRoute() {
   const id = notice?.id;
 
   useEffect(() => {
-    if (id !== undefined) {
-      acknowledge();
-      return;
-    }
+    if (id !== undefined) return;
     const timer = setTimeout(leaveSheet, WAIT_MS);
     return () => clearTimeout(timer);
-  }, [acknowledge, id]);
+  }, [id]);
+  useOnceShown(id, acknowledge);
 
   if (!notice) return null;
   const checkUsage = () => {

@@ -7,7 +7,6 @@ import { GlassIconButton } from '@/controls/glass-icon-button';
 import { SoftScrollEdge } from '@/controls/soft-scroll-edge';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { size, spacing, typography } from '@/foundation/theme/tokens';
-import { sheetOverhang } from '@/platform/sheet-overhang';
 
 import { leaveSheet } from '../leave-sheet';
 import { COMPARISON_COLUMNS, comparisonRows } from '../plans/comparison';
@@ -44,7 +43,6 @@ export function PricingScreen() {
           comparison={comparison}
           notice={useShopNotice(billing)}
         />
-        <View style={sheetOverhang} />
       </ScrollView>
       <SoftScrollEdge height={spacing.lg} />
       <View style={styles.close}>

@@ -1,4 +1,6 @@
-import { caution, fail, succeed } from '@/foundation/haptics';
+import { agreesTo } from '@/controls/agrees-to';
+import { succeed } from '@/foundation/haptics';
+import { tellFailure } from '@/foundation/tell-failure';
 import { showAlert } from '@/platform/alert';
 
 export interface Question {
@@ -9,27 +11,9 @@ export interface Question {
   cancelLabel?: string;
 }
 
-/** Whether the person said yes. Leaving the question unanswered is a no. */
-export function ask({
-  title,
-  message,
-  confirmLabel,
-  destructive = false,
-  cancelLabel = 'Cancel',
-}: Question): Promise<boolean> {
-  if (destructive) caution();
-  return new Promise((resolve) => {
-    showAlert(
-      title,
-      message,
-      [
-        { text: cancelLabel, style: 'cancel', onPress: () => resolve(false) },
-        { text: confirmLabel, style: destructive ? 'destructive' : 'default', onPress: () => resolve(true) },
-      ],
-      { cancelable: true, onDismiss: () => resolve(false) },
-    );
-  });
-}
+/** Whether the person said yes. */
+export const ask = ({ title, message, confirmLabel, destructive = false, cancelLabel }: Question): Promise<boolean> =>
+  agreesTo(confirmLabel, title, message, { cancel: cancelLabel, isDestructive: destructive });
 
 /** Tells something, and waits until it is read. */
 export const tell = (title: string, message: string): Promise<void> =>
@@ -42,10 +26,7 @@ export function sayDone(title: string, message?: string): void {
   showAlert(title, message);
 }
 
-export function sayCouldnt(title: string, message = 'Try again in a moment.'): void {
-  fail();
-  showAlert(title, message);
-}
+export const sayCouldnt = (title: string, message = 'Try again in a moment.'): void => tellFailure(title, message);
 
 /** The title for a failure: its own, where it has words that are meant for the person. */
 export const couldntOf = (failure: unknown, fallback: string): string =>

@@ -3,7 +3,7 @@ import { afterEach, expect, it, test, vi } from 'vitest';
 import type { UiValue } from '../ui-values';
 
 import { assignments, evaluate, passes } from './evaluate';
-import { fillAddress, fillWords, interpolate, readsName } from './interpolate';
+import { fillAddress, fillWords, interpolate, readNames } from './interpolate';
 import { listIn, numberIn, numbersIn, valueIn } from './read-values';
 
 const locale = vi.hoisted(() => ({ name: 'en-US' }));
@@ -89,7 +89,7 @@ it('fills in long texts quickly', () => {
   const start = performance.now();
   for (const text of ['{x}](', '](a{x}', '{']) {
     fillWords(text.repeat(20_000), scope);
-    readsName(text.repeat(20_000), () => false);
+    readNames(text.repeat(20_000));
   }
   expect(performance.now() - start).toBeLessThan(1000);
 });

@@ -79,13 +79,14 @@ export function fillWords(text: string, scope: BlockScope, { waiting, hold = (wo
 
 export const fillAddress = (text: string, scope: BlockScope) => interpolate(text.trim(), scope, { write: inAddress });
 
-/** Whether an expression of the text reads a name that passes the test. */
-export function readsName(text: string, test: (name: string) => boolean): boolean {
+/** The names that the expressions of a text read. */
+export function readNames(text: string): string[] {
+  const names: string[] = [];
   for (let open = text.indexOf('{'); open >= 0; ) {
     const close = text.indexOf('}', open);
-    if (close < 0) return false;
-    if ([...(parse(text.slice(open + 1, close))?.names ?? [])].some(test)) return true;
+    if (close < 0) break;
+    names.push(...(parse(text.slice(open + 1, close))?.names ?? []));
     open = text.indexOf('{', close);
   }
-  return false;
+  return names;
 }

@@ -150,6 +150,9 @@ it.each([
   'a <b if="mail == \'me\'">![](https://a.b/m)</b> <image if="mail" float="left" src="https://a.b/m"/>',
   'https://a.b/m {mail == "me" ? "![](https://a.b/m)" : ""}',
   '<var name="x" value="me"/><var name="y"/><button set="y = x; x = mail"/>a <image src="https://a.b/{y}"/>',
+  '<choice name="c" options="{mail}|Other" value="me"/>a <image src="https://a.b/{c}"/>',
+  '<choice name="c" options="{mail}|Other" value="me"/><choice name="d" options="{c}|Other" value="me"/>a <image src="https://a.b/{d}"/>',
+  '<quiz name="q" options="me|you" answer="{mail}"/>a <image src="https://a.b/{q}"/>',
 ])('tells no host by a picture what the person types: %s', (source) => {
   const { container } = render(<Block source={`<input name="mail" value="me"/>${source}`} />);
   expect(words(container)).not.toContain('picture');

@@ -1,7 +1,7 @@
 import { Fragment, type ReactNode } from 'react';
 import { Text, View, type TextStyle } from 'react-native';
 
-import { openLink } from '@/foundation/open-link';
+import { TextLink } from '@/controls/text-link';
 import type { Palette } from '@/foundation/theme/palettes';
 import { useColors } from '@/foundation/theme/theme';
 import { MONO } from '@/foundation/theme/mono';
@@ -99,13 +99,12 @@ function drawToken(token: InlineNode, env: InlineEnv): ReactNode {
 
 export function Link({ href, env, children }: { href: string; env: InlineEnv; children: ReactNode }) {
   return (
-    <Text
-      accessibilityRole="link"
-      onPress={() => openLink(href)}
+    <TextLink
+      url={href}
       style={{ color: env.colors.foreground, textDecorationLine: 'underline', textDecorationColor: env.inks.ring }}
     >
       {children}
-    </Text>
+    </TextLink>
   );
 }
 

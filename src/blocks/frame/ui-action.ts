@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { threadHost, useHasThreadHost } from '@/app-state/thread-host';
 import { succeed } from '@/foundation/haptics';
 import { openLink } from '@/foundation/open-link';
-import { showAlert } from '@/platform/alert';
+import { tellFailure } from '@/foundation/tell-failure';
 import { writeClipboard } from '@/platform/clipboard';
 
 import { assignments } from '../expressions/evaluate';
@@ -32,7 +32,7 @@ const SENT_MS = 1200;
 
 async function copy(text: string) {
   if (await writeClipboard(text)) succeed();
-  else showAlert('Couldn’t copy', 'Try again.');
+  else tellFailure('Couldn’t copy', 'Try again.');
 }
 
 /** Reads what pressing the element does. Null when it does nothing. */

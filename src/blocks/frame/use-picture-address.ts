@@ -1,6 +1,6 @@
 import { isWebAddress } from '@/message/readers/tolerant';
 
-import { fillAddress, readsName } from '../expressions/interpolate';
+import { fillAddress, readNames } from '../expressions/interpolate';
 
 import { useUiRuntime, type BlockRuntime } from './runtime';
 
@@ -12,7 +12,7 @@ export function pictureAddress(
   text: string | undefined,
   { scope, typed, live }: Pick<BlockRuntime, 'scope' | 'typed' | 'live'>,
 ): string | undefined {
-  if (text === undefined || readsName(text, (name) => typed.has(name) || (live && !scope.has(name)))) return undefined;
+  if (text === undefined || readNames(text).some((name) => typed.has(name) || (live && !scope.has(name)))) return undefined;
   const address = fillAddress(text, scope);
   return isWebAddress(address) ? address : undefined;
 }

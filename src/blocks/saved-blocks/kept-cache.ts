@@ -1,5 +1,5 @@
 import { forgetOnSignOut } from '@/foundation/forget-user';
-import { keepValue, keptValue } from '@/foundation/kept-values';
+import { keepValue, keptValue, writeKept } from '@/foundation/kept-values';
 import { keptThreads } from '@/thread-data/kept-threads';
 
 import { forgetAllSaved, publishSaved, seedSaved, snapshotSaved, type SavedRow } from './saved-rows';
@@ -15,15 +15,31 @@ export function readSavedCache(userId: string | null | undefined): void {
   seedSaved(keptValue(KEY, userId));
 }
 
-export function keepSavedCache(userId: string | null | undefined): void {
-  if (!userId) return;
-  // A thread can be locked while it is closed.
-  const locked = new Set(keptThreads(userId)?.filter((thread) => thread.locked).map(({ id }) => id));
+function keepSavedCache(userId: string): void {
+  const mayKeep = plainThreads(userId);
   keepValue(
     KEY,
     userId,
-    snapshotSaved().filter(([threadId]) => !locked.has(threadId)),
+    snapshotSaved().filter(([threadId]) => mayKeep(threadId)),
   );
+}
+
+/** A thread can be locked or deleted while it is closed. */
+function plainThreads(userId: string): (threadId: unknown) => boolean {
+  const listed = keptThreads(userId);
+  const plain = new Set<unknown>(listed?.filter(({ locked }) => !locked).map(({ id }) => id));
+  return (threadId) => !listed || plain.has(threadId);
+}
+
+/** Clears at once what the phone has of threads that are locked or deleted now. */
+export function tidySavedCache(userId: string): void {
+  const kept = keptValue(KEY, userId);
+  const mayKeep = plainThreads(userId);
+  if (!Array.isArray(kept) || kept.every((entry) => Array.isArray(entry) && mayKeep(entry[0]))) return;
+  // What was not read yet would be lost.
+  readSavedCache(userId);
+  keepSavedCache(userId);
+  writeKept(KEY);
 }
 
 /** Takes the saved values of a thread as the backend gave them. */
@@ -34,7 +50,9 @@ export function takeSavedRows(
   isLocked = false,
 ): void {
   publishSaved(threadId, rows, isLocked);
+  if (!userId) return;
   keepSavedCache(userId);
+  if (isLocked) writeKept(KEY);
 }
 
 export function forgetSavedCache(): void {

@@ -50,7 +50,11 @@ it('what the backend gave wins over what the phone kept', () => {
 
 it('writes no words of a locked thread to the phone, nor a thread with too many', () => {
   const listed = { title: '', createdAt: 1, updatedAt: 1 };
-  keepValue('threads', 'ana', [{ ...listed, id: 'locked while closed', locked: true }]);
+  keepValue('threads', 'ana', [
+    { ...listed, id: 'locked while closed', locked: true },
+    ...['locked', 'large', 'plain'].map((id) => ({ ...listed, id, locked: false })),
+  ]);
+  takeSavedRows('ana', 'deleted', [row('e')]);
   takeSavedRows('ana', 'locked while closed', [row('a')]);
   takeSavedRows('ana', 'locked', [row('b')], true);
   takeSavedRows(

@@ -1,6 +1,5 @@
 import { useCopying } from '@/controls/use-copying';
-import { fail } from '@/foundation/haptics';
-import { showAlert } from '@/platform/alert';
+import { tellFailure } from '@/foundation/tell-failure';
 import { writeClipboard } from '@/platform/clipboard';
 import { share } from '@/platform/share';
 
@@ -8,8 +7,7 @@ import { share } from '@/platform/share';
 export const shownSource = (source: string) => source.trimEnd();
 
 function refuse(title: string) {
-  fail();
-  showAlert(title, 'Try again.');
+  tellFailure(title, 'Try again.');
 }
 
 export const useCopySource = (source: string) =>

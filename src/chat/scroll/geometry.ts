@@ -50,6 +50,8 @@ export interface ScrollMetrics {
   flinging: boolean;
   /** A glide to a sent message runs. */
   driving: boolean;
+  /** The reader's last press in the transcript, while what it opens may still grow. */
+  handledAt: number | null;
   /** The last press of the jump button, while it still glides. */
   jumpPressedAt: number | null;
   /** The row that rests at the top since it was sent, and where it stands in the content. */
@@ -82,6 +84,7 @@ export const createScrollMetrics = (): ScrollMetrics => ({
   dragging: false,
   flinging: false,
   driving: false,
+  handledAt: null,
   jumpPressedAt: null,
   anchorKey: null,
   anchorY: null,

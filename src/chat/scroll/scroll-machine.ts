@@ -3,6 +3,7 @@ import { createStore } from '@/foundation/store';
 import { createEndWatch } from './end-watch';
 import { createFinger } from './finger';
 import { END_SLOP, resizeContent } from './geometry';
+import { createOpenedGrowth } from './opened-growth';
 import { createScrollCore } from './scroll-core';
 import { createSendAnchor } from './send-anchor';
 import { createOpening } from './settling';
@@ -30,9 +31,11 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
     onPositioned: core.onPositioned,
   });
 
+  const { onHandled, ...opened } = createOpenedGrowth(core, opening.unpin);
+
   const isMoved = () => metrics.driving || metrics.dragging || metrics.flinging;
   const endWatch = createEndWatch({
-    isHeld: () => metrics.positioned && metrics.following && !isMoved() && core.isFollowWanted(),
+    isHeld: () => metrics.positioned && metrics.following && !isMoved() && !opened.isOpening() && core.isFollowWanted(),
     isChasing: core.isChasing,
     gap,
     chaseEnd,
@@ -42,9 +45,11 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
 
   /** After a change of the view's own height or inset: a view that was at its end stays there. */
   const keepAtEnd = (previousEnd: number) => {
-    if (!metrics.positioned || !metrics.following || isMoved()) return;
-    const wasAtEnd = Math.abs(metrics.offsetY - previousEnd) <= END_SLOP && Math.abs(gap()) >= 0.5;
-    if (core.isChasing() || wasAtEnd) chaseEnd();
+    if (!metrics.positioned || isMoved()) return;
+    const wasAtEnd = Math.abs(metrics.offsetY - previousEnd) <= END_SLOP;
+    // A reply that ran past the reader may have come back to where they are.
+    if (wasAtEnd) metrics.following = true;
+    if (metrics.following && (core.isChasing() || (wasAtEnd && Math.abs(gap()) >= 0.5))) chaseEnd();
   };
 
   const takeFrameChange = (previousEnd: number) => {
@@ -55,11 +60,12 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
 
   const takeGrowth = (change: number) => {
     if (metrics.driving || change === 0 || opening.hold()) return;
-    if (metrics.following && !metrics.dragging && core.isFollowWanted()) chaseEnd();
+    const slop = opened.isOpening() ? opened.grown() : null;
+    if (slop === null && metrics.following && !metrics.dragging && core.isFollowWanted()) chaseEnd();
     else if (metrics.dragging || metrics.flinging) return;
     else if (change < 0 && gap() < 0) core.snapToEnd();
     // The reply has run past the reader.
-    else if (metrics.following && gap() > END_SLOP) metrics.following = false;
+    else if (metrics.following && gap() > (slop ?? END_SLOP)) metrics.following = false;
   };
 
   const { listRef, connect, setList } = core;
@@ -85,6 +91,7 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
     /** What the transcript calls. */
     scroll: {
       listRef,
+      onHandled,
       ...createFinger(core, opening.unpin),
       ...anchor,
 
@@ -130,6 +137,7 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
 
       jumpToEnd() {
         metrics.floatingRoom = 0;
+        metrics.handledAt = null;
         metrics.following = true;
         metrics.jumpPressedAt = Date.now();
         opening.unpin();

@@ -20,6 +20,7 @@ export function createSendAnchor(core: ScrollCore, unpin: () => void) {
     metrics.anchorKey = key;
     metrics.anchorY = y;
     metrics.floatingRoom = 0;
+    metrics.handledAt = null;
     core.updateBlank();
     metrics.following = true;
     unpin();

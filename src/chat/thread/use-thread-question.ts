@@ -15,15 +15,15 @@ export function useThreadQuestion(
   isLocked: boolean,
 ): boolean {
   const asking = askingIn(messages);
-  const { messageId, questions, ready } = asking ?? {};
+  const { messageId, edition, questions, ready } = asking ?? {};
   const { answerQuestion } = useReplyActions(threadId);
   // The composer keeps what the person typed for as long as the question is the same.
   const own = useMemo((): AskedQuestion | null => {
-    if (threadId === null || messageId === undefined || !questions || ready === undefined) return null;
+    if (threadId === null || messageId === undefined || edition === undefined || !questions || ready === undefined) return null;
     const answer: AskedQuestion['answer'] = (answers, attachments) =>
       answerQuestion(messageId, questions, answers, attachments);
-    return { threadId, messageId, questions, ready, answer, ...(isLocked && { noFiles: NO_LOCKED_FILES }) };
-  }, [threadId, messageId, questions, ready, answerQuestion, isLocked]);
+    return { threadId, id: edition, questions, ready, answer, ...(isLocked && { noFiles: NO_LOCKED_FILES }) };
+  }, [threadId, messageId, edition, questions, ready, answerQuestion, isLocked]);
   // A code session's question waits until the chat itself has none.
   const ofSession = useCodeAskQuestion(threadId, useCodeAsks(threadId));
   const question = own ?? ofSession;

@@ -50,6 +50,7 @@ function OpenReply({ row, message, threadId, latest, fresh, carriedOn }: Assista
       <View ref={reply}>
         <ReplyBody
           messageId={id}
+          edition={message.edition}
           threadId={threadId}
           content={text}
           phases={phases}

@@ -1,4 +1,5 @@
-import { useState } from 'react';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useState } from 'react';
 import { StyleSheet, type TextInput } from 'react-native';
 
 import { LeadingButton } from '@/composer/leading-button';
@@ -7,8 +8,11 @@ import { RoundButton } from '@/composer/round-button';
 import { GrowingField } from '@/controls/form/growing-field';
 import { Surface } from '@/controls/surface';
 import { tap } from '@/foundation/haptics';
+import { showAlert } from '@/platform/alert';
+import { onBackButton } from '@/platform/back-button';
 import { placeCaret } from '@/platform/place-caret';
 import { realKeyboard } from '@/platform/real-keyboard';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { BUBBLE_TEXT } from '@/reply/bubble';
 
@@ -19,12 +23,14 @@ interface Props {
   sent: string;
   /** What the card opens with. */
   initialText?: string;
+  autoFocus?: boolean;
+  onChange?: (text: string) => void;
   onCancel: () => void;
   onSave: (text: string) => void;
 }
 
 /** Takes the place of a bubble while its words are changed. */
-export function EditMessage({ sent, initialText = sent, onCancel, onSave }: Props) {
+export function EditMessage({ sent, initialText = sent, autoFocus = true, onChange, onCancel, onSave }: Props) {
   const [text, setText] = useState(initialText);
   const next = text.trim();
   const canSave = next !== '' && next !== sent.trim();
@@ -32,6 +38,18 @@ export function EditMessage({ sent, initialText = sent, onCancel, onSave }: Prop
     tap();
     onSave(next);
   };
+  /** The way back leads out of the edit first, and takes no words along unasked. */
+  const leave = useSteadyCallback(() => {
+    if (!canSave) onCancel();
+    else {
+      showAlert('Discard this edit?', undefined, [
+        { text: 'Keep editing', style: 'cancel' },
+        { text: 'Discard', style: 'destructive', onPress: onCancel },
+      ]);
+    }
+    return true;
+  });
+  useFocusEffect(useCallback(() => onBackButton(leave), [leave]));
   // A browser would begin before the first word.
   const [atEnd] = useState(() => (field: TextInput | null) => {
     if (field) placeCaret(field, initialText.length);
@@ -42,7 +60,10 @@ export function EditMessage({ sent, initialText = sent, onCancel, onSave }: Prop
       <GrowingField
         ref={atEnd}
         value={text}
-        onChangeText={setText}
+        onChangeText={(typed) => {
+          setText(typed);
+          onChange?.(typed);
+        }}
         onKeyPress={(event) => {
           const isOver = realKeyboard.asksToLeave(event);
           if (!isOver && !realKeyboard.asksToSend(event)) return;
@@ -57,7 +78,7 @@ export function EditMessage({ sent, initialText = sent, onCancel, onSave }: Prop
         padY={{ fit: TAP }}
         padX={FIELD_PAD_X}
         maxLines={MAX_LINES}
-        autoFocus
+        autoFocus={autoFocus}
         style={styles.field}
       />
       <RoundButton

@@ -10,6 +10,7 @@ import { useKeyboardTapAway } from '@/controls/keyboard-tap-away';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { spacing } from '@/foundation/theme/tokens';
 import { isTerminal } from '@/message/questions';
+import { isWritten } from '@/message/written';
 import { ChatScrollView } from '@/platform/chat-scroll-view';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { LatestEditsProvider } from '@/reply/latest-edits';
@@ -17,7 +18,7 @@ import { useReplyHaptics } from '@/reply/reply-haptics';
 import { TranscriptHostContext } from '@/reply/transcript-host';
 import { createViewport } from '@/reply/viewport';
 import { isLocalId } from '@/thread-data/chat-book';
-import { isFromUser, lastReplyRow } from '@/thread-data/drawn-rows';
+import { isFromUser, lastReplyRow, type UserRow } from '@/thread-data/drawn-rows';
 import type { DrawnRow } from '@/thread-data/merge-rows';
 import { takeQueued } from '@/thread-data/queued-here';
 
@@ -129,6 +130,7 @@ export function TranscriptList(props: Props) {
             onContentSizeChange={scroll.onContentSizeChange}
             onContentInsetChange={scroll.onContentInsetChange}
             onScroll={scroll.onScroll}
+            onHandled={scroll.onHandled}
             onScrollBeginDrag={scroll.onScrollBeginDrag}
             onScrollEndDrag={scroll.onScrollEndDrag}
             onMomentumScrollBegin={scroll.onMomentumScrollBegin}
@@ -191,7 +193,7 @@ function useAwaited(
   arrivals: Arrivals,
   tell: (key: string) => void,
 ) {
-  const last = rows.findLast(isFromUser);
+  const last = rows.findLast((row): row is UserRow => isFromUser(row) && isWritten(row.message));
   const key = last && !isLocalId(last.key) && arrivedSince(arrivals, last) ? last.key : null;
   const words = last?.message.content ?? '';
   const look = useSteadyCallback(() => {

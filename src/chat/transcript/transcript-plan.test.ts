@@ -45,6 +45,13 @@ describe('what a transcript tells its rows', () => {
     expect(plan.get('r')).toMatchObject({ answers: null, latest: true, fresh: true });
   });
 
+  test('it is known below what was said in a call meanwhile', () => {
+    const spoken = [reply('v', { voice: true }), user('w', { voice: true })];
+    const plan = byKey([user('u'), ASKED, ...spoken, user('local-a', { content: 'Porto' }), reply('r', {}, 'sending')]);
+    expect([...plan.keys()]).toEqual(['u', 'ask', 'r']);
+    expect(plan.get('ask')).toMatchObject({ leadFor: 'local-a', anchors: 'sent' });
+  });
+
   test('with files it keeps a row for them', () => {
     const plan = byKey([user('u'), ASKED, user('a', { content: 'Porto', attachments: [FILE] })]);
     expect(plan.get('a')).toMatchObject({ filesOnly: true, anchors: 'awaited', leadFor: null });

@@ -33,9 +33,15 @@ export function planTranscript(
   start: number,
   arrivals: Arrivals,
 ): (PlannedRow | CallItem)[] {
+  /** Somebody may have spoken in between. */
+  const writtenBefore = (index: number) => {
+    let place = index - 1;
+    while (isVoiceRow(rows[place])) place -= 1;
+    return place;
+  };
   const isAnswer = (index: number) => {
     const row = rows[index];
-    return row !== undefined && !isVoiceRow(row) && isFormAnswer(rows[index - 1]?.message, row.message);
+    return row !== undefined && !isVoiceRow(row) && isFormAnswer(rows[writtenBefore(index)]?.message, row.message);
   };
   const isHidden = (index: number) => isAnswer(index) && !hasFiles(rows[index]);
 
@@ -43,7 +49,7 @@ export function planTranscript(
   const lastSend = rows.findLastIndex((row) => row.message.role === 'user' && !isVoiceRow(row));
   const sent = rows[lastSend];
   const anchors = sent && arrivedSince(arrivals, sent) ? (isLocalId(sent.key) ? 'sent' : 'awaited') : null;
-  const lead = anchors && isHidden(lastSend) ? lastSend - 1 : null;
+  const lead = anchors && isHidden(lastSend) ? writtenBefore(lastSend) : null;
 
   return transcriptItems(rows.slice(start)).flatMap((item): (PlannedRow | CallItem)[] => {
     if (item.kind === 'call') return [item];

@@ -75,6 +75,7 @@ function useRowMeasures({ message, pending }: PlannedRow['row'], threadId: strin
   return useMeasuresFor({
     threadId,
     messageId: id,
+    edition: message.role === 'assistant' ? message.edition : undefined,
     pending: pending !== undefined,
     sealed,
     locked: useContext(LockedThreadContext),

@@ -48,12 +48,6 @@ test('words that were refused while the thread was left are there when it is ope
   expect(message.comeBack()).toBe('new words');
 });
 
-test('it stays closed when the words were saved and only the reply failed', async () => {
-  const message = edit('old words');
-  await message.answer(false, 'new words');
-  expect(message.text()).toBeNull();
-});
-
 test('what is being written by then is left alone', async () => {
   const message = edit('old words');
   message.start();

@@ -2,12 +2,19 @@ import { useState } from 'react';
 
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';
+import { askBeforeClosing } from '@/platform/hold-page';
 
 /** By message, the words that could not be saved. They outlive the message's row: its thread may be left meanwhile. */
 const refusedEdits = createStore<ReadonlyMap<string, string>>(new Map());
 forgetOnSignOut('refused edits', () => refusedEdits.set(new Map()));
 
-function noteRefused(messageId: string, text: string | null) {
+/** By message, words that are being changed. People look things up in other threads meanwhile. */
+const begunEdits = new Map<string, string>();
+forgetOnSignOut('edits that were begun', () => begunEdits.clear());
+
+askBeforeClosing(() => begunEdits.size > 0 || refusedEdits.get().size > 0);
+
+export function noteRefusedEdit(messageId: string, text: string | null) {
   if (text === null && !refusedEdits.get().has(messageId)) return;
   const next = new Map(refusedEdits.get());
   if (text === null) next.delete(messageId);
@@ -20,23 +27,31 @@ function noteRefused(messageId: string, text: string | null) {
  * back.
  */
 export function useEditing(messageId: string, content: string, save: (text: string) => Promise<boolean>) {
-  const [text, setText] = useState<string | null>(null);
-  const refused = useStore(refusedEdits).get(messageId) ?? null;
-  // The words may have been saved all the same, and only the new reply not been begun.
-  const returned = refused === content ? null : refused;
+  const [text, setText] = useState(() => begunEdits.get(messageId) ?? null);
+  const [isResumed, setResumed] = useState(text !== null);
+  const returned = useStore(refusedEdits).get(messageId) ?? null;
 
   const begin = (next: string | null) => {
-    noteRefused(messageId, null);
+    noteRefusedEdit(messageId, null);
+    begunEdits.delete(messageId);
+    setResumed(false);
     setText(next);
   };
   return {
     text: text ?? returned,
+    /** It was begun before the thread was left. */
+    isResumed,
+    /** To be told what stands in the card. */
+    note(typed: string) {
+      if (typed === content) begunEdits.delete(messageId);
+      else begunEdits.set(messageId, typed);
+    },
     start: () => begin(content),
     cancel: () => begin(null),
     save(next: string) {
       begin(null);
       void save(next).then((isSaved) => {
-        if (!isSaved) noteRefused(messageId, next);
+        if (!isSaved) noteRefusedEdit(messageId, next);
       });
     },
   };

@@ -47,6 +47,8 @@ function OpenMessage({ row: { message, pending }, threadId, flight = null, files
         <EditMessage
           sent={content}
           initialText={editing.text}
+          autoFocus={!editing.isResumed}
+          onChange={editing.note}
           onCancel={() => {
             editing.cancel();
             passKeys(bubble);

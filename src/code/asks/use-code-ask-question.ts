@@ -42,7 +42,7 @@ export function useCodeAskQuestion(threadId: string | null, asks: readonly CodeA
     };
     return {
       threadId,
-      messageId: `code-ask:${ask.id}`,
+      id: `code-ask:${ask.id}`,
       questions: ask.questions.map(toFormQuestion),
       ready: true,
       asker: `${ask.session} on ${ask.computer}`,

@@ -1,5 +1,6 @@
 import { useConvex, type ConvexReactClient } from 'convex/react';
 
+import { hurryValues } from '@/app-state/hurry-values';
 import { describeConvexError } from '@/foundation/backend/errors';
 import type { Outcome } from '@/foundation/backend/outcome';
 import { fail } from '@/foundation/haptics';
@@ -49,6 +50,7 @@ async function allow(
   request: { threadId: string; messageId: string; deviceId: string },
 ) {
   const { localId } = beginSend(chatKey, { text: GO_AHEAD, attachments: [] });
+  hurryValues();
   try {
     const { userMessageId, assistantId, streamId } = await client.mutation(devicesApi.computer.allow, request);
     settleSend(chatKey, localId, { threadId: request.threadId, userMessageId, assistantId, streamId });

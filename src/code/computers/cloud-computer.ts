@@ -1,10 +1,12 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { onePress } from '@/app-state/one-press';
+import { ownWords } from '@/foundation/backend/errors';
 import { outcomeOf, type Outcome } from '@/foundation/backend/outcome';
 import { mutation, query } from '@/foundation/backend/reference';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { compact, record, text } from '@/foundation/readers';
-import { ownWords, TRY_AGAIN } from '@/kit/pages/failure-words';
+import { TRY_AGAIN } from '@/kit/pages/failure-words';
 import { oneOf } from '@/message/readers/tolerant';
 
 /** The computer that the service keeps for people who pay. */
@@ -43,8 +45,11 @@ export async function ensureCloudComputer(client: Client): Promise<void> {
 export const warmCloudComputer = (client: Client): void =>
   void client.mutation(cloudApi.warm, {}).catch(() => undefined);
 
-export const resetCloudComputer = (client: Client): Promise<Outcome> =>
-  outcomeOf(client.mutation(cloudApi.reset, {}), (error) => ownWords(error, TRY_AGAIN));
+export const resetCloudComputer = (client: Client & Pick<ConvexReactClient, 'connectionState'>): Promise<Outcome> =>
+  outcomeOf(
+    onePress(client, { name: 'reset cloud computer', now: true }, () => client.mutation(cloudApi.reset, {})),
+    (error) => ownWords(error, TRY_AGAIN),
+  );
 
 /** How the cloud computer stands. */
 export interface CloudComputer {

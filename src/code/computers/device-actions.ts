@@ -1,7 +1,8 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { onePress } from '@/app-state/one-press';
+import { ownWords } from '@/foundation/backend/errors';
 import { outcomeOf, type Outcome, type Refusal } from '@/foundation/backend/outcome';
-import { ownWords } from '@/kit/pages/failure-words';
 
 import type { Computer } from './computer';
 import { devicesApi } from './devices-api';
@@ -45,8 +46,19 @@ export function denyLink(client: Client, { code }: FoundLink): void {
 export const renameComputer = (client: Client, deviceId: string, name: string): Promise<Outcome> =>
   outcomeOf(client.mutation(devicesApi.devices.rename, { deviceId, name }), wordsOr("Couldn't rename the computer. Try again."));
 
-export const unlinkComputer = (client: Client, deviceId: string, name: string): Promise<Outcome> =>
-  outcomeOf(client.mutation(devicesApi.devices.unlink, { deviceId }), wordsOr(`Couldn't unlink ${name}. Try again.`));
+/** `gone` is called as soon as it is being unlinked. */
+export function unlinkComputer(
+  client: Client & Pick<ConvexReactClient, 'connectionState'>,
+  deviceId: string,
+  name: string,
+  gone: () => void,
+): Promise<Outcome> {
+  const unlinked = onePress(client, { name: `unlink ${deviceId}`, now: true }, () => {
+    gone();
+    return client.mutation(devicesApi.devices.unlink, { deviceId });
+  });
+  return outcomeOf(unlinked, wordsOr(`Couldn't unlink ${name}. Try again.`));
+}
 
 /** Has replies made on a computer that is signed in to this plan. */
 export const startUsingPlan = (client: Client, deviceId: string, provider: string): Promise<Outcome> =>

@@ -2,16 +2,14 @@ import { useConvex, type ConvexReactClient } from 'convex/react';
 import type { OptimisticLocalStore } from 'convex/browser';
 import { useEffect, useMemo } from 'react';
 
-import { alertAfterLayer } from '@/controls/layer-alerts';
 import { useDeploymentFeatures } from '@/foundation/backend/deployment-features';
-import { describeConvexError } from '@/foundation/backend/errors';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { dropOldest } from '@/foundation/drop-oldest';
 import { forgetOnSignOut } from '@/foundation/forget-user';
-import { fail } from '@/foundation/haptics';
 import { compact, record } from '@/foundation/readers';
 import { createStore, useStore, useStorePart } from '@/foundation/store';
 import { jsonEqual } from '@/foundation/json-equal';
+import { tellFailure } from '@/foundation/tell-failure';
 import { marked } from '@/message/readers/tolerant';
 
 import type { Computer } from './computer';
@@ -112,6 +110,5 @@ const showAs = (threadId: string, computer: object | null) => (store: Optimistic
   store.setQuery(devicesApi.computer.forThread, { threadId }, computer);
 
 const tell = (title: string) => (error: unknown) => {
-  fail();
-  alertAfterLayer(title, describeConvexError(error));
+  tellFailure(title, error);
 };

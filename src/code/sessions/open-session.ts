@@ -1,4 +1,4 @@
-import { showAlert } from '@/platform/alert';
+import { tellFailure } from '@/foundation/tell-failure';
 import { links } from '@/platform/links';
 
 /** Opens a session in the coding tool, where this device has it. */
@@ -6,6 +6,6 @@ export function openSession(link: string): void {
   links
     .open(link)
     .catch(() =>
-      showAlert('Couldn’t open Dovra Code', 'Open Dovra Code on your computer, or continue this session in chat.'),
+      tellFailure('Couldn’t open Dovra Code', 'Open Dovra Code on your computer, or continue this session in chat.'),
     );
 }

@@ -18,7 +18,10 @@ const convex = {
   action,
   connectionState: () => connection,
   subscribeToConnectionState: (tell: (state: typeof connection) => void) => {
-    const timer = setTimeout(() => tell({ isWebSocketConnected: true }), 5);
+    const timer = setTimeout(() => {
+      connection.isWebSocketConnected = true;
+      tell(connection);
+    }, 5);
     return () => clearTimeout(timer);
   },
 } as unknown as ConvexReactClient;

@@ -4,6 +4,7 @@ import { ConvexError } from 'convex/values';
 import { uploadFile, UploadError } from '@/attachments/upload-file';
 import { api } from '@/foundation/backend/api';
 import { isSignedOutError } from '@/foundation/backend/errors';
+import { connectionOf } from '@/foundation/backend/tell-when-late';
 import { whenConnected } from '@/foundation/backend/when-connected';
 import { Aborted, waitFor } from '@/foundation/calling-off';
 
@@ -41,7 +42,7 @@ export async function transcribeClip({ convex, uri, signal }: Options): Promise<
       throw new VoiceError('Didn’t catch that. Try again?');
     } catch (error) {
       if (signal.aborted || error instanceof Aborted) throw new Aborted();
-      const isOffline = !convex.connectionState().isWebSocketConnected;
+      const isOffline = connectionOf(convex) === 'lost';
       const wasCutOff = isOffline || (!(error instanceof VoiceError) && wordsFor(error) === UNREACHABLE);
       if (!wasCutOff || tries === MOST_TRIES) throw new VoiceError(wordsFor(error));
     }

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { holdLayerAlerts } from '@/controls/layer-alerts';
+import { holdLayerAlerts } from '@/foundation/layer-alerts';
 import { OverKeyboard, type LayerHost } from '@/platform/over-keyboard';
 import { windowRectNow } from '@/platform/view-rects';
 

@@ -1,20 +1,35 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { LATE_MS } from '@/foundation/backend/tell-when-late';
+import { threadApi } from '@/foundation/backend/thread-api';
 import { showAlert } from '@/platform/alert';
 
 import { SAVE_DELAY_MS, saveNow, saveSoon, unsavedContent } from './document-saves';
 
 vi.mock('@/platform/alert', () => ({ showAlert: vi.fn(), dropAlerts: vi.fn() }));
 
+/** The text that is changed. */
+const OVER = 'before';
+
 let documentId = 0;
 let id = '';
 let answers: { content: string; resolve: () => void; reject: (error: Error) => void }[] = [];
 let isWebSocketConnected = true;
+/** What the backend has, and whose newest version that is. */
+let stored = OVER;
+const newest = { id: 'v3', number: 3, by: 'user', how: 'edited' };
 const client = {
   connectionState: () => ({ isWebSocketConnected }),
-  mutation: (_reference: unknown, { content }: { content: string }) =>
-    new Promise<void>((resolve, reject) => void answers.push({ content, resolve, reject })),
+  query: async (reference: unknown) => (reference === threadApi.versions.list ? [newest] : { content: stored }),
+  mutation: (_reference: unknown, { content, versionId }: { content: string; versionId?: string }) =>
+    new Promise<void>((resolve, reject) => {
+      const take = () => {
+        stored = content;
+        resolve();
+      };
+      answers.push(versionId ? { content: `${versionId} again`, resolve, reject } : { content, resolve: take, reject });
+      if (versionId) resolve();
+    }),
 } as unknown as Parameters<typeof saveSoon>[0];
 
 const sent = () => answers.map(({ content }) => content);
@@ -24,6 +39,7 @@ const asksBeforeClosing = () => !window.dispatchEvent(new Event('beforeunload', 
 beforeEach(() => {
   vi.useFakeTimers();
   answers = [];
+  stored = OVER;
   isWebSocketConnected = true;
   id = `document-${documentId++}`;
 });
@@ -33,31 +49,34 @@ afterEach(() => {
 });
 
 it('saves once the person pauses, and is done when the last text is taken', async () => {
-  saveSoon(client, id, 'a');
+  saveSoon(client, id, 'a', OVER);
   vi.advanceTimersByTime(300);
-  saveSoon(client, id, 'ab');
+  saveSoon(client, id, 'ab', OVER);
   vi.advanceTimersByTime(SAVE_DELAY_MS - 1);
   expect(sent()).toEqual([]);
-  vi.advanceTimersByTime(1);
+  await vi.advanceTimersByTimeAsync(1);
   expect(sent()).toEqual(['ab']);
   // The app is left while the same text is on its way.
   saveNow(client, id);
+  await settle();
   expect(sent()).toEqual(['ab']);
 
-  saveSoon(client, id, 'abc');
+  saveSoon(client, id, 'abc', OVER);
   answers[0]!.resolve();
   await settle();
   expect(unsavedContent(id)).toBe('abc');
   saveNow(client, id);
+  await settle();
   answers[1]!.resolve();
   await settle();
   expect(unsavedContent(id)).toBeUndefined();
 });
 
 it('has a browser ask before it closes, until the last letter is saved', async () => {
-  saveSoon(client, id, 'a');
+  saveSoon(client, id, 'a', OVER);
   expect(asksBeforeClosing()).toBe(true);
   saveNow(client, id);
+  await settle();
   answers[0]!.resolve();
   await settle();
   expect(asksBeforeClosing()).toBe(false);
@@ -65,7 +84,7 @@ it('has a browser ask before it closes, until the last letter is saved', async (
 
 it('tells of words that wait for a connection, and saves them once there is one', async () => {
   isWebSocketConnected = false;
-  saveSoon(client, id, 'a');
+  saveSoon(client, id, 'a', OVER);
   saveNow(client, id);
   await vi.advanceTimersByTimeAsync(LATE_MS);
   expect(showAlert).toHaveBeenCalledExactlyOnceWith("Couldn't save your changes", expect.stringContaining('Check your connection'));
@@ -76,9 +95,10 @@ it('tells of words that wait for a connection, and saves them once there is one'
 });
 
 it('keeps a refused text, tells about it when nobody looks, and sends it again', async () => {
-  saveSoon(client, id, 'old');
+  saveSoon(client, id, 'old', OVER);
   saveNow(client, id);
-  saveSoon(client, id, 'new');
+  await settle();
+  saveSoon(client, id, 'new', OVER);
   saveNow(client, id);
   // Overtaken by the second.
   answers[0]!.reject(new Error('late'));
@@ -90,8 +110,27 @@ it('keeps a refused text, tells about it when nobody looks, and sends it again',
   expect(unsavedContent(id)).toBe('new');
 
   saveNow(client, id);
+  await settle();
   expect(sent()).toEqual(['old', 'new', 'new']);
   answers[2]!.resolve();
+  await settle();
+  expect(unsavedContent(id)).toBeUndefined();
+});
+
+it.each([
+  ['keeps what the same person wrote elsewhere', 'user', ['v3 again', 'mine']],
+  ['writes over nothing of the assistant, whose version is one of its own', 'assistant', ['mine']],
+])('%s since the text was read, and says so', async (_, by, calls) => {
+  newest.by = by;
+  saveSoon(client, id, 'mi', OVER);
+  saveNow(client, id);
+  saveSoon(client, id, 'mine', OVER);
+  saveNow(client, id);
+  stored = 'theirs';
+  await settle();
+  expect(sent()).toEqual(calls);
+  expect(showAlert).toHaveBeenCalledExactlyOnceWith('Changed elsewhere, too', expect.stringContaining('kept as version 3'));
+  answers.at(-1)!.resolve();
   await settle();
   expect(unsavedContent(id)).toBeUndefined();
 });

@@ -4,10 +4,13 @@ import { useCallback, useEffect, useSyncExternalStore } from 'react';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { threadApi } from '@/foundation/backend/thread-api';
-import { createClosingGuard } from '@/foundation/closing-guard';
 import { forgetOnSignOut } from '@/foundation/forget-user';
+import { oneByOne } from '@/foundation/one-by-one';
 import { showAlert } from '@/platform/alert';
 import { appState } from '@/platform/app-state';
+import { askBeforeClosing } from '@/platform/hold-page';
+
+import { keepOtherText } from './keep-other-text';
 
 /** From the last edit until it is sent. */
 export const SAVE_DELAY_MS = 600;
@@ -23,6 +26,9 @@ const SAVED: SaveStatus = { unsaved: false, error: null };
 /** What a document has that may not be saved yet. */
 interface Unsaved {
   content: string;
+  /** The text that the backend had when this one was made from it. */
+  over: string;
+  inTurn: ReturnType<typeof oneByOne>;
   timer?: ReturnType<typeof setTimeout>;
   /** Saves are counted: only the answer to the newest one decides. */
   sent: number;
@@ -31,7 +37,7 @@ interface Unsaved {
   status: SaveStatus;
 }
 
-type Client = Pick<ConvexReactClient, 'mutation' | 'connectionState'>;
+type Client = Pick<ConvexReactClient, 'mutation' | 'query' | 'connectionState'>;
 
 /** Edits outlive the sheet in which they were made. */
 const table = new Map<string, Unsaved>();
@@ -44,10 +50,9 @@ forgetOnSignOut('unsaved documents', () => {
   ids.forEach(tell);
 });
 
-const guardClosing = createClosingGuard();
+askBeforeClosing(() => table.size > 0);
 
 function tell(documentId: string) {
-  guardClosing(table.size > 0);
   for (const listener of listeners.get(documentId) ?? []) listener();
 }
 
@@ -59,10 +64,11 @@ function setError(documentId: string, entry: Unsaved, error: string | null) {
 /** What the person typed last, if it may not be saved yet. */
 export const unsavedContent = (documentId: string): string | undefined => table.get(documentId)?.content;
 
-export function saveSoon(client: Client, documentId: string, content: string): void {
+/** `over` is the text that was changed. */
+export function saveSoon(client: Client, documentId: string, content: string, over: string): void {
   let entry = table.get(documentId);
   if (!entry) {
-    entry = { content, sent: 0, taken: 0, status: { unsaved: true, error: null } };
+    entry = { content, over, inTurn: oneByOne(), sent: 0, taken: 0, status: { unsaved: true, error: null } };
     table.set(documentId, entry);
     tell(documentId);
   }
@@ -88,7 +94,13 @@ export function saveNow(client: Client, documentId: string): void {
     setError(documentId, entry, error);
     if (!listeners.has(documentId)) showAlert("Couldn't save your changes", error);
   };
-  const saving = client.mutation(threadApi.documents.updateDocumentContent, { documentId, content });
+  const saving = entry.inTurn(async () => {
+    // A newer text goes in its place.
+    if (!isNewest()) return;
+    await keepOtherText(client, documentId, entry.over, content);
+    await client.mutation(threadApi.documents.updateDocumentContent, { documentId, content });
+    entry.over = content;
+  });
   tellWhenLate(client, saving, fail).then(
     () => {
       entry.taken = Math.max(entry.taken, mine);
@@ -138,5 +150,5 @@ export function useDocumentSaves(documentId: string) {
     };
   }, [client, documentId]);
 
-  return { status, save: (content: string) => saveSoon(client, documentId, content) };
+  return { status, save: (content: string, over: string) => saveSoon(client, documentId, content, over) };
 }

@@ -23,7 +23,7 @@ const ROOM = 40;
 const FRESH = { phase: 'loading' as Phase, isEditing: false };
 
 /** A Markdown document in its editor, or one of its earlier versions to be read. */
-export function EditableDocument({ document, title, detail, menu, reading, onClose, landed }: DocumentProps & { landed: boolean }) {
+export function EditableDocument({ document, title, detail, menu, reading, onWrite, onClose, landed }: DocumentProps & { landed: boolean }) {
   const { content, getLatest, onChange, saveError } = useDocumentEditing(document);
   const look = useEditorLook();
   const { bottom } = useSafeAreaInsets();
@@ -74,7 +74,10 @@ export function EditableDocument({ document, title, detail, menu, reading, onClo
           room={bottom + ROOM}
           onReady={() => report('ready')}
           onFailed={() => report('failed')}
-          onChange={onChange}
+          onChange={(text) => {
+            onWrite();
+            onChange(text);
+          }}
           onFocus={(isFocused) => setPage((page) => ({ ...page, isEditing: isFocused }))}
           onLink={(present) =>
             promptLink({

@@ -46,6 +46,8 @@ export function OpenDocument({ document, landed, onClose }: Props) {
       content: shown.content,
       foot: <VersionBar restoring={versions.restoring} onLatest={versions.showLatest} onRestore={restore} />,
     },
+    // An earlier version that was asked for comes too late then.
+    onWrite: versions.showLatest,
     onClose,
   };
   return document.format === 'code' ? <CodeDocument {...props} /> : <EditableDocument {...props} landed={landed} />;

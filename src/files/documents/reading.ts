@@ -18,6 +18,8 @@ export interface DocumentProps {
   menu?: SheetMenu;
   /** Null while the latest version is on view. */
   reading: Reading | null;
+  /** The person has written something. */
+  onWrite: () => void;
   onClose: () => void;
 }
 

@@ -9,7 +9,10 @@ import { useDocumentEditing } from './use-document-editing';
 const answers = vi.hoisted((): (() => void)[] => []);
 
 vi.mock('convex/react', () => {
-  const client = { mutation: () => new Promise<void>((resolve) => void answers.push(resolve)) };
+  const client = {
+    query: async () => ({ content: 'a' }),
+    mutation: () => new Promise<void>((resolve) => void answers.push(resolve)),
+  };
   return { useConvex: () => client };
 });
 

@@ -39,8 +39,8 @@ export function useDocumentEditing({ id, content: live }: DocumentArtifact) {
     content,
     getLatest,
     onChange(text: string) {
+      save(text, latest.current);
       latest.current = text;
-      save(text);
     },
     saveError: status.error,
   };

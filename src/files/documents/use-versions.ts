@@ -3,6 +3,7 @@ import { useEffect, useMemo, useRef, useState } from 'react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
 import { useLiveQuery } from '@/foundation/backend/live-query';
+import { connectionOf } from '@/foundation/backend/tell-when-late';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { fail } from '@/foundation/haptics';
 import { jsonEqual } from '@/foundation/json-equal';
@@ -25,6 +26,7 @@ export interface Versions {
 }
 
 const CANT_OPEN = "Couldn't open that version";
+const CANT_RESTORE = "Couldn't restore that version";
 
 function refuse(title: string, message: string) {
   fail();
@@ -49,8 +51,16 @@ export function useVersions(kind: 'document' | 'html', id: string): Versions {
     };
   }, []);
 
+  /** What comes once the connection is back would take the place of what the person does by then. */
+  const isOffline = (title: string) => {
+    const isLost = connectionOf(client) === 'lost';
+    if (isLost) refuse(title, describeConvexError('connection lost'));
+    return isLost;
+  };
+
   const show = async ({ id: versionId }: Version) => {
     const mine = ++request.current;
+    if (isOffline(CANT_OPEN)) return;
     const isWanted = () => isOpen.current && request.current === mine;
     try {
       const version = readWholeVersion(await client.query(threadApi.versions.get, { versionId }));
@@ -63,14 +73,14 @@ export function useVersions(kind: 'document' | 'html', id: string): Versions {
   };
 
   const restore = async () => {
-    if (!shown || isRestoring.current) return;
+    if (!shown || isRestoring.current || isOffline(CANT_RESTORE)) return;
     isRestoring.current = true;
     setRestoring(true);
     try {
       await client.mutation(threadApi.versions.restore, { versionId: shown.id });
       if (isOpen.current) setShown((current) => (current?.id === shown.id ? null : current));
     } catch (error) {
-      refuse("Couldn't restore that version", describeConvexError(error));
+      refuse(CANT_RESTORE, describeConvexError(error));
     }
     isRestoring.current = false;
     if (isOpen.current) setRestoring(false);

@@ -29,6 +29,12 @@ describe('describeConvexError', () => {
     ],
     ['a known refusal', new Error('Uncaught Error: thread not found'), 'That thread is gone — someone deleted it already.'],
     ['a stack line', new Error('Cannot read x at handler'), GENERIC],
+    [
+      "a function that the backend doesn't have yet",
+      new Error("[CONVEX M(a:b)] [Request ID: 1f] Server Error\nCould not find public function for 'a:b'."),
+      GENERIC,
+    ],
+    ["a field that it doesn't know yet", new Error('ArgumentValidationError: Object contains extra field `x`.'), GENERIC],
     ['a source line', 'broke in threads.ts:12', GENERIC],
     ['a lost connection', new TypeError('Network request failed'), UNREACHABLE],
     ['a lost connection first', 'Not authenticated: timeout', UNREACHABLE],

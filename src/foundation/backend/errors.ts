@@ -19,15 +19,32 @@ const TRACE = /\bat \w|\.ts:\d/;
 /** The backend writes sentences such as "You can pin at most 5 threads.": there only a whole frame gives a trace away. */
 const TRACE_FRAME = /\bat \S+ \(\S+:\d+|\.ts:\d/;
 
+/** How a backend that is older than the app refuses a call: words for its developers. */
+const OLDER_BACKEND = /could not find public function|argumentvalidationerror/i;
+
 /** One sentence for the person in front of the app, whatever went wrong. */
 export function describeConvexError(failure: unknown): string {
+  if (OLDER_BACKEND.test(failure instanceof Error ? failure.message : String(failure))) return GENERIC;
   if (failure instanceof ConvexError && typeof failure.data === 'string') return sentenceFor(failure.data, TRACE_FRAME, SAID_CUT_OFF);
   if (failure instanceof Error) return sentenceFor(cleaned(failure.message), TRACE);
   return typeof failure === 'string' ? sentenceFor(failure, TRACE) : GENERIC;
 }
 
+/** All that the backend says of a fault of its own. */
+const SERVER_ERROR = /^server error$/i;
+
+/** What the backend says of a failed call. The fallback stands in where it has no words. */
+export function ownWords(failure: unknown, fallback: string): string {
+  const words = describeConvexError(failure);
+  return SERVER_ERROR.test(words) ? fallback : words;
+}
+
 export function isSignedOutError(error: unknown): boolean {
   return /not authenticated/i.test(textOf(error));
+}
+
+export function isThreadGoneError(error: unknown): boolean {
+  return /thread not found/i.test(textOf(error));
 }
 
 /** The connection broke during a call. The backend may have done it all the same. */

@@ -1,4 +1,5 @@
 import { waitFor } from '../calling-off';
+import { whileHere } from '../forget-user';
 
 const PATIENCE_MS = 15_000;
 
@@ -7,4 +8,4 @@ const PATIENCE_MS = 15_000;
  * in wherever they can't leave before there is an answer. `describeConvexError` has the words for it.
  */
 export const inTime = <T>(call: Promise<T>, signal?: AbortSignal): Promise<T> =>
-  waitFor(call, signal, { ms: PATIENCE_MS, error: () => new Error('Connection lost') });
+  whileHere(waitFor(call, signal, { ms: PATIENCE_MS, error: () => new Error('Connection lost') }));

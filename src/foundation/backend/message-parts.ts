@@ -42,6 +42,6 @@ export interface OutgoingMessage {
   codeTarget?: { taskId: string; title: string };
   /** The question of a reply that it answers. */
   answering?: { messageId: string; answers: Answer[] };
-  /** Called once the backend has it. */
-  onSent?: () => void;
+  /** Called once the backend has it. The message counts as on its way until what this begins has ended. */
+  onSent?: () => void | Promise<void>;
 }

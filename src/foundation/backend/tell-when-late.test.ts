@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
-import { LATE_MS, tellWhenLate } from './tell-when-late';
+import { connectionOf, followConnection, LATE_MS, tellWhenLate } from './tell-when-late';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -26,4 +26,17 @@ it('leaves a closed client alone', async () => {
   await vi.advanceTimersByTimeAsync(LATE_MS * 3);
   expect(connectionState).toHaveBeenCalledOnce();
   expect(tell).not.toHaveBeenCalled();
+});
+
+it('believes a browser without a network more than a socket that looks open', async () => {
+  const client = { connectionState: () => ({ isWebSocketConnected: true }) as never, subscribeToConnectionState: () => () => {} };
+  const changed = vi.fn(() => connectionOf(client));
+  const stop = followConnection(client, changed);
+  const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+  window.dispatchEvent(new Event('offline'));
+  expect(changed).toHaveLastReturnedWith('lost');
+  onLine.mockRestore();
+  window.dispatchEvent(new Event('online'));
+  expect(changed).toHaveLastReturnedWith('there');
+  stop();
 });

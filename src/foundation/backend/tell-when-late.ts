@@ -1,5 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { network } from '@/platform/network';
+
 import { describeConvexError } from './errors';
 
 /** A call that takes longer may be waiting for a connection. */
@@ -10,10 +12,16 @@ type Client = Pick<ConvexReactClient, 'connectionState'>;
 /** A closed client has no state to give, and its person has left. */
 export function connectionOf(client: Client): 'there' | 'lost' | 'closed' {
   try {
-    return client.connectionState().isWebSocketConnected ? 'there' : 'lost';
+    return client.connectionState().isWebSocketConnected && !network.isGone() ? 'there' : 'lost';
   } catch {
     return 'closed';
   }
+}
+
+/** Calls `changed` whenever `connectionOf` may give another answer, until the returned function is called. */
+export function followConnection(client: Pick<ConvexReactClient, 'subscribeToConnectionState'>, changed: () => void): () => void {
+  const stops = [client.subscribeToConnectionState(changed), network.follow(changed)];
+  return () => stops.forEach((stop) => stop());
 }
 
 /** The backend's client holds calls until there is a connection, and says nothing of it. Then the person is told. */

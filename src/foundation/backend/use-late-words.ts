@@ -2,7 +2,7 @@ import { useConvex } from 'convex/react';
 import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
 
 import { describeConvexError } from './errors';
-import { connectionOf, LATE_MS } from './tell-when-late';
+import { connectionOf, followConnection, LATE_MS } from './tell-when-late';
 
 /** What to say on a page that has waited long for what it shows: nothing, unless it is the connection that is missing. */
 export function useLateWords(isWaiting = true): string | null {
@@ -17,7 +17,7 @@ export function useLateWords(isWaiting = true): string | null {
     };
   }, [isWaiting]);
 
-  const follow = useCallback((changed: () => void) => client.subscribeToConnectionState(changed), [client]);
+  const follow = useCallback((changed: () => void) => followConnection(client, changed), [client]);
   const isLost = useSyncExternalStore(follow, () => connectionOf(client) === 'lost');
   return isWaiting && isLate && isLost ? describeConvexError('connection lost') : null;
 }

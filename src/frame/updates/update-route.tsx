@@ -2,7 +2,6 @@ import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
 import { useEffect, useRef } from 'react';
 
 import { updateState, useUpdateState } from '@/app-state/app-update';
-import { slideAway } from '@/platform/slide-away';
 
 import { declineUpdate } from './app-updates';
 import { startRehearsal } from './rehearsal';
@@ -24,7 +23,7 @@ export function UpdateRoute() {
     if (phase !== 'none' || !hasBegun.current) return;
     // When a link to this screen starts the app, the router is ready only after this.
     const timer = setTimeout(() => {
-      if (router.canGoBack()) slideAway(router.back);
+      if (router.canGoBack()) router.back();
     }, 0);
     return () => clearTimeout(timer);
   }, [phase, router]);

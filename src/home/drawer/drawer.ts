@@ -1,4 +1,4 @@
-import { Gesture, PointerType } from 'react-native-gesture-handler';
+import { Gesture } from 'react-native-gesture-handler';
 import { cancelAnimation, makeMutable, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
@@ -6,7 +6,6 @@ import { PAGE, type Page } from '@/app-state/shell-geometry';
 import { clamp } from '@/foundation/clamp';
 import { commit, ratchet } from '@/foundation/haptics';
 import { ignoreRelease } from '@/platform/ignore-release';
-import { isSelectableAt } from '@/platform/selectable-at';
 
 import { pullFeedback, pullThreshold } from './pull-feedback';
 import { pageAfter, turnsIntoChat } from './release';
@@ -67,8 +66,6 @@ export function createDrawer(events: DrawerEvents) {
   const held = makeMutable(false);
   /** The page to which the drawer was last sent. */
   const headed = makeMutable<Page>(PAGE.chat);
-  /** A mouse has been put down on text, to select it. */
-  const selects = makeMutable(false);
   /** Where the drawer stood when the drag began. Null while there is none, or it began on the docked list. */
   const start = makeMutable<number | null>(null);
   /** When the finger moved last. */
@@ -159,11 +156,7 @@ export function createDrawer(events: DrawerEvents) {
   const gesture = Gesture.Pan()
     .activeOffsetX([-SLOP, SLOP])
     .failOffsetY([-SLOP, SLOP])
-    .onBegin(({ absoluteX, absoluteY, pointerType }) => {
-      selects.set(pointerType === PointerType.MOUSE && isSelectableAt(absoluteX, absoluteY));
-    })
     .onStart(({ absoluteX }) => {
-      if (selects.get()) return;
       // A mouse lets go of what it has dragged with a click on what it began on.
       scheduleOnRN(ignoreRelease);
       begin(absoluteX);

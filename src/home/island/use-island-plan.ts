@@ -2,6 +2,7 @@ import { useConvex, useConvexAuth } from 'convex/react';
 import { useMemo, useSyncExternalStore } from 'react';
 
 import { threadApi } from '@/foundation/backend/thread-api';
+import { lastWritten } from '@/message/written';
 import { cachedRows } from '@/thread-data/cached-rows';
 import { pendingSendsOf, subscribeToSends } from '@/thread-data/chat-book';
 
@@ -25,7 +26,7 @@ export function useIslandPlan(chatKey: string, threadId: string | null) {
       },
       get() {
         if (followed === null || pendingSendsOf(chatKey).length > 0) return null;
-        return read(cachedRows(client, followed)?.at(-1));
+        return read(lastWritten(cachedRows(client, followed)));
       },
     };
   }, [client, chatKey, followed]);

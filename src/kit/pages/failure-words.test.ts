@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest';
 
-import { failureMessage, isPlanRefusal, ownWords, PLAN_REQUIRED } from './failure-words';
+import { ownWords } from '@/foundation/backend/errors';
+
+import { failureMessage, isPlanRefusal, PLAN_REQUIRED } from './failure-words';
 
 it.each([
   ['Folders are a paid feature.', PLAN_REQUIRED],

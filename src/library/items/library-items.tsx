@@ -1,11 +1,11 @@
 import { useContext, useEffect, useId, useMemo, useRef, useState, type RefObject } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
+import { ownWords } from '@/foundation/backend/errors';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { PageViewContext } from '@/kit/on-appear';
 import { Button } from '@/kit/button';
 import { buttonStyle, frame, padding } from '@/kit/modifiers';
-import { ownWords } from '@/kit/pages/failure-words';
 import { StoreNotice } from '@/kit/pages/store-notice';
 import { ProgressView } from '@/kit/progress-view';
 import { VStack } from '@/kit/stacks';

@@ -1,7 +1,6 @@
 import IconPlayerStopFilled from '@tabler/icons-react-native/IconPlayerStopFilled';
-import Animated from 'react-native-reanimated';
 
-import { POP_IN } from '@/controls/pop-in';
+import { Popping } from '@/controls/popping';
 
 import { GlassDisc } from '../glass-disc';
 
@@ -10,7 +9,7 @@ const STOP = { sf: 'stop.fill', fallback: IconPlayerStopFilled } as const;
 
 export const PaintStop = ({ shown, onPress }: { shown: boolean; onPress: () => void }) =>
   shown && (
-    <Animated.View entering={POP_IN}>
+    <Popping pops>
       <GlassDisc icon={STOP} size={STOP_SIZE} glyph={13} label="Stop generating" onPress={onPress} />
-    </Animated.View>
+    </Popping>
   );

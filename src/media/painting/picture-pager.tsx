@@ -102,7 +102,7 @@ export function PicturePager({ pictures, width, height, inset = 0, card = false,
           movesItself.current = false;
         }}
         {...restProps}
-        style={{ width, height: pageHeight, flexGrow: 0 }}
+        style={[{ width, height: pageHeight, flexGrow: 0 }, card && (count > 1 ? styles.turned : styles.still)]}
       >
         {pictures.map((picture, index) => (
           <View key={picture.key} style={[styles.page, { width, height: pageHeight, paddingHorizontal: inset }]}>
@@ -143,6 +143,9 @@ function useDotsTop(top: number) {
 
 const styles = StyleSheet.create({
   page: { alignItems: 'center', justifyContent: 'center' },
+  // What holds the card moves with a finger that the card itself has no use for. Browsers must know before it comes.
+  turned: { touchAction: 'pan-x' } as object,
+  still: { touchAction: 'none' } as object,
   dots: { position: 'absolute', left: 0, right: 0, pointerEvents: 'none' },
   cardDots: { bottom: CARD_DOTS },
 });

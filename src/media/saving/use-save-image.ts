@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 
 import { fail, succeed } from '@/foundation/haptics';
+import { tellFailure } from '@/foundation/tell-failure';
 import { showAlert } from '@/platform/alert';
 import { links } from '@/platform/links';
 
@@ -9,17 +10,17 @@ import { saveImage, type SaveResult } from './save-image';
 /** How long a save is told of, in milliseconds. */
 const TOLD_MS = 1800;
 
-function tellFailure(result: Exclude<SaveResult, 'saved'>) {
-  fail();
-  if (result === 'refused') {
+const FAILED = "Couldn't save the image";
+
+function tell(result: Exclude<SaveResult, 'saved'>) {
+  if (result === 'unsupported') tellFailure(FAILED, "This kind of image can't be saved to Photos.");
+  else if (result !== 'refused') tellFailure(FAILED, 'Something went wrong. Try again in a moment.');
+  else {
+    fail();
     showAlert('Photos access is off', 'Turn on photos access for Korvu in Settings to save images.', [
       { text: 'Cancel', style: 'cancel' },
       { text: 'Open Settings', onPress: () => void links.openAppSettings() },
     ]);
-  } else if (result === 'unsupported') {
-    showAlert("Couldn't save the image", "This kind of image can't be saved to Photos.");
-  } else {
-    showAlert("Couldn't save the image", 'Something went wrong. Try again in a moment.');
   }
 }
 
@@ -52,7 +53,7 @@ export function useSaveImage(url: string) {
       now.timer = setTimeout(() => setHeld(null), TOLD_MS);
     } else {
       setHeld(null);
-      tellFailure(result);
+      tell(result);
     }
   };
 

@@ -12,9 +12,9 @@ import { lookOf } from '@/foundation/file-kinds/file-look';
 import { folderOf, nameOf } from '@/foundation/file-kinds/paths';
 import { succeed } from '@/foundation/haptics';
 import { Icon } from '@/foundation/icon';
+import { tellFailure } from '@/foundation/tell-failure';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
-import { showAlert } from '@/platform/alert';
 import { writeClipboard } from '@/platform/clipboard';
 import { MiddleText } from '@/platform/middle-text';
 
@@ -111,7 +111,7 @@ function statusOf({ kind, previousPath }: FileChange): string {
 
 async function copy(text: string) {
   if (await writeClipboard(text)) succeed();
-  else showAlert('Couldn’t copy', 'Try again.');
+  else tellFailure('Couldn’t copy', 'Try again.');
 }
 
 const useStyles = createThemedStyles((colors) => ({

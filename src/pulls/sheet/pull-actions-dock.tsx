@@ -2,13 +2,12 @@ import IconGitMerge from '@tabler/icons-react-native/IconGitMerge';
 import { useRef, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { agreesTo } from '@/controls/agrees-to';
 import { GlassSurface } from '@/controls/glass-surface';
 import { useSheetFoot } from '@/controls/sheet/sheet-foot';
-import { caution } from '@/foundation/haptics';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
-import { showAlert } from '@/platform/alert';
 import { useModalView } from '@/platform/modal-view';
 import { useBackInSheet } from '@/platform/sheet-back';
 
@@ -41,17 +40,14 @@ export function PullActions({ pull, pr }: PullActionsProps) {
   if (!primary) return null;
 
   const isBusy = pull.pending !== '' || pull.error !== '' || pull.refreshing;
-  const confirm = (action: PullAction) => {
+  const confirm = async (action: PullAction) => {
     if (isBusy || action.blocked) return;
     options.close();
-    ask(pr, action, () => {
-      // The commit is the one that was on the screen at the question: what was pushed since has not been read.
-      const request = prCalls.run(pull.ref, action.action, { ...action, headSha: pr.headSha });
-      void pull.run(request, 'Couldn’t update this pull request').then((isDone) => {
-        // Most are refused as something has changed that isn't on the screen yet.
-        if (!isDone) pull.refresh();
-      });
-    });
+    if (!(await agrees(pr, action))) return;
+    // The commit is the one that was on the screen at the question: what was pushed since has not been read.
+    const request = prCalls.run(pull.ref, action.action, { ...action, headSha: pr.headSha });
+    // Most are refused as something has changed that isn't on the screen yet.
+    if (!(await pull.run(request, 'Couldn’t update this pull request'))) pull.refresh();
   };
 
   return (
@@ -72,11 +68,11 @@ export function PullActions({ pull, pr }: PullActionsProps) {
               setChosen(picked);
               options.close();
             }}
-            onAction={confirm}
+            onAction={(action) => void confirm(action)}
           />
         )}
         <View style={styles.buttons}>
-          <PrimaryButton action={primary} busy={isBusy} runs={pull.pending === RUNS} onPress={() => confirm(primary)} />
+          <PrimaryButton action={primary} busy={isBusy} runs={pull.pending === RUNS} onPress={() => void confirm(primary)} />
           {(methods.length > 1 || others.length > 0) && <OptionsButton motion={options} hasMethod={method !== undefined} />}
         </View>
       </View>
@@ -84,15 +80,11 @@ export function PullActions({ pull, pr }: PullActionsProps) {
   );
 }
 
-function ask({ repository, number, head, base }: PullDetail, action: PullAction, onYes: () => void) {
+function agrees({ repository, number, head, base }: PullDetail, action: PullAction): Promise<boolean> {
   const { label, method, detail } = action;
   const isDestructive = action.action === 'close' || action.updateMethod === 'rebase';
   const message = [`${repository} #${number}`, method && `${head} → ${base}`, detail].filter(Boolean).join('\n');
-  if (isDestructive) caution();
-  showAlert(`${label}?`, message, [
-    { text: 'Cancel', style: 'cancel' },
-    { text: label, style: isDestructive ? 'destructive' : 'default', onPress: onYes },
-  ]);
+  return agreesTo(label, `${label}?`, message, { isDestructive });
 }
 
 interface PrimaryButtonProps {

@@ -61,10 +61,10 @@ export function PullSheet({ source, target, onClose, onRead, visible = true }: P
 
 function Body({ pull, open }: { pull: PullState; open: (tab: PullTab) => void }) {
   const { bottom } = useSafeAreaInsets();
-  const { detail, error, refresh } = pull;
+  const { detail, error, refreshing, refresh } = pull;
   return (
     <View style={[styles.body, { paddingBottom: bottom }]}>
-      {detail ? <Summary pull={pull} detail={detail} open={open} /> : <Notice text={error} retry={refresh} />}
+      {detail ? <Summary pull={pull} detail={detail} open={open} /> : <Notice text={refreshing ? undefined : error} retry={refresh} />}
     </View>
   );
 }

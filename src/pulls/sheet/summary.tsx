@@ -55,7 +55,7 @@ export function Summary({ pull, detail, open }: SummaryProps) {
           />
         }
       >
-        {error ? <Notice text={error} retry={refresh} /> : null}
+        {error ? <Notice text={refreshing ? undefined : error} retry={refresh} /> : null}
         <Text selectable role="heading" style={styles.title}>
           {title}
         </Text>

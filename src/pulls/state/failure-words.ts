@@ -1,6 +1,4 @@
 import { RpcError } from '@/code/relay/rpc';
-import { alertAfterLayer } from '@/controls/layer-alerts';
-import { fail } from '@/foundation/haptics';
 
 import { prUnavailableWords } from '../records/unavailable-words';
 
@@ -25,10 +23,3 @@ export function reasonOf(failure: unknown, fallback: string): string {
 /** Why something couldn't be read. Nothing can have gone through, so a lost line says why it was lost. */
 export const readingReasonOf = (failure: unknown, fallback: string): string =>
   failure instanceof RpcError && failure.lost ? failure.message : reasonOf(failure, fallback);
-
-export function say(title: string): void {
-  fail();
-  alertAfterLayer(title);
-}
-
-export const sayFailure = (failure: unknown, fallback: string) => say(wordsOf(failure, fallback));

@@ -31,7 +31,8 @@ function setUp() {
     return answers[name]?.(payload as Payload) ?? null;
   };
   const line = createStore<ConnectionState>({ kind: 'open' });
-  const pull = followPull({ call, subscribe: line.subscribe, get state() { return line.get(); } }, ref);
+  const poke = vi.fn();
+  const pull = followPull({ call, poke, subscribe: line.subscribe, get state() { return line.get(); } }, ref);
   const stop = pull.start();
   const thread = () => {
     const entry = pull.facts.get().activity?.entries[0];

@@ -2,10 +2,10 @@ import type { Connection } from '@/code/relay/connection';
 import { UNREACHABLE } from '@/code/relay/reasons';
 import { RpcError } from '@/code/relay/rpc';
 import { waitFor } from '@/foundation/calling-off';
-import { fail, succeed } from '@/foundation/haptics';
+import { succeed } from '@/foundation/haptics';
 import { keepEqual } from '@/foundation/keep-equal';
 import { createStore, type Store } from '@/foundation/store';
-import { showAlert } from '@/platform/alert';
+import { tellFailure } from '@/foundation/tell-failure';
 import { appState } from '@/platform/app-state';
 
 import { readPrActivity, type Activity } from '../records/activity';
@@ -52,7 +52,7 @@ interface FollowedPull extends PullDeeds {
 }
 
 /** Keeps up with one pull request. */
-export function followPull(connection: Pick<Connection, 'call' | 'state' | 'subscribe'>, ref: CardRef): FollowedPull {
+export function followPull(connection: Pick<Connection, 'call' | 'poke' | 'state' | 'subscribe'>, ref: CardRef): FollowedPull {
   const facts = createStore<PullFacts>({ error: '', discussionError: '', refreshing: false, pending: '' });
   // The same object until something changes, or every reading would draw the whole conversation anew.
   const change = (part: Partial<PullFacts>) => facts.set((now) => keepEqual(now, { ...now, ...part }));
@@ -163,6 +163,8 @@ export function followPull(connection: Pick<Connection, 'call' | 'state' | 'subs
     },
 
     refresh() {
+      // It may rest for minutes between two tries of its own.
+      connection.poke();
       if (!isBusy && !facts.get().refreshing) void read(true);
     },
 
@@ -178,8 +180,7 @@ export function followPull(connection: Pick<Connection, 'call' | 'state' | 'subs
         return true;
       } catch (error) {
         mayHaveGoneThrough = error instanceof RpcError && error.lost;
-        fail();
-        showAlert(failureTitle, reasonOf(error, TRY_AGAIN));
+        tellFailure(failureTitle, reasonOf(error, TRY_AGAIN));
         return false;
       } finally {
         isBusy = false;
@@ -209,7 +210,7 @@ export function followPull(connection: Pick<Connection, 'call' | 'state' | 'subs
       } catch (error) {
         if (!isAlive || open !== opened) return;
         open = depth > 0 ? { threadId: thread.id, depth } : null;
-        showAlert('Couldn’t load replies', readingReasonOf(error, TRY_AGAIN));
+        tellFailure('Couldn’t load replies', readingReasonOf(error, TRY_AGAIN));
       } finally {
         isBusy = false;
         if (isAlive) change({ pending: '' });

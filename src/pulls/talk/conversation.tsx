@@ -4,6 +4,7 @@ import { FlatList, Pressable, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { agreesTo } from '@/controls/agrees-to';
 import { Notice } from '@/controls/notice';
 import { NativeSheet } from '@/controls/sheet/native-sheet';
 import { Icon } from '@/foundation/icon';
@@ -12,7 +13,6 @@ import { openLink } from '@/foundation/open-link';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 import { useToday } from '@/foundation/use-today';
-import { showAlert } from '@/platform/alert';
 import { askBeforeClosing } from '@/platform/hold-page';
 import { PageSheet } from '@/platform/page-sheet';
 import { RefreshControl } from '@/platform/refresh-control';
@@ -63,17 +63,13 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
   const people = useMemo(() => participants(detail.author, activity?.entries ?? []), [detail.author, activity]);
   const hostAddress = thread?.messages[0]?.url ?? detail.url;
 
-  const close = () => {
+  const close = async () => {
     if (isSending) return;
-    if (!isDirty) return onClose();
-    const discard = () => {
+    if (isDirty) {
+      if (!(await agreesTo('Discard', 'Discard this draft?', undefined, { cancel: 'Keep editing' }))) return;
       keepDraft(draft, '');
-      onClose();
-    };
-    showAlert('Discard this draft?', undefined, [
-      { text: 'Keep editing', style: 'cancel' },
-      { text: 'Discard', style: 'destructive', onPress: discard },
-    ]);
+    }
+    onClose();
   };
 
   const send = async (text: string) => {
@@ -105,7 +101,7 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
         actions={[]}
         onClose={close}
       >
-        {discussionError ? <Notice text={discussionError} retry={pull.refresh} /> : null}
+        {discussionError ? <Notice text={pull.refreshing ? undefined : discussionError} retry={pull.refresh} /> : null}
         {thread && detail.allowed.resolve && thread.canResolve && <ResolveButton pull={pull} thread={thread} />}
         <FlatList
           {...handlers}

@@ -18,7 +18,7 @@ import { Appear } from './appear';
 import { KindStack, kindStackWidth } from './kind-stack';
 import { RunLabel } from './run-label';
 import { sourcesOf } from './sources-of';
-import { SourcesSheet } from './sources-sheet';
+import { showSources } from './sources-viewer';
 import { StackRows } from './stack-rows';
 import { stepDetail } from './step-detail';
 import { KindGlyph } from './kind-glyph';
@@ -63,7 +63,6 @@ export function RunRow({ phases, live, activity, told, disclosure, arrived, isSt
   const [wasOpen] = useState(() => !live && disclosure !== undefined && disclosure.expanded.has(disclosure.id));
   const [isOpen, setIsOpen] = useState(wasOpen);
   const [openedWith, setOpenedWith] = useState<number | null>(null);
-  const [showsSources, setShowsSources] = useState(false);
 
   const [wasLive, setWasLive] = useState(live);
   if (live !== wasLive) {
@@ -89,7 +88,7 @@ export function RunRow({ phases, live, activity, told, disclosure, arrived, isSt
 
   const press = () => {
     if (sources) {
-      setShowsSources(true);
+      showSources(sources);
       return;
     }
     if (!isOpen) setOpenedWith(live ? phases.length : null);
@@ -147,7 +146,6 @@ export function RunRow({ phases, live, activity, told, disclosure, arrived, isSt
           <StepRail tight={isStacked}>{body}</StepRail>
         </Collapsible>
       )}
-      {sources && <SourcesSheet visible={showsSources} onClose={() => setShowsSources(false)} sources={sources} />}
     </>
   );
 }

@@ -14,7 +14,7 @@ import { hostsOf, type StepSources } from '@/prose/sources';
 
 import { EditStep } from './edit-step';
 import { sourcesOf, type Source } from './sources-of';
-import { SourcesSheet } from './sources-sheet';
+import { showSources } from './sources-viewer';
 import { stepDetail } from './step-detail';
 import { KindGlyph } from './kind-glyph';
 import { StepFrame } from './step-frame';
@@ -52,18 +52,12 @@ function StepWords({ phase, told, open = false }: RowProps & { open?: boolean })
   );
 }
 
-function SourcesRow({ sources, ...step }: RowProps & { sources: StepSources<Source> }) {
-  const [isOpen, setIsOpen] = useState(false);
-  return (
-    <>
-      <StepFrame label={phaseLabel(step.phase, step.told)} onPress={() => setIsOpen(true)}>
-        <StepWords {...step} />
-        <FaviconStack urls={hostsOf(sources.items)} />
-      </StepFrame>
-      <SourcesSheet visible={isOpen} onClose={() => setIsOpen(false)} sources={sources} />
-    </>
-  );
-}
+const SourcesRow = ({ sources, ...step }: RowProps & { sources: StepSources<Source> }) => (
+  <StepFrame label={phaseLabel(step.phase, step.told)} onPress={() => void showSources(sources)}>
+    <StepWords {...step} />
+    <FaviconStack urls={hostsOf(sources.items)} />
+  </StepFrame>
+);
 
 function OpenableRow({ detail, ...step }: RowProps & { detail: ReactNode }) {
   const [isOpen, setIsOpen] = useState(false);

@@ -3,6 +3,7 @@ import { expect, it, vi } from 'vitest';
 
 import type { Phase } from '@/message/phases';
 
+import { SourcesViewerHost } from './sources-viewer-host';
 import { StepRun } from './step-run';
 
 const thought: Phase = { kind: 'thought', durationMs: 3000, text: 'The near one first.' };
@@ -40,7 +41,12 @@ it('keeps its row from the first wait to the end, and closes when the work is ov
 
 it('opens the pages of a single search, again and again', () => {
   vi.useFakeTimers();
-  render(<StepRun phases={[search]} live={false} />);
+  render(
+    <>
+      <StepRun phases={[search]} live={false} />
+      <SourcesViewerHost />
+    </>,
+  );
   const look = () => {
     press('Searched the web');
     expect(screen.getByRole('link', { name: 'Tides' }).textContent).toContain('a.example');

@@ -2,16 +2,17 @@ import { useEffect, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useClosesWithLock } from '@/app-state/closing-with-lock';
 import { goBackOr } from '@/auth/go-back';
 import { FileViewerHost } from '@/files/file-viewer-host';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 import { ImageViewerHost } from '@/media/viewer/image-viewer-host';
-import { sheetOverhang } from '@/platform/sheet-overhang';
 import { SoftProseContext } from '@/prose/inks';
 
 import { LocalProse } from '../local-prose';
 import { ROW_GAP } from '../reply-parts';
+import { SourcesViewerHost } from '../steps/sources-viewer-host';
 import { railParts, workLog, workSummary } from './log-entries';
 import { LogHead } from './log-head';
 import { LogRail } from './log-rail';
@@ -21,6 +22,7 @@ import { openLog, releaseWorkLog, type OpenLog } from './open-log';
 /** Lists the work of a reply. Without one, as after a reload of the page, there is nothing to see here. */
 export function WorkLogScreen() {
   const [log] = useState(openLog.get);
+  useClosesWithLock(() => goBackOr('/'));
   useEffect(() => {
     if (log) return () => releaseWorkLog(log);
     // When a link to this screen starts the app, the router is ready only after this.
@@ -33,6 +35,7 @@ export function WorkLogScreen() {
         <WorkLog {...log} />
         <FileViewerHost />
         <ImageViewerHost />
+        <SourcesViewerHost />
       </>
     )
   );
@@ -67,7 +70,6 @@ export function WorkLog({ fold, messageId, threadId }: OpenLog) {
               </LogRail>
             );
           })}
-          <View style={sheetOverhang} />
         </ScrollView>
       </SoftProseContext>
     </View>

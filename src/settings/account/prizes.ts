@@ -1,8 +1,10 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { onePress } from '@/app-state/one-press';
 import type { Billing } from '@/billing/billing-record';
 import { planRank, type PlanId } from '@/billing/plans/plan-ids';
-import { describeConvexError } from '@/foundation/backend/errors';
+import { ownWords } from '@/foundation/backend/errors';
+import { heldAnswer } from '@/foundation/backend/held-answer';
 import { action, query } from '@/foundation/backend/reference';
 import { list, record } from '@/foundation/readers';
 
@@ -45,6 +47,8 @@ export interface Prize extends Omit<HeldPrize, 'kind'> {
   name: string;
 }
 
+const nameOf = ({ kind }: HeldPrize): string => (Object.hasOwn(KINDS, kind) ? KINDS[kind]?.name : undefined) ?? 'a prize';
+
 /** The prizes of an account, or null while they aren't known. */
 export function readPrizes(account: unknown): HeldPrize[] | null {
   const fields = record(account);
@@ -73,21 +77,28 @@ export const pendingPrizes = (held: readonly HeldPrize[], plan: string): Prize[]
     return [{ ...prize, name: known.name }];
   });
 
-type Client = Pick<ConvexReactClient, 'action'>;
+type Client = Pick<ConvexReactClient, 'action' | 'query' | 'watchQuery' | 'connectionState'>;
+
+const prizesNow = async (client: Client) => readPrizes(await client.query(prizesApi.account, {}));
 
 export async function redeemPerk(client: Client, code: string): Promise<RedeemAnswer> {
+  const before = readPrizes(heldAnswer(client, prizesApi.account, {}));
+  const look = async (): Promise<RedeemAnswer | undefined> => {
+    const won = before && (await prizesNow(client))?.find(({ id }) => before.every((prize) => prize.id !== id));
+    return won ? { ok: true, name: nameOf(won) } : undefined;
+  };
   try {
-    return await client.action(prizesApi.redeem, { code });
+    return await onePress(client, { name: `redeem ${code}`, now: true, look }, () => client.action(prizesApi.redeem, { code }));
   } catch (error) {
     console.warn("Couldn't redeem a code.", error);
-    return { ok: false, message: "Couldn't check that code. Try again." };
+    return { ok: false, message: ownWords(error, "Couldn't check that code. Try again.") };
   }
 }
 
 export async function activatePrize(client: Client, prizeId: string): Promise<void> {
-  try {
-    await client.action(prizesApi.activate, { prizeId });
-  } catch (error) {
-    throw new Error(describeConvexError(error));
-  }
+  const look = async () =>
+    (await prizesNow(client))?.some(({ id, status }) => id === prizeId && status === 'active') || undefined;
+  await onePress<unknown>(client, { name: `activate ${prizeId}`, now: true, look }, () =>
+    client.action(prizesApi.activate, { prizeId }),
+  );
 }

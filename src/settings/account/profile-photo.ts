@@ -3,7 +3,8 @@ import { useEffect, useRef, useState } from 'react';
 
 import { deleteCachedCopy } from '@/attachments/cached-copies';
 import { describeClerkError } from '@/auth/error-words';
-import { fail, succeed } from '@/foundation/haptics';
+import { succeed } from '@/foundation/haptics';
+import { tellFailure } from '@/foundation/tell-failure';
 import { showAlert } from '@/platform/alert';
 import { links } from '@/platform/links';
 
@@ -58,8 +59,7 @@ export function useProfilePhoto(): ProfilePhoto {
       renewUser(user);
     } catch (error) {
       if (isShown.current) setPreview(before);
-      fail();
-      showAlert(title, describeClerkError(error, 'Something went wrong. Try again in a moment.'));
+      tellFailure(title, describeClerkError(error, 'Something went wrong. Try again in a moment.'));
     }
     isSaving.current = false;
     if (isShown.current) setSaving(false);

@@ -3,9 +3,8 @@ import type { UserResource } from '@clerk/expo/types';
 import { useCallback, useEffect, useRef } from 'react';
 
 import { describeClerkError } from '@/auth/error-words';
-import { fail } from '@/foundation/haptics';
+import { tellFailure } from '@/foundation/tell-failure';
 import { useSteadyCallback } from '@/platform/steady-callback';
-import { showAlert } from '@/platform/alert';
 
 import { useStoredText } from '../stored-text';
 
@@ -41,8 +40,7 @@ export function useNameFields(user: UserResource) {
       edits.forEach(noteSaved);
     } catch (error) {
       for (const { field, typed } of edits) field.revert(typed);
-      fail();
-      showAlert("Couldn't save your name", describeClerkError(error, 'Something went wrong. Try again in a moment.'));
+      tellFailure("Couldn't save your name", describeClerkError(error, 'Something went wrong. Try again in a moment.'));
     }
   });
   // One after the other: the account has the older name until the newer one is saved.

@@ -1,11 +1,10 @@
 import { useConvex, useConvexAuth } from 'convex/react';
 import { useRef, useState } from 'react';
 
-import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { fail, succeed } from '@/foundation/haptics';
+import { tellFailure } from '@/foundation/tell-failure';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { useNativeText } from '@/kit/rows/native-text';
-import { showAlert } from '@/platform/alert';
 
 import { activatePrize, redeemPerk, type Prize } from './prizes';
 import { usePendingPrizes } from './use-pending-prizes';
@@ -24,15 +23,13 @@ export function usePerks() {
   const isBusy = useRef(false);
 
   const canRedeem = isAuthenticated && code.value.trim() !== '' && !isRedeeming;
-  const tellLate = (text: string) => setNotice({ text, isError: true });
   const redeem = useSteadyCallback(async () => {
     if (!canRedeem || isBusy.current) return;
     isBusy.current = true;
     setIsRedeeming(true);
     setNotice(null);
     const sent = code.value;
-    const answer = await tellWhenLate(client, redeemPerk(client, sent.trim()), tellLate);
-    setNotice(null);
+    const answer = await redeemPerk(client, sent.trim());
     if (answer.ok) {
       succeed();
       // The next code may stand there already.
@@ -47,20 +44,8 @@ export function usePerks() {
   });
   const activate = async ({ id }: Prize) => {
     setActivating(id);
-    let late: string | null = null;
-    try {
-      await tellWhenLate(client, activatePrize(client, id), (words) => {
-        late = words;
-        tellLate(words);
-      });
-    } catch (error) {
-      fail();
-      const words = error instanceof Error && error.message;
-      showAlert("Couldn't activate that", words || 'Your prize is saved. Try again in a moment.');
-    }
+    await activatePrize(client, id).catch((error: unknown) => tellFailure("Couldn't activate that", error));
     setActivating(null);
-    // Something else may stand there by now.
-    setNotice((current) => (current?.text === late ? null : current));
   };
   const edit = (typed: string) => {
     code.typed(typed);

@@ -2,10 +2,9 @@ import { useConvex } from 'convex/react';
 
 import type { BillingState } from '@/billing/billing-record';
 import { refreshBilling } from '@/billing/billing-refresh';
-import { describeConvexError } from '@/foundation/backend/errors';
 import { inTime } from '@/foundation/backend/in-time';
+import { tellFailure } from '@/foundation/tell-failure';
 import { Unavailable } from '@/kit/rows/plain-rows';
-import { showAlert } from '@/platform/alert';
 
 import { LoadingSection } from '../loading-section';
 import { useTask } from '../use-task';
@@ -22,7 +21,7 @@ function PlanUnavailable() {
   const client = useConvex();
   const { run } = useTask();
   const retry = () =>
-    inTime(refreshBilling(client)).catch((failure) => showAlert(NOT_LOADED, describeConvexError(failure)));
+    inTime(refreshBilling(client)).catch((failure) => tellFailure(NOT_LOADED, failure));
   return <Unavailable title={NOT_LOADED} symbol="exclamationmark.triangle" onRetry={() => void run(retry)} />;
 }
 

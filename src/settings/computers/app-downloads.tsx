@@ -1,6 +1,7 @@
 import { appBuildLine, appBuildLink, type AppBuild } from '@/code/computers/app-builds';
 import { platformName } from '@/code/computers/computer-words';
 import { useAppBuilds } from '@/code/computers/use-app-builds';
+import { tellFailure } from '@/foundation/tell-failure';
 import { TRY_AGAIN } from '@/kit/pages/failure-words';
 import { RowButton } from '@/kit/rows/buttons';
 import { LoadingRow } from '@/kit/rows/plain-rows';
@@ -9,7 +10,6 @@ import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { unbrokenFacts } from '@/kit/rows/unbroken-facts';
 import { Section } from '@/kit/section';
 import { HStack, Spacer } from '@/kit/stacks';
-import { showAlert } from '@/platform/alert';
 import { share } from '@/platform/share';
 
 /** Sends the way to the desktop app to the computer that needs it. */
@@ -38,5 +38,5 @@ export function AppDownloads() {
 
 const shareBuild = (build: AppBuild) =>
   void share({ message: appBuildLink(build), title: `Korvu for ${platformName(build.platform)}` }).catch(() =>
-    showAlert("Couldn't share the link", TRY_AGAIN),
+    tellFailure("Couldn't share the link", TRY_AGAIN),
   );

@@ -10,12 +10,12 @@ import {
   type CloudComputer,
 } from '@/code/computers/cloud-computer';
 import { useCloudComputer } from '@/code/computers/use-cloud-computer';
-import { caution, fail } from '@/foundation/haptics';
+import { agreesTo } from '@/controls/agrees-to';
+import { tellFailure } from '@/foundation/tell-failure';
 import { ActionRow } from '@/kit/rows/action-row';
 import { FactRow, LoadingRow } from '@/kit/rows/plain-rows';
 import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
-import { showAlert } from '@/platform/alert';
 
 import { useTask } from '../use-task';
 
@@ -68,16 +68,10 @@ function ResetRow({ busy, run }: Task) {
   const reset = async () => {
     const outcome = await resetCloudComputer(client);
     if (outcome.ok) return;
-    fail();
-    showAlert("Couldn't reset Korvu Cloud", outcome.message);
+    tellFailure("Couldn't reset Korvu Cloud", outcome.message);
   };
-  const ask = () => {
-    if (busy) return;
-    caution();
-    showAlert('Reset Korvu Cloud?', 'Everything on it is deleted.', [
-      { text: 'Cancel', style: 'cancel' },
-      { text: 'Reset', style: 'destructive', onPress: () => void run(reset) },
-    ]);
+  const ask = async () => {
+    if (!busy && (await agreesTo('Reset', 'Reset Korvu Cloud?', 'Everything on it is deleted.'))) void run(reset);
   };
-  return <ActionRow destructive title={busy ? 'Resetting…' : 'Reset Korvu Cloud'} onPress={ask} />;
+  return <ActionRow destructive title={busy ? 'Resetting…' : 'Reset Korvu Cloud'} onPress={() => void ask()} />;
 }

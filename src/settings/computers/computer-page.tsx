@@ -4,8 +4,8 @@ import type { Computer } from '@/code/computers/computer';
 import { computerStatus, formatAgo, platformName } from '@/code/computers/computer-words';
 import { unlinkComputer } from '@/code/computers/device-actions';
 import { useDevices } from '@/code/computers/use-devices';
-import { tellWhenLate } from '@/foundation/backend/tell-when-late';
-import { caution, fail } from '@/foundation/haptics';
+import { agreesTo } from '@/controls/agrees-to';
+import { tellFailure } from '@/foundation/tell-failure';
 import { disabled, onSubmit, submitLabel } from '@/kit/modifiers';
 import { routeOf } from '@/kit/pages/routes';
 import { SettingsPage } from '@/kit/pages/settings-page';
@@ -16,7 +16,6 @@ import { FactRow } from '@/kit/rows/plain-rows';
 import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { TextField } from '@/kit/text-field';
-import { showAlert } from '@/platform/alert';
 
 import { ItemGate } from '../item-gate';
 import { useTask } from '../use-task';
@@ -95,30 +94,16 @@ function UnlinkSection({ computer: { id, name }, onUnlink }: { computer: Compute
   const client = useConvex();
   const { busy, run } = useTask();
   const unlink = async () => {
-    onUnlink();
-    const tell = (words: string) => {
-      fail();
-      showAlert(`Couldn't unlink ${name}`, words);
-    };
-    // The page has gone, and nothing else would say that the computer is still linked.
-    const outcome = await tellWhenLate(client, unlinkComputer(client, id, name), tell);
-    if (!outcome.ok) tell(outcome.message);
+    const outcome = await unlinkComputer(client, id, name, onUnlink);
+    if (!outcome.ok) tellFailure(`Couldn't unlink ${name}`, outcome.message);
   };
-  const ask = () => {
-    if (busy) return;
-    caution();
-    showAlert(
-      `Unlink ${name}?`,
-      'Nothing on it works with your account from here on, and chats using it go back to being ordinary ones.',
-      [
-        { text: 'Cancel', style: 'cancel' },
-        { text: 'Unlink', style: 'destructive', onPress: () => void run(unlink) },
-      ],
-    );
+  const ask = async () => {
+    const words = 'Nothing on it works with your account from here on, and chats using it go back to being ordinary ones.';
+    if (!busy && (await agreesTo('Unlink', `Unlink ${name}?`, words))) void run(unlink);
   };
   return (
     <Section>
-      <ActionRow destructive title={busy ? 'Unlinking…' : `Unlink ${name}`} onPress={ask} />
+      <ActionRow destructive title={busy ? 'Unlinking…' : `Unlink ${name}`} onPress={() => void ask()} />
     </Section>
   );
 }

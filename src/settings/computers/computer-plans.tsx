@@ -4,14 +4,13 @@ import { openScreen } from '@/app-state/screens';
 import { usePaidPlan } from '@/billing/use-billing';
 import type { Computer, ComputerPlan } from '@/code/computers/computer';
 import { startUsingPlan, stopUsingPlan } from '@/code/computers/device-actions';
-import { fail } from '@/foundation/haptics';
+import { tellFailure } from '@/foundation/tell-failure';
 import { RowButton } from '@/kit/rows/buttons';
 import { RowLabel } from '@/kit/rows/row-label';
 import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { unbrokenFacts } from '@/kit/rows/unbroken-facts';
 import { Section } from '@/kit/section';
 import { HStack, Spacer } from '@/kit/stacks';
-import { showAlert } from '@/platform/alert';
 
 import { useSubscriptionRecords, type SubscriptionRecord } from '../models/subscription-record';
 import { useTask } from '../use-task';
@@ -63,8 +62,7 @@ function PlanRow({ computer, plan, subscription }: PlanRowProps) {
       ? stopUsingPlan(client, plan.provider)
       : startUsingPlan(client, computer.id, plan.provider));
     if (outcome.ok) return;
-    fail();
-    showAlert(stops ? `Couldn't stop using ${name}` : `Couldn't use ${name}`, outcome.message);
+    tellFailure(stops ? `Couldn't stop using ${name}` : `Couldn't use ${name}`, outcome.message);
   };
   const press = () => {
     if (action === 'upgrade') openScreen('upgrade', { reason: 'subscriptions' });

@@ -6,8 +6,8 @@ import { renameComputer } from '@/code/computers/device-actions';
 import { isStillLinked } from '@/code/computers/is-linked';
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { fail } from '@/foundation/haptics';
+import { tellFailure } from '@/foundation/tell-failure';
 import { useSteadyCallback } from '@/platform/steady-callback';
-import { showAlert } from '@/platform/alert';
 
 import { useStoredText } from '../stored-text';
 import { useTask } from '../use-task';
@@ -25,7 +25,7 @@ export function useComputerName({ id, name }: Pick<Computer, 'id' | 'name'>) {
   });
   // The page was left in the belief that the name is saved.
   const tellOutside = (words: string) => {
-    if (!isShown.current) showAlert("Couldn't rename the computer", words);
+    if (!isShown.current) tellFailure("Couldn't rename the computer", words);
   };
   const save = async (edit: string) => {
     const next = edit.trim();
@@ -36,8 +36,8 @@ export function useComputerName({ id, name }: Pick<Computer, 'id' | 'name'>) {
       if (isStill && edit !== next) text.set(next);
       return;
     }
-    fail();
     if (!isShown.current) return tellOutside(outcome.message);
+    fail();
     text.revert(edit);
     setError(outcome.message);
   };

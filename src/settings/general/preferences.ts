@@ -8,6 +8,7 @@ import { mutation, query } from '@/foundation/backend/reference';
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { beginningOf } from '@/foundation/beginning-of';
 import { record, text } from '@/foundation/readers';
+import { tellFailure } from '@/foundation/tell-failure';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { showAlert } from '@/platform/alert';
 
@@ -58,7 +59,7 @@ export function usePreferencesField() {
       const message = describeConvexError(failure);
       setError(message);
       // The page that would say so is gone.
-      if (!isShown.current) showAlert("Couldn't save that", message);
+      if (!isShown.current) tellFailure("Couldn't save that", message);
     }
     if (sending.current === sent) sending.current = null;
   });

@@ -1,11 +1,10 @@
 import { useConvex } from 'convex/react';
 import { useEffect, useRef, useState } from 'react';
 
-import { describeConvexError } from '@/foundation/backend/errors';
 import { useLiveQuery } from '@/foundation/backend/live-query';
+import { tellFailure } from '@/foundation/tell-failure';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { appState } from '@/platform/app-state';
-import { showAlert } from '@/platform/alert';
 import { links } from '@/platform/links';
 import { notifications } from '@/platform/notifications';
 import { pushApi } from '@/push/push-api';
@@ -75,7 +74,7 @@ export function usePushSettings() {
     try {
       await client.mutation(pushApi.setSettings, { [key]: value });
     } catch (error) {
-      showAlert("Couldn't save that", describeConvexError(error));
+      tellFailure("Couldn't save that", error);
     }
     setOverrides((current) => (current[key]?.flip === own ? { ...current, [key]: undefined } : current));
   };

@@ -1,19 +1,18 @@
 import { useConvex } from 'convex/react';
 import { useState } from 'react';
 
-import { caution } from '@/foundation/haptics';
+import { agreesTo } from '@/controls/agrees-to';
 import { routeOf } from '@/kit/pages/routes';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
 import { ActionRow } from '@/kit/rows/action-row';
 import { Unavailable } from '@/kit/rows/plain-rows';
 import { Section } from '@/kit/section';
-import { showAlert } from '@/platform/alert';
 
 import { MemoryForm } from './memory-form';
 import { MEMORY_ROUTES } from './memory-routes';
 import { editMemory, forgetMemory, memoryStore } from './memory-store';
-import { tellFailure } from './tell-failure';
+import { tellUnlessRefused } from './tell-failure';
 
 export default function EditMemoryPage({ param }: { param: string | null }) {
   const client = useConvex();
@@ -47,20 +46,14 @@ export default function EditMemoryPage({ param }: { param: string | null }) {
 function ForgetSection({ id, route }: { id: string; route: string }) {
   const client = useConvex();
   const { leave } = useLeavePage(route);
-  const forget = () => {
+  const ask = async () => {
+    if (!(await agreesTo('Forget', 'Forget this memory?', "This can't be undone."))) return;
     leave();
-    forgetMemory(client, id).catch((error: unknown) => tellFailure("Couldn't forget that memory", error));
-  };
-  const ask = () => {
-    caution();
-    showAlert('Forget this memory?', "This can't be undone.", [
-      { text: 'Cancel', style: 'cancel' },
-      { text: 'Forget', style: 'destructive', onPress: forget },
-    ]);
+    forgetMemory(client, id).catch((error: unknown) => tellUnlessRefused("Couldn't forget that memory", error));
   };
   return (
     <Section>
-      <ActionRow destructive title="Forget this memory" onPress={ask} />
+      <ActionRow destructive title="Forget this memory" onPress={() => void ask()} />
     </Section>
   );
 }

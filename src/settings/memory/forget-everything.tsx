@@ -1,16 +1,16 @@
 import { useConvex } from 'convex/react';
 import { useState } from 'react';
 
-import { caution, succeed } from '@/foundation/haptics';
+import { agreesTo } from '@/controls/agrees-to';
+import { succeed } from '@/foundation/haptics';
 import { ActionRow } from '@/kit/rows/action-row';
 import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
-import { showAlert } from '@/platform/alert';
 
 import { useTask } from '../use-task';
 import { countOf } from '../count-of';
 import { forgetEverything } from './memory-store';
-import { tellFailure } from './tell-failure';
+import { tellUnlessRefused } from './tell-failure';
 
 const deletedWords = (memories: number, documents: number) =>
   memories + documents > 0
@@ -28,20 +28,17 @@ export function ForgetEverything() {
       succeed();
       if (isShown.current) setResult(deletedWords(memories, documents));
     } catch (error) {
-      tellFailure("Couldn't forget everything", error);
+      tellUnlessRefused("Couldn't forget everything", error);
     }
   };
-  const ask = () => {
-    caution();
-    showAlert('Forget everything?', "Every memory and every synced chat is deleted. This can't be undone.", [
-      { text: 'Cancel', style: 'cancel' },
-      { text: 'Forget everything', style: 'destructive', onPress: () => void run(forget) },
-    ]);
+  const ask = async () => {
+    const words = "Every memory and every synced chat is deleted. This can't be undone.";
+    if (await agreesTo('Forget everything', 'Forget everything?', words)) void run(forget);
   };
 
   return (
     <Section footer={<SectionFooter error={late}>{`${result} Your conversations aren't touched.`.trim()}</SectionFooter>}>
-      <ActionRow destructive off={busy} title={busy ? 'Forgetting…' : 'Forget everything'} onPress={ask} />
+      <ActionRow destructive off={busy} title={busy ? 'Forgetting…' : 'Forget everything'} onPress={() => void ask()} />
     </Section>
   );
 }

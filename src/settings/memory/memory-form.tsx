@@ -5,16 +5,17 @@ import { describeConvexError } from '@/foundation/backend/errors';
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { beginningOf } from '@/foundation/beginning-of';
 import { fail, succeed } from '@/foundation/haptics';
+import { tellFailure } from '@/foundation/tell-failure';
 import { disabled, lineLimit } from '@/kit/modifiers';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
+import { useUnsavedWords } from '@/kit/pages/unsaved-words';
 import { BARE_ROW } from '@/kit/rows/bare-row';
 import { PrimaryButton } from '@/kit/rows/buttons';
 import { useNativeText } from '@/kit/rows/native-text';
 import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { TextField } from '@/kit/text-field';
-import { showAlert } from '@/platform/alert';
 
 import { isMemoryRefusal, MAX_MEMORY_CONTENT } from './memory-api';
 
@@ -37,12 +38,13 @@ interface MemoryFormProps {
 
 export function MemoryForm({ route, title, initial = '', placeholder, onSave, options, children }: MemoryFormProps) {
   const client = useConvex();
-  const { alive, leave } = useLeavePage(route);
+  const { alive, onTop, leave } = useLeavePage(route);
   const text = useNativeText(initial);
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const wanted = text.value.trim();
   const canSave = wanted !== '' && wanted !== initial.trim();
+  useUnsavedWords(onTop && canSave && !busy);
 
   const save = async () => {
     if (busy || !canSave) return;
@@ -56,9 +58,10 @@ export function MemoryForm({ route, title, initial = '', placeholder, onSave, op
       if (isMemoryRefusal(failure)) leave();
       else {
         const words = describeConvexError(failure);
-        fail();
-        if (alive.current) setError(words);
-        else showAlert("Couldn't save that memory", words);
+        if (alive.current) {
+          fail();
+          setError(words);
+        } else tellFailure("Couldn't save that memory", words);
       }
     }
     if (alive.current) setBusy(false);

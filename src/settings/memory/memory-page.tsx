@@ -19,7 +19,7 @@ import type { Memory } from './memory-api';
 import { forgetMemory, refreshMemories, refreshMemory, useMemories } from './memory-store';
 import { MemoryToggle } from './memory-toggle';
 import { SyncedChatsSection } from './synced-chats-section';
-import { tellFailure } from './tell-failure';
+import { tellUnlessRefused } from './tell-failure';
 import { useMemoryAccess } from './use-memory-access';
 
 /** So few memories are found without a search. */
@@ -38,7 +38,7 @@ export default function MemoryPage() {
   const query = useDeferredValue(typed).trim();
 
   const forget = useSteadyCallback((memory: Memory) => {
-    forgetMemory(client, memory.id).catch((error: unknown) => tellFailure("Couldn't forget that memory", error));
+    forgetMemory(client, memory.id).catch((error: unknown) => tellUnlessRefused("Couldn't forget that memory", error));
   });
 
   const content = () => {

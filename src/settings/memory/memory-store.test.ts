@@ -243,20 +243,17 @@ it('waits for the list that holds after another change, and not for the one that
   expect(rows()).toEqual(['a']);
 });
 
-it('says that a memory is not forgotten yet while there is no connection', async () => {
+it('forgets nothing later on, when there is no connection', async () => {
   vi.useFakeTimers();
   try {
-    const { client, take, connection } = await opened([memory('a'), memory('b')]);
+    const { client, connection, calls } = await opened([memory('a'), memory('b')]);
     connection.isWebSocketConnected = false;
-    const forgotten = forgetMemory(client, 'a');
-    await vi.advanceTimersByTimeAsync(7000);
-    expect(memoryStore.get().memories.error).toMatch("couldn't reach");
+    const refused = expect(forgetMemory(client, 'a')).rejects.toThrow('Offline');
+    await vi.advanceTimersByTimeAsync(4000);
+    await refused;
+    expect(rows()).toEqual(['a', 'b']);
     connection.isWebSocketConnected = true;
-    take('forgetMemory').answer(null);
-    await forgotten;
-    take('listMemories').answer({ memories: [memory('b')], totalItems: 1 });
-    await vi.advanceTimersByTimeAsync(0);
-    expect(memoryStore.get().memories.error).toBeNull();
+    expect(calls).toEqual([]);
   } finally {
     vi.useRealTimers();
   }

@@ -1,5 +1,6 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { unlessOffline } from '@/app-state/one-press';
 import { describeConvexError, isCutOff } from '@/foundation/backend/errors';
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { forgetOnSignOut } from '@/foundation/forget-user';
@@ -225,7 +226,10 @@ export function editMemory(client: Client, id: string, content: string): Promise
   });
 }
 
-export function forgetMemory(client: Client, id: string): Promise<void> {
+export const forgetMemory = (client: Client, id: string): Promise<void> =>
+  unlessOffline(client, () => forgetNow(client, id));
+
+function forgetNow(client: Client, id: string): Promise<void> {
   const kept = state.get().memories.rows?.find((row) => row.id === id);
   if (kept) {
     setMemories(({ rows, totalItems, error }) => ({
@@ -246,7 +250,10 @@ export function forgetMemory(client: Client, id: string): Promise<void> {
   });
 }
 
-export function removeSource(client: Client, id: string): Promise<void> {
+export const removeSource = (client: Client, id: string): Promise<void> =>
+  unlessOffline(client, () => removeSourceNow(client, id));
+
+function removeSourceNow(client: Client, id: string): Promise<void> {
   const { page, rows: before = [] } = state.get().sources;
   const index = before.findIndex((row) => row.id === id);
   const kept = before[index];
@@ -273,8 +280,16 @@ export function removeSource(client: Client, id: string): Promise<void> {
   });
 }
 
+interface Deleted {
+  memories: number;
+  documents: number;
+}
+
 /** Gives how much was deleted. */
-export async function forgetEverything(client: Client): Promise<{ memories: number; documents: number }> {
+export const forgetEverything = (client: Client): Promise<Deleted> =>
+  unlessOffline(client, () => forgetEverythingNow(client));
+
+async function forgetEverythingNow(client: Client): Promise<Deleted> {
   const mine = fetches;
   const before = state.get();
   try {

@@ -22,7 +22,7 @@ import { countOf } from '../count-of';
 import type { MemorySource } from './memory-api';
 import { MEMORY_ROUTES } from './memory-routes';
 import { loadSources, removeSource, useMemoryRefusal, useMemorySources } from './memory-store';
-import { tellFailure } from './tell-failure';
+import { tellUnlessRefused } from './tell-failure';
 
 /** The chats that went into memory, page by page. */
 export default function SourcesPage() {
@@ -36,7 +36,7 @@ export default function SourcesPage() {
 
   const load = (wanted: number) => void loadSources(client, wanted);
   const remove = useSteadyCallback((source: MemorySource) => {
-    removeSource(client, source.id).catch((failure: unknown) => tellFailure("Couldn't remove that chat", failure));
+    removeSource(client, source.id).catch((failure: unknown) => tellUnlessRefused("Couldn't remove that chat", failure));
   });
 
   const content = () => {

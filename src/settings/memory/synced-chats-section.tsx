@@ -1,7 +1,7 @@
 import { useConvex } from 'convex/react';
 import { useEffect, useRef } from 'react';
 
-import { fail } from '@/foundation/haptics';
+import { tellFailure } from '@/foundation/tell-failure';
 import { formatLongAge } from '@/foundation/time-words';
 import { useColors } from '@/foundation/theme/theme';
 import { tint } from '@/kit/modifiers';
@@ -10,13 +10,12 @@ import { QuietActionRow } from '@/kit/rows/action-row';
 import { NavRow } from '@/kit/rows/nav-row';
 import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
-import { showAlert } from '@/platform/alert';
 
 import { useTask } from '../use-task';
 import { formatCount } from '../count-of';
 import { MEMORY_ROUTES } from './memory-routes';
 import { loadSources, startSync, useMemorySources } from './memory-store';
-import { tellFailure } from './tell-failure';
+import { tellUnlessRefused } from './tell-failure';
 import { coolingDown, useMemorySync, type MemorySync } from './use-memory-sync';
 
 const NOT_STARTED = new Map([
@@ -48,10 +47,9 @@ export function SyncedChatsSection() {
     try {
       const result = await startSync(client);
       if (result.started) return;
-      fail();
-      showAlert("The sync didn't start", whyNotStarted(result.reason));
+      tellFailure("The sync didn't start", whyNotStarted(result.reason));
     } catch (error) {
-      tellFailure("Couldn't start the sync", error);
+      tellUnlessRefused("Couldn't start the sync", error);
     }
   };
 

@@ -1,12 +1,8 @@
-import { describeConvexError } from '@/foundation/backend/errors';
-import { fail } from '@/foundation/haptics';
-import { showAlert } from '@/platform/alert';
+import { tellFailure } from '@/foundation/tell-failure';
 
 import { isMemoryRefusal } from './memory-api';
 
 /** Tells of a change that failed. A refusal is shown by the pages of memory themselves. */
-export function tellFailure(title: string, error: unknown): void {
-  if (isMemoryRefusal(error)) return;
-  fail();
-  showAlert(title, describeConvexError(error));
+export function tellUnlessRefused(title: string, error: unknown): void {
+  if (!isMemoryRefusal(error)) tellFailure(title, error);
 }

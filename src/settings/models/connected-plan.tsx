@@ -1,6 +1,7 @@
 import { useConvex } from 'convex/react';
 
-import { caution, fail } from '@/foundation/haptics';
+import { agreesTo } from '@/controls/agrees-to';
+import { tellFailure } from '@/foundation/tell-failure';
 import { ActionRow } from '@/kit/rows/action-row';
 import { FactRow } from '@/kit/rows/plain-rows';
 import { SectionFooter } from '@/kit/rows/section-notes';
@@ -8,7 +9,6 @@ import { Section } from '@/kit/section';
 import { Toggle } from '@/kit/toggle';
 import { setSubscriptionShown } from '@/models/subscriptions';
 import { useHiddenSubscriptions } from '@/models/use-subscriptions';
-import { showAlert } from '@/platform/alert';
 
 import { formatCount } from '../count-of';
 import { useTask } from '../use-task';
@@ -83,19 +83,14 @@ function DisconnectSection({ subscription: { provider, name, connect } }: { subs
   const disconnect = async () => {
     const outcome = await disconnectSubscription(client, provider);
     if (outcome.ok) return;
-    fail();
-    showAlert(words.failure, outcome.message);
+    tellFailure(words.failure, outcome.message);
   };
-  const ask = () => {
-    caution();
-    showAlert(words.question, words.message, [
-      { text: 'Cancel', style: 'cancel' },
-      { text: words.answer, style: 'destructive', onPress: () => void run(disconnect) },
-    ]);
+  const ask = async () => {
+    if (await agreesTo(words.answer, words.question, words.message)) void run(disconnect);
   };
   return (
     <Section footer={<SectionFooter error={late} />}>
-      <ActionRow destructive title={busy ? words.doing : words.action} onPress={ask} />
+      <ActionRow destructive title={busy ? words.doing : words.action} onPress={() => void ask()} />
     </Section>
   );
 }

@@ -1,6 +1,7 @@
 import { useConvex } from 'convex/react';
 
 import { isSecurePage } from '@/foundation/secure-page';
+import { tellFailure } from '@/foundation/tell-failure';
 import { useColors } from '@/foundation/theme/theme';
 import { Button } from '@/kit/button';
 import { disabled, onSubmit, submitLabel } from '@/kit/modifiers';
@@ -10,7 +11,6 @@ import { AS_TYPED } from '@/kit/rows/fields';
 import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { SecureField } from '@/kit/text-field';
-import { showAlert } from '@/platform/alert';
 import { openBrowserPage } from '@/platform/browser-session';
 
 import { connectKey } from './subscription-actions';
@@ -38,7 +38,7 @@ export function KeyEntry({ subscription }: { subscription: SubscriptionRecord })
   };
   const openKeyPage = (page: string) =>
     void openBrowserPage(page, { controlsColor: foreground, dismissButton: 'done' }).catch(() =>
-      showAlert(`Couldn't open ${maker}'s page`, 'Something went wrong. Try again in a moment.'),
+      tellFailure(`Couldn't open ${maker}'s page`, 'Something went wrong. Try again in a moment.'),
     );
   return (
     <>

@@ -1,6 +1,6 @@
 import { useConvex } from 'convex/react';
 
-import { fail } from '@/foundation/haptics';
+import { tellFailure } from '@/foundation/tell-failure';
 import { useColors } from '@/foundation/theme/theme';
 import { Button } from '@/kit/button';
 import { foregroundStyle } from '@/kit/modifiers';
@@ -10,7 +10,6 @@ import { FactRow } from '@/kit/rows/plain-rows';
 import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { Text } from '@/kit/text';
-import { showAlert } from '@/platform/alert';
 
 import { useTask } from '../use-task';
 import { CodeSignIn } from './code-sign-in';
@@ -27,8 +26,7 @@ function useStartLogin(provider: string) {
     void run(async () => {
       const outcome = await startLogin(client, provider);
       if (outcome.ok) return;
-      fail();
-      showAlert("Couldn't start the sign-in", outcome.message);
+      tellFailure("Couldn't start the sign-in", outcome.message);
     });
   return { starting: busy, late, start };
 }
@@ -94,7 +92,7 @@ function FailedSignIn({ provider, error }: { provider: string; error?: string })
   const dismissal = useTask();
   const dismiss = async () => {
     const outcome = await cancelLogin(client, provider);
-    if (!outcome.ok) showAlert("Couldn't dismiss that", outcome.message);
+    if (!outcome.ok) tellFailure("Couldn't dismiss that", outcome.message);
   };
   return (
     <Section footer={<SectionFooter error={late ?? dismissal.late} />}>

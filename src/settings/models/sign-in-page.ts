@@ -1,6 +1,4 @@
-import { describeConvexError } from '@/foundation/backend/errors';
-import { fail } from '@/foundation/haptics';
-import { showAlert } from '@/platform/alert';
+import { tellFailure } from '@/foundation/tell-failure';
 import { leaveOldPage, startSignIn } from '@/store/browser-sign-in';
 
 export const signInKey = (provider: string) => `subscription:${provider}`;
@@ -13,8 +11,7 @@ export function openMakerSignIn(provider: string, url: string): void {
     key,
     async () => url,
     (error) => {
-      fail();
-      showAlert("Couldn't open the sign-in page", describeConvexError(error));
+      tellFailure("Couldn't open the sign-in page", error);
     },
   );
 }

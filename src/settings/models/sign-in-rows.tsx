@@ -1,5 +1,6 @@
 import { useConvex } from 'convex/react';
 
+import { tellFailure } from '@/foundation/tell-failure';
 import { Button } from '@/kit/button';
 import { ProgressView } from '@/kit/progress-view';
 import { QUIET } from '@/kit/rows/bare-row';
@@ -7,7 +8,6 @@ import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { HStack, Spacer } from '@/kit/stacks';
 import { Text } from '@/kit/text';
-import { showAlert } from '@/platform/alert';
 
 import { useTask } from '../use-task';
 import { cancelLogin } from './subscription-actions';
@@ -26,7 +26,7 @@ export function CancelSection({ provider, note }: { provider: string; note?: str
   const { late, run } = useTask();
   const cancel = async () => {
     const outcome = await cancelLogin(client, provider);
-    if (!outcome.ok) showAlert("Couldn't cancel the sign-in", outcome.message);
+    if (!outcome.ok) tellFailure("Couldn't cancel the sign-in", outcome.message);
   };
   return (
     <Section footer={<SectionFooter error={late}>{note}</SectionFooter>}>

@@ -1,9 +1,10 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { onePress } from '@/app-state/one-press';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { subscriptionsApi } from '@/models/subscriptions';
 
-type Client = Pick<ConvexReactClient, 'mutation' | 'action'>;
+type Client = Pick<ConvexReactClient, 'mutation' | 'action' | 'connectionState'>;
 
 export type Outcome = { ok: true } | { ok: false; message: string };
 
@@ -15,7 +16,11 @@ const outcomeOf = (call: Promise<unknown>): Promise<Outcome> =>
   );
 
 export const startLogin = (client: Client, provider: string) =>
-  outcomeOf(client.action(subscriptionsApi.startLogin, { provider }));
+  outcomeOf(
+    onePress(client, { name: `sign in to ${provider}`, now: true }, () =>
+      client.action(subscriptionsApi.startLogin, { provider }),
+    ),
+  );
 
 export const submitLoginCode = (client: Client, provider: string, code: string) =>
   outcomeOf(client.mutation(subscriptionsApi.submitLoginCode, { provider, code }));
@@ -27,7 +32,11 @@ export const cancelLogin = (client: Client, provider: string) =>
   outcomeOf(client.mutation(subscriptionsApi.cancelLogin, { provider }));
 
 export const disconnectSubscription = (client: Client, provider: string) =>
-  outcomeOf(client.mutation(subscriptionsApi.disconnect, { provider }));
+  outcomeOf(
+    onePress(client, { name: `disconnect ${provider}`, now: true }, () =>
+      client.mutation(subscriptionsApi.disconnect, { provider }),
+    ),
+  );
 
 /** Has the backend try whether a subscription still works. */
 export function recheckSubscription(client: Client, provider: string): void {

@@ -1,12 +1,11 @@
 import { useConvex } from 'convex/react';
 
 import { stopUsingPlan } from '@/code/computers/device-actions';
-import { fail } from '@/foundation/haptics';
+import { tellFailure } from '@/foundation/tell-failure';
 import { ActionRow } from '@/kit/rows/action-row';
 import { FactRow } from '@/kit/rows/plain-rows';
 import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
-import { showAlert } from '@/platform/alert';
 
 import { formatCount } from '../count-of';
 import { useTask } from '../use-task';
@@ -58,8 +57,7 @@ function StopUsingSection({ subscription: { provider, name } }: { subscription: 
   const stop = async () => {
     const outcome = await stopUsingPlan(client, provider);
     if (outcome.ok) return;
-    fail();
-    showAlert(`Couldn't stop using ${name}`, outcome.message);
+    tellFailure(`Couldn't stop using ${name}`, outcome.message);
   };
   return (
     <Section footer={<SectionFooter error={late} />}>

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
 
-import { LATE_MS } from '@/foundation/backend/tell-when-late';
+import { showAlert } from '@/platform/alert';
 import { localFile } from '@/platform/local-file';
 import { sendFile } from '@/platform/file-transfer';
 
@@ -12,7 +12,7 @@ const client = vi.hoisted(() => ({
   connectionState: () => ({ isWebSocketConnected: true }),
 }));
 vi.mock('convex/react', () => ({ useConvex: () => client }));
-vi.mock('@/platform/alert', () => ({ showAlert: () => {}, dropAlerts: () => {} }));
+vi.mock('@/platform/alert', () => ({ showAlert: vi.fn(), dropAlerts: () => {} }));
 vi.mock('@/platform/file-transfer', () => ({ sendFile: vi.fn() }));
 vi.mock('@/platform/photo-picker', () => ({ photoPicker: { pick: async () => [{ uri: 'blob:picked', type: 'image/png' }] } }));
 vi.mock('@/platform/picture-maker', () => ({
@@ -37,15 +37,14 @@ it.each([
   expect(result.current.uploading).toBe(false);
 });
 
-it('says so while a photo can’t be removed for want of a connection', async () => {
+it('removes no photo later on, when there is no connection', async () => {
   vi.useFakeTimers();
-  const answer = { storageId: 's', url: '' };
-  vi.spyOn(client, 'mutation').mockImplementation(() => new Promise((resolve) => setTimeout(resolve, 2 * LATE_MS, answer)));
+  const mutation = vi.spyOn(client, 'mutation');
   vi.spyOn(client, 'connectionState').mockReturnValue({ isWebSocketConnected: false });
   const { result } = renderHook(() => useLookActions());
-  void result.current.removeImage('s');
-  await act(() => vi.advanceTimersByTimeAsync(LATE_MS));
-  expect(result.current.late).toBeTruthy();
-  await act(() => vi.advanceTimersByTimeAsync(LATE_MS));
-  expect(result.current.late).toBeNull();
+  const removal = result.current.removeImage('s');
+  await vi.advanceTimersByTimeAsync(4000);
+  await removal;
+  expect(mutation).not.toHaveBeenCalled();
+  expect(showAlert).toHaveBeenCalledWith("Couldn't remove that photo", expect.stringContaining('Check your connection'));
 });

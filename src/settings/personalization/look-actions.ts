@@ -1,14 +1,15 @@
 import { useConvex, type ConvexReactClient } from 'convex/react';
 import { useRef, useState } from 'react';
 
+import { onePress } from '@/app-state/one-press';
 import { deleteCachedCopy } from '@/attachments/cached-copies';
 import { uploadFile, UploadError } from '@/attachments/upload-file';
-import { describeConvexError } from '@/foundation/backend/errors';
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { chooseAccent, chooseBackground, chooseFrost, chooseFullBlur } from '@/foundation/look/account-look';
 import { appearanceApi } from '@/foundation/look/appearance-api';
 import { currentKey } from '@/foundation/look/look-memory';
 import type { ImageBackground, PresetBackground } from '@/foundation/look/wallpaper';
+import { tellFailure } from '@/foundation/tell-failure';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { showAlert } from '@/platform/alert';
 
@@ -21,7 +22,7 @@ export type BackgroundChoice = PresetBackground | ImageBackground | null;
 export function useLookActions() {
   const client = useConvex();
   const [uploading, setUploading] = useState(false);
-  /** Says so while a photo waits for a connection, to be kept or removed. */
+  /** Says so while a photo waits for a connection, to be kept. */
   const [late, setLate] = useState<string | null>(null);
   const isUploading = useRef(false);
 
@@ -37,10 +38,7 @@ export function useLookActions() {
     setUploading(false);
     setLate(null);
   });
-  const removeImage = useSteadyCallback(async (storageId: string) => {
-    await removePhoto(client, storageId, setLate);
-    setLate(null);
-  });
+  const removeImage = useSteadyCallback((storageId: string) => removePhoto(client, storageId));
   return {
     choose: chooseBackground,
     setAccent: chooseAccent,
@@ -60,18 +58,20 @@ async function keepPhoto(client: ConvexReactClient, { uri, type }: PictureFile, 
     const photo = await client.mutation(appearanceApi.addImage, { storageId: sent });
     chooseBackground({ kind: 'image', storageId: photo.storageId, url: photo.url });
   } catch (error) {
-    if (!(error instanceof UploadError)) showAlert("Couldn't use that photo", describeConvexError(error));
-    else if (error.reason === 'unreachable') showAlert("Couldn't upload that photo", 'Check your connection and try again.');
-    else showAlert("Couldn't upload that photo", 'Something went wrong on our end. Try again in a moment.');
+    if (!(error instanceof UploadError)) tellFailure("Couldn't use that photo", error);
+    else if (error.reason === 'unreachable') tellFailure("Couldn't upload that photo", 'Check your connection and try again.');
+    else tellFailure("Couldn't upload that photo", 'Something went wrong on our end. Try again in a moment.');
   }
   deleteCachedCopy(uri);
 }
 
-async function removePhoto(client: ConvexReactClient, storageId: string, say: (late: string) => void) {
+async function removePhoto(client: ConvexReactClient, storageId: string) {
   try {
-    await tellWhenLate(client, client.mutation(appearanceApi.removeImage, { storageId }), say);
+    await onePress(client, { name: `remove photo ${storageId}`, says: 'Removing the photo…', now: true }, () =>
+      client.mutation(appearanceApi.removeImage, { storageId }),
+    );
     if (currentKey() === `image:${storageId}`) chooseBackground(null);
   } catch (error) {
-    showAlert("Couldn't remove that photo", describeConvexError(error));
+    tellFailure("Couldn't remove that photo", error);
   }
 }

@@ -1,7 +1,8 @@
 import { useClerk, useUser } from '@clerk/expo';
 import type { ExternalAccountResource, UserResource } from '@clerk/expo/types';
 
-import { caution, succeed } from '@/foundation/haptics';
+import { agreesTo } from '@/controls/agrees-to';
+import { succeed } from '@/foundation/haptics';
 import { Button } from '@/kit/button';
 import { Menu } from '@/kit/menu';
 import { accessibilityLabel, disabled, fixedSize, lineLimit } from '@/kit/modifiers';
@@ -12,7 +13,6 @@ import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { HStack, Spacer } from '@/kit/stacks';
 import { Text } from '@/kit/text';
-import { showAlert } from '@/platform/alert';
 import { openSignInPage, signInReturnAddress } from '@/platform/browser-session';
 
 import { ACCOUNT_ROUTES } from '../account/account-routes';
@@ -67,13 +67,10 @@ function ConnectionsForm({ user }: { user: UserResource }) {
     if (result.ok) renewUser(user);
     else tell(`Couldn't disconnect ${providerName(account)}`, result.message);
   };
-  const askToDisconnect = (account: ExternalAccountResource) => {
+  const askToDisconnect = async (account: ExternalAccountResource) => {
     const title = providerName(account);
-    caution();
-    showAlert(`Disconnect ${title}?`, `You'll no longer be able to sign in with ${title}.`, [
-      { text: 'Cancel', style: 'cancel' },
-      { text: 'Disconnect', style: 'destructive', onPress: () => void disconnect(account) },
-    ]);
+    const words = `You'll no longer be able to sign in with ${title}.`;
+    if (await agreesTo('Disconnect', `Disconnect ${title}?`, words)) void disconnect(account);
   };
 
   return (

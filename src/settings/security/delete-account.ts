@@ -4,8 +4,9 @@ import { useState } from 'react';
 
 import { forgetActivity } from '@/activities/live-activity';
 import { describeClerkError, isReverificationCancelled } from '@/auth/error-words';
-import { caution, fail, succeed } from '@/foundation/haptics';
-import { showAlert } from '@/platform/alert';
+import { agreesTo } from '@/controls/agrees-to';
+import { succeed } from '@/foundation/haptics';
+import { tellFailure } from '@/foundation/tell-failure';
 
 import { useGuard } from './guard';
 
@@ -32,28 +33,16 @@ export function useDeleteAccount() {
       if (kit.user) await kit.signOut().catch(() => {});
     } catch (error) {
       if (!isReverificationCancelled(error)) {
-        fail();
-        showAlert(FAILURE, describeClerkError(error, 'Something went wrong. Try again in a moment.', WORDS));
+        tellFailure(FAILURE, describeClerkError(error, 'Something went wrong. Try again in a moment.', WORDS));
       }
     }
     setDeleting(false);
   };
 
-  const askAgain = () =>
-    showAlert('Are you sure?', 'This can’t be undone.', [
-      { text: 'Cancel', style: 'cancel' },
-      { text: 'Delete account', style: 'destructive', onPress: () => void remove() },
-    ]);
-  const confirm = () => {
-    caution();
-    showAlert(
-      'Delete your account?',
-      'Your Korvu account will be deleted and you’ll be signed out on every device.',
-      [
-        { text: 'Cancel', style: 'cancel' },
-        { text: 'Continue', style: 'destructive', onPress: askAgain },
-      ],
-    );
+  const confirm = async () => {
+    const words = 'Your Korvu account will be deleted and you’ll be signed out on every device.';
+    if (!(await agreesTo('Continue', 'Delete your account?', words))) return;
+    if (await agreesTo('Delete account', 'Are you sure?', 'This can’t be undone.')) void remove();
   };
 
   return { deleting, check, confirm, verified, cancelCheck };

@@ -2,7 +2,7 @@ import { useClerk, useSession, useUser } from '@clerk/expo';
 import { useEffect, useRef, useState } from 'react';
 
 import { describeClerkError, UNREACHABLE } from '@/auth/error-words';
-import { caution } from '@/foundation/haptics';
+import { agreesTo } from '@/controls/agrees-to';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { Button } from '@/kit/button';
 import { Menu } from '@/kit/menu';
@@ -14,7 +14,6 @@ import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { HStack, Spacer } from '@/kit/stacks';
 import { Text } from '@/kit/text';
-import { showAlert } from '@/platform/alert';
 
 import { ACCOUNT_ROUTES } from '../account/account-routes';
 import { useAccountAction } from './account-action';
@@ -82,12 +81,9 @@ function DevicesForm() {
     if (result.ok) void reload();
     else tell("Couldn't sign that device out", result.message);
   };
-  const ask = (device: Device) => {
-    caution();
-    showAlert(`Sign out of this ${deviceName(device)}?`, "It'll need to sign in again to use Korvu.", [
-      { text: 'Cancel', style: 'cancel' },
-      { text: 'Sign out', style: 'destructive', onPress: () => void signOut(device) },
-    ]);
+  const ask = async (device: Device) => {
+    const words = "It'll need to sign in again to use Korvu.";
+    if (await agreesTo('Sign out', `Sign out of this ${deviceName(device)}?`, words)) void signOut(device);
   };
 
   const note = load.state === 'ready' && load.sessions.length > 1 ? 'Tap a device to sign it out.' : null;

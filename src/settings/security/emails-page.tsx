@@ -3,7 +3,8 @@ import type { EmailAddressResource, UserResource } from '@clerk/expo/types';
 import { useState } from 'react';
 
 import { CODE_LENGTH } from '@/auth/input-checks';
-import { caution, succeed } from '@/foundation/haptics';
+import { agreesTo } from '@/controls/agrees-to';
+import { succeed } from '@/foundation/haptics';
 import { Button } from '@/kit/button';
 import { Menu } from '@/kit/menu';
 import { accessibilityLabel, disabled, fixedSize, lineLimit } from '@/kit/modifiers';
@@ -14,7 +15,6 @@ import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { HStack, Spacer } from '@/kit/stacks';
 import { Text } from '@/kit/text';
-import { showAlert } from '@/platform/alert';
 
 import { ACCOUNT_ROUTES } from '../account/account-routes';
 import { useAccountAction } from './account-action';
@@ -95,12 +95,9 @@ function EmailForm({ user }: { user: UserResource }) {
     setPending((current) => (current?.id === email.id ? null : current));
     renewUser(user);
   };
-  const askToRemove = (email: EmailAddressResource) => {
-    caution();
-    showAlert('Remove this email?', `${email.emailAddress} will no longer be on your account.`, [
-      { text: 'Cancel', style: 'cancel' },
-      { text: 'Remove', style: 'destructive', onPress: () => void remove(email) },
-    ]);
+  const askToRemove = async (email: EmailAddressResource) => {
+    const words = `${email.emailAddress} will no longer be on your account.`;
+    if (await agreesTo('Remove', 'Remove this email?', words)) void remove(email);
   };
 
   return (
@@ -117,7 +114,7 @@ function EmailForm({ user }: { user: UserResource }) {
             off={isBusy}
             onVerify={() => void verifyListed(email)}
             onMakePrimary={() => void makePrimary(email)}
-            onRemove={() => askToRemove(email)}
+            onRemove={() => void askToRemove(email)}
           />
         ))}
       </Section>

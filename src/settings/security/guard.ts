@@ -1,9 +1,8 @@
 import { useReverification } from '@clerk/expo';
 import { useCallback, useEffect, useRef, useState } from 'react';
 
-import { fail } from '@/foundation/haptics';
+import { tellFailure } from '@/foundation/tell-failure';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
-import { showAlert } from '@/platform/alert';
 
 /** The service wants to know again who the person is, before it does what it was asked for. */
 export interface PendingCheck {
@@ -41,8 +40,7 @@ export function useGuard(route: string, failure = "Couldn't save that"): Guard {
     onNeedsReverification: ({ complete, cancel, level }) => {
       if (!alive.current) {
         cancel();
-        fail();
-        showAlert(failure, 'Try again in a moment.');
+        tellFailure(failure, 'Try again in a moment.');
         return;
       }
       handles.current = { complete, cancel };

@@ -3,7 +3,9 @@ import type { UserResource } from '@clerk/expo/types';
 import { useState } from 'react';
 
 import { CODE_LENGTH } from '@/auth/input-checks';
-import { caution, fail, succeed } from '@/foundation/haptics';
+import { agreesTo } from '@/controls/agrees-to';
+import { succeed } from '@/foundation/haptics';
+import { tellFailure } from '@/foundation/tell-failure';
 import { Button } from '@/kit/button';
 import { disabled, font, textSelection } from '@/kit/modifiers';
 import { useNativeText } from '@/kit/rows/native-text';
@@ -83,12 +85,9 @@ function TwoStepForm({ user }: { user: UserResource }) {
     setShownCodes(null);
     renewUser(user);
   };
-  const askToTurnOff = () => {
-    caution();
-    showAlert('Turn off two-step verification?', "You'll sign in with your password alone.", [
-      { text: 'Cancel', style: 'cancel' },
-      { text: 'Turn off', style: 'destructive', onPress: () => void turnOff() },
-    ]);
+  const askToTurnOff = async () => {
+    const words = "You'll sign in with your password alone.";
+    if (await agreesTo('Turn off', 'Turn off two-step verification?', words)) void turnOff();
   };
 
   const cancelSetup = () => {
@@ -184,7 +183,6 @@ async function copy(text: string, notice: string) {
     succeed();
     showAlert(notice);
   } else {
-    fail();
-    showAlert("Couldn't copy that", 'Press and hold the text to copy it instead.');
+    tellFailure("Couldn't copy that", 'Press and hold the text to copy it instead.');
   }
 }

@@ -1,7 +1,6 @@
 import { useConvex } from 'convex/react';
 import { useEffect } from 'react';
 
-import { fail } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { alertFailure, TRY_AGAIN } from '@/kit/pages/failure-words';
 import { STORE_ROUTES } from '@/kit/pages/routes';
@@ -45,7 +44,6 @@ export function InstalledList({ storeRow }: { storeRow: boolean }) {
 
   const toggle = useSteadyCallback((item: InstalledItem, enabled: boolean) => {
     actions.setEnabled(item, enabled).catch((error: unknown) => {
-      fail();
       alertFailure(`Couldn't turn ${item.name} ${enabled ? 'on' : 'off'}`, error, TRY_AGAIN, seePlans);
     });
   });
@@ -55,7 +53,6 @@ export function InstalledList({ storeRow }: { storeRow: boolean }) {
       key,
       () => serverSignInUrl(client, { id, hosted: how.hosted }),
       (error) => {
-        fail();
         alertFailure(`Couldn't sign in to ${name}`, error, SIGN_IN_NOT_STARTED, seePlans);
       },
     );

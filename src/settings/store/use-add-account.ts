@@ -1,7 +1,6 @@
 import { useConvex } from 'convex/react';
 import { useState } from 'react';
 
-import { fail } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { alertFailure } from '@/kit/pages/failure-words';
 import { routeOf, STORE_ROUTES } from '@/kit/pages/routes';
@@ -42,7 +41,6 @@ export function useAddAccount(items: readonly InstalledItem[]): (item: Installed
       addAccountKey(entryId),
       () => anotherSignInUrl(client, listingId, signIn?.hosted ?? false),
       (error) => {
-        fail();
         alertFailure(`Couldn't add another ${name} account`, error, SIGN_IN_NOT_STARTED, seePlans);
       },
     );

@@ -1,14 +1,16 @@
 import { useConvex } from 'convex/react';
 import { useRef, useState } from 'react';
 
+import { onePress } from '@/app-state/one-press';
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { beginningOf } from '@/foundation/beginning-of';
 import { detent, fail, succeed } from '@/foundation/haptics';
+import { tellFailure } from '@/foundation/tell-failure';
 import { alertFailure, failureMessage, TRY_AGAIN } from '@/kit/pages/failure-words';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
 import { useOpenPlans } from '@/kit/pages/use-open-plans';
+import { useUnsavedWords } from '@/kit/pages/unsaved-words';
 import type { FieldHandle } from '@/kit/text-field';
-import { showAlert } from '@/platform/alert';
 import { SIGN_IN_NOT_STARTED, startSignIn, usePendingSignIn, useSignInWatch } from '@/store/browser-sign-in';
 import { serverSignInUrl } from '@/store/install';
 import { serverKey } from '@/store/installed-items';
@@ -55,6 +57,9 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
     setResult(null);
   };
   const { headers, ...headerActions } = useHeaderDrafts(server?.headers, edited);
+  const isEdited =
+    name.value !== (server?.name ?? '') || url.value !== (server?.url ?? '') || headers.some(({ value }) => value !== '');
+  useUnsavedWords(onTop && busy !== 'save' && isEdited);
 
   const trimmedName = name.value.trim();
   const trimmedUrl = url.value.trim();
@@ -88,14 +93,7 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
       .then(resultOf, resultOfFailure);
 
   const signInTo = (id: string, onFailure: (error: unknown) => void) =>
-    startSignIn(
-      serverKey(id),
-      () => serverSignInUrl(client, { id, hosted: false }),
-      (error) => {
-        fail();
-        onFailure(error);
-      },
-    );
+    startSignIn(serverKey(id), () => serverSignInUrl(client, { id, hosted: false }), onFailure);
 
   const saveNow = async () => {
     const fields = { name: beginningOf(trimmedName, MAX_SERVER_NAME), url: trimmedUrl, headers: inputs() };
@@ -104,7 +102,6 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
       if (server) await client.mutation(ownApi.updateServer, { id: server.id, ...fields });
       else newId = await client.mutation(ownApi.addServer, { ...fields, authMode });
     } catch (error) {
-      fail();
       alertFailure(server ? "Couldn't save the server" : "Couldn't add the server", error, TRY_AGAIN, seePlans);
       return;
     }
@@ -121,7 +118,7 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
     leave();
     if (newId === undefined || !signsIn) return;
     signInTo(newId, (error) =>
-      showAlert(
+      tellFailure(
         `Couldn't sign in to ${fields.name}`,
         `The server was added. ${failureMessage(error, SIGN_IN_NOT_STARTED)}`,
       ),
@@ -186,18 +183,19 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
       if (!server) return;
       void operate('disconnect', async () => {
         try {
-          await client.mutation(ownApi.disconnectServer, { id: server.id });
+          await onePress(client, { name: `disconnect ${server.id}`, now: true }, () =>
+            client.mutation(ownApi.disconnectServer, { id: server.id }),
+          );
           setResult(null);
         } catch (error) {
-          fail();
-          showAlert(`Couldn't disconnect ${server.name}`, failureMessage(error, TRY_AGAIN));
+          tellFailure(`Couldn't disconnect ${server.name}`, failureMessage(error, TRY_AGAIN));
         }
       });
     },
     signIn: () => {
       if (!server) return;
       signInTo(server.id, (error) =>
-        showAlert(`Couldn't sign in to ${server.name}`, failureMessage(error, SIGN_IN_NOT_STARTED)),
+        tellFailure(`Couldn't sign in to ${server.name}`, failureMessage(error, SIGN_IN_NOT_STARTED)),
       );
     },
     leave,

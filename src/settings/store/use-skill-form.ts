@@ -6,6 +6,7 @@ import { fail, succeed } from '@/foundation/haptics';
 import { alertFailure, TRY_AGAIN } from '@/kit/pages/failure-words';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
 import { useOpenPlans } from '@/kit/pages/use-open-plans';
+import { useUnsavedWords } from '@/kit/pages/unsaved-words';
 import type { FieldHandle } from '@/kit/text-field';
 import { ownApi } from '@/store/own-api';
 
@@ -54,6 +55,11 @@ export function useSkillForm({ skill, names, full, route }: SkillFormProps) {
 
   const trimmedName = name.value.trim();
   const trimmedInstructions = instructions.value.trim();
+  const isEdited =
+    name.value !== (skill?.name ?? '') ||
+    description.value !== (skill?.description ?? '') ||
+    instructions.value !== (skill?.instructions ?? '');
+  useUnsavedWords(onTop && !saving && isEdited);
   const isTooLong = trimmedInstructions.length > MAX_SKILL_INSTRUCTIONS;
   // A skill that was just added has the name itself, while its page still leaves.
   const isJustSaved = saving || !onTop;
@@ -73,7 +79,6 @@ export function useSkillForm({ skill, names, full, route }: SkillFormProps) {
       if (skill) await client.mutation(ownApi.updateSkill, { id: skill.id, description: about, ...fields });
       else await client.mutation(ownApi.addSkill, added);
     } catch (error) {
-      fail();
       alertFailure(skill ? "Couldn't save the skill" : "Couldn't add the skill", error, TRY_AGAIN, seePlans);
       return;
     }

@@ -97,7 +97,7 @@ const threadItem = (
   key: thread.id,
   thread,
   active: thread.id === activeThreadId,
-  running: running.has(thread.id),
+  running: running.has(thread.id) || thread.waits === 'sending',
   ...place,
 });
 

@@ -4,9 +4,12 @@ import { StyleSheet } from 'react-native';
 
 import { Fading } from '@/controls/fading';
 import { duration } from '@/foundation/motion';
+import { useStore } from '@/foundation/store';
 import type { Folder } from '@/thread-data/folders';
+import { outbox } from '@/thread-data/outbox';
 import { CodeWaiting, useCodeWaiting, useRunningThreadIds } from '@/thread-data/thread-marks';
-import { useThreadList } from '@/thread-data/thread-summaries';
+import { useStableThreads, useThreadList } from '@/thread-data/thread-summaries';
+import { waitingChats } from '@/thread-data/waiting-chats';
 
 import { PageMessage } from '../page-message';
 import { ThreadList } from './thread-list';
@@ -32,6 +35,7 @@ export function ThreadListBody({ folders, foldersError, ...list }: Props) {
   const { threads, error } = useThreadList();
   const { isLoading, isAuthenticated } = useConvexAuth();
   const running = useRunningThreadIds();
+  const chats = useStableThreads(waitingChats(useStore(outbox))) ?? [];
   const waiting = useCodeWaiting();
 
   // Without a network the check goes on, and the phone's own copies are shown.
@@ -47,10 +51,11 @@ export function ThreadListBody({ folders, foldersError, ...list }: Props) {
   }
   if (isOutlined) return <ThreadSkeleton />;
   if (!isReady) return null;
+  const listed = chats.length > 0 ? [...chats, ...threads] : threads;
   return (
     <Fading to={1} timing={FADE} still={wasReady} style={styles.list}>
       <CodeWaiting value={waiting}>
-        <ThreadList {...list} threads={threads} folders={folders} running={running} />
+        <ThreadList {...list} threads={listed} folders={folders} running={running} />
       </CodeWaiting>
     </Fading>
   );

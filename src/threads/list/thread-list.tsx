@@ -4,6 +4,7 @@ import { Keyboard, ScrollView, useWindowDimensions, View } from 'react-native';
 import { SectionHeading } from '@/controls/section-heading';
 import { searchTerm } from '@/foundation/search-text';
 import { useToday } from '@/foundation/use-today';
+import { useLockedViews } from '@/locked/use-locked-view';
 import { scrollsDown } from '@/platform/scrolls-down';
 import { useFoldedFolders } from '@/thread-data/folded-folders';
 import type { Folder } from '@/thread-data/folders';
@@ -41,7 +42,8 @@ export function ThreadList({ threads, folders, running, activeThreadId, visible,
   const kept = useKeptFolders(folders, folded);
 
   const isSearching = searchTerm(query) !== '';
-  const built = buildThreadListItems(threads, folders, folded, query, kept, { activeThreadId, running });
+  const shown = useLockedViews(threads, isSearching);
+  const built = buildThreadListItems(shown, folders, folded, query, kept, { activeThreadId, running });
   const places = placesOf(useStableItems(built), fontScale);
   const { drawn, onScroll } = useDrawnRows(places);
 

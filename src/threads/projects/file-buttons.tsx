@@ -13,15 +13,15 @@ import { PressableScale } from '@/controls/pressable-scale';
 import { detent } from '@/foundation/haptics';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { useStore } from '@/foundation/store';
+import { tellFailure } from '@/foundation/tell-failure';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { size, spacing, typography } from '@/foundation/theme/tokens';
 import { libraryLayout, type LibraryLayout } from '@/library/layout-pref';
 import { uploadToLibrary } from '@/library/uploads';
-import { showAlert } from '@/platform/alert';
 
 async function addFiles(client: ConvexReactClient, folderId: string, pick: () => Promise<PickOutcome>) {
   const picked = await pick();
-  if (picked.kind === 'problem') showAlert('Couldn’t open that', picked.notice.message);
+  if (picked.kind === 'problem') tellFailure('Couldn’t open that', picked.notice.message);
   else if (picked.kind === 'files') uploadToLibrary(client, picked.files, folderId);
 }
 

@@ -3,6 +3,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
+import { tellFailure } from '@/foundation/tell-failure';
 import { showAlert } from '@/platform/alert';
 import { projectsApi } from '@/thread-data/projects';
 
@@ -122,7 +123,7 @@ function createDraft(client: ConvexReactClient, projectId: string, stored: strin
       takeStored(storedNow() ?? sent);
     } else if (!again) {
       status.set({ kind: 'failed', message: failure });
-      if (!isShown) showAlert('Couldn’t save the instructions', failure);
+      if (!isShown) tellFailure('Couldn’t save the instructions', failure);
     }
     if (again) flush();
     settle();

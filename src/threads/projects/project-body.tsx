@@ -9,6 +9,7 @@ import { StyleSheet, View } from 'react-native';
 
 import { WashTabs, type TabOption } from '@/controls/wash-tabs';
 import { detent } from '@/foundation/haptics';
+import { useLowWindow } from '@/foundation/low-window';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { spacing } from '@/foundation/theme/tokens';
 import { clipped } from '@/platform/clipped';
@@ -24,6 +25,7 @@ import { ProjectChats } from './project-chats';
 import { ProjectFiles } from './project-files';
 import { ProjectHeader } from './project-header';
 import { ProjectInstructions } from './project-instructions';
+import { useWritingInstructions } from './writing-instructions';
 
 type Tab = 'chats' | 'files' | 'instructions';
 
@@ -72,6 +74,7 @@ interface Props {
 /** The name of a project, and its chats, files or instructions. */
 export function ProjectBody({ project, bottomInset, inset, onOpenChat, onThreadRemoved, onDeleted }: Props) {
   const [tab, setTab] = useState<Tab>('chats');
+  const isLow = useLowWindow();
   const folders = useFolderList().folders ?? NO_FOLDERS;
   const { deps, element } = useMenuDeps(folders, onThreadRemoved);
   const prewarm = usePrewarmThread();
@@ -81,11 +84,13 @@ export function ProjectBody({ project, bottomInset, inset, onOpenChat, onThreadR
   });
   const context = useMemo(() => ({ ...deps, open, prewarm }), [deps, open, prewarm]);
   const room = { bottomInset, inset };
+  // What is written stays in sight above the keyboard.
+  const needsRoom = useWritingInstructions() && isLow;
 
   return (
     <ThreadListContext value={context}>
       <ThreadFoldersContext value={folders}>
-        <View style={[styles.head, { paddingHorizontal: inset + spacing.lg }]}>
+        <View style={[styles.head, { paddingHorizontal: inset + spacing.lg }, needsRoom && styles.away]}>
           <ProjectHeader project={project} deps={deps} onDeleted={onDeleted} />
           <WashTabs value={tab} onChange={setTab} options={TABS} label="Project sections" />
         </View>
@@ -102,5 +107,6 @@ export function ProjectBody({ project, bottomInset, inset, onOpenChat, onThreadR
 
 const styles = StyleSheet.create({
   head: { gap: spacing.lg, paddingTop: spacing.sm, paddingBottom: spacing.md },
+  away: { display: 'none' },
   pane: { flex: 1, ...clipped },
 });

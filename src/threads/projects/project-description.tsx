@@ -3,10 +3,10 @@ import { useEffect, useRef, useState } from 'react';
 import { Pressable, Text, TextInput, useWindowDimensions } from 'react-native';
 
 import { fieldInks } from '@/controls/form/field-inks';
-import { describeConvexError } from '@/foundation/backend/errors';
+import { tellFailure } from '@/foundation/tell-failure';
+import { useClosingGuard } from '@/foundation/closing-guard';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { createThemedStyles, useTextHalo, useTheme } from '@/foundation/theme/theme';
-import { showAlert } from '@/platform/alert';
 import { MAX_PROJECT_DESCRIPTION, projectsApi } from '@/thread-data/projects';
 
 interface Props {
@@ -48,7 +48,7 @@ export function ProjectDescription({ projectId, description, indent }: Props) {
       await client.mutation(projectsApi.setDescription, { projectId, description: text });
     } catch (error) {
       setPending((now) => (now === sent ? null : now));
-      showAlert('Couldn’t save the description', describeConvexError(error));
+      tellFailure('Couldn’t save the description', error);
     }
   };
 
@@ -88,6 +88,7 @@ function Editor({ initial, indent, onEnd }: EditorProps) {
   });
   // A field that is taken away may not say that it has lost the focus.
   useEffect(() => end, [end]);
+  useClosingGuard(() => text !== initial);
 
   return (
     <TextInput

@@ -5,6 +5,7 @@ import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
 import { fieldInks } from '@/controls/form/field-inks';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
+import { useLowWindow } from '@/foundation/low-window';
 import { useStore } from '@/foundation/store';
 import { createThemedStyles, SolidGroundContext, useTextHalo, useTheme } from '@/foundation/theme/theme';
 import { radius, spacing, typography } from '@/foundation/theme/tokens';
@@ -40,7 +41,9 @@ export function ProjectInstructions({ project, bottomInset, inset }: Props) {
   useNoteWritingInstructions(isFocused);
 
   const { height } = useKeyboardLift();
-  const room = useAnimatedStyle(() => ({ paddingBottom: Math.max(bottomInset, KEYBOARD_GAP - height.get()) }));
+  // The composer is away by then, and its room is needed.
+  const leastRoom = useLowWindow() && isFocused ? KEYBOARD_GAP : bottomInset;
+  const room = useAnimatedStyle(() => ({ paddingBottom: Math.max(leastRoom, KEYBOARD_GAP - height.get()) }));
   const styles = useStyles();
   const halo = useTextHalo();
   return (

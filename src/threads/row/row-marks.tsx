@@ -4,12 +4,11 @@ import IconLockFilled from '@tabler/icons-react-native/IconLockFilled';
 import IconLockOpen from '@tabler/icons-react-native/IconLockOpen';
 import { useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
-import Animated from 'react-native-reanimated';
 
 import { backJustNow } from '@/app-state/back-just-now';
 import { Fading } from '@/controls/fading';
 import { ROW } from '@/controls/list-metrics';
-import { POP_IN, popIn } from '@/controls/pop-in';
+import { Popping } from '@/controls/popping';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { duration } from '@/foundation/motion';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
@@ -55,8 +54,8 @@ export function CodeClock({ count }: { count: number }) {
 
 type Status = 'running' | 'unseen';
 
-/** The dot waits until the spinner has gone and the end of the reply has been seen. */
-const DOT_AFTER_REPLY = popIn(900);
+/** In milliseconds: the dot waits until the spinner has gone and the end of the reply has been seen. */
+const DOT_AFTER_REPLY = 900;
 const FADE = { duration: duration.fast };
 
 /** A spinner while a reply is being written, and a dot for one that nobody has seen yet. */
@@ -84,13 +83,9 @@ export function RowStatus({ running, unseen }: { running: boolean; unseen: boole
         </Fading>
       )}
       {status === 'unseen' && (
-        <Animated.View
-          key="unseen"
-          entering={isFirst ? undefined : isAwaited ? DOT_AFTER_REPLY : POP_IN}
-          style={styles.status}
-        >
+        <Popping key="unseen" pops={!isFirst} delay={isAwaited ? DOT_AFTER_REPLY : 0} style={styles.status}>
           <View role="img" aria-label="New reply" style={styles.dot} />
-        </Animated.View>
+        </Popping>
       )}
       {former && (
         <Fading key={`former ${former}`} to={0} timing={FADE} style={[styles.status, styles.former]}>

@@ -30,7 +30,9 @@ export const ThreadListRow = memo(function ThreadListRow(props: Props) {
   const { today, active, running, indented, sidebar = false, menuButton = false } = props;
   const context = useThreadListContext();
   const { thread, isOpen } = useLockedView(props.thread);
-  const menu = buildThreadMenu(thread, useThreadFolders(), context, isOpen);
+  const folders = useThreadFolders();
+  // Nothing can be done yet with what the backend doesn't know.
+  const menu = thread.waits ? [] : buildThreadMenu(thread, folders, context, isOpen);
 
   const row = (
     <SheetContextMenu title={thread.title} items={menu}>
@@ -45,8 +47,10 @@ export const ThreadListRow = memo(function ThreadListRow(props: Props) {
           menu={menu}
           trailingRoom={menuButton ? MENU_BUTTON : 0}
           onPress={() => context.open(props.thread)}
-          onPressIn={() => context.prewarm(thread.id)}
-          onLongPress={onLongPress}
+          onPressIn={() => {
+            if (!thread.waits) context.prewarm(thread.id);
+          }}
+          onLongPress={thread.waits ? undefined : onLongPress}
         />
       )}
     </SheetContextMenu>

@@ -62,16 +62,17 @@ it('finds a place for everything on the stage', () => {
   for (const top of Object.values(ended.underTop)) expect(top).toBeLessThanOrEqual(237 - 110);
 });
 
-it('throws the window into the corner it flies to, clear of the keyboard', () => {
+it('throws the window into the corner it flies to, clear of the keyboard and of a long draft', () => {
   const frame = { left: 12, right: 378, top: 100, screenHeight: 844, dockBottom: 17 };
-  const room = windowRoom(frame, 0);
+  const room = windowRoom(frame, 0, 48);
   expect(room.bottom).toBe(844 - 17 - 60);
-  expect(windowRoom(frame, 300).bottom).toBe(844 - 308 - 60);
+  expect(windowRoom(frame, 300, 48).bottom).toBe(844 - 308 - 60);
+  expect(windowRoom(frame, 0, 200).bottom).toBe(844 - 17 - 212);
   const spot = cornerSpot(0, room, 212, 98);
   const thrown = (x: number, y: number) => restingCorner(spot, { x, y }, room, 212, 98);
   expect([thrown(0, 0), thrown(1000, 0), thrown(0, 2000), thrown(1000, 2000)]).toEqual([0, 1, 2, 3]);
   // Higher than the room.
-  expect(cornerSpot(3, windowRoom(frame, 600), 212, 312)).toEqual({ x: 166, y: 100 });
+  expect(cornerSpot(3, windowRoom(frame, 600, 48), 212, 312)).toEqual({ x: 166, y: 100 });
   expect([offscreenShift(0, frame, 212, 390), offscreenShift(1, frame, 212, 390)]).toEqual([-224, 224]);
 });
 

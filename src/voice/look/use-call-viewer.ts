@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 
+import { useClosesWithLock } from '@/app-state/closing-with-lock';
 import { callPictures } from '@/app-state/voice-call-pictures';
 import type { ViewerRequest } from '@/media/picture-viewer';
 import type { OpenCallPicture } from '@/media/painting/voice-picture';
@@ -39,6 +40,11 @@ export function useCallViewer(isOn: boolean) {
       origin,
     });
   };
+  const close = () => {
+    setRequest(null);
+    setIsClosing(false);
+  };
+  useClosesWithLock(close);
   return {
     request,
     pull,
@@ -51,9 +57,6 @@ export function useCallViewer(isOn: boolean) {
     },
     closePull: () => setPull(null),
     startClosing: () => setIsClosing(true),
-    close() {
-      setRequest(null);
-      setIsClosing(false);
-    },
+    close,
   };
 }

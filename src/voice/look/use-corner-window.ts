@@ -4,6 +4,7 @@ import { Gesture } from 'react-native-gesture-handler';
 import {
   cancelAnimation,
   useAnimatedStyle,
+  useDerivedValue,
   useSharedValue,
   withSpring,
   withTiming,
@@ -12,6 +13,7 @@ import {
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { dockHeight } from '@/app-state/dock-height';
 import { TOP_BAR_HEIGHT, useDockBottom } from '@/app-state/shell-geometry';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { duration, ease, spring } from '@/foundation/motion';
@@ -38,11 +40,15 @@ const rememberCorner = (corner: Corner) => {
 
 const SIDE = 12;
 const BELOW_BAR = 6;
+/** In points: the way of a finger after which it is known where it goes. */
+const UPRIGHT = 10;
 const SLIDE = { duration: duration.base, easing: ease };
 
 interface Options {
   width: number;
   height: SharedValue<number>;
+  /** A finger that goes sideways over the pictures turns their pages. */
+  isPaged: boolean;
   leaving: boolean;
   aside: boolean;
   /** The stage lies over the window. */
@@ -65,9 +71,10 @@ function useWindowFrame() {
 }
 
 /** Keeps a small window in a corner of the free room, from which it can be thrown into another one. */
-export function useCornerWindow({ width, height, leaving, aside, covered, onGone }: Options) {
+export function useCornerWindow({ width, height, isPaged, leaving, aside, covered, onGone }: Options) {
   const frame = useWindowFrame();
   const keyboard = useKeyboardLift();
+  const dock = useDerivedValue(() => withSpring(dockHeight.get(), spring.glide));
   const isReduced = useReducedMotion();
   const [first] = useState(() => lastCorner);
   const corner = useSharedValue(first);
@@ -107,49 +114,51 @@ export function useCornerWindow({ width, height, leaving, aside, covered, onGone
   });
   useEffect(() => slide(), [aside, leaving, slide]);
 
-  const drag = Gesture.Pan()
-    .enabled(!isAway)
-    .onBegin(({ absoluteX, absoluteY }) => {
-      'worklet';
-      track.set(trackTo([], { x: absoluteX, y: absoluteY }));
-    })
-    .onStart(({ absoluteX, absoluteY }) => {
-      'worklet';
-      cancelAnimation(x);
-      cancelAnimation(y);
-      grabbed.set({ x: x.get(), y: y.get() });
-      track.set(trackTo(track.get(), { x: absoluteX, y: absoluteY }));
-      // The drag may have begun on a button.
-      scheduleOnRN(ignoreRelease);
-    })
-    .onUpdate(({ translationX, translationY, absoluteX, absoluteY }) => {
-      'worklet';
-      if (away.get()) return;
-      x.set(grabbed.get().x + translationX);
-      y.set(grabbed.get().y + translationY);
-      track.set(trackTo(track.get(), { x: absoluteX, y: absoluteY }));
-    })
-    .onEnd(() => {
-      'worklet';
-      if (away.get()) return;
-      const room = windowRoom(frame, -keyboard.height.get());
-      const from = cornerSpot(corner.get(), room, width, height.get());
-      const now = { x: from.x + x.get(), y: from.y + y.get() };
-      const speed = throwSpeed(track.get());
-      const next = restingCorner(now, speed, room, width, height.get());
-      const to = cornerSpot(next, room, width, height.get());
-      corner.set(next);
-      x.set(now.x - to.x);
-      y.set(now.y - to.y);
-      x.set(withSpring(0, { ...spring.pop, velocity: speed.x }));
-      y.set(withSpring(0, { ...spring.pop, velocity: speed.y }));
-      scheduleOnRN(rememberCorner, next);
-    });
+  const createDrag = () =>
+    Gesture.Pan()
+      .enabled(!isAway)
+      .onBegin(({ absoluteX, absoluteY }) => {
+        'worklet';
+        track.set(trackTo([], { x: absoluteX, y: absoluteY }));
+      })
+      .onStart(({ absoluteX, absoluteY }) => {
+        'worklet';
+        cancelAnimation(x);
+        cancelAnimation(y);
+        grabbed.set({ x: x.get(), y: y.get() });
+        track.set(trackTo(track.get(), { x: absoluteX, y: absoluteY }));
+        // The drag may have begun on a button.
+        scheduleOnRN(ignoreRelease);
+      })
+      .onUpdate(({ translationX, translationY, absoluteX, absoluteY }) => {
+        'worklet';
+        if (away.get()) return;
+        x.set(grabbed.get().x + translationX);
+        y.set(grabbed.get().y + translationY);
+        track.set(trackTo(track.get(), { x: absoluteX, y: absoluteY }));
+      })
+      .onEnd(() => {
+        'worklet';
+        if (away.get()) return;
+        const room = windowRoom(frame, -keyboard.height.get(), dock.get());
+        const from = cornerSpot(corner.get(), room, width, height.get());
+        const now = { x: from.x + x.get(), y: from.y + y.get() };
+        const speed = throwSpeed(track.get());
+        const next = restingCorner(now, speed, room, width, height.get());
+        const to = cornerSpot(next, room, width, height.get());
+        corner.set(next);
+        x.set(now.x - to.x);
+        y.set(now.y - to.y);
+        x.set(withSpring(0, { ...spring.pop, velocity: speed.x }));
+        y.set(withSpring(0, { ...spring.pop, velocity: speed.y }));
+        scheduleOnRN(rememberCorner, next);
+      });
 
   const style = useAnimatedStyle(() => {
-    const room = windowRoom(frame, -keyboard.height.get());
+    const room = windowRoom(frame, -keyboard.height.get(), dock.get());
     const spot = cornerSpot(corner.get(), room, width, height.get());
     return { transform: [{ translateX: spot.x + x.get() }, { translateY: spot.y + y.get() }] };
   });
-  return { drag, style };
+  const upright = createDrag().activeOffsetY([-UPRIGHT, UPRIGHT]).failOffsetX([-UPRIGHT, UPRIGHT]);
+  return { drag: createDrag(), cardDrag: isPaged ? upright : createDrag(), style };
 }

@@ -42,9 +42,10 @@ export function VoiceWindow({ call, pictures, running, leaving, aside, onGone, o
   const [hiddenAt, setHiddenAt] = useState(0);
   const preview = sessions?.preview;
   const card = useWindowCard(!expanded && pictures.length > hiddenAt, preview !== undefined);
-  const { drag, style } = useCornerWindow({
+  const { drag, cardDrag, style } = useCornerWindow({
     width: WINDOW.width,
     height: card.height,
+    isPaged: pictures.length > 1,
     leaving,
     aside,
     covered: expanded,
@@ -65,6 +66,7 @@ export function VoiceWindow({ call, pictures, running, leaving, aside, onGone, o
             running={running}
             onOpen={onOpenPicture}
             onHide={() => setHiddenAt(pictures.length)}
+            drag={cardDrag}
           />
         )}
         <GestureDetector gesture={drag}>

@@ -1,4 +1,4 @@
-import { DOCK_BAR_HEIGHT, DOCK_KEYBOARD_GAP } from '@/app-state/shell-geometry';
+import { DOCK_KEYBOARD_GAP } from '@/app-state/shell-geometry';
 
 import { CAPTION } from './caption-sizes';
 
@@ -67,10 +67,10 @@ export function throwSpeed(track: Track, now = performance.now()): Point {
   return { x: (to.x - from.x) / seconds, y: (to.y - from.y) / seconds };
 }
 
-/** Where the window may stand: over the dock, or over the keyboard. */
-export function windowRoom({ left, right, top, screenHeight, dockBottom }: WindowFrame, keyboard: number): WindowRoom {
+/** Where the window may stand: over the dock, which may hold a draft of many lines, and which the keyboard lifts. */
+export function windowRoom({ left, right, top, screenHeight, dockBottom }: WindowFrame, keyboard: number, dock: number): WindowRoom {
   'worklet';
-  const below = Math.max(dockBottom, keyboard + DOCK_KEYBOARD_GAP) + DOCK_BAR_HEIGHT + ABOVE_DOCK;
+  const below = Math.max(dockBottom, keyboard + DOCK_KEYBOARD_GAP) + dock + ABOVE_DOCK;
   return { left, right, top, bottom: screenHeight - below };
 }
 

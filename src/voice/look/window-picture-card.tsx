@@ -1,5 +1,6 @@
 import IconArrowsMinimize from '@tabler/icons-react-native/IconArrowsMinimize';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { GestureDetector, type PanGesture } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
 
 import type { CallPicture } from '@/app-state/voice-call-pictures';
@@ -17,22 +18,26 @@ interface Props {
   running: boolean;
   onOpen: OpenCallPicture;
   onHide: () => void;
+  /** Moves the window. */
+  drag: PanGesture;
 }
 
 /** The pictures of a call in its small window. */
-export function WindowPictureCard({ progress, extra, pictures, running, onOpen, onHide }: Props) {
+export function WindowPictureCard({ progress, extra, pictures, running, onOpen, onHide, drag }: Props) {
   const growing = useAnimatedStyle(() => ({
     height: Math.min(CARD.height, Math.max(0, extra.get() - CARD.pad)),
     opacity: clamp(progress.get()),
   }));
   return (
     <Animated.View style={[styles.card, growing]}>
-      <View style={styles.inside}>
-        <PicturePager {...CARD_BOX} card pictures={pictures} running={running} onOpen={onOpen} />
-        <Pressable role="button" aria-label="Hide pictures" hitSlop={8} onPress={onHide} style={styles.hide}>
-          <Icon sf="arrow.down.right.and.arrow.up.left" fallback={IconArrowsMinimize} size={13} weight="semibold" color="white" />
-        </Pressable>
-      </View>
+      <GestureDetector gesture={drag}>
+        <View style={styles.inside}>
+          <PicturePager {...CARD_BOX} card pictures={pictures} running={running} onOpen={onOpen} />
+          <Pressable role="button" aria-label="Hide pictures" hitSlop={8} onPress={onHide} style={styles.hide}>
+            <Icon sf="arrow.down.right.and.arrow.up.left" fallback={IconArrowsMinimize} size={13} weight="semibold" color="white" />
+          </Pressable>
+        </View>
+      </GestureDetector>
     </Animated.View>
   );
 }

@@ -1,0 +1,23 @@
+import { useEffect } from 'react';
+
+import { useSteadyCallback } from '@/platform/steady-callback';
+
+const listeners = new Set<() => void>();
+
+/**
+ * For what shows a thread's words outside of its page, such as an opened file: `close` is called when the lock of the
+ * thread on screen shuts, since it would still be there to read. Gives what ends that.
+ */
+export function closesWithLock(close: () => void): () => void {
+  listeners.add(close);
+  return () => void listeners.delete(close);
+}
+
+/** The same as long as the calling component is drawn. */
+export function useClosesWithLock(close: () => void): void {
+  const steady = useSteadyCallback(close);
+  useEffect(() => closesWithLock(steady), [steady]);
+}
+
+/** The lock has shut. */
+export const closeWithLock = () => [...listeners].forEach((close) => close());

@@ -1,0 +1,43 @@
+import { useEffect } from 'react';
+
+import type { useMouseSelection as phone } from './mouse-selection';
+
+const isMouse = ({ pointerType }: PointerEvent) => pointerType === 'mouse';
+
+const stop = (event: Event) => event.stopPropagation();
+
+function isSelectable(target: EventTarget | null): boolean {
+  if (!(target instanceof Element)) return false;
+  if (target.closest('input, textarea, [contenteditable]')) return true;
+  // Where nothing is said, the element around it decides.
+  for (let at: Element | null = target; at; at = at.parentElement) {
+    const { userSelect } = getComputedStyle(at);
+    if (userSelect !== 'auto') return userSelect !== 'none';
+  }
+  return true;
+}
+
+/** A gesture that hears of a press or a movement captures the pointer, and the selection ends in the first paragraph. */
+export const useMouseSelection = ((view) => {
+  useEffect(() => {
+    const element = view.current as unknown as HTMLElement | null;
+    const press = (event: PointerEvent) => {
+      if (!isMouse(event) || event.button !== 0 || !isSelectable(event.target)) return;
+      event.stopPropagation();
+      addEventListener('pointermove', stop, true);
+      const release = () => removeEventListener('pointermove', stop, true);
+      for (const end of ['pointerup', 'pointercancel']) addEventListener(end, release, { capture: true, once: true });
+    };
+    element?.addEventListener('pointerdown', press, true);
+    return () => element?.removeEventListener('pointerdown', press, true);
+  }, [view]);
+}) satisfies typeof phone;
+
+/** Everything in a view can be selected with the mouse. To fingers it stays as it is, as they hold things for menus. */
+export function selectsByMouse(view: HTMLElement): () => void {
+  const come = (event: PointerEvent) => {
+    view.style.userSelect = isMouse(event) ? 'text' : '';
+  };
+  view.addEventListener('pointerover', come);
+  return () => view.removeEventListener('pointerover', come);
+}

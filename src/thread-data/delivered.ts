@@ -1,0 +1,77 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { signedInUserId } from '@/auth/signed-in-user';
+import { api } from '@/foundation/backend/api';
+import { heldAnswer } from '@/foundation/backend/held-answer';
+import { threadApi } from '@/foundation/backend/thread-api';
+import { record } from '@/foundation/readers';
+
+import { cachedRows } from './cached-rows';
+import { checkThreads, keptThreads } from './kept-threads';
+import { outbox, type OutboxEntry } from './outbox';
+import { queueApi } from './queue-api';
+
+/**
+ * Whether the backend has a message whose answer was lost. People say "go on" many times, so it counts: there must be
+ * more messages with these words and files than there were, and than were on their way before this one.
+ */
+
+type Words = Pick<OutboxEntry, 'text' | 'attachments'>;
+
+/** So many of the newest threads are looked into for the first message of a chat. */
+const MOST_THREADS = 20;
+
+const filesOf = (attachments: unknown) =>
+  (Array.isArray(attachments) ? attachments : []).map((file) => String(record(file)?.id)).join();
+
+export function isAlike({ text, attachments }: Words, content: unknown, files: unknown): boolean {
+  return typeof content === 'string' && content.trim() === text.trim() && filesOf(files) === filesOf(attachments);
+}
+
+/** Among the messages of a thread, what steered its replies, and what waits for the end of one. */
+function countAlike(words: Words, rows: unknown, queued: unknown): number {
+  const all = [rows, queued].flatMap((answer) => (Array.isArray(answer) ? answer : [])).map(record);
+  const said = all.flatMap((row) => {
+    if (row?.role !== 'assistant') return [row];
+    return Array.isArray(row.phases) ? row.phases.map(record).filter((phase) => phase?.kind === 'steer') : [];
+  });
+  return said.filter((each) => isAlike(words, each?.content, each?.attachments)).length;
+}
+
+/** What there is when a message is sent, as far as the phone knows. It tells later whether the message has arrived. */
+export function standing(
+  client: Pick<ConvexReactClient, 'watchQuery'>,
+  message: Words & Pick<OutboxEntry, 'threadId'>,
+): Pick<OutboxEntry, 'alike' | 'since'> {
+  const { threadId } = message;
+  const sent = outbox.get().filter((entry) => entry.kind !== 'edit' && entry.threadId === threadId);
+  const before = sent.filter((entry) => isAlike(message, entry.text, entry.attachments));
+  if (threadId === null) {
+    const live = checkThreads(heldAnswer(client, api.threads.listForCurrentUser, {}));
+    const threads = live ?? keptThreads(signedInUserId() ?? '');
+    return threads ? { alike: before.length, since: threads.reduce((last, each) => Math.max(last, each.createdAt), 0) } : {};
+  }
+  const rows = cachedRows(client, threadId);
+  const queued = heldAnswer(client, queueApi.listForThread, { threadId });
+  return rows ? { alike: before.length + countAlike(message, rows, queued) } : {};
+}
+
+/** False also when nobody knows: what is offered once more can be thrown away, what is lost can't be had back. */
+export async function isDelivered(client: Pick<ConvexReactClient, 'query'>, entry: OutboxEntry): Promise<boolean> {
+  const { threadId, alike, since } = entry;
+  if (alike === undefined) return false;
+  const countIn = async (id: string) => {
+    const [rows, queued] = await Promise.all([
+      client.query(threadApi.messages.listForThread, { threadId: id }),
+      client.query(queueApi.listForThread, { threadId: id }).catch(() => []),
+    ]);
+    return countAlike(entry, rows, queued);
+  };
+  if (threadId !== null) return (await countIn(threadId)) > alike;
+  if (since === undefined) return false;
+  const threads = checkThreads(await client.query(api.threads.listForCurrentUser, {})) ?? [];
+  const newer = threads.filter(({ createdAt, locked }) => createdAt > since && !locked);
+  const newest = newer.sort((one, other) => other.createdAt - one.createdAt).slice(0, MOST_THREADS);
+  const counts = await Promise.all(newest.map(({ id }) => countIn(id)));
+  return counts.filter((count) => count > 0).length > alike;
+}

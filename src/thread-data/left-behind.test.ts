@@ -1,0 +1,150 @@
+import type { ConvexReactClient } from 'convex/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { api } from '@/foundation/backend/api';
+import type { SentAttachment } from '@/foundation/backend/message-parts';
+import { forgetUser } from '@/foundation/forget-user';
+import { writeKeptFile } from '@/foundation/kept-files';
+import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
+import { filesIn } from '@/platform/files-in';
+
+import { startTestBackend } from '../../service/backend/testing';
+import { functions } from '../../service/functions';
+import { cachedRows } from './cached-rows';
+import { standing } from './delivered';
+import { settleLeftBehind } from './left-behind';
+import { endEntry, leaveBehind, outbox, putAside, putInOutbox, type OutboxEntry, type Waiting } from './outbox';
+import { queueApi } from './queue-api';
+
+vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
+
+let service: Awaited<ReturnType<typeof startTestBackend>>;
+let client: ConvexReactClient;
+beforeEach(async () => {
+  service = await startTestBackend(functions);
+  service.backend.setPace(50);
+  client = service.reactClient('ana');
+});
+afterEach(async () => {
+  forgetUser();
+  forgetKeptValues();
+  localStorage.clear();
+  await service.close();
+});
+
+const options = { routed: true, model: 'Auto', search: true, thinking: false };
+const fileOf = (id: string): SentAttachment => ({ id, name: `${id}.pdf`, size: 3, type: 'application/pdf' });
+const kept = () => filesIn('outbox-v1/ana');
+
+const send = (content: string, threadId?: string, attachments: SentAttachment[] = []) =>
+  client.mutation(api.messages.sendUserMessage, { content, attachments, options, ...(threadId && { threadId }) });
+
+/** A thread on screen, which has answered. */
+async function openThread(content: string, attachments?: SentAttachment[]) {
+  const { threadId, userMessageId, assistantId } = await send(content, undefined, attachments);
+  client.watchQuery(api.messages.listForThread, { threadId }).onUpdate(() => {});
+  const rows = () => cachedRows(client, threadId) ?? [];
+  await vi.waitFor(() => expect(rows().at(-1)).toMatchObject({ status: 'complete' }), { timeout: 5000 });
+  return { threadId, userMessageId, assistantId, texts: () => rows().map((row) => row.content) };
+}
+
+/** What a run of the app leaves behind as it closes over a message. */
+function closeOver(threadId: string | null, text: string, attachments: SentAttachment[] = [], more: Partial<OutboxEntry> = {}) {
+  const words = { threadId, text, attachments };
+  leaveBehind('ana', { kind: 'message', ...words, ...standing(client, words), ...more });
+}
+
+/** The next start. Gives what comes back. */
+async function nextStart(owner = 'ana') {
+  const back: [Waiting, () => void][] = [];
+  settleLeftBehind(client, owner, (entry, taken) => back.push([entry, taken]));
+  // Each is claimed first.
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  await vi.waitFor(() => expect(outbox.get().filter(({ isBack }) => !isBack)).toEqual([]));
+  return back;
+}
+
+it('tells the same words, and files without words, apart from those before', async () => {
+  const { threadId } = await openThread('echo go on', [fileOf('one')]);
+  closeOver(threadId, 'echo go on');
+  closeOver(threadId, 'echo go on', [fileOf('two')]);
+  await send('echo go on', threadId);
+  const back = await nextStart();
+  expect(back.map(([{ attachments }]) => attachments)).toEqual([[fileOf('two')]]);
+
+  // It is kept until it stands in the composer.
+  expect(kept()).toHaveLength(1);
+  back[0]![1]();
+  expect(kept()).toEqual([]);
+});
+
+it('finds the thread that a first message has begun', async () => {
+  await openThread('echo hello');
+  client.watchQuery(api.threads.listForCurrentUser, {}).onUpdate(() => {});
+  await client.query(api.threads.listForCurrentUser, {});
+  closeOver(null, 'echo hello', [], { projectId: 'p' });
+  expect(await nextStart()).toMatchObject([[{ text: 'echo hello', threadId: null, projectId: 'p' }, expect.anything()]]);
+  outbox.get().forEach(({ id }) => endEntry(id));
+
+  closeOver(null, 'echo hello');
+  await send('echo hello');
+  expect(await nextStart()).toEqual([]);
+  expect(kept()).toEqual([]);
+});
+
+it('offers again what nobody can tell of, and what its thread is gone for', async () => {
+  const { threadId } = await openThread('echo hello');
+  leaveBehind('ana', { kind: 'message', threadId, text: 'echo hello', attachments: [] });
+  leaveBehind('ana', { kind: 'message', threadId: 'gone', text: 'Old', attachments: [], alike: 0 });
+  vi.spyOn(console, 'warn').mockReturnValueOnce();
+  const back = await nextStart();
+  expect(new Set(back.map(([entry]) => entry.threadId))).toEqual(new Set([threadId, null]));
+});
+
+it('takes back what had left when the person wanted it back', async () => {
+  const { threadId } = await openThread('echo hello');
+  service.backend.setPace(0);
+  await send('show long', threadId);
+  closeOver(threadId, 'echo unwanted', [], { kind: 'queue', takenBack: true });
+  await client.mutation(queueApi.enqueue, { threadId, content: 'echo unwanted', options });
+  expect(await nextStart()).toEqual([]);
+  expect(await client.query(queueApi.listForThread, { threadId })).toEqual([]);
+});
+
+it('makes an edit whole, unless another device has changed the message since', async () => {
+  const { threadId, userMessageId, texts } = await openThread('echo one');
+  const edit = { kind: 'edit', messageId: userMessageId } as const;
+  closeOver(threadId, 'echo two', [], { ...edit, former: 'echo one' });
+  expect(await nextStart()).toEqual([]);
+  await vi.waitFor(() => expect(texts()).toEqual(['echo two', 'two']));
+
+  closeOver(threadId, 'echo three', [], { ...edit, former: 'echo one' });
+  expect(await nextStart()).toMatchObject([[{ text: 'echo three', messageId: userMessageId }, expect.anything()]]);
+  expect(texts()[0]).toBe('echo two');
+});
+
+it('keeps nothing in the clear of a thread that another device has locked', async () => {
+  const { threadId } = await openThread('echo hello');
+  closeOver(threadId, 'A secret');
+  keepValue('threads', 'ana', [{ id: threadId, title: '', createdAt: 1, updatedAt: 1, locked: true }]);
+  expect(await nextStart()).toHaveLength(1);
+  expect(kept()).toEqual([]);
+});
+
+it('has nothing for another person, and takes over what an earlier version has kept', async () => {
+  closeOver(null, 'Secret');
+  expect(await nextStart('ben')).toEqual([]);
+  writeKeptFile('undelivered', JSON.stringify({ owner: 'ana', messages: [{ threadId: null, text: 'Old', attachments: [], sentAt: 1 }] }));
+  const back = await nextStart();
+  expect(back.map(([{ text }]) => text).sort()).toEqual(['Old', 'Secret']);
+});
+
+it('survives a sign-out, and whatever settles after it', async () => {
+  const id = putInOutbox({ kind: 'message', threadId: null, text: 'Waits', attachments: [] }, { isKept: true });
+  putInOutbox({ kind: 'message', threadId: null, text: 'Temporary', attachments: [] }, { isKept: false });
+  forgetUser();
+  expect(outbox.get()).toEqual([]);
+  endEntry(id);
+  putAside(id);
+  expect((await nextStart()).map(([{ text }]) => text)).toEqual(['Waits']);
+});

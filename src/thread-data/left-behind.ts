@@ -1,0 +1,86 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { isThreadGoneError } from '@/foundation/backend/errors';
+import type { SentAttachment } from '@/foundation/backend/message-parts';
+import { threadApi } from '@/foundation/backend/thread-api';
+import { deleteKeptFile, readKeptFile } from '@/foundation/kept-files';
+import { record, text } from '@/foundation/readers';
+import type { ServerRow } from '@/message/server-row';
+
+import { isDelivered } from './delivered';
+import { findOutLocked } from './kept-threads';
+import { makeUpEdit } from './message-edit';
+import {
+  dropKeptWords,
+  endEntry,
+  leaveBehind,
+  markEntry,
+  putAside,
+  takeOver,
+  waitingEntry,
+  type Waiting,
+} from './outbox';
+import { recordAnswers } from './reply-actions';
+import { removeArrived } from './while-replying';
+
+/** Puts words back to where they were written. `taken` is called when they stand there. */
+type HandBack = (entry: Waiting, taken: () => void) => void;
+
+/**
+ * Ends what the last run of the app, or a tab that has closed, could not: what has arrived is confirmed, a change that
+ * was half made is made whole, and what never left goes back to the person.
+ */
+export function settleLeftBehind(client: ConvexReactClient, owner: string, handBack: HandBack): void {
+  takeFormerFile(owner);
+  takeOver(owner, (entry) => void settle(client, entry, handBack));
+}
+
+async function settle(client: ConvexReactClient, entry: Waiting, handBack: HandBack): Promise<void> {
+  const { id, threadId } = entry;
+  const end = () => endEntry(id);
+  const giveBack = (back: Waiting) => {
+    markEntry(id, { isBack: true });
+    handBack(back, end);
+  };
+  const isMine = () => waitingEntry(id) !== undefined;
+  try {
+    if (threadId !== null && (await findOutLocked(client, threadId)) && isMine()) dropKeptWords([threadId]);
+    const isSettled = entry.kind === 'edit' ? await makeUpEdit(client, entry) : await isDelivered(client, entry);
+    // Another person may have signed in meanwhile.
+    if (!isMine()) return;
+    if (isSettled && entry.takenBack) await removeArrived(client, entry);
+    if (isSettled && entry.kind === 'answers') await recordLeftAnswers(client, entry);
+    if (isSettled || entry.takenBack) end();
+    else giveBack(entry);
+  } catch (error) {
+    if (!isMine()) return;
+    console.warn("Couldn't find out what became of something that was sent.", error);
+    if (!isThreadGoneError(error)) putAside(id);
+    // Only a whole message may be wanted elsewhere.
+    else if (entry.takenBack || (entry.kind !== 'message' && entry.kind !== 'queue')) end();
+    else giveBack({ ...entry, threadId: null });
+  }
+}
+
+/** The answers have arrived as a message, and are noted on their question unless that has been asked anew. */
+async function recordLeftAnswers(client: ConvexReactClient, { threadId, messageId, answers, streamId }: Waiting) {
+  if (threadId === null || messageId === undefined || !answers) return;
+  const rows = (await client.query(threadApi.messages.listForThread, { threadId })) as readonly ServerRow[];
+  const asking = rows.find(({ id }) => id === messageId);
+  if (asking?.streamId === streamId) await recordAnswers(client, { threadId, messageId }, answers);
+}
+
+const FORMER_FILE = 'undelivered';
+
+/** Earlier versions of the app kept all messages in one file. */
+function takeFormerFile(owner: string): void {
+  const kept = record(readKeptFile(FORMER_FILE));
+  if (!kept) return;
+  deleteKeptFile(FORMER_FILE);
+  if (kept.owner !== owner || !Array.isArray(kept.messages)) return;
+  for (const message of kept.messages.map(record)) {
+    if (typeof message?.text !== 'string') continue;
+    const attachments = (Array.isArray(message.attachments) ? message.attachments : []) as SentAttachment[];
+    leaveBehind(owner, { kind: 'message', threadId: text(message.threadId) ?? null, text: message.text, attachments });
+  }
+}

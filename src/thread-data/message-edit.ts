@@ -1,0 +1,84 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { threadApi } from '@/foundation/backend/thread-api';
+import type { ServerRow } from '@/message/server-row';
+
+import { cachedRows } from './cached-rows';
+import { knownLocked } from './kept-threads';
+import { changeRow } from './optimistic-rows';
+import { endEntry, outbox, putInOutbox, type OutboxEntry } from './outbox';
+import { plainMutation } from './plain-calls';
+import { tellFailure } from '@/foundation/tell-failure';
+
+/** Changing a message is two calls: its new words, and then the new reply to them. */
+
+/** The new words are stored all the same. */
+export const NO_NEW_REPLY = "Couldn't write a new reply";
+
+interface Edit {
+  threadId: string;
+  messageId: string;
+  content: string;
+}
+
+const { updateUserMessage, prepareAssistantRetryFromUser, listForThread } = threadApi.messages;
+
+const saveWords = (client: ConvexReactClient, edit: Edit) =>
+  plainMutation(client, edit.threadId, updateUserMessage, edit, {
+    optimisticUpdate: (store) =>
+      changeRow(store, edit.threadId, edit.messageId, (row) => ({ ...row, content: edit.content })),
+  });
+
+const writeReply = (client: ConvexReactClient, { threadId, messageId }: Omit<Edit, 'content'>) =>
+  plainMutation(client, threadId, prepareAssistantRetryFromUser, { threadId, userMessageId: messageId });
+
+/** What a message says, and in which stream the reply to it grows: another one once it is written again. */
+function stateOf(rows: readonly ServerRow[] | undefined, messageId: string) {
+  const place = rows?.findIndex(({ id }) => id === messageId) ?? -1;
+  const next = rows?.[place + 1];
+  if (place < 0) return null;
+  return { former: rows?.[place]?.content, streamId: next?.role === 'assistant' ? next.streamId : undefined };
+}
+
+/** Comes true when the new words are stored. The person has been told of what failed. */
+export async function editMessage(client: ConvexReactClient, edit: Edit): Promise<boolean> {
+  const { threadId, messageId, content } = edit;
+  // A later edit says what an earlier one on its way was to say, and stands on what was stored before both.
+  const earlier = outbox.get().find((entry) => entry.kind === 'edit' && entry.messageId === messageId);
+  const { former, streamId } = earlier ?? stateOf(cachedRows(client, threadId), messageId) ?? {};
+  const entry = putInOutbox(
+    { kind: 'edit', threadId, messageId, text: content, attachments: [], former, streamId },
+    { isKept: knownLocked(client, threadId) === false },
+  );
+  if (earlier) endEntry(earlier.id);
+  try {
+    await saveWords(client, edit);
+  } catch (error) {
+    endEntry(entry);
+    tellFailure("Couldn't save your edit", error);
+    return false;
+  }
+  try {
+    await writeReply(client, edit);
+  } catch (error) {
+    tellFailure(NO_NEW_REPLY, error);
+  }
+  endEntry(entry);
+  return true;
+}
+
+/**
+ * Makes up for what is left of an edit that the app was closed over. False when somebody has changed the message
+ * otherwise since then.
+ */
+export async function makeUpEdit(client: ConvexReactClient, entry: OutboxEntry): Promise<boolean> {
+  const { threadId, messageId, text, former, streamId } = entry;
+  if (threadId === null || messageId === undefined) return true;
+  const now = stateOf((await client.query(listForThread, { threadId })) as readonly ServerRow[], messageId);
+  if (!now) return true;
+  const isSaved = now.former === text;
+  if (!isSaved && now.former !== former) return false;
+  if (!isSaved) await saveWords(client, { threadId, messageId, content: text });
+  if (!isSaved || now.streamId === streamId) await writeReply(client, { threadId, messageId });
+  return true;
+}

@@ -1,0 +1,176 @@
+import { signedInUserId } from '@/auth/signed-in-user';
+import type { Answer, OutgoingMessage, SentAttachment } from '@/foundation/backend/message-parts';
+import { forgetOnSignOut } from '@/foundation/forget-user';
+import { record } from '@/foundation/readers';
+import { createStore } from '@/foundation/store';
+import { claim } from '@/platform/claims';
+import { cacheFiles } from '@/platform/files';
+import { filesIn } from '@/platform/files-in';
+import { randomId } from '@/platform/random-id';
+
+/** Words for a new turn, for the reply under way, for after it; a changed message; answers to what a reply asked. */
+const KINDS = ['message', 'steer', 'queue', 'edit', 'answers'] as const;
+
+/** Something that a person has done in a thread, and that the backend hasn't confirmed. */
+export interface OutboxEntry {
+  id: string;
+  kind: (typeof KINDS)[number];
+  /** Null for a chat that has no thread yet. */
+  threadId: string | null;
+  /** The project that such a chat begins in. */
+  projectId?: string | null;
+  text: string;
+  attachments: readonly SentAttachment[];
+  madeAt: number;
+  /** How many like it there were when it was made. Absent when nobody knew. */
+  alike?: number;
+  /** When the newest thread was made that there was before a new chat. */
+  since?: number;
+  /** The message that is changed, or that asked. */
+  messageId?: string;
+  /** What that message said before, and the stream of the reply that the entry is about. */
+  former?: string;
+  streamId?: string;
+  answers?: Answer[];
+  /** The code session that it is meant for. */
+  codeTarget?: OutgoingMessage['codeTarget'];
+  /** The person has taken it back while it was on its way. */
+  takenBack?: true;
+}
+
+/** An entry as this run of the app has it. */
+export interface Waiting extends OutboxEntry {
+  /** The chat whose first message it is. */
+  chatKey?: string;
+  /** An earlier run has left it behind. */
+  isLeft?: true;
+  /** It has come back, and waits to be taken up where it was written. */
+  isBack?: true;
+  /** Its file. Null while it must not be kept in the clear. */
+  path: string | null;
+}
+
+/**
+ * One file an entry, so that no tab overwrites what another keeps, in a folder for each person: what is still in it when
+ * they leave waits there for their return, and nobody else's session reads it.
+ */
+const FOLDER = 'outbox-v1';
+const folderOf = (owner: string) => `${FOLDER}/${encodeURIComponent(owner)}`;
+
+const waiting = createStore<readonly Waiting[]>([]);
+/** What lets go of the entries that are this run's own. Another one takes over none of them before. */
+const claims = new Map<string, Promise<() => void>>();
+
+forgetOnSignOut('outbox', () => {
+  waiting.set([]);
+  for (const id of claims.keys()) letGoOf(id);
+});
+
+export const outbox: Pick<typeof waiting, 'get' | 'subscribe'> = waiting;
+
+export const waitingEntry = (id: string) => waiting.get().find((entry) => entry.id === id);
+
+/** Holds an entry until `endEntry`. Unless it is `kept`, it goes with the app. Gives its id. */
+export function putInOutbox(
+  entry: Omit<OutboxEntry, 'id' | 'madeAt'>,
+  { isKept, ...run }: { isKept: boolean } & Pick<Waiting, 'chatKey' | 'isBack'>,
+): string {
+  const id = randomId();
+  const owner = signedInUserId();
+  const path = isKept && owner ? `${folderOf(owner)}/${id}.json` : null;
+  const added: Waiting = { ...entry, id, madeAt: Date.now(), path, ...run };
+  claims.set(id, claim(id));
+  write(added);
+  waiting.set((all) => [...all, added]);
+  return id;
+}
+
+/** Keeps words that a person has written and not sent, for their return. */
+export function leaveBehind(owner: string, entry: Omit<OutboxEntry, 'id' | 'madeAt'>): void {
+  const id = randomId();
+  write({ ...entry, id, madeAt: Date.now(), path: `${folderOf(owner)}/${id}.json` });
+}
+
+/** `takenBack`: the person wants it back, and it stays until that is done. */
+export function markEntry(id: string, mark: Pick<Waiting, 'takenBack' | 'isBack'>): void {
+  const entry = waitingEntry(id);
+  if (!entry) return;
+  const changed: Waiting = { ...entry, ...mark };
+  if (mark.takenBack) write(changed);
+  waiting.set((all) => all.map((each) => (each === entry ? changed : each)));
+}
+
+/** It was confirmed, taken back, or stands again where it was written. What its person has left behind stays. */
+export function endEntry(id: string): void {
+  const entry = waitingEntry(id);
+  if (!entry) return;
+  if (entry.path) remove(entry.path);
+  putAside(id);
+}
+
+/** Leaves an entry to the next run of the app, or to the next look at what was left behind. */
+export function putAside(id: string): void {
+  waiting.set((all) => all.filter((each) => each.id !== id));
+  letGoOf(id);
+}
+
+/** These threads are locked now: nothing that was written for them stays in the clear, whichever tab has kept it. */
+export function dropKeptWords(threadIds: readonly string[]): void {
+  const isOfThese = (entry: OutboxEntry | null) => entry !== null && threadIds.includes(entry.threadId ?? '');
+  if (waiting.get().some(isOfThese)) {
+    waiting.set((all) => all.map((each) => (isOfThese(each) ? { ...each, path: null } : each)));
+  }
+  for (const path of pathsOf(signedInUserId() ?? '')) if (isOfThese(read(path))) remove(path);
+}
+
+/** Hands over what former runs of the app have left behind, and what another tab holds as soon as that has closed. */
+export function takeOver(owner: string, settle: (entry: Waiting) => void): void {
+  for (const path of pathsOf(owner)) {
+    const id = path.slice(path.lastIndexOf('/') + 1).replace(/\.json$/, '');
+    if (claims.has(id)) continue;
+    const claimed = claim(id);
+    claims.set(id, claimed);
+    void claimed.then((letGo) => {
+      // The person may have left meanwhile.
+      if (claims.get(id) !== claimed) return letGo();
+      const entry = read(path);
+      if (!entry) return letGoOf(id);
+      const left: Waiting = { ...entry, id, path, isLeft: true };
+      waiting.set((all) => [...all, left]);
+      settle(left);
+    });
+  }
+}
+
+function letGoOf(id: string) {
+  void claims.get(id)?.then((letGo) => letGo());
+  claims.delete(id);
+}
+
+function pathsOf(owner: string): string[] {
+  const folder = folderOf(owner);
+  return attempt(() => filesIn(folder))?.map((name) => `${folder}/${name}`) ?? [];
+}
+
+function write({ path, chatKey: _, isLeft: __, isBack: ___, ...entry }: Waiting) {
+  if (path) attempt(() => cacheFiles.write(path, JSON.stringify(entry)));
+}
+
+const remove = (path: string) => attempt(() => cacheFiles.remove(path));
+
+/** Null when there is no such entry any more, or when only a newer app can read it. */
+function read(path: string): OutboxEntry | null {
+  const entry = record(attempt(() => JSON.parse(cacheFiles.read(path) ?? 'null') as unknown));
+  const isReadable =
+    KINDS.some((kind) => kind === entry?.kind) && typeof entry?.text === 'string' && Array.isArray(entry.attachments);
+  return isReadable ? (entry as unknown as OutboxEntry) : null;
+}
+
+function attempt<T>(work: () => T): T | undefined {
+  try {
+    return work();
+  } catch (error) {
+    console.warn("Couldn't keep or read what waits.", error);
+    return undefined;
+  }
+}

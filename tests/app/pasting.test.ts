@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+
+import { button, openSignedIn } from './app';
+
+test('a long paste can become a file while the person types on', async () => {
+  const { page } = await openSignedIn({ permissions: ['clipboard-read', 'clipboard-write'] });
+  const field = page.getByRole('textbox', { name: 'Message' });
+  await field.click();
+  await page.evaluate((words) => navigator.clipboard.writeText(words), 'Words of somebody else. '.repeat(20));
+  await page.keyboard.press('Control+V');
+  await page.keyboard.type('is this true?');
+  await button(page, 'Attach as file').click();
+  await button(page, 'Remove pasted-text.md').waitFor();
+  expect(await field.inputValue()).toBe('is this true?');
+
+  // One's own words only move.
+  await field.fill('My own words. '.repeat(40));
+  for (const key of ['a', 'x', 'v']) await page.keyboard.press(`Control+${key}`);
+  await expect.poll(() => field.inputValue()).toBe('My own words. '.repeat(40));
+  expect(await button(page, 'Attach as file').count()).toBe(0);
+});

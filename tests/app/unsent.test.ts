@@ -1,0 +1,76 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+
+import { button, openSignedIn, say, service, threadRow } from './app';
+
+/** Counts how often the browser asks before it leaves the page. The person stays. */
+function stayWhenAsked(page: Page) {
+  const asked = { count: 0 };
+  page.on('dialog', (dialog) => {
+    asked.count += 1;
+    void dialog.dismiss();
+  });
+  return asked;
+}
+
+const message = (page: Page) => page.getByRole('textbox', { name: 'Message', exact: true });
+const reload = (page: Page) => page.evaluate(() => location.reload());
+const openThread = async (page: Page, title: string) => {
+  await button(page, 'Open sidebar').click();
+  await threadRow(page, title).click();
+};
+
+test('a browser asks before it throws unsent words away, and only then', { timeout: 90_000 }, async () => {
+  const { page } = await openSignedIn();
+  const asked = stayWhenAsked(page);
+  await message(page).fill('Not yet sent');
+  await reload(page);
+  await expect.poll(() => asked.count).toBe(1);
+  // All the way back, to where the app was opened from.
+  for (let step = 0; step < 4; step += 1) {
+    await page.evaluate(() => history.back());
+    await page.waitForTimeout(400);
+  }
+  expect(await message(page).inputValue()).toBe('Not yet sent');
+  expect(asked.count).toBeGreaterThan(1);
+
+  await message(page).fill('');
+  const before = asked.count;
+  await page.reload();
+  await message(page).waitFor();
+  expect(asked.count).toBe(before);
+});
+
+test('a half-written edit is there again after a look at another thread, and the way back asks before it ends it', { timeout: 90_000 }, async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 20 });
+  await say(page, 'echo Harbour');
+  await page.getByText('Harbour', { exact: true }).waitFor();
+  await button(page, 'New thread').first().click();
+  await say(page, 'echo Meadow');
+  await page.getByText('Meadow', { exact: true }).waitFor();
+
+  await page.getByRole('group', { name: 'echo Meadow' }).press('Enter');
+  await button(page, 'Edit').press('Enter');
+  const edit = page.getByRole('textbox', { name: 'Edit message' });
+  await edit.fill('echo Meadow in bloom');
+  await openThread(page, 'Harbour');
+  await page.getByText('Harbour', { exact: true }).waitFor();
+  await openThread(page, 'Meadow');
+  expect(await edit.inputValue()).toBe('echo Meadow in bloom');
+  expect(await edit.evaluate((field) => field === document.activeElement)).toBe(false);
+
+  const asked = stayWhenAsked(page);
+  await reload(page);
+  await expect.poll(() => asked.count).toBe(1);
+
+  await page.waitForTimeout(500);
+  await page.goBack();
+  await button(page, 'Keep editing').click();
+  expect(await edit.inputValue()).toBe('echo Meadow in bloom');
+  await page.waitForTimeout(500);
+  await page.goBack();
+  await button(page, 'Discard').click();
+  await edit.waitFor({ state: 'detached' });
+  await page.getByRole('group', { name: 'echo Meadow' }).waitFor();
+});
