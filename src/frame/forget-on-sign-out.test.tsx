@@ -52,6 +52,21 @@ it.each([
 });
 
 it.each([
+  ['forgets a person whom another tab has signed out', null, 1, 0],
+  ['begins anew when somebody else has signed in in another tab', 'ben', 0, 1],
+])('%s', (_, next, forgotten, reloads) => {
+  reloadScript.mockClear();
+  Object.assign(session, { isLoaded: true, userId: 'ana' });
+  const { rerender, unmount } = renderHook(useForgetOnSignOut);
+  noteDataOwner(next ?? '');
+  session.userId = next;
+  rerender();
+  expect(forget).toHaveBeenCalledTimes(forgotten);
+  expect(reloadScript).toHaveBeenCalledTimes(reloads);
+  unmount();
+});
+
+it.each([
   ['anew when somebody else has signed in since', 'ben', 1],
   ['anew when its person has left since', '', 1],
   ['as it was when they are still there', 'ana', 0],

@@ -8,6 +8,9 @@ import { dataOwner, forgetUser, noteDataOwner } from '@/foundation/forget-user';
 import { followPageReturns } from '@/platform/page-return';
 import { reloadScript } from '@/platform/reload';
 
+/** Who was here last in this run of the app. Another tab of a browser may have forgotten them on the device before. */
+let last: string | null = null;
+
 /**
  * Forgets the last person's data when they sign out or another takes their place, also when that happened while the app
  * was closed.
@@ -18,7 +21,11 @@ export function useForgetOnSignOut() {
   useLayoutEffect(() => {
     if (!isLoaded) return;
     const owner = dataOwner();
-    if (owner !== null && owner !== userId) forgetUser();
+    const isAnother = (id: string | null) => id !== null && id !== userId;
+    // What lies on the device is the next person's by then, and stays.
+    if (userId && owner === userId && isAnother(last)) void reloadScript();
+    else if (isAnother(owner) || isAnother(last)) forgetUser();
+    last = userId ?? null;
     if (userId) noteDataOwner(userId);
   }, [isLoaded, userId]);
 

@@ -3,6 +3,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { api } from '@/foundation/backend/api';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { inTime } from '@/foundation/backend/in-time';
+import { connectionOf } from '@/foundation/backend/tell-when-late';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { DerivationCancelled } from '@/foundation/crypto/pbkdf2';
 import type { ServerRow } from '@/message/server-row';
@@ -79,7 +80,7 @@ async function sealThread(client: ConvexReactClient, thread: LockRequest, passwo
     const lockedTitle = seal(contentKey, title || LOCKED_TITLE, randomBytes);
     // Once it is sent the lock may hold, whatever the phone hears of it, so it is sent only where an answer can come.
     await reachBackend(client, thread);
-    if (!client.connectionState().isWebSocketConnected) await ask(Promise.reject(new Error('Offline')));
+    if (connectionOf(client) !== 'there') await ask(Promise.reject(new Error('Offline')));
     holdKey(threadId, contentKey);
     await ask(client.mutation(lockedApi.lockThread, { threadId, lock: envelope, lockedTitle, bodies }));
   } catch (error) {

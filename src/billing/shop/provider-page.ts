@@ -1,4 +1,5 @@
 import { succeed } from '@/foundation/haptics';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { BlockedWindow } from '@/platform/blocked-window';
 import { openBrowserPage, type BrowserPageLook } from '@/platform/browser-session';
 
@@ -23,6 +24,8 @@ interface Visit {
 type Visited = 'changed' | 'unchanged' | 'unseen';
 
 let isPageOpen = false;
+// Who is asked before it opens may leave without an answer, and nobody else waits for that.
+forgetOnSignOut('billing page', () => void (isPageOpen = false));
 
 /**
  * Shows a page of the billing provider until the person is back, and has every screen learn what they did there. Gives

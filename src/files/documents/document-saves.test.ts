@@ -130,6 +130,14 @@ it.each([
   await settle();
   expect(sent()).toEqual(calls);
   expect(showAlert).toHaveBeenCalledExactlyOnceWith('Changed elsewhere, too', expect.stringContaining('kept as version 3'));
+
+  answers.at(-1)!.reject(new Error('refused'));
+  await settle();
+  saveNow(client, id);
+  await settle();
+  expect(sent()).toEqual([...calls, 'mine']);
+  expect(showAlert).toHaveBeenLastCalledWith("Couldn't save your changes", expect.any(String));
+  expect(showAlert).toHaveBeenCalledTimes(2);
   answers.at(-1)!.resolve();
   await settle();
   expect(unsavedContent(id)).toBeUndefined();

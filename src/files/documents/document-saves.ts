@@ -97,7 +97,8 @@ export function saveNow(client: Client, documentId: string): void {
   const saving = entry.inTurn(async () => {
     // A newer text goes in its place.
     if (!isNewest()) return;
-    await keepOtherText(client, documentId, entry.over, content);
+    // A save that is refused and tried again must not tell of the same text once more.
+    entry.over = await keepOtherText(client, documentId, entry.over, content);
     await client.mutation(threadApi.documents.updateDocumentContent, { documentId, content });
     entry.over = content;
   });

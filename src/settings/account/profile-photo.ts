@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 
 import { deleteCachedCopy } from '@/attachments/cached-copies';
 import { describeClerkError } from '@/auth/error-words';
+import { whileHere } from '@/foundation/forget-user';
 import { succeed } from '@/foundation/haptics';
 import { tellFailure } from '@/foundation/tell-failure';
 import { showAlert } from '@/platform/alert';
@@ -53,7 +54,7 @@ export function useProfilePhoto(): ProfilePhoto {
     setPreview({ uri: shown, over: undefined });
     setSaving(true);
     try {
-      await user.setProfileImage({ file });
+      await whileHere(user.setProfileImage({ file }));
       succeed();
       if (isShown.current) setPreview({ uri: shown, over: photoNow() });
       renewUser(user);

@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
 
+import { forgetUser } from '@/foundation/forget-user';
 import { showAlert } from '@/platform/alert';
 import { localFile } from '@/platform/local-file';
 import { sendFile } from '@/platform/file-transfer';
@@ -35,6 +36,18 @@ it.each([
   await act(() => result.current.uploadPhoto());
   expect(removed).toEqual(['blob:picked', 'blob:small']);
   expect(result.current.uploading).toBe(false);
+});
+
+it('tells nobody else that a photo couldn’t be sent', async () => {
+  vi.mocked(showAlert).mockClear();
+  let fail = (_: Error) => {};
+  vi.mocked(sendFile).mockImplementation(() => new Promise((_, reject) => void (fail = reject)));
+  const { result } = renderHook(() => useLookActions());
+  void result.current.uploadPhoto();
+  await vi.waitFor(() => expect(sendFile).toHaveBeenCalled());
+  forgetUser();
+  await act(async () => fail(new Error('offline')));
+  expect(showAlert).not.toHaveBeenCalled();
 });
 
 it('removes no photo later on, when there is no connection', async () => {

@@ -5,6 +5,7 @@ import { onePress } from '@/app-state/one-press';
 import { deleteCachedCopy } from '@/attachments/cached-copies';
 import { uploadFile, UploadError } from '@/attachments/upload-file';
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
+import { whileHere } from '@/foundation/forget-user';
 import { chooseAccent, chooseBackground, chooseFrost, chooseFullBlur } from '@/foundation/look/account-look';
 import { appearanceApi } from '@/foundation/look/appearance-api';
 import { currentKey } from '@/foundation/look/look-memory';
@@ -54,7 +55,7 @@ export function useLookActions() {
 async function keepPhoto(client: ConvexReactClient, { uri, type }: PictureFile, say: (late: string) => void) {
   try {
     const url = await tellWhenLate(client, client.mutation(appearanceApi.generateUploadUrl, {}), say);
-    const sent = await uploadFile({ url, uri, type });
+    const sent = await whileHere(uploadFile({ url, uri, type }));
     const photo = await client.mutation(appearanceApi.addImage, { storageId: sent });
     chooseBackground({ kind: 'image', storageId: photo.storageId, url: photo.url });
   } catch (error) {
