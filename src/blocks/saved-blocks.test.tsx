@@ -5,7 +5,9 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { useThreadRows } from '@/chat/use-thread-rows';
 import { api } from '@/foundation/backend/api';
 import { threadApi } from '@/foundation/backend/thread-api';
+import { keptFileNames, readKeptFile, writeKeptFile } from '@/foundation/kept-files';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
+import { createReplyActions } from '@/thread-data/reply-actions';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
@@ -13,6 +15,7 @@ import { withBackend } from '../../tests/backend-provider';
 import { dropBlockState, readBlockState } from './block-state';
 import { uiSync, useBlockState } from './saved-blocks';
 import { forgetSavedCache } from './saved-blocks/kept-cache';
+import { saveLeftValues } from './saved-blocks/unsaved';
 import { parseUi } from './parse-ui';
 
 vi.mock('@clerk/expo', () => ({
@@ -24,11 +27,14 @@ const NODES = parseUi('<toggle name=dark label=Dark/>', true);
 
 let service: Awaited<ReturnType<typeof startTestBackend>>;
 let client: ConvexReactClient;
+/** The client of the block that is shown. */
+let shown: ConvexReactClient;
 let place: { threadId: string; messageId: string; start: number };
 beforeEach(async () => {
   service = await startTestBackend(functions);
   service.backend.setPace(50);
   client = service.reactClient('ana');
+  shown = service.reactClient();
   const options = { routed: true, model: 'Auto', search: true, thinking: false };
   const turn = await client.mutation(api.messages.sendUserMessage, { content: 'echo hello', options });
   place = { threadId: turn.threadId, messageId: turn.assistantId, start: 4 };
@@ -55,7 +61,7 @@ const open = () =>
       const { state } = useThreadRows(`thread:${place.threadId}`, place.threadId, true);
       return { state, ...useBlockState({ ...place, settled, edition }, NODES, true) };
     },
-    { wrapper: withBackend(service.reactClient()), initialProps: { settled: true } as Shown },
+    { wrapper: withBackend(shown), initialProps: { settled: true } as Shown },
   );
 
 const saved = () => client.query(threadApi.uiState.listForThread, { threadId: place.threadId });
@@ -87,13 +93,10 @@ it('begins anew when the reply is written again, also where the backend keeps th
   const { result, rerender } = open();
   act(() => result.current.set(new Map([['dark', true]])));
   await waitFor(async () => expect(await saved()).toHaveLength(1));
-
-  service.backend.setPace(0);
-  await client.mutation(threadApi.messages.resetAssistantMessage, { threadId: place.threadId, messageId: place.messageId });
+  const reset = vi.spyOn(functions.get('messages.resetAssistantMessage')!, 'run').mockReturnValue(null);
+  await act(() => createReplyActions(shown, place.threadId).retry(place.messageId));
+  reset.mockRestore();
   rerender({ settled: true, edition: 'next' });
-  await waitFor(() => expect(result.current.stored.has('dark')).toBe(false));
-  const changes = [{ control: 'dark', kind: 'toggle', block: 4, value: true }];
-  await client.mutation(threadApi.uiState.save, { threadId: place.threadId, messageId: place.messageId, changes });
   await waitFor(async () => expect(await saved()).toEqual([]));
   await waitFor(() => expect(result.current.stored.has('dark')).toBe(false));
 });
@@ -107,4 +110,31 @@ it('sends nothing from a locked thread, whose blocks go on working', async () =>
   expect(result.current.stored.get('dark')).toBe(true);
   unmount();
   expect(call).not.toHaveBeenCalled();
+});
+
+it.each([
+  ['saves what a former run of the app has left', {}, [{ control: 'dark', value: true }]],
+  ['leaves a reply alone that was written anew since then', { streamId: 'former' }, []],
+])('%s', async (name, about, expected) => {
+  const { threadId, messageId, start: block } = place;
+  const rows = (await client.query(threadApi.messages.listForThread, { threadId })) as { streamId?: string }[];
+  const change = { control: 'dark', kind: 'toggle', block, value: true };
+  const values = [{ threadId, messageId, streamId: rows[1]?.streamId, change, ...about }];
+  const file = `unsaved-blocks.${name}`;
+  writeKeptFile(file, JSON.stringify({ owner: 'ana', values }));
+  saveLeftValues(client, 'ana');
+  await waitFor(() => expect(readKeptFile(file)).toBeUndefined());
+  expect(await saved()).toMatchObject(expected);
+});
+
+it('keeps what is set until it is saved', async () => {
+  const left = () => keptFileNames().filter((name) => name.startsWith('unsaved-blocks.'));
+  keepValue('threads', 'ana', [{ id: place.threadId, title: '', createdAt: 1, updatedAt: 1, locked: false }]);
+  const { result } = open();
+  await waitFor(() => expect(result.current.state).toBe('ready'));
+  act(() => result.current.set(new Map([['dark', true]])));
+  uiSync.flushAll();
+  expect(left()).toHaveLength(1);
+  await waitFor(() => expect(left()).toEqual([]));
+  expect(await saved()).toHaveLength(1);
 });

@@ -1,8 +1,6 @@
 import { useAuth } from '@clerk/expo';
-import { useConvex } from 'convex/react';
 import { useEffect, useLayoutEffect, useState } from 'react';
 
-import { dropFormerValues } from '@/blocks/saved-blocks/former-values';
 import { readSavedCache, takeSavedRows } from '@/blocks/saved-blocks/kept-cache';
 import { noteSavedRefused, type SavedRow } from '@/blocks/saved-blocks/saved-rows';
 import { useLiveQuery } from '@/foundation/backend/live-query';
@@ -79,7 +77,6 @@ function useLiveRows(threadId: string | null): Rows | Error | undefined {
 
 /** Hands the saved values of interactive blocks on before the blocks are drawn. */
 function useSavedRows(threadId: string | null, saved: unknown, rows: Rows | undefined) {
-  const client = useConvex();
   const { userId } = useAuth();
   const isKnown = rows !== undefined;
   const isLocked = hasSealedRows(rows);
@@ -89,9 +86,6 @@ function useSavedRows(threadId: string | null, saved: unknown, rows: Rows | unde
     if (Array.isArray(saved)) takeSavedRows(userId, threadId, saved as SavedRow[], isLocked);
     else if (saved instanceof Error) noteSavedRefused(threadId);
   }, [userId, threadId, saved, isKnown, isLocked]);
-  useEffect(() => {
-    if (threadId !== null && rows && Array.isArray(saved)) dropFormerValues(client, threadId, rows, saved as SavedRow[]);
-  }, [client, threadId, rows, saved]);
 }
 
 /**

@@ -2,6 +2,7 @@ import { useAuth } from '@clerk/expo';
 import { useConvex, useConvexAuth } from 'convex/react';
 import { useEffect, useState } from 'react';
 
+import { saveLeftValues } from '@/blocks/saved-blocks/unsaved';
 import { api } from '@/foundation/backend/api';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { useStore } from '@/foundation/store';
@@ -40,7 +41,9 @@ export function useChatSession() {
   }, [client, isAuthenticated, userId]);
   const isActive = useAppActive();
   useEffect(() => {
-    if (isActive && isAuthenticated && userId) settleLeftBehind(client, userId, handBack);
+    if (!isActive || !isAuthenticated || !userId) return;
+    settleLeftBehind(client, userId, handBack);
+    saveLeftValues(client, userId);
   }, [client, isActive, isAuthenticated, userId]);
 
   return session;

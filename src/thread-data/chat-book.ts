@@ -7,7 +7,6 @@ import { createStore } from '@/foundation/store';
 import type { ChatAttachment } from '@/message/message';
 
 import type { DrawnResult } from './merge-rows';
-import type { Edition } from './editions';
 import { noteBegun, noteDropped, noteSettled } from './row-handover';
 
 /** What the backend answers to a send. */
@@ -38,8 +37,6 @@ export interface PendingSend extends Pick<OutgoingMessage, 'text' | 'answering' 
 export interface ChatBook {
   /** The list key given to a server row, and for a reply the stream it was given for. */
   keys: Map<string, { key: string; streamId?: string }>;
-  /** By reply id, the edition that was seen last. */
-  editions: Map<string, Edition>;
   /** The ids of the server rows that arrived last. */
   seen: ReadonlySet<string> | null;
   /** For each send under way, what had been seen when it began. */
@@ -53,7 +50,6 @@ export interface ChatBook {
 
 const createChatBook = (): ChatBook => ({
   keys: new Map(),
-  editions: new Map(),
   seen: null,
   baselines: new Map(),
   previews: new Map(),

@@ -4,7 +4,7 @@ import { withAnswers, type Answer } from '@/message/questions';
 import type { ServerRow } from '@/message/server-row';
 
 import type { ChatBook, PendingSend } from './chat-book';
-import { editionIn, nextEdition } from './editions';
+import { editionIn, noteEdition } from './editions';
 import { heldBack, keyOf } from './row-handover';
 
 /** A message as it stands in the transcript. */
@@ -66,7 +66,7 @@ export function mergeRows(
       byKey.set(key, { row: known.row, server: from });
     } else {
       const message = toChatMessage(from, { paints, previewOf });
-      if (message.role === 'assistant') message.edition = noteEdition(book, from);
+      if (message.role === 'assistant') message.edition = noteEdition(from);
       draw({ key, message, streamId: from.streamId ?? null }, from);
     }
   }
@@ -95,12 +95,6 @@ export function mergeRows(
     byKey,
   };
   return book.drawn;
-}
-
-function noteEdition({ editions }: ChatBook, row: ServerRow): string {
-  const edition = nextEdition(editions.get(row.id), row);
-  editions.set(row.id, edition);
-  return edition.name;
 }
 
 function reconcileRow(former: DrawnRow | undefined, next: DrawnRow): DrawnRow {

@@ -4,6 +4,7 @@ import { threadApi } from '@/foundation/backend/thread-api';
 import type { ServerRow } from '@/message/server-row';
 
 import { cachedRows } from './cached-rows';
+import { dropFormerValues } from './former-values';
 import { knownLocked } from './kept-threads';
 import { changeRow } from './optimistic-rows';
 import { endEntry, outbox, putInOutbox, type OutboxEntry } from './outbox';
@@ -29,15 +30,19 @@ const saveWords = (client: ConvexReactClient, edit: Edit) =>
       changeRow(store, edit.threadId, edit.messageId, (row) => ({ ...row, content: edit.content })),
   });
 
-const writeReply = (client: ConvexReactClient, { threadId, messageId }: Omit<Edit, 'content'>) =>
-  plainMutation(client, threadId, prepareAssistantRetryFromUser, { threadId, userMessageId: messageId });
+async function writeReply(client: ConvexReactClient, { threadId, messageId }: Omit<Edit, 'content'>) {
+  await plainMutation(client, threadId, prepareAssistantRetryFromUser, { threadId, userMessageId: messageId });
+  const { replyId } = stateOf(cachedRows(client, threadId), messageId) ?? {};
+  if (replyId !== undefined) dropFormerValues(client, threadId, replyId);
+}
 
 /** What a message says, and in which stream the reply to it grows: another one once it is written again. */
 function stateOf(rows: readonly ServerRow[] | undefined, messageId: string) {
   const place = rows?.findIndex(({ id }) => id === messageId) ?? -1;
   const next = rows?.[place + 1];
   if (place < 0) return null;
-  return { former: rows?.[place]?.content, streamId: next?.role === 'assistant' ? next.streamId : undefined };
+  const reply = next?.role === 'assistant' ? next : undefined;
+  return { former: rows?.[place]?.content, replyId: reply?.id, streamId: reply?.streamId };
 }
 
 /** Comes true when the new words are stored. The person has been told of what failed. */

@@ -12,6 +12,7 @@ import { serializeAnswers, type Answer, type Question } from '@/message/question
 import type { ServerRow } from '@/message/server-row';
 
 import { isLocalId } from './chat-book';
+import { dropFormerValues } from './former-values';
 import { isLockedThread } from './kept-threads';
 import { editLockedMessage, retryLockedReply } from './locked-replies';
 import { editMessage } from './message-edit';
@@ -63,6 +64,11 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
   const retrying = (messageId: string, act: () => Promise<unknown>) =>
     pressed("Couldn't try that reply again", `retry ${messageId}`, 'Trying again…', act);
 
+  const writeAnew = async (message: MessagePlace) => {
+    await plainMutation(client, message.threadId, messages.resetAssistantMessage, message);
+    dropFormerValues(client, message.threadId, message.messageId);
+  };
+
   const retryLocked = ({ threadId, messageId }: MessagePlace) =>
     retrying(messageId, () => retryLockedReply(client, threadId, messageId));
 
@@ -70,10 +76,7 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
     retry: (messageId) =>
       onEither(messageId, {
         locked: retryLocked,
-        plain: (message) =>
-          retrying(messageId, () =>
-            plainMutation(client, message.threadId, messages.resetAssistantMessage, message),
-          ),
+        plain: (message) => retrying(messageId, () => writeAnew(message)),
       }),
 
     carryOn: (messageId) =>
@@ -84,7 +87,7 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
             plainMutation(client, message.threadId, replyContinue.continueAssistantMessage, message).catch(
               (error: unknown) => {
                 if (!isMissingFunction(error)) throw error;
-                return plainMutation(client, message.threadId, messages.resetAssistantMessage, message);
+                return writeAnew(message);
               },
             ),
           ),
