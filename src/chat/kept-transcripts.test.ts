@@ -84,7 +84,7 @@ it('leaves nothing of a forgotten thread, not even of a write that waited', () =
   forgetTranscripts(['t']);
   vi.runAllTimers();
   expect(readKeptFile('t-t')).toBeUndefined();
-  expect(readKeptFile('transcripts')).toEqual([]);
+  expect(readKeptFile('transcripts-v2')).toEqual([]);
 });
 
 it('leaves nothing of a thread that was deleted, on this phone or another one', () => {
@@ -116,9 +116,9 @@ it('leaves the copies of another tab in the index, and nothing of a thread that 
   vi.advanceTimersByTime(WRITTEN);
   forgetTranscripts(['b']);
   expect(readKeptFile('t-b')).toBeUndefined();
-  expect(readKeptFile('transcripts')).toMatchObject([{ id: 'c' }, { id: 'a' }]);
+  expect(readKeptFile('transcripts-v2')).toMatchObject([{ id: 'c' }, { id: 'a' }]);
   keep('d', row());
-  expect(readKeptFile('transcripts')).toMatchObject([{ id: 'd' }, { id: 'c' }, { id: 'a' }]);
+  expect(readKeptFile('transcripts-v2')).toMatchObject([{ id: 'd' }, { id: 'c' }, { id: 'a' }]);
 });
 
 it('clears at the start what no index names', async () => {

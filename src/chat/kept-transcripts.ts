@@ -18,7 +18,9 @@ import { listedThread, type KeptThread } from '@/thread-data/kept-threads';
  * Copies of finished threads on this phone, so that a thread shows its messages before the backend has answered. A copy
  * is only ever given to the person who kept it.
  */
-const INDEX = 'transcripts';
+
+/** An older one doesn't count: the copies that it names would make no room for anything else. */
+const INDEX = 'transcripts-v2';
 const MOST_COPIES = 40;
 const MOST_CHARACTERS = 600_000;
 /** Replies settle in several updates: one write takes them all. */

@@ -1,7 +1,4 @@
-import { Directory, File, Paths } from 'expo-file-system';
+import { cacheFiles } from './files';
 
 /** The names of the files in a folder of `cacheFiles`. */
-export function filesIn(folder: string): string[] {
-  const directory = new Directory(Paths.cache, folder);
-  return directory.exists ? directory.list().flatMap((each) => (each instanceof File ? each.name : [])) : [];
-}
+export const filesIn = cacheFiles.list;

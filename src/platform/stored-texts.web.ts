@@ -34,8 +34,6 @@ export function storeText(key: string, text: string): void {
 
 export function storeCopy(path: string, text: string): void {
   const key = COPY + path;
-  // Older versions of the app stored copies like everything else.
-  localStorage.removeItem(FILE + path);
   let room = MOST_COPIED - text.length;
   for (const copy of copies()) {
     if (copy.key === key) continue;

@@ -22,9 +22,11 @@ const MOST = 20;
 const begun = new Map<string, Begun>();
 forgetOnSignOut('answers that were begun', () => [...begun.keys()].forEach(forgetBegun));
 
-export const begunAnswers = (question: string | undefined) => (question === undefined ? undefined : begun.get(question));
-askBeforeClosing(() => begun.size > 0);
+const hasAnswers = ({ values, files }: Begun) =>
+  files.length > 0 || [...values.values()].some(({ selected, text }) => selected.length > 0 || text.trim() !== '');
+askBeforeClosing(() => [...begun.values()].some(hasAnswers));
 
+export const begunAnswers = (question: string | undefined) => (question === undefined ? undefined : begun.get(question));
 
 export function noteBegun(question: string, answers: Begun): void {
   begun.delete(question);

@@ -5,10 +5,10 @@ import { StyleSheet, type TextInput } from 'react-native';
 import { LeadingButton } from '@/composer/leading-button';
 import { FIELD_PAD_X, MIN_HEIGHT, RADIUS, TAP } from '@/composer/metrics';
 import { RoundButton } from '@/composer/round-button';
+import { agreesTo } from '@/controls/agrees-to';
 import { GrowingField } from '@/controls/form/growing-field';
 import { Surface } from '@/controls/surface';
 import { tap } from '@/foundation/haptics';
-import { showAlert } from '@/platform/alert';
 import { onBackButton } from '@/platform/back-button';
 import { placeCaret } from '@/platform/place-caret';
 import { realKeyboard } from '@/platform/real-keyboard';
@@ -38,18 +38,15 @@ export function EditMessage({ sent, initialText = sent, autoFocus = true, onChan
     tap();
     onSave(next);
   };
-  /** The way back leads out of the edit first, and takes no words along unasked. */
-  const leave = useSteadyCallback(() => {
-    if (!canSave) onCancel();
-    else {
-      showAlert('Discard this edit?', undefined, [
-        { text: 'Keep editing', style: 'cancel' },
-        { text: 'Discard', style: 'destructive', onPress: onCancel },
-      ]);
-    }
+  const leave = async () => {
+    if (!canSave || (await agreesTo('Discard', 'Discard this edit?', undefined, { cancel: 'Keep editing' }))) onCancel();
+  };
+  // The way back leads out of the edit first, and takes no words along unasked.
+  const onBack = useSteadyCallback(() => {
+    void leave();
     return true;
   });
-  useFocusEffect(useCallback(() => onBackButton(leave), [leave]));
+  useFocusEffect(useCallback(() => onBackButton(onBack), [onBack]));
   // A browser would begin before the first word.
   const [atEnd] = useState(() => (field: TextInput | null) => {
     if (field) placeCaret(field, initialText.length);

@@ -6,17 +6,15 @@ import { askBeforeClosing } from '@/platform/hold-page';
 /** The forms in front whose words are kept nowhere yet. */
 const forms = new Set<object>();
 
+askBeforeClosing(() => forms.size > 0);
+
 /** For the form of a page: whether it holds words that going back would lose. */
 export function useUnsavedWords(hasWords: boolean): void {
   useEffect(() => {
     if (!hasWords) return;
     const form = {};
     forms.add(form);
-    const mayClose = askBeforeClosing();
-    return () => {
-      forms.delete(form);
-      mayClose();
-    };
+    return () => void forms.delete(form);
   }, [hasWords]);
 }
 

@@ -1,5 +1,5 @@
 import IconGitCommit from '@tabler/icons-react-native/IconGitCommit';
-import { useEffect, useMemo, useRef, useState, type ReactNode } from 'react';
+import { useMemo, useRef, useState, type ReactNode } from 'react';
 import { FlatList, Pressable, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
@@ -7,13 +7,13 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { agreesTo } from '@/controls/agrees-to';
 import { Notice } from '@/controls/notice';
 import { NativeSheet } from '@/controls/sheet/native-sheet';
+import { useClosingGuard } from '@/foundation/closing-guard';
 import { Icon } from '@/foundation/icon';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { openLink } from '@/foundation/open-link';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 import { useToday } from '@/foundation/use-today';
-import { askBeforeClosing } from '@/platform/hold-page';
 import { PageSheet } from '@/platform/page-sheet';
 import { RefreshControl } from '@/platform/refresh-control';
 
@@ -53,7 +53,7 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
   const draft = draftKey(pull.ref, thread?.id);
   const [isDirty, setDirty] = useState(() => draftOf(draft).trim() !== '');
   const [isSending, setSending] = useState(false);
-  useEffect(() => (isDirty ? askBeforeClosing() : undefined), [isDirty]);
+  useClosingGuard(() => isDirty);
   const composer = useRef<ComposerHandle>(null);
   const [{ handlers, attach, stick }] = useState(() => followEnd<TalkRow>(!thread));
 
