@@ -13,13 +13,17 @@ const client = {} as never;
 const answer = (words: string) =>
   [...document.querySelectorAll<HTMLElement>('dialog[open] button')].find(({ textContent }) => textContent === words)!.click();
 
-it('opens no microphone for a link before the person agrees', () => {
+it('opens no microphone for a link before the person agrees, and asks once', async () => {
   const started = vi.mocked(startVoiceCall);
   for (const words of ['Cancel', 'Start call']) {
-    takeVoiceLink('korvu://voice?thread=a', false);
-    takeRequestedCall(client);
+    for (let tap = 0; tap < 2; tap += 1) {
+      takeVoiceLink('korvu://voice?thread=a', false);
+      takeRequestedCall(client);
+    }
     expect(started).not.toHaveBeenCalled();
     answer(words);
+    await vi.waitFor(() => expect(document.querySelector('dialog[open]')).toBeNull());
+    await new Promise((resolve) => setTimeout(resolve));
   }
   expect(started.mock.calls).toEqual([[client, 'a', undefined]]);
 

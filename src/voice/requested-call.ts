@@ -1,8 +1,9 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { onePress } from '@/app-state/one-press';
 import { setVoiceExpanded, voiceCallOn } from '@/app-state/voice-call';
 import { takeVoiceRequest } from '@/app-state/voice-call-requests';
-import { showAlert } from '@/platform/alert';
+import { agreesTo } from '@/controls/agrees-to';
 
 import { startDemoVoiceCall, startVoiceCall } from './voice-calls';
 
@@ -15,8 +16,8 @@ export function takeRequestedCall(client: ConvexReactClient): void {
 
   const start = () => startVoiceCall(client, request.threadId, request.projectId);
   if (!request.byLink) return start();
-  showAlert('Start a voice call?', 'A link asks for it. Korvu will listen through your microphone.', [
-    { text: 'Cancel', style: 'cancel' },
-    { text: 'Start call', onPress: start },
-  ]);
+  const words = 'A link asks for it. Korvu will listen through your microphone.';
+  void onePress(client, { name: 'call by link' }, async () => {
+    if (await agreesTo('Start call', 'Start a voice call?', words, { isDestructive: false })) start();
+  });
 }
