@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { button, openApp, openSignedIn, PASSWORD, say, service, signIn, threadRow } from './app';
+import { breakableLine, button, openApp, openSignedIn, PASSWORD, say, service, signIn, threadRow } from './app';
 
 it('shows no half-written mark while blocks arrive, and copies them as Markdown', async () => {
   const { page, account } = await openSignedIn({ permissions: ['clipboard-read', 'clipboard-write'] });
@@ -53,12 +53,19 @@ it('keeps what people set in blocks, also for their other devices', async () => 
     await check(shown);
   };
   await check(page);
+  const line = await breakableLine(page);
   await page.reload();
   await reopen(page);
 
   const other = await openApp();
   await signIn(other, { email: account, password: PASSWORD });
   await reopen(other);
+
+  await line.cut(account);
+  await page.getByRole('textbox', { name: 'Name' }).fill('Grace');
+  await page.reload();
+  await line.mend();
+  await expect.poll(() => other.getByRole('textbox', { name: 'Name' }).inputValue()).toBe('Grace');
 });
 
 it('sends a message behind what was set just before it, and steers a reply under way', async () => {
