@@ -6,7 +6,7 @@ import { connectionOf } from '@/foundation/backend/tell-when-late';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
 
-import { placeNow } from './place';
+import { noteMove, placeNow } from './place';
 
 interface Press<Result> {
   /** What is pressed and on what, such as `branch MESSAGE`. While it runs, a second press of the same name joins it. */
@@ -40,18 +40,22 @@ interface Running {
 }
 
 const running = new Map<string, Running>();
+const timers = new Set<ReturnType<typeof setTimeout>>();
 
 /** What is said of the presses that take long, the last one last. */
 export const slowPresses = createStore<readonly { words: string }[]>([]);
 
 forgetOnSignOut('presses under way', () => {
+  noteMove();
   running.clear();
+  timers.forEach(clearTimeout);
+  timers.clear();
   slowPresses.set([]);
 });
 
 /**
- * Does what a press asks for: once, where it was pressed, and in its time. `act` learns whether the person is still where they pressed: only then may it open, copy or
- * share anything once it has its answer.
+ * Does what a press asks for: once, where it was pressed, and in its time. `act` learns whether the person is still where
+ * they pressed: only then may it open, copy or share anything once it has its answer.
  */
 export function onePress<Result>(
   client: Client,
@@ -81,8 +85,10 @@ export function onePress<Result>(
 function sayLater(words: string): () => void {
   const mine = { words };
   const timer = setTimeout(() => slowPresses.set((said) => [...said, mine]), SILENT_MS);
+  timers.add(timer);
   return () => {
     clearTimeout(timer);
+    timers.delete(timer);
     slowPresses.set((said) => (said.includes(mine) ? said.filter((other) => other !== mine) : said));
   };
 }

@@ -1,6 +1,7 @@
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore, useStorePart } from '@/foundation/store';
 
+import { noteMove } from './place';
 import { clearCallPictures } from './voice-call-pictures';
 
 export type OrbMood = 'asleep' | 'idle' | 'listening' | 'thinking' | 'speaking';
@@ -50,6 +51,7 @@ export function voiceCallOn(): boolean {
 
 /** Takes the place of any earlier call. */
 export function beginVoiceCall(threadId: string | null, { expanded = true }: { expanded?: boolean } = {}): void {
+  noteMove();
   clearCallPictures();
   calls += 1;
   call.set({
@@ -87,7 +89,10 @@ export function endVoiceCall(notice: string | null, settled: boolean): void {
   });
 }
 
-export const setVoiceExpanded = (expanded: boolean) => updateVoiceCall({ expanded });
+export function setVoiceExpanded(expanded: boolean): void {
+  noteMove();
+  updateVoiceCall({ expanded });
+}
 
 export function clearVoiceCall(): void {
   if (!call.get()) return;

@@ -4,7 +4,7 @@ import { ActivityIndicator, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { slowPresses, WAITING } from '@/app-state/one-press';
-import { connectionOf } from '@/foundation/backend/tell-when-late';
+import { connectionOf, followConnection } from '@/foundation/backend/tell-when-late';
 import { useStorePart } from '@/foundation/store';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
@@ -30,7 +30,7 @@ function Note({ words }: { words: string }) {
   const { top } = useSafeAreaInsets();
   const { foregroundSoft } = useColors();
   const client = useConvex();
-  const follow = useCallback((changed: () => void) => client.subscribeToConnectionState(changed), [client]);
+  const follow = useCallback((changed: () => void) => followConnection(client, changed), [client]);
   const isLost = useSyncExternalStore(follow, () => connectionOf(client) === 'lost');
   const text = isLost ? WAITING : words;
   useAnnounced(text);

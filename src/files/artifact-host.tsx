@@ -1,5 +1,6 @@
 import { createContext, useContext, useState, type ReactNode } from 'react';
 
+import { noteMove } from '@/app-state/place';
 import { useLingeringValue } from '@/controls/use-lingering';
 import { readsLiveData, type Artifact } from '@/message/artifacts';
 
@@ -29,9 +30,13 @@ interface Props {
 export function ArtifactHost({ threadId, children }: Props) {
   const [open, setOpen] = useState<Opened | null>(null);
   const shown = useLingeringValue(open, LEAVE_MS);
+  const [show] = useState(() => (opened: Opened) => {
+    noteMove();
+    setOpen(opened);
+  });
   const sheet = { visible: open !== null, onClose: () => setOpen(null) };
   return (
-    <OpenContext value={setOpen}>
+    <OpenContext value={show}>
       {children}
       {shown?.type === 'document' && <ShownDocument key={shown.id} id={shown.id} {...sheet} />}
       {shown?.type === 'html' && <ShownPage key={shown.id} id={shown.id} threadId={threadId} {...sheet} />}

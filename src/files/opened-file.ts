@@ -1,5 +1,6 @@
 import { useState } from 'react';
 
+import { noteMove } from '@/app-state/place';
 import type { ViewerRequest } from '@/media/picture-viewer';
 
 import type { ViewerFile } from './file-viewer';
@@ -14,7 +15,10 @@ export type OpenedFile =
 export function useOpenedFile() {
   const [opened, setOpened] = useState<{ file: OpenedFile; key: number } | null>(null);
   const [{ open, closeOpened }] = useState(() => ({
-    open: (file: OpenedFile) => setOpened((last) => ({ file, key: (last?.key ?? 0) + 1 })),
+    open(file: OpenedFile) {
+      noteMove();
+      setOpened((last) => ({ file, key: (last?.key ?? 0) + 1 }));
+    },
     closeOpened: () => setOpened(null),
   }));
   return { opened, open, closeOpened };

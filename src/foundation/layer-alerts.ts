@@ -1,5 +1,6 @@
-import { forgetOnSignOut } from './forget-user';
 import { showAlert } from '@/platform/alert';
+
+import { forgetOnSignOut } from './forget-user';
 
 interface LayerAlert {
   title: string;

@@ -1,5 +1,6 @@
-import { tellFailure } from '@/foundation/tell-failure';
 import { links } from '@/platform/links';
+
+import { tellFailure } from './tell-failure';
 
 /** Links come from replies and pages: only these kinds may leave the app. */
 const OPENABLE = /^(https?|mailto|tel|sms):/i;

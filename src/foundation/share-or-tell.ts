@@ -1,5 +1,4 @@
-import { tellFailure } from '@/foundation/tell-failure';
-
+import { tellFailure } from './tell-failure';
 
 /** Shares something, and tells the person when that fails. `failure` is the title of what they then read. */
 export async function shareOrTell(share: () => Promise<void>, failure: string): Promise<void> {

@@ -2,8 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 
 import type { ThreadHost } from '@/app-state/thread-host';
 import { replyEnterPref } from '@/composer/composer-prefs';
-import { fail } from '@/foundation/haptics';
-import { showAlert } from '@/platform/alert';
+import { tellFailure } from '@/foundation/tell-failure';
 import { isLockedThread } from '@/thread-data/kept-threads';
 import { writesLockedReply } from '@/thread-data/locked-replies';
 import { isRunning } from '@/thread-data/thread-running';
@@ -20,8 +19,7 @@ export const createSay =
     if (message.answering || !isBeingAnswered(client, open)) return send(message);
     const refusal = await sendWhileReplying(client, open.threadId, replyEnterPref.get(), message);
     if (refusal === null) return true;
-    fail();
-    showAlert("Couldn't send your message", refusal);
+    tellFailure("Couldn't send your message", refusal);
     return false;
   };
 

@@ -1,6 +1,7 @@
 import { useConvex } from 'convex/react';
 import { useEffect, useMemo, useRef, useState, type ReactNode } from 'react';
 
+import { noteMove } from '@/app-state/place';
 import { threadHost } from '@/app-state/thread-host';
 import { keyOf } from '@/attachments/library-api';
 import { pickOf } from '@/attachments/pick-of';
@@ -45,11 +46,13 @@ export function useLibraryHostValue({ picking, close, askName: ask }: Options): 
   const [attached, setAttached] = useState(NONE);
 
   const open = useSteadyCallback((item: LibraryItem, list: readonly LibraryItem[], listId?: string) => {
+    noteMove();
     const request = requestFor(item, list, listId);
     live.follow(request);
     setOpened((last) => ({ request, count: (last?.count ?? 0) + 1 }));
   });
   const closeViewer = useSteadyCallback(() => {
+    noteMove();
     setOpened(null);
     live.forget();
   });

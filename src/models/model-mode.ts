@@ -1,12 +1,12 @@
 import { useConvex } from 'convex/react';
 import { useEffect } from 'react';
 
-import { alertAfterLayer } from '@/foundation/layer-alerts';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { mutation, query } from '@/foundation/backend/reference';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createPref, personal } from '@/foundation/prefs';
 import { useStore } from '@/foundation/store';
+import { tellFailure } from '@/foundation/tell-failure';
 
 /** Who chooses the model that answers: the service for each message, or the person. */
 export type ModelMode = 'auto' | 'custom';
@@ -54,7 +54,7 @@ export function useChooseMode() {
     );
     // Someone else may have signed in meanwhile.
     if (!saves.delete(save) || !hasFailed) return;
-    alertAfterLayer(
+    tellFailure(
       "Couldn't save that to your account",
       "It's set on this phone for now. Your other devices will keep the old setting.",
     );

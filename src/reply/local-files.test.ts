@@ -53,7 +53,7 @@ test.each([
 });
 
 test.each([
-  ['a chat without a thread', source('', { threadId: null }), ['No connected Dovra project']],
+  ['a chat without a thread', source('', { threadId: null }), ['No connected Dovra project', undefined]],
   ['a link to elsewhere', source('https://example.com'), ['Couldn’t open Dovra Code', 'Invalid session link']],
   ['a failed call', source(new Error('No room.')), ['Couldn’t open Dovra Code', 'No room.']],
 ])('%s opens no session', async (_, from, words) => {

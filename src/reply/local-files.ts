@@ -51,7 +51,7 @@ export function offerFileActions(file: LocalFile, source: FileSource) {
 /** Opens the session that a file belongs to in the coding tool. */
 export async function openSession({ path }: LocalFile, { client, threadId }: FileSource) {
   if (threadId === null) {
-    showAlert('No connected Dovra project');
+    tellFailure('No connected Dovra project');
     return;
   }
   try {
@@ -61,7 +61,7 @@ export async function openSession({ path }: LocalFile, { client, threadId }: Fil
       if (!isHere()) return;
       await links
         .open(link)
-        .catch(() => showAlert('Open Dovra Code on your computer', 'This phone can’t open Dovra Code links.'));
+        .catch(() => tellFailure('Open Dovra Code on your computer', 'This phone can’t open Dovra Code links.'));
     });
   } catch (error) {
     tellFailure('Couldn’t open Dovra Code', error);

@@ -5,8 +5,8 @@ import { useState } from 'react';
 import { forgetActivity, resumeActivity } from '@/activities/live-activity';
 import { describeClerkError } from '@/auth/error-words';
 import { leaveAccount } from '@/auth/leave-account';
-import { caution, fail } from '@/foundation/haptics';
-import { showAlert } from '@/platform/alert';
+import { agreesTo } from '@/controls/agrees-to';
+import { tellFailure } from '@/foundation/tell-failure';
 import { forgetPushToken, registerPushToken } from '@/push/push-token';
 import { outbox } from '@/thread-data/outbox';
 
@@ -25,18 +25,13 @@ export function useSignOut() {
       // Still signed in, so the phone goes on hearing of this account.
       void registerPushToken(client);
       resumeActivity();
-      fail();
-      showAlert("Couldn't sign out", describeClerkError(error, 'Something went wrong. Try again in a moment.'));
+      tellFailure("Couldn't sign out", describeClerkError(error, 'Something went wrong. Try again in a moment.'));
     }
     setBusy(false);
   };
 
-  const confirm = () => {
-    caution();
-    showAlert('Sign out of Korvu?', wordsOfUnsent(), [
-      { text: 'Cancel', style: 'cancel' },
-      { text: 'Sign out', style: 'destructive', onPress: () => void signOut() },
-    ]);
+  const confirm = async () => {
+    if (await agreesTo('Sign out', 'Sign out of Korvu?', wordsOfUnsent())) void signOut();
   };
 
   return { busy, confirm };

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 
 import { placeNow } from '@/app-state/place';
-import { ask } from '@/billing/shop/dialogs';
+import { agreesTo } from '@/controls/agrees-to';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { succeed } from '@/foundation/haptics';
 import { isSecurePage } from '@/foundation/secure-page';
@@ -28,8 +28,8 @@ const pending = createStore<SignIn | null>(null);
 forgetOnSignOut('sign-ins at other services', () => pending.set(null));
 
 /**
- * Opens the page of a sign-in, unless the person has gone on before it is known. That it ends says nothing about how: what it was for has to show that. `onFailure` hears of a
- * page that couldn't be had or opened.
+ * Opens the page of a sign-in, unless the person has gone on before it is known. That it ends says nothing about how: what
+ * it was for has to show that. `onFailure` hears of a page that couldn't be had or opened.
  */
 export function startSignIn(key: string, getUrl: () => Promise<string>, onFailure: (error: unknown) => void): void {
   const current = pending.get();
@@ -65,10 +65,8 @@ async function show(url: string, isWanted: () => boolean) {
   } catch (error) {
     if (!(error instanceof BlockedWindow)) throw error;
     // The press was too long ago for the browser, so it takes another.
-    const answer = await ask({
-      title: 'Ready to continue',
-      message: 'The sign-in page opens in a new window.',
-      confirmLabel: 'Open page',
+    const answer = await agreesTo('Open page', 'Ready to continue', 'The sign-in page opens in a new window.', {
+      isDestructive: false,
     });
     if (answer && isWanted()) await open();
   }

@@ -213,12 +213,14 @@ it.each([false, true])(
   },
 );
 
-it('opens the branch that it makes', async () => {
+it('makes one branch for two presses, and opens it', async () => {
   const { threadId, assistantId } = await send('echo one');
   const openThread = vi.fn();
   const end = setThreadHost({ openThread: openThread as (id: string) => void } as ThreadHost);
-  expect(await open(threadId).actions.branch(assistantId)).toBe(true);
+  const { actions } = open(threadId);
+  expect(await Promise.all([actions.branch(assistantId), actions.branch(assistantId)])).toEqual([true, true]);
   end();
+  expect(openThread).toHaveBeenCalledOnce();
   const [branch] = openThread.mock.calls[0] as [string];
   expect(branch).not.toBe(threadId);
   expect(await client.query(api.messages.listForThread, { threadId: branch })).toHaveLength(2);

@@ -57,12 +57,12 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
   const onEither = (messageId: string, roads: Record<'plain' | 'locked', (message: MessagePlace) => Promise<boolean>>) =>
     on(messageId, (message) => roads[isLockedThread(client, message.threadId) ? 'locked' : 'plain'](message));
 
-  /** A reply, a branch or a rollback that is meant now would strike at something else after a tunnel. */
-  const pressed = (title: string, name: string, says: string, act: (isHere: () => boolean) => Promise<unknown>) =>
+  /** Both take away what the thread has now: after a tunnel they would strike at something else. */
+  const replacing = (title: string, name: string, says: string, act: () => Promise<unknown>) =>
     goesThrough(title, () => onePress(client, { name, says, now: true }, act));
 
   const retrying = (messageId: string, act: () => Promise<unknown>) =>
-    pressed("Couldn't try that reply again", `retry ${messageId}`, 'Trying again…', act);
+    replacing("Couldn't try that reply again", `retry ${messageId}`, 'Trying again…', act);
 
   const writeAnew = async (message: MessagePlace) => {
     await plainMutation(client, message.threadId, messages.resetAssistantMessage, message);
@@ -100,18 +100,21 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
       }),
 
     branch: (messageId) =>
-      on(messageId, async (message) =>
-        !isLockedThread(client, message.threadId) &&
-        pressed("Couldn't branch the thread", `branch ${messageId}`, 'Branching off…', async (isHere) => {
-          const branch = await plainMutation(client, message.threadId, threads.branchThread, message);
-          if (isHere()) threadHost()?.openThread(branch.threadId);
-        }),
-      ),
+      on(messageId, async (message) => {
+        if (isLockedThread(client, message.threadId)) return false;
+        const press = { name: `branch ${messageId}`, says: 'Branching off…' };
+        return goesThrough("Couldn't branch the thread", () =>
+          onePress(client, press, async (isHere) => {
+            const branch = await plainMutation(client, message.threadId, threads.branchThread, message);
+            if (isHere()) threadHost()?.openThread(branch.threadId);
+          }),
+        );
+      }),
 
     rollback: (messageId) =>
       on(messageId, async (message) => {
         if (!(await agreesToRollBack())) return false;
-        return pressed("Couldn't roll the thread back", `roll back ${messageId}`, 'Rolling back…', () => {
+        return replacing("Couldn't roll the thread back", `roll back ${messageId}`, 'Rolling back…', () => {
           stopLiveReply(client, message.threadId);
           return client.mutation(threads.rollbackToMessage, message, {
             optimisticUpdate: (store) => changeRows(store, message.threadId, (rows) => upTo(rows, messageId)),

@@ -59,6 +59,12 @@ test.each<
   for (const end of ends) end();
 });
 
+test('a project that is asked for twice before it is there is made once', async () => {
+  const actions = createThreadActions(client);
+  const ids = await Promise.all([actions.createFolder('Ferns'), actions.createFolder('Ferns')]);
+  expect(new Set(ids).size).toBe(1);
+});
+
 test('a new name of a project shows at once, also on its page', async () => {
   const projects = client.watchQuery(foldersApi.list, {});
   const stop = projects.onUpdate(() => {});

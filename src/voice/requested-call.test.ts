@@ -25,7 +25,7 @@ it('opens no microphone for a link before the person agrees, and asks once', asy
     await vi.waitFor(() => expect(document.querySelector('dialog[open]')).toBeNull());
     await new Promise((resolve) => setTimeout(resolve));
   }
-  expect(started.mock.calls).toEqual([[client, 'a', undefined]]);
+  await vi.waitFor(() => expect(started.mock.calls).toEqual([[client, 'a', undefined]]));
 
   requestVoice({ kind: 'call', threadId: 'b', projectId: 'garden' });
   takeRequestedCall(client);

@@ -21,15 +21,17 @@ async function checkpoint(page: Page, entry: string) {
 
 const composer = (page: Page) => page.getByRole('textbox', { name: 'Message' });
 
-it('branches once for two presses, says that it waits, and leaves whoever writes on where they are', async () => {
+it('branches once for two presses in a tunnel, says that it waits, and leaves whoever writes on where they are', async () => {
   const { page, account } = await openThread();
-  await service('delay', { account, ms: 4000 });
+  await page.context().setOffline(true);
+  await service('cut', { account });
   await checkpoint(page, 'Branch off here');
-  await page.getByRole('status').getByText('Branching off…').waitFor({ timeout: 2500 });
+  const waits = page.getByRole('status').getByText('Waiting for a connection…');
+  await waits.waitFor();
   await checkpoint(page, 'Branch off here');
   await composer(page).pressSequentially('Meant for this thread');
-  await page.getByRole('status').getByText('Branching off…').waitFor({ state: 'detached' });
-  await service('delay', { account, ms: 0 });
+  await page.context().setOffline(false);
+  await waits.waitFor({ state: 'detached' });
 
   await button(page, 'Open sidebar').click();
   await expect.poll(() => threadRow(page, 'One').count()).toBe(2);

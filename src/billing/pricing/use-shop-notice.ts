@@ -2,11 +2,11 @@ import { useConvex } from 'convex/react';
 import { useRef } from 'react';
 
 import { inTime } from '@/foundation/backend/in-time';
+import { tellFailure } from '@/foundation/tell-failure';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
 import type { BillingState } from '../billing-record';
 import { refreshBilling } from '../billing-refresh';
-import { sayCouldnt } from '../shop/dialogs';
 import type { Notice } from './shop-notice';
 
 /** What keeps the plans from being sold. */
@@ -25,7 +25,7 @@ function useBillingRetry(): () => void {
     if (isTrying.current) return;
     isTrying.current = true;
     inTime(refreshBilling(client))
-      .catch(() => sayCouldnt("Couldn't load your plan"))
+      .catch(() => tellFailure("Couldn't load your plan", 'Try again in a moment.'))
       .finally(() => (isTrying.current = false));
   });
 }

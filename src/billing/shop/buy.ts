@@ -1,7 +1,8 @@
-import { forgetOnSignOut } from '@/foundation/forget-user';
+import { onePress } from '@/app-state/one-press';
+import { agreesTo } from '@/controls/agrees-to';
 
 import type { Signature } from './billing-signature';
-import { AdvisedFailure, ask, tell, type Question } from './dialogs';
+import { AdvisedFailure, tell, type Question } from './dialogs';
 import { attach, isConnectionLost, startCheckout, type Client, type Purchase } from './provider';
 import { visitProviderPage } from './provider-page';
 import { doubt, doubtOf, settle } from './unsure-purchases';
@@ -26,11 +27,6 @@ interface Order {
 
 const LOST = 'The connection was lost. Check your balance before you try again.';
 
-/** What is being bought now, from whichever screen. */
-const underWay = new Map<string, Promise<BuyOutcome>>();
-
-forgetOnSignOut('purchases', () => underWay.clear());
-
 const keyOf = ({ productId, options = [] }: Purchase) => JSON.stringify([productId, options]);
 
 /**
@@ -39,19 +35,17 @@ const keyOf = ({ productId, options = [] }: Purchase) => JSON.stringify([product
  */
 export async function buy(client: Client, order: Order): Promise<BuyOutcome> {
   const key = keyOf(order.purchase);
-  const same = underWay.get(key);
-  if (same) {
-    const outcome = await same.catch((): BuyOutcome => 'declined');
-    return outcome === 'bought' ? 'declined' : outcome;
-  }
-  const purchase = make(client, key, order).finally(() => {
-    if (underWay.get(key) === purchase) underWay.delete(key);
+  let isFirst = false;
+  const purchase = onePress(client, { name: `buy ${key}` }, (isHere) => {
+    isFirst = true;
+    return make(client, key, order, isHere);
   });
-  underWay.set(key, purchase);
-  return purchase;
+  if (isFirst) return purchase;
+  const outcome = await purchase.catch((): BuyOutcome => 'declined');
+  return outcome === 'bought' ? 'declined' : outcome;
 }
 
-async function make(client: Client, key: string, order: Order): Promise<BuyOutcome> {
+async function make(client: Client, key: string, order: Order, isHere: () => boolean): Promise<BuyOutcome> {
   const { purchase, seen, signatureOf, question, notStarted, notMade } = order;
   const last = await lastPayment(client, order);
   if (last === key) return 'bought';
@@ -61,6 +55,7 @@ async function make(client: Client, key: string, order: Order): Promise<BuyOutco
   }
 
   const checkout = await startCheckout(client, purchase, notStarted);
+  if (!isHere()) return 'declined';
   if (checkout.next === 'page') return visit(client, checkout.url, key, order, notStarted);
   if (!(await agrees(question))) return 'declined';
 
@@ -88,7 +83,7 @@ async function make(client: Client, key: string, order: Order): Promise<BuyOutco
 /** Asks again when the question is another one by the time of the answer: a purchase may be made on another device. */
 async function agrees(question: Order['question']): Promise<boolean> {
   const asked = question();
-  if (!asked || !(await ask(asked))) return false;
+  if (!asked || !(await agreesTo(asked.confirmLabel, asked.title, asked.message, { isDestructive: false }))) return false;
   return question()?.message === asked.message || agrees(question);
 }
 

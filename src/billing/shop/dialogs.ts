@@ -1,4 +1,3 @@
-import { agreesTo } from '@/controls/agrees-to';
 import { succeed } from '@/foundation/haptics';
 import { tellFailure } from '@/foundation/tell-failure';
 import { showAlert } from '@/platform/alert';
@@ -7,13 +6,7 @@ export interface Question {
   title: string;
   message: string;
   confirmLabel: string;
-  destructive?: boolean;
-  cancelLabel?: string;
 }
-
-/** Whether the person said yes. */
-export const ask = ({ title, message, confirmLabel, destructive = false, cancelLabel }: Question): Promise<boolean> =>
-  agreesTo(confirmLabel, title, message, { cancel: cancelLabel, isDestructive: destructive });
 
 /** Tells something, and waits until it is read. */
 export const tell = (title: string, message: string): Promise<void> =>
@@ -25,8 +18,6 @@ export function sayDone(title: string, message?: string): void {
   succeed();
   showAlert(title, message);
 }
-
-export const sayCouldnt = (title: string, message = 'Try again in a moment.'): void => tellFailure(title, message);
 
 /** The title for a failure: its own, where it has words that are meant for the person. */
 export const couldntOf = (failure: unknown, fallback: string): string =>
@@ -44,4 +35,4 @@ export class AdvisedFailure extends Error {
 
 /** Tells of a failed purchase or plan change. */
 export const sayFailure = (failure: unknown, fallback: string): void =>
-  sayCouldnt(couldntOf(failure, fallback), failure instanceof AdvisedFailure ? failure.advice : undefined);
+  tellFailure(couldntOf(failure, fallback), failure instanceof AdvisedFailure ? failure.advice : 'Try again in a moment.');

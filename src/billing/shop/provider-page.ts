@@ -1,10 +1,10 @@
+import { agreesTo } from '@/controls/agrees-to';
 import { succeed } from '@/foundation/haptics';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { BlockedWindow } from '@/platform/blocked-window';
 import { openBrowserPage, type BrowserPageLook } from '@/platform/browser-session';
 
 import { billingSignature, type Signature } from './billing-signature';
-import { ask } from './dialogs';
 import type { Client } from './provider';
 import { changeSince, checkAgainLater, pollForChange } from './watch-change';
 
@@ -62,10 +62,8 @@ async function show(url: string, look: BrowserPageLook): Promise<boolean> {
   } catch (error) {
     if (!(error instanceof BlockedWindow)) throw error;
     // The press was too long ago for the browser, so it takes another.
-    const isWanted = await ask({
-      title: 'Ready to continue',
-      message: 'The billing page opens in a new window.',
-      confirmLabel: 'Open page',
+    const isWanted = await agreesTo('Open page', 'Ready to continue', 'The billing page opens in a new window.', {
+      isDestructive: false,
     });
     if (isWanted) await openBrowserPage(url, look);
     return isWanted;

@@ -1,6 +1,7 @@
 import { useConvex } from 'convex/react';
 import { useRef, useState } from 'react';
 
+import { tellFailure } from '@/foundation/tell-failure';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { useColors } from '@/foundation/theme/theme';
 
@@ -8,7 +9,7 @@ import type { Billing } from '../billing-record';
 import { formatUsd } from '../money';
 import { extraUsageSignature } from './billing-signature';
 import { buy } from './buy';
-import { sayCouldnt, sayDone, sayFailure } from './dialogs';
+import { sayDone, sayFailure } from './dialogs';
 import { isTopUpAmount, topUpPurchase, WHOLE_DOLLARS } from './top-up';
 import { catchUp } from './watch-change';
 
@@ -50,7 +51,7 @@ export function useTopUp(billing: Billing) {
   const add = useSteadyCallback((usd: number) => {
     if (isAdding.current) return;
     if (!isTopUpAmount(usd)) {
-      sayCouldnt(NOT_STARTED, WHOLE_DOLLARS);
+      tellFailure(NOT_STARTED, WHOLE_DOLLARS);
       return;
     }
     isAdding.current = true;

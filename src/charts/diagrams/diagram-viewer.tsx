@@ -6,6 +6,7 @@ import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-na
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { noteMove } from '@/app-state/place';
 import { GLASS_BUTTON, GlassButton } from '@/controls/glass-button';
 import { duration, ease } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
@@ -46,6 +47,7 @@ interface DiagramViewerProps {
 /** A diagram over the whole screen. */
 export function DiagramViewer(props: DiagramViewerProps) {
   const { source, onClosed } = props;
+  useEffect(noteMove, []);
   const styles = useStyles();
   const { top, bottom, left, right } = useSafeAreaInsets();
   const { progress, isClosing, close } = useOpening(onClosed);

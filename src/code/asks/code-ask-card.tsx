@@ -5,9 +5,9 @@ import { AnswerTile } from '@/controls/answer-tile';
 import { PillButton } from '@/controls/pill-button';
 import { openLink } from '@/foundation/open-link';
 import { useSteadyCallback } from '@/platform/steady-callback';
+import { tellFailure } from '@/foundation/tell-failure';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
-import { showAlert } from '@/platform/alert';
 import { links } from '@/platform/links';
 import { hostOf } from '@/prose/sources';
 import { ChatQuestion } from '@/questions/chat-question';
@@ -94,7 +94,7 @@ function AnsweredElsewhere({ ask, problem }: { ask: ApprovalAsk; problem?: strin
     problem ?? 'This permission needs a response in Dovra Code.',
   ];
   const open = useCallback(() => {
-    if (sessionUrl) links.open(sessionUrl).catch(() => showAlert(`Open Dovra Code on ${computer}`));
+    if (sessionUrl) links.open(sessionUrl).catch(() => tellFailure(`Open Dovra Code on ${computer}`));
   }, [sessionUrl, computer]);
   return (
     <View style={styles.card}>

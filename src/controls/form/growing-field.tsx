@@ -11,6 +11,7 @@ import {
 } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withSpring } from 'react-native-reanimated';
 
+import { noteMove } from '@/app-state/place';
 import { clamp } from '@/foundation/clamp';
 import { spring } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
@@ -86,7 +87,10 @@ export function GrowingField({
         ref={ref}
         multiline
         value={value}
-        onChangeText={onChangeText}
+        onChangeText={(text) => {
+          noteMove();
+          onChangeText(text);
+        }}
         onKeyPress={onKeyPress}
         placeholder={placeholder}
         placeholderTextColor={colors.foregroundMuted}

@@ -6,7 +6,7 @@ import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { oneByOne } from '@/foundation/one-by-one';
-import { showAlert } from '@/platform/alert';
+import { tellFailure } from '@/foundation/tell-failure';
 import { appState } from '@/platform/app-state';
 import { askBeforeClosing } from '@/platform/hold-page';
 
@@ -92,7 +92,7 @@ export function saveNow(client: Client, documentId: string): void {
   const fail = (error: string) => {
     if (!isNewest()) return;
     setError(documentId, entry, error);
-    if (!listeners.has(documentId)) showAlert("Couldn't save your changes", error);
+    if (!listeners.has(documentId)) tellFailure("Couldn't save your changes", error);
   };
   const saving = entry.inTurn(async () => {
     // A newer text goes in its place.

@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { NativeSheet } from '@/controls/sheet/native-sheet';
 import { useTextPrompt } from '@/controls/text-prompt';
-import { showAlert } from '@/platform/alert';
+import { tellFailure } from '@/foundation/tell-failure';
 
 import { DocumentPage, type Phase } from './document-page';
 import { unsavedContent } from './document-saves';
@@ -87,7 +87,7 @@ export function EditableDocument({ document, title, detail, menu, reading, onWri
               onRemove: () => askEditor(editor.current, 'unsetLink'),
             })
           }
-          onRefused={(message) => showAlert(message)}
+          onRefused={(message) => tellFailure(message)}
         />
       )}
     </NativeSheet>

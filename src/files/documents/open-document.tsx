@@ -1,6 +1,5 @@
-import { fail } from '@/foundation/haptics';
+import { tellFailure } from '@/foundation/tell-failure';
 import { describeArtifact, type DocumentArtifact } from '@/message/artifacts';
-import { showAlert } from '@/platform/alert';
 
 import { versionOf, versionPlace, withVersion } from '../version-words';
 import { CodeDocument } from './code-document';
@@ -32,8 +31,7 @@ export function OpenDocument({ document, landed, onClose }: Props) {
     }
     // Nobody who looks at an earlier version can do anything else that would save them.
     saveNow(document.id);
-    fail();
-    showAlert("Couldn't restore that version", "Your latest changes haven't been saved yet. Try again in a moment.");
+    tellFailure("Couldn't restore that version", "Your latest changes haven't been saved yet. Try again in a moment.");
   };
 
   const props: DocumentProps = {

@@ -5,9 +5,8 @@ import { describeConvexError } from '@/foundation/backend/errors';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { connectionOf } from '@/foundation/backend/tell-when-late';
 import { threadApi } from '@/foundation/backend/thread-api';
-import { fail } from '@/foundation/haptics';
 import { jsonEqual } from '@/foundation/json-equal';
-import { showAlert } from '@/platform/alert';
+import { tellFailure } from '@/foundation/tell-failure';
 
 import { readVersions, readWholeVersion, type Version, type WholeVersion } from './version';
 
@@ -27,11 +26,6 @@ export interface Versions {
 
 const CANT_OPEN = "Couldn't open that version";
 const CANT_RESTORE = "Couldn't restore that version";
-
-function refuse(title: string, message: string) {
-  fail();
-  showAlert(title, message);
-}
 
 /** The versions of a document or a page, and the one that is looked at. */
 export function useVersions(kind: 'document' | 'html', id: string): Versions {
@@ -54,7 +48,7 @@ export function useVersions(kind: 'document' | 'html', id: string): Versions {
   /** What comes once the connection is back would take the place of what the person does by then. */
   const isOffline = (title: string) => {
     const isLost = connectionOf(client) === 'lost';
-    if (isLost) refuse(title, describeConvexError('connection lost'));
+    if (isLost) tellFailure(title, describeConvexError('connection lost'));
     return isLost;
   };
 
@@ -66,9 +60,9 @@ export function useVersions(kind: 'document' | 'html', id: string): Versions {
       const version = readWholeVersion(await client.query(threadApi.versions.get, { versionId }));
       if (!isWanted()) return;
       if (version) setShown(version);
-      else refuse(CANT_OPEN, "It isn't there any more.");
+      else tellFailure(CANT_OPEN, "It isn't there any more.");
     } catch (error) {
-      if (isWanted()) refuse(CANT_OPEN, describeConvexError(error));
+      if (isWanted()) tellFailure(CANT_OPEN, error);
     }
   };
 
@@ -80,7 +74,7 @@ export function useVersions(kind: 'document' | 'html', id: string): Versions {
       await client.mutation(threadApi.versions.restore, { versionId: shown.id });
       if (isOpen.current) setShown((current) => (current?.id === shown.id ? null : current));
     } catch (error) {
-      refuse(CANT_RESTORE, describeConvexError(error));
+      tellFailure(CANT_RESTORE, error);
     }
     isRestoring.current = false;
     if (isOpen.current) setRestoring(false);

@@ -17,7 +17,7 @@ export const failureMessage = (failure: unknown, fallback: string): string =>
 /** Tells of a failed call. With `onPress`, which opens the plans, a refusal for want of one leads there. */
 export function alertFailure(title: string, failure: unknown, fallback: string, onPress?: () => void): void {
   if (!onPress || !isPlanRefusal(failure)) {
-    tellFailure(title, failureMessage(failure, fallback));
+    tellFailure(title, isPlanRefusal(failure) ? PLAN_REQUIRED : failure, fallback);
     return;
   }
   fail();

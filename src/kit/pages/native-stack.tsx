@@ -1,5 +1,6 @@
 import { useMemo, useState, type ReactNode } from 'react';
 
+import { noteMove } from '@/app-state/place';
 import { useColors } from '@/foundation/theme/theme';
 
 import { Button } from '../button';
@@ -33,6 +34,7 @@ export function NativeStack({ root, renderPage, initialPath = NO_PATH, shellTitl
   const [moves] = useState(() => {
     const change = (next: (path: readonly string[]) => readonly string[]) => {
       dropFocus();
+      noteMove();
       setPath(next);
     };
     return {
@@ -41,13 +43,18 @@ export function NativeStack({ root, renderPage, initialPath = NO_PATH, shellTitl
       replaceTop: (route: string) => change((current) => [...current.slice(0, -1), route]),
     };
   });
+  /** The stack also repeats what it was told. */
+  const follow = (next: readonly string[]) => {
+    if (next.length !== path.length) noteMove();
+    setPath(next);
+  };
   const nav = useMemo(() => ({ ...moves, path, close: onClose }), [moves, path, onClose]);
   const look = useMemo(() => [tint(foreground)], [foreground]);
 
   return (
     <SettingsNavProvider value={nav}>
       <Host>
-        <NavigationStack path={path} onPathChange={setPath} modifiers={look}>
+        <NavigationStack path={path} onPathChange={follow} modifiers={look}>
           <Toolbar>
             {root}
             <ToolbarItem placement="topBarLeading">

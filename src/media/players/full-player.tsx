@@ -1,10 +1,11 @@
 import IconExternalLink from '@tabler/icons-react-native/IconExternalLink';
 import IconShare2 from '@tabler/icons-react-native/IconShare2';
 import IconX from '@tabler/icons-react-native/IconX';
-import { useState, type ReactNode } from 'react';
+import { useEffect, useState, type ReactNode } from 'react';
 import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { noteMove } from '@/app-state/place';
 import { useLanded } from '@/controls/use-landed';
 import { openLink } from '@/foundation/open-link';
 import { shareOrTell } from '@/foundation/share-or-tell';
@@ -38,6 +39,7 @@ const PRESENTED_MS = 700;
 
 /** What plays, over the whole screen. */
 export function FullPlayer({ children, ...header }: Props) {
+  useEffect(noteMove, []);
   const { landed, land } = useLanded(PRESENTED_MS);
   const window = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();

@@ -75,7 +75,7 @@ export function useProfilePhoto(): ProfilePhoto {
       await save(dataUrl, uri, "Couldn't change your photo");
     }
     if (pick.kind !== 'problem') return;
-    if (!pick.settings) return showAlert(pick.title, pick.message);
+    if (!pick.settings) return tellFailure(pick.title, pick.message);
     showAlert(pick.title, pick.message, [
       { text: 'Not now', style: 'cancel' },
       { text: 'Open Settings', isPreferred: true, onPress: () => void links.openAppSettings().catch(() => {}) },

@@ -1,16 +1,18 @@
 import { useConvex } from 'convex/react';
 import { useRef, useState } from 'react';
 
+import { placeNow } from '@/app-state/place';
 import { openScreen } from '@/app-state/screens';
 import type { Billing } from '@/billing/billing-record';
 import { onPaidPlan, planNameOf } from '@/billing/plans/standing';
 import { billingSignature } from '@/billing/shop/billing-signature';
-import { ask, sayFailure } from '@/billing/shop/dialogs';
+import { sayFailure } from '@/billing/shop/dialogs';
 import { forgetPlanProducts } from '@/billing/shop/plan-products';
 import { billingReturnUrl, cancelProduct, isConnectionLost, portalUrl } from '@/billing/shop/provider';
 import { visitProviderPage } from '@/billing/shop/provider-page';
 import { usePlanChange } from '@/billing/shop/use-plan-change';
 import { catchUp, changeSince } from '@/billing/shop/watch-change';
+import { agreesTo } from '@/controls/agrees-to';
 import { formatDay } from '@/foundation/time-words';
 import { useColors } from '@/foundation/theme/theme';
 import { PLANS_ROUTE } from '@/kit/pages/routes';
@@ -46,7 +48,9 @@ export function PlanActions({ billing }: { billing: Billing }) {
 
   const openPortal = () =>
     start('portal', NO_PORTAL, async () => {
+      const isHere = placeNow();
       const url = await portalUrl(client, billingReturnUrl('billing'), NO_PORTAL);
+      if (!isHere()) return;
       await visitProviderPage(client, { url, before: billingSignature(billing), controlsColor: foreground });
       forgetPlanProducts();
     });
@@ -66,13 +70,12 @@ export function PlanActions({ billing }: { billing: Billing }) {
   async function askToCancel(current: NonNullable<Billing['plan']>) {
     if (isAsking.current) return;
     isAsking.current = true;
-    const isSure = await ask({
-      title: 'Cancel your subscription?',
-      message: `You'll keep access until ${lastDay}, then move to the Tolvi plan.`,
-      confirmLabel: 'Cancel subscription',
-      destructive: true,
-      cancelLabel: 'Keep plan',
-    });
+    const isSure = await agreesTo(
+      'Cancel subscription',
+      'Cancel your subscription?',
+      `You'll keep access until ${lastDay}, then move to the Tolvi plan.`,
+      { cancel: 'Keep plan' },
+    );
     isAsking.current = false;
     if (isSure) start('cancel', NOT_CANCELED, () => cancel(current));
   }

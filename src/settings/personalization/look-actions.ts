@@ -12,7 +12,6 @@ import { currentKey } from '@/foundation/look/look-memory';
 import type { ImageBackground, PresetBackground } from '@/foundation/look/wallpaper';
 import { tellFailure } from '@/foundation/tell-failure';
 import { useSteadyCallback } from '@/platform/steady-callback';
-import { showAlert } from '@/platform/alert';
 
 import { pickBackgroundPhoto, type PictureFile } from './pick-background-photo';
 
@@ -30,7 +29,7 @@ export function useLookActions() {
   const uploadPhoto = useSteadyCallback(async () => {
     if (isUploading.current) return;
     const picked = await pickBackgroundPhoto();
-    if (picked.kind === 'problem') showAlert(picked.title, picked.message);
+    if (picked.kind === 'problem') tellFailure(picked.title, picked.message);
     if (picked.kind !== 'photo' || isUploading.current) return;
     isUploading.current = true;
     setUploading(true);

@@ -175,7 +175,7 @@ const openAuthenticator = (uri: string) =>
   void links
     .open(uri)
     .catch(() =>
-      showAlert('No authenticator app opened', 'Copy the key and add it to your authenticator app by hand.'),
+      tellFailure('No authenticator app opened', 'Copy the key and add it to your authenticator app by hand.'),
     );
 
 async function copy(text: string, notice: string) {
