@@ -5,7 +5,6 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { useThreadRows } from '@/chat/use-thread-rows';
 import { api } from '@/foundation/backend/api';
 import { threadApi } from '@/foundation/backend/thread-api';
-import { keptFileNames, readKeptFile, writeKeptFile } from '@/foundation/kept-files';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
 import { createReplyActions } from '@/thread-data/reply-actions';
 
@@ -15,7 +14,6 @@ import { withBackend } from '../../tests/backend-provider';
 import { dropBlockState, readBlockState } from './block-state';
 import { uiSync, useBlockState } from './saved-blocks';
 import { forgetSavedCache } from './saved-blocks/kept-cache';
-import { saveLeftValues } from './saved-blocks/unsaved';
 import { parseUi } from './parse-ui';
 
 vi.mock('@clerk/expo', () => ({
@@ -110,31 +108,4 @@ it('sends nothing from a locked thread, whose blocks go on working', async () =>
   expect(result.current.stored.get('dark')).toBe(true);
   unmount();
   expect(call).not.toHaveBeenCalled();
-});
-
-it.each([
-  ['saves what a former run of the app has left', {}, [{ control: 'dark', value: true }]],
-  ['leaves a reply alone that was written anew since then', { streamId: 'former' }, []],
-])('%s', async (name, about, expected) => {
-  const { threadId, messageId, start: block } = place;
-  const rows = (await client.query(threadApi.messages.listForThread, { threadId })) as { streamId?: string }[];
-  const change = { control: 'dark', kind: 'toggle', block, value: true };
-  const values = [{ threadId, messageId, streamId: rows[1]?.streamId, change, ...about }];
-  const file = `unsaved-blocks.${name}`;
-  writeKeptFile(file, JSON.stringify({ owner: 'ana', values }));
-  saveLeftValues(client, 'ana');
-  await waitFor(() => expect(readKeptFile(file)).toBeUndefined());
-  expect(await saved()).toMatchObject(expected);
-});
-
-it('keeps what is set until it is saved', async () => {
-  const left = () => keptFileNames().filter((name) => name.startsWith('unsaved-blocks.'));
-  keepValue('threads', 'ana', [{ id: place.threadId, title: '', createdAt: 1, updatedAt: 1, locked: false }]);
-  const { result } = open();
-  await waitFor(() => expect(result.current.state).toBe('ready'));
-  act(() => result.current.set(new Map([['dark', true]])));
-  uiSync.flushAll();
-  expect(left()).toHaveLength(1);
-  await waitFor(() => expect(left()).toEqual([]));
-  expect(await saved()).toHaveLength(1);
 });

@@ -9,9 +9,9 @@ import { forgetOnSignOut } from '@/foundation/forget-user';
 import { number, record } from '@/foundation/readers';
 import { tellFailure } from '@/foundation/tell-failure';
 import { appState } from '@/platform/app-state';
+import { saveValues } from '@/thread-data/block-values';
 import { isLocalId } from '@/thread-data/chat-book';
-import { isLockedThread, listedThread } from '@/thread-data/kept-threads';
-import { plainMutation } from '@/thread-data/plain-calls';
+import { isLockedThread } from '@/thread-data/kept-threads';
 
 import { readBlockState, subscribeBlockState, writeBlockState, type BlockState } from './block-state';
 import { storedFrom } from './saved-blocks/changes';
@@ -19,7 +19,6 @@ import { indexControls, NO_CONTROLS } from './saved-blocks/controls';
 import { takeSavedRows } from './saved-blocks/kept-cache';
 import { readSaved, savedRef, savesRefused, subscribeSaved } from './saved-blocks/saved-rows';
 import { createUiSync, type BlockChange, type Saved, type SyncTarget } from './saved-blocks/sending';
-import { keepUnsaved } from './saved-blocks/unsaved';
 import type { UiNode } from './ui-node';
 
 /**
@@ -44,11 +43,7 @@ async function saveUiStates(
 ): Promise<Saved> {
   // The changes carry words of the reply and of the person, which leave the phone only sealed in a locked thread.
   if (savesRefused(threadId) || isLockedThread(client, threadId)) return NOT_SAVED;
-  // Temporary chats aren't listed, and leave nothing on the phone.
-  const mayKeep = userId && listedThread(userId, threadId)?.locked === false;
-  const forget = mayKeep ? keepUnsaved(client, userId, { threadId, messageId, changes }) : undefined;
-  const answer = await plainMutation(client, threadId, threadApi.uiState.save, { threadId, messageId, changes });
-  forget?.();
+  const answer = await saveValues(client, { threadId, messageId }, changes);
   const saved = number(record(answer)?.saved) ?? 0;
   const rows = heldAnswer(client, threadApi.uiState.listForThread, { threadId });
   if (!Array.isArray(rows)) return { saved, current: false };

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { forgetSavedCache, takeSavedRows } from '@/blocks/saved-blocks/kept-cache';
-import { deleteEveryKeptFile, readKeptFile, writeKeptFile } from '@/foundation/kept-files';
+import { deleteEveryKeptFile } from '@/foundation/kept-files';
 import { forgetKeptValues, keepValue, keptValue } from '@/foundation/kept-values';
 import { forgetCachedPictures } from '@/media/picture-cache';
 
@@ -29,8 +29,6 @@ it('deletes what the phone keeps of a thread that another phone has locked, once
     keepTranscript('ana', id, [{ id: 'm', role: 'user', content: 'Hi', createdAt: 1 }]);
     takeSavedRows('ana', id, [{ messageId: id, block: 0, control: 'c', value: 1 }]);
   }
-  const left = (...threadIds: string[]) => ({ owner: 'ana', values: threadIds.map((threadId) => ({ threadId })) });
-  writeKeptFile('unsaved-blocks.left', JSON.stringify(left('a', 'b')));
   await vi.advanceTimersByTimeAsync(2000);
   // The app ends, and starts with the copies that it left.
   forgetSavedCache();
@@ -38,7 +36,6 @@ it('deletes what the phone keeps of a thread that another phone has locked, once
   keepValue('threads', 'ana', listed('a'));
   forgetNewlyLocked('ana', undefined, listed('a'));
   expect(['a', 'b'].map((id) => hasKeptTranscript('ana', id))).toEqual([false, true]);
-  expect(readKeptFile('unsaved-blocks.left')).toEqual(left('b'));
   expect(keptValue('ui-states', 'ana')).toEqual([['b', [expect.objectContaining({ messageId: 'b' })]]]);
   forgetNewlyLocked('ana', listed('a'), listed('a'));
   expect(forgetCachedPictures).toHaveBeenCalledTimes(1);

@@ -1,5 +1,4 @@
 import { tidySavedCache } from '@/blocks/saved-blocks/kept-cache';
-import { dropUnsaved } from '@/blocks/saved-blocks/unsaved';
 import { forgetPosters } from '@/charts/diagrams/posters';
 import { forgetCachedPictures } from '@/media/picture-cache';
 import type { KeptThread } from '@/thread-data/kept-threads';
@@ -11,7 +10,6 @@ import { forgetTranscripts, keptAt } from './kept-transcripts';
 export function forgetPlainCopies(threadIds: readonly string[]): void {
   forgetTranscripts(threadIds);
   dropKeptWords(threadIds);
-  dropUnsaved(threadIds);
   forgetPosters();
   forgetCachedPictures();
 }

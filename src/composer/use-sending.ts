@@ -10,7 +10,7 @@ import type { OutgoingMessage, SentAttachment, SentMentions } from '@/foundation
 import { whileHere } from '@/foundation/forget-user';
 import { tap } from '@/foundation/haptics';
 import { createStore, useStorePart } from '@/foundation/store';
-import { knownLocked } from '@/thread-data/kept-threads';
+import { keepsWords } from '@/thread-data/kept-threads';
 import { endEntry, putInOutbox } from '@/thread-data/outbox';
 import { useWhileReplying } from '@/thread-data/use-while-replying';
 
@@ -51,7 +51,7 @@ export function useSending(options: Options) {
   const [underWay] = useState(() => createStore<ReadonlySet<string>>(new Set()));
   const isSending = useStorePart(underWay, (chats) => chats.has(chatKey));
 
-  const mayKeep = () => !temporary && (threadId === null || knownLocked(client, threadId) === false);
+  const mayKeep = () => !temporary && keepsWords(client, threadId);
   const entryOf = (text: string, attachments: readonly SentAttachment[]) => ({
     kind: 'message' as const,
     threadId,

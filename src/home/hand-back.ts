@@ -1,7 +1,7 @@
-import { noteRefusedEdit } from '@/chat/transcript/use-editing';
+import { returnEdit } from '@/chat/transcript/use-editing';
 import { draftOfSent, draftPlace, giveBack } from '@/composer/returned-drafts';
-import { noteBegun } from '@/questions/begun-answers';
-import { editionIn } from '@/thread-data/editions';
+import { returnAnswers } from '@/questions/begun-answers';
+import { editionWith } from '@/thread-data/editions';
 import type { Waiting } from '@/thread-data/outbox';
 
 /** Puts what could not be sent back where it was written. `onTaken` is called when it stands there. */
@@ -9,11 +9,10 @@ export function handBack(entry: Waiting, onTaken: () => void): void {
   const { kind, messageId, threadId, projectId, text, attachments, answers, codeTarget } = entry;
   const files = attachments.map(draftOfSent);
   if (kind === 'edit' && messageId !== undefined) {
-    noteRefusedEdit(messageId, text);
-    onTaken();
-  } else if (kind === 'answers' && messageId !== undefined && answers) {
+    returnEdit(messageId, text, onTaken);
+  } else if (kind === 'answers' && threadId !== null && messageId !== undefined && answers) {
     const ownerOf = (name: string) => answers.find((answer) => answer.attachments?.includes(name))?.id;
-    noteBegun(editionIn(messageId, entry.streamId), {
+    returnAnswers(editionWith(messageId, entry.streamId), {
       step: 0,
       values: new Map(answers.map(({ id, selected = [], text: words = '' }) => [id, { selected, text: words }])),
       files,

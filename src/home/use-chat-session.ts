@@ -2,7 +2,6 @@ import { useAuth } from '@clerk/expo';
 import { useConvex, useConvexAuth } from 'convex/react';
 import { useEffect, useState } from 'react';
 
-import { saveLeftValues } from '@/blocks/saved-blocks/unsaved';
 import { api } from '@/foundation/backend/api';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { useStore } from '@/foundation/store';
@@ -43,7 +42,6 @@ export function useChatSession() {
   useEffect(() => {
     if (!isActive || !isAuthenticated || !userId) return;
     settleLeftBehind(client, userId, handBack);
-    saveLeftValues(client, userId);
   }, [client, isActive, isAuthenticated, userId]);
 
   return session;

@@ -1,7 +1,7 @@
 import { Directory, File, Paths } from 'expo-file-system';
 
-/** Text files in the app's cache folder. A path is relative to it, such as "kept-v1/threads.json". */
-export interface CacheFiles {
+/** Text files in a folder of the app. A path is relative to it, such as "kept-v1/threads.json". */
+export interface TextFiles {
   /** The text of a file, or null when there is none. Throws when it can't be read. */
   read(path: string): string | null;
   /**
@@ -18,29 +18,38 @@ export interface CacheFiles {
   removeFolder(path: string): void;
 }
 
-function write(path: string, text: string) {
-  const file = new File(Paths.cache, path);
-  file.parentDirectory.create({ intermediates: true, idempotent: true });
-  file.write(text);
+function filesIn(base: 'cache' | 'document'): TextFiles {
+  const fileAt = (path: string) => new File(Paths[base], path);
+  const folderAt = (path: string) => new Directory(Paths[base], path);
+  const write = (path: string, text: string) => {
+    const file = fileAt(path);
+    file.parentDirectory.create({ intermediates: true, idempotent: true });
+    file.write(text);
+  };
+  return {
+    read(path) {
+      const file = fileAt(path);
+      return file.exists ? file.textSync() : null;
+    },
+    write,
+    writeCopy: write,
+    remove(path) {
+      const file = fileAt(path);
+      if (file.exists) file.delete();
+    },
+    list(path) {
+      const folder = folderAt(path);
+      return folder.exists ? folder.list().map(({ name }) => name) : [];
+    },
+    removeFolder(path) {
+      const folder = folderAt(path);
+      if (folder.exists) folder.delete();
+    },
+  };
 }
 
-export const cacheFiles = {
-  read(path) {
-    const file = new File(Paths.cache, path);
-    return file.exists ? file.textSync() : null;
-  },
-  write,
-  writeCopy: write,
-  remove(path) {
-    const file = new File(Paths.cache, path);
-    if (file.exists) file.delete();
-  },
-  list(path) {
-    const folder = new Directory(Paths.cache, path);
-    return folder.exists ? folder.list().map(({ name }) => name) : [];
-  },
-  removeFolder(path) {
-    const folder = new Directory(Paths.cache, path);
-    if (folder.exists) folder.delete();
-  },
-} satisfies CacheFiles;
+/** The system may empty their folder at any time. */
+export const cacheFiles = filesIn('cache');
+
+/** For what is nowhere else. */
+export const lastingFiles = filesIn('document');

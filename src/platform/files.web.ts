@@ -1,4 +1,4 @@
-import type { CacheFiles } from './files';
+import type * as phone from './files';
 import { COPY, FILE, readCopy, storeCopy, storeText } from './stored-texts.web';
 
 /** What local storage had no room for. It lasts until the page is left; then the text before it counts again. */
@@ -30,4 +30,7 @@ export const cacheFiles = {
   remove,
   list: (folder) => pathsIn(folder).map((path) => path.slice(folder.length + 1)),
   removeFolder: (folder) => pathsIn(folder).forEach(remove),
-} satisfies CacheFiles;
+} satisfies typeof phone.cacheFiles;
+
+/** A browser has one store for all. */
+export const lastingFiles = cacheFiles satisfies typeof phone.lastingFiles;

@@ -1,6 +1,7 @@
 import { deleteCopies } from '@/attachments/attachment-list';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import { forgetOnSignOut } from '@/foundation/forget-user';
+import { createStore } from '@/foundation/store';
 import { askBeforeClosing } from '@/platform/hold-page';
 
 import type { FormValues } from './form-values';
@@ -20,11 +21,17 @@ const MOST = 20;
 
 /** By the question. People look things up in other chats before they answer, and come back. */
 const begun = new Map<string, Begun>();
-forgetOnSignOut('answers that were begun', () => [...begun.keys()].forEach(forgetBegun));
+/** By the question, how often answers have come back to it. Its form is a new one then, which takes them up. */
+export const returnsTo = createStore<ReadonlyMap<string, number>>(new Map());
+forgetOnSignOut('answers that were begun', () => {
+  [...begun.keys()].forEach(forgetBegun);
+  returnsTo.set(new Map());
+});
 
 const hasAnswers = ({ values, files }: Begun) =>
   files.length > 0 || [...values.values()].some(({ selected, text }) => selected.length > 0 || text.trim() !== '');
-askBeforeClosing(() => [...begun.values()].some(hasAnswers));
+// What has yet to be taken up is kept elsewhere.
+askBeforeClosing(() => [...begun.values()].some((each) => !each.onTaken && hasAnswers(each)));
 
 export const begunAnswers = (question: string | undefined) => (question === undefined ? undefined : begun.get(question));
 
@@ -33,6 +40,23 @@ export function noteBegun(question: string, answers: Begun): void {
   begun.set(question, answers);
   const [oldest] = begun.keys();
   if (begun.size > MOST && oldest !== undefined) forgetBegun(oldest);
+}
+
+/** Puts answers back that could not be sent. What the person has answered since then stays. */
+export function returnAnswers(question: string, answers: Required<Begun>): void {
+  const since = begun.get(question);
+  noteBegun(question, {
+    ...answers,
+    step: since?.step ?? answers.step,
+    values: new Map([...answers.values, ...(since?.values ?? [])]),
+    files: [...answers.files, ...(since?.files ?? [])],
+    owners: new Map([...answers.owners, ...(since?.owners ?? [])]),
+    onTaken() {
+      since?.onTaken?.();
+      answers.onTaken();
+    },
+  });
+  returnsTo.set((all) => new Map(all).set(question, (all.get(question) ?? 0) + 1));
 }
 
 export function forgetBegun(question: string): void {

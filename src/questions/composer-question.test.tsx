@@ -7,6 +7,7 @@ import { createStore, useStore } from '@/foundation/store';
 import type { Question } from '@/message/questions';
 
 import { useSayAskedQuestion, type AskedQuestion } from './asked-question';
+import { returnAnswers } from './begun-answers';
 import { ComposerQuestion } from './composer-question';
 
 /** The attachments of the form. They are ready at once, and gone with it. */
@@ -192,4 +193,21 @@ it('still has its files when the answers fail after the person has gone to anoth
   await press('button', 'Back');
   await press('button', 'Back');
   screen.getByText('oven.png');
+});
+
+it('takes up answers that come back while it is shown, beside those given since', async () => {
+  render(<Chat asked={asks({ id: 'returned' })} />);
+  await press('button', 'Next');
+  await press('checkbox', 'Fish');
+  const onTaken = vi.fn();
+  const values = new Map([
+    ['food', { selected: ['Nuts'], text: '' }],
+    ['size', { selected: ['Four'], text: '' }],
+  ]);
+  await act(async () => returnAnswers('returned', { step: 0, values, files: [], owners: new Map(), onTaken }));
+  expect(onTaken).toHaveBeenCalledOnce();
+  const isChecked = (role: string, name: string) => screen.getByRole(role, { name }).getAttribute('aria-checked');
+  expect([isChecked('checkbox', 'Fish'), isChecked('checkbox', 'Nuts')]).toEqual(['true', 'false']);
+  await press('button', 'Next');
+  expect(isChecked('radio', 'Four')).toBe('true');
 });

@@ -3,9 +3,11 @@ import Animated, { useAnimatedStyle, withTiming } from 'react-native-reanimated'
 
 import { FitHeight } from '@/controls/fit-height';
 import { duration, ease } from '@/foundation/motion';
+import { useStorePart } from '@/foundation/store';
 
 import { noteQuestionRoom, useAskedQuestion } from './asked-question';
 import { AskingForm } from './asking-form';
+import { returnsTo } from './begun-answers';
 
 const FADE = { duration: duration.fast, easing: ease };
 
@@ -31,6 +33,7 @@ export function ComposerQuestion({ threadId, leaving = null, onTarget, unlisted 
 
   const isOut = held !== null && held.threadId === leaving;
   const shown = held !== null && (held.threadId === threadId || isOut) ? held : null;
+  const returns = useStorePart(returnsTo, (all) => (shown ? all.get(shown.id) : undefined)) ?? 0;
   const isOpen = !isOut && asked !== null && asked.id === shown?.id;
 
   // The next thread's question may need just as much room, which the box has no reason to tell again.
@@ -51,7 +54,7 @@ export function ComposerQuestion({ threadId, leaving = null, onTarget, unlisted 
     >
       {shown && (
         <Animated.View aria-hidden={!isOpen} style={fading}>
-          <AskingForm key={`${shown.threadId}:${shown.id}`} asked={shown} open={isOpen} unlisted={unlisted} />
+          <AskingForm key={`${shown.threadId}:${shown.id}:${returns}`} asked={shown} open={isOpen} unlisted={unlisted} />
         </Animated.View>
       )}
     </FitHeight>

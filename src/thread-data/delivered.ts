@@ -44,7 +44,7 @@ export function standing(
   message: Words & Pick<OutboxEntry, 'threadId'>,
 ): Pick<OutboxEntry, 'alike' | 'since'> {
   const { threadId } = message;
-  const sent = outbox.get().filter((entry) => entry.kind !== 'edit' && entry.threadId === threadId);
+  const sent = outbox.get().filter((entry) => entry.kind !== 'edit' && !entry.isBack && entry.threadId === threadId);
   const before = sent.filter((entry) => isAlike(message, entry.text, entry.attachments));
   if (threadId === null) {
     const live = checkThreads(heldAnswer(client, api.threads.listForCurrentUser, {}));

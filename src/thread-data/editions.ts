@@ -33,12 +33,22 @@ forgetOnSignOut('editions of replies', () => editions.clear());
 
 export const editionIn = (id: string, streamId = '') => `${id}@${streamId}`;
 
+/** Whether a reply is still the one that had this stream. A finished one may have lost it. */
+export const isStillIn = (row: Pick<ServerRow, 'streamId'>, streamId: string | undefined) =>
+  row.streamId === undefined || row.streamId === streamId;
+
 /** Names the edition that a row shows. */
 export function noteEdition(row: ReplyRow): string {
   const edition = nextEdition(editions.get(row.id), row);
   editions.set(row.id, edition);
   dropOldest(editions, MOST_REPLIES);
   return edition.name;
+}
+
+/** Names the edition of a reply that had this stream. */
+export function editionWith(replyId: string, streamId?: string): string {
+  const seen = editions.get(replyId);
+  return (streamId === undefined ? seen?.name : seen?.names.get(streamId)) ?? editionIn(replyId, streamId);
 }
 
 /** The edition that a row shows, when it showed `former` before. */

@@ -62,6 +62,10 @@ export function knownLocked(client: Pick<ConvexReactClient, 'watchQuery'>, threa
   return listed === false || (rows !== undefined && rows.length > 0) ? false : undefined;
 }
 
+/** Whether the phone may keep words of a thread as they are. Temporary chats are in no list. */
+export const keepsWords = (client: Pick<ConvexReactClient, 'watchQuery'>, threadId: string | null): boolean =>
+  threadId === null || (listedLocked(client, threadId) === false && knownLocked(client, threadId) === false);
+
 /** As the thread list says, live if some screen follows it. */
 function listedLocked(client: Pick<ConvexReactClient, 'watchQuery'>, threadId: string): boolean | undefined {
   const live = checkThreads(heldAnswer(client, api.threads.listForCurrentUser, {}))?.find(({ id }) => id === threadId);

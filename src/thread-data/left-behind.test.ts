@@ -3,13 +3,15 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { api } from '@/foundation/backend/api';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
+import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetUser } from '@/foundation/forget-user';
 import { writeKeptFile } from '@/foundation/kept-files';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
-import { filesIn } from '@/platform/files-in';
+import { lastingFiles } from '@/platform/files';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
+import { saveValues } from './block-values';
 import { cachedRows } from './cached-rows';
 import { standing } from './delivered';
 import { settleLeftBehind } from './left-behind';
@@ -34,7 +36,7 @@ afterEach(async () => {
 
 const options = { routed: true, model: 'Auto', search: true, thinking: false };
 const fileOf = (id: string): SentAttachment => ({ id, name: `${id}.pdf`, size: 3, type: 'application/pdf' });
-const kept = () => filesIn('outbox-v1/ana');
+const kept = () => lastingFiles.list('outbox-v1/ana');
 
 const send = (content: string, threadId?: string, attachments: SentAttachment[] = []) =>
   client.mutation(api.messages.sendUserMessage, { content, attachments, options, ...(threadId && { threadId }) });
@@ -147,4 +149,35 @@ it('survives a sign-out, and whatever settles after it', async () => {
   endEntry(id);
   putAside(id);
   expect((await nextStart()).map(([{ text }]) => text)).toEqual(['Waits']);
+});
+
+it('gives back an edit that the backend refuses', async () => {
+  const { threadId, userMessageId } = await openThread('echo one');
+  closeOver(threadId, 'echo two', [], { kind: 'edit', messageId: userMessageId, former: 'echo one' });
+  service.backend.switches.setTrap({ kind: 'fail', call: 'messages.updateUserMessage', words: 'Too long' });
+  expect(await nextStart()).toMatchObject([[{ kind: 'edit', text: 'echo two' }, expect.anything()]]);
+});
+
+it('saves what was set in a reply, unless that has been written anew', async () => {
+  const { threadId, assistantId } = await openThread('echo one');
+  const saved = async () =>
+    ((await client.query(threadApi.uiState.listForThread, { threadId })) as { value: unknown }[]).map(({ value }) => value);
+  const reply = { threadId, messageId: assistantId };
+  const change = (control: string, value: unknown) => ({ control, kind: 'toggle', block: 0, value });
+  const leave = (streamId?: string) =>
+    closeOver(threadId, '', [], { kind: 'values', messageId: assistantId, streamId, changes: [change('a', 1), change('b', 1)] });
+
+  leave(cachedRows(client, threadId)?.at(-1)?.streamId);
+  const isTakenOver = new Promise<void>((resolve) => outbox.subscribe(resolve));
+  const settled = nextStart();
+  await isTakenOver;
+  // What is set meanwhile is newer.
+  await saveValues(client, reply, [change('b', 2)]);
+  expect(await settled).toEqual([]);
+  expect(await saved()).toEqual([1, 2]);
+
+  leave('another');
+  expect(await nextStart()).toEqual([]);
+  expect(await saved()).toEqual([1, 2]);
+  expect(kept()).toEqual([]);
 });

@@ -7,7 +7,9 @@ import { deleteKeptFile, readKeptFile } from '@/foundation/kept-files';
 import { record, text } from '@/foundation/readers';
 import type { ServerRow } from '@/message/server-row';
 
+import { saveLeftValues } from './block-values';
 import { isDelivered } from './delivered';
+import { isStillIn } from './editions';
 import { findOutLocked } from './kept-threads';
 import { makeUpEdit } from './message-edit';
 import {
@@ -45,6 +47,10 @@ async function settle(client: ConvexReactClient, entry: Waiting, handBack: HandB
   const isMine = () => waitingEntry(id) !== undefined;
   try {
     if (threadId !== null && (await findOutLocked(client, threadId)) && isMine()) dropKeptWords([threadId]);
+    if (entry.kind === 'values') {
+      await saveLeftValues(client, entry);
+      return end();
+    }
     const isSettled = entry.kind === 'edit' ? await makeUpEdit(client, entry) : await isDelivered(client, entry);
     // Another person may have signed in meanwhile.
     if (!isMine()) return;
@@ -67,7 +73,7 @@ async function recordLeftAnswers(client: ConvexReactClient, { threadId, messageI
   if (threadId === null || messageId === undefined || !answers) return;
   const rows = (await client.query(threadApi.messages.listForThread, { threadId })) as readonly ServerRow[];
   const asking = rows.find(({ id }) => id === messageId);
-  if (asking?.streamId === streamId) await recordAnswers(client, { threadId, messageId }, answers);
+  if (asking && isStillIn(asking, streamId)) await recordAnswers(client, { threadId, messageId }, answers);
 }
 
 const FORMER_FILE = 'undelivered';

@@ -1,15 +1,15 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { threadApi } from '@/foundation/backend/thread-api';
+import { tellFailure } from '@/foundation/tell-failure';
 import type { ServerRow } from '@/message/server-row';
 
 import { cachedRows } from './cached-rows';
 import { dropFormerValues } from './former-values';
-import { knownLocked } from './kept-threads';
+import { keepsWords } from './kept-threads';
 import { changeRow } from './optimistic-rows';
 import { endEntry, outbox, putInOutbox, type OutboxEntry } from './outbox';
 import { plainMutation } from './plain-calls';
-import { tellFailure } from '@/foundation/tell-failure';
 
 /** Changing a message is two calls: its new words, and then the new reply to them. */
 
@@ -30,8 +30,13 @@ const saveWords = (client: ConvexReactClient, edit: Edit) =>
       changeRow(store, edit.threadId, edit.messageId, (row) => ({ ...row, content: edit.content })),
   });
 
+/** The new words are stored by then, so a failure doesn't bring them back. */
 async function writeReply(client: ConvexReactClient, { threadId, messageId }: Omit<Edit, 'content'>) {
-  await plainMutation(client, threadId, prepareAssistantRetryFromUser, { threadId, userMessageId: messageId });
+  try {
+    await plainMutation(client, threadId, prepareAssistantRetryFromUser, { threadId, userMessageId: messageId });
+  } catch (error) {
+    return tellFailure(NO_NEW_REPLY, error);
+  }
   const { replyId } = stateOf(cachedRows(client, threadId), messageId) ?? {};
   if (replyId !== undefined) dropFormerValues(client, threadId, replyId);
 }
@@ -53,7 +58,7 @@ export async function editMessage(client: ConvexReactClient, edit: Edit): Promis
   const { former, streamId } = earlier ?? stateOf(cachedRows(client, threadId), messageId) ?? {};
   const entry = putInOutbox(
     { kind: 'edit', threadId, messageId, text: content, attachments: [], former, streamId },
-    { isKept: knownLocked(client, threadId) === false },
+    { isKept: keepsWords(client, threadId) },
   );
   if (earlier) endEntry(earlier.id);
   try {
@@ -63,18 +68,14 @@ export async function editMessage(client: ConvexReactClient, edit: Edit): Promis
     tellFailure("Couldn't save your edit", error);
     return false;
   }
-  try {
-    await writeReply(client, edit);
-  } catch (error) {
-    tellFailure(NO_NEW_REPLY, error);
-  }
+  await writeReply(client, edit);
   endEntry(entry);
   return true;
 }
 
 /**
- * Makes up for what is left of an edit that the app was closed over. False when somebody has changed the message
- * otherwise since then.
+ * Makes up for what is left of an edit that the app was closed over. False when the backend refuses the words, or when
+ * somebody has changed the message otherwise since then.
  */
 export async function makeUpEdit(client: ConvexReactClient, entry: OutboxEntry): Promise<boolean> {
   const { threadId, messageId, text, former, streamId } = entry;
@@ -83,7 +84,12 @@ export async function makeUpEdit(client: ConvexReactClient, entry: OutboxEntry):
   if (!now) return true;
   const isSaved = now.former === text;
   if (!isSaved && now.former !== former) return false;
-  if (!isSaved) await saveWords(client, { threadId, messageId, content: text });
+  try {
+    if (!isSaved) await saveWords(client, { threadId, messageId, content: text });
+  } catch (error) {
+    tellFailure("Couldn't save your edit", error);
+    return false;
+  }
   if (!isSaved || now.streamId === streamId) await writeReply(client, { threadId, messageId });
   return true;
 }

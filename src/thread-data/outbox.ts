@@ -4,12 +4,22 @@ import { forgetOnSignOut } from '@/foundation/forget-user';
 import { record } from '@/foundation/readers';
 import { createStore } from '@/foundation/store';
 import { claim } from '@/platform/claims';
-import { cacheFiles } from '@/platform/files';
-import { filesIn } from '@/platform/files-in';
+import { lastingFiles } from '@/platform/files';
 import { randomId } from '@/platform/random-id';
 
-/** Words for a new turn, for the reply under way, for after it; a changed message; answers to what a reply asked. */
-const KINDS = ['message', 'steer', 'queue', 'edit', 'answers'] as const;
+/**
+ * Words for a new turn, for the reply under way, for after it; a changed message; answers to what a reply asked; what was
+ * set in the blocks of one.
+ */
+const KINDS = ['message', 'steer', 'queue', 'edit', 'answers', 'values'] as const;
+
+/** A control of a block, with what the backend is told of it. */
+export interface ValueChange {
+  block: number;
+  control: string;
+  /** A value that is already there stays. */
+  ifAbsent?: true;
+}
 
 /** Something that a person has done in a thread, and that the backend hasn't confirmed. */
 export interface OutboxEntry {
@@ -26,12 +36,13 @@ export interface OutboxEntry {
   alike?: number;
   /** When the newest thread was made that there was before a new chat. */
   since?: number;
-  /** The message that is changed, or that asked. */
+  /** The message that is changed, or the reply that asked or in which something was set. */
   messageId?: string;
   /** What that message said before, and the stream of the reply that the entry is about. */
   former?: string;
   streamId?: string;
   answers?: Answer[];
+  changes?: readonly ValueChange[];
   /** The code session that it is meant for. */
   codeTarget?: OutgoingMessage['codeTarget'];
   /** The person has taken it back while it was on its way. */
@@ -149,18 +160,18 @@ function letGoOf(id: string) {
 
 function pathsOf(owner: string): string[] {
   const folder = folderOf(owner);
-  return attempt(() => filesIn(folder))?.map((name) => `${folder}/${name}`) ?? [];
+  return attempt(() => lastingFiles.list(folder))?.map((name) => `${folder}/${name}`) ?? [];
 }
 
 function write({ path, chatKey: _, isLeft: __, isBack: ___, ...entry }: Waiting) {
-  if (path) attempt(() => cacheFiles.write(path, JSON.stringify(entry)));
+  if (path) attempt(() => lastingFiles.write(path, JSON.stringify(entry)));
 }
 
-const remove = (path: string) => attempt(() => cacheFiles.remove(path));
+const remove = (path: string) => attempt(() => lastingFiles.remove(path));
 
 /** Null when there is no such entry any more, or when only a newer app can read it. */
 function read(path: string): OutboxEntry | null {
-  const entry = record(attempt(() => JSON.parse(cacheFiles.read(path) ?? 'null') as unknown));
+  const entry = record(attempt(() => JSON.parse(lastingFiles.read(path) ?? 'null') as unknown));
   const isReadable =
     KINDS.some((kind) => kind === entry?.kind) && typeof entry?.text === 'string' && Array.isArray(entry.attachments);
   return isReadable ? (entry as unknown as OutboxEntry) : null;

@@ -32,14 +32,14 @@ afterEach(async () => {
 });
 
 /** A chat whose reply stands still in its midst. */
-async function open() {
+async function open({ incognito = false } = {}) {
   const { result } = renderHook(({ threadId }: { threadId: string | null }) => useWhileReplying(threadId), {
     wrapper: withBackend(client),
     initialProps: { threadId: null },
   });
   expect(await result.current.send('queue', { text: 'x' })).toBe('This chat hasn’t started yet.');
   const options = { routed: true, model: 'Auto', search: true, thinking: false };
-  const { threadId } = await client.mutation(api.messages.sendUserMessage, { content: 'show long', options });
+  const { threadId } = await client.mutation(api.messages.sendUserMessage, { content: 'show long', options, incognito });
   service.backend.setPace(0);
   cleanup();
   const chat = renderHook(() => useWhileReplying(threadId), { wrapper: withBackend(client) }).result;
@@ -96,6 +96,19 @@ it.each([
   await waitFor(() => expect(chat.current.waiting).toEqual([]));
   await waitFor(() => expect(outbox.get()).toHaveLength(1 - calls));
   expect(await client.query(queueApi.listForThread, { threadId })).toEqual([]);
+});
+
+it.each([
+  ['a temporary chat', 'no', 0],
+  ['any other', 'yes', 1],
+])('keeps what waits in %s: %s', async (_, __, count) => {
+  const { chat } = await open({ incognito: count === 0 });
+  client.watchQuery(api.threads.listForCurrentUser, {}).onUpdate(() => {});
+  await client.query(api.threads.listForCurrentUser, {});
+  vi.spyOn(client, 'connectionState').mockReturnValue({ ...client.connectionState(), isWebSocketConnected: false });
+  void chat.current.send('queue', { text: 'Between us' });
+  await waitFor(() => expect(chat.current.waiting).toHaveLength(1));
+  expect(outbox.get().filter(({ text, path }) => text === 'Between us' && path !== null)).toHaveLength(count);
 });
 
 it('queues also where the backend lacks an option, and tells in words of other failures', async () => {

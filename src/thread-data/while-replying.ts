@@ -10,7 +10,7 @@ import { compact } from '@/foundation/readers';
 import { mentionsToWire } from '@/message/mentions';
 
 import { isAlike, standing } from './delivered';
-import { findOutLocked } from './kept-threads';
+import { findOutLocked, keepsWords } from './kept-threads';
 import { writesLockedReply } from './locked-replies';
 import { endEntry, markEntry, outbox, putInOutbox, waitingEntry, type OutboxEntry, type Waiting } from './outbox';
 import { plainMutation } from './plain-calls';
@@ -73,7 +73,7 @@ export async function sendWhileReplying(
   const words = { threadId, text: content, attachments };
   const id = putInOutbox(
     { ...words, kind: isSteer ? 'steer' : 'queue', codeTarget, ...standing(client, words) },
-    { isKept: true },
+    { isKept: keepsWords(client, threadId) },
   );
   const call = async () => {
     if (isSteer) return plainMutation(client, threadId, queueApi.steer, { threadId, content });

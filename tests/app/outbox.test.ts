@@ -242,3 +242,18 @@ it.each([
   if (loses === 'sendUserMessage') await expect.poll(() => choice.isChecked()).toBe(true);
   else await page.getByText('Answered', { exact: true }).waitFor();
 });
+
+it('saves what was set in a reply just before the app was closed without a connection', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 50 });
+  const line = await holdLine(page);
+  await say(page, 'show values');
+  await button(page, 'Retry').waitFor();
+  const cups = () => page.getByRole('slider', { name: 'Cups' }).getAttribute('aria-valuenow');
+  expect(await cups()).toBe('2');
+  await line.cut();
+  await page.getByRole('slider', { name: 'Cups' }).press('ArrowRight');
+  await line.reload();
+  await open(page, 'Cups of coffee');
+  await expect.poll(cups).toBe('3');
+});

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 
-import { useEditing } from './use-editing';
+import { returnEdit, useEditing } from './use-editing';
 
 let count = 0;
 
@@ -53,4 +53,13 @@ test('what is being written by then is left alone', async () => {
   message.start();
   await message.answer(false, 'old words');
   expect(message.text()).toBe('old words');
+});
+
+test('an edit that an earlier run could not save counts as taken up once it stands in its card', () => {
+  const taken = vi.fn();
+  act(() => returnEdit('left', 'new words', taken));
+  expect(taken).not.toHaveBeenCalled();
+  const { result } = renderHook(() => useEditing('left', 'old words', async () => true));
+  expect(result.current.text).toBe('new words');
+  expect(taken).toHaveBeenCalledOnce();
 });

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';
@@ -12,9 +12,24 @@ forgetOnSignOut('refused edits', () => refusedEdits.set(new Map()));
 const begunEdits = new Map<string, string>();
 forgetOnSignOut('edits that were begun', () => begunEdits.clear());
 
-askBeforeClosing(() => begunEdits.size > 0 || refusedEdits.get().size > 0);
+/** By message, what is to be called when words that came back stand in its card. Until then they are kept elsewhere. */
+const awaited = new Map<string, () => void>();
+forgetOnSignOut('edits that have come back', () => awaited.clear());
 
-export function noteRefusedEdit(messageId: string, text: string | null) {
+askBeforeClosing(() => begunEdits.size > 0 || refusedEdits.get().size > awaited.size);
+
+/** Gives back an edit that an earlier run of the app could not save. */
+export function returnEdit(messageId: string, text: string, onTaken: () => void): void {
+  awaited.set(messageId, onTaken);
+  noteRefusedEdit(messageId, text);
+}
+
+function takeUp(messageId: string) {
+  awaited.get(messageId)?.();
+  awaited.delete(messageId);
+}
+
+function noteRefusedEdit(messageId: string, text: string | null) {
   if (text === null && !refusedEdits.get().has(messageId)) return;
   const next = new Map(refusedEdits.get());
   if (text === null) next.delete(messageId);
@@ -30,6 +45,10 @@ export function useEditing(messageId: string, content: string, save: (text: stri
   const [text, setText] = useState(() => begunEdits.get(messageId) ?? null);
   const [isResumed, setResumed] = useState(text !== null);
   const returned = useStore(refusedEdits).get(messageId) ?? null;
+
+  useEffect(() => {
+    if (returned !== null) takeUp(messageId);
+  }, [messageId, returned]);
 
   const begin = (next: string | null) => {
     noteRefusedEdit(messageId, null);
