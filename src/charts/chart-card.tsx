@@ -55,7 +55,7 @@ export const ChartCard = memo(function ChartCard({ chart, pending = false, inset
   const isTable = tableHeight !== null;
 
   return (
-    <Surface inset={inset}>
+    <Surface inset={inset} style={styles.card}>
       <CardHeader icon={HEADER} title={spec?.title ?? 'Plotting…'} busy={!spec} ground={inset ? 'hover' : 'surface'}>
         {spec && (
           <Fading to={1} timing={COMING_IN} still={!startedBare || isReduced}>
@@ -98,6 +98,8 @@ export const ChartCard = memo(function ChartCard({ chart, pending = false, inset
 });
 
 const useStyles = createThemedStyles((colors) => ({
+  // Beside others it ends where they do.
+  card: { flexGrow: 1 },
   body: { padding: 12 },
   subtitle: { marginBottom: 12, fontSize: 12.5, lineHeight: 18, color: colors.foregroundMuted },
   standing: { height: PLOT_HEIGHT },

@@ -60,7 +60,7 @@ export function NoticeLine({ notice: { message, action, choices, upgradeReason, 
       </View>
       <View style={styles.words}>
         <Text style={styles.message}>{message}</Text>
-        {action === 'settings' && <Action label="Open Settings" onPress={openSettings} />}
+        {action === 'settings' && links.hasAppSettings && <Action label="Open Settings" onPress={openSettings} />}
         {action === 'upgrade' && <Action label="Upgrade" onPress={upgrade} />}
         {choices && (
           <View style={styles.choices}>

@@ -94,7 +94,7 @@ export function Composer({
   const { total, report } = useComposerHeight(onHeightChange);
 
   const { uploads, uploadsLocked } = useComposerLimits({ notice, say });
-  const { files, addFiles, attach, askAbout } = useComposerFiles({ threadId, temporary, uploads, say });
+  const { files, addFiles, retry, attach, askAbout } = useComposerFiles({ threadId, temporary, uploads, say });
   const { attachments } = files;
   // A chat that is not saved goes with the page.
   useClosingGuard(() => text.trim() !== '' || attachments.length > 0 || (temporary && threadId !== null));
@@ -248,7 +248,7 @@ export function Composer({
             imageNames={imageNames}
             onMention={nameImage}
             onRemove={removeFile}
-            onRetry={files.retry}
+            onRetry={retry}
             onTileView={tiles.onTileView}
             flown={flown}
             onTarget={(height) => report('tray', height)}

@@ -36,6 +36,10 @@ export function useComposerFiles({ threadId, temporary, uploads, say }: Options)
     say(rejectionNotice(rejections));
     return rejections;
   });
+  const retry = useSteadyCallback((id: string) => {
+    say(null);
+    files.retry(id);
+  });
   const attach = useSteadyCallback((picks: readonly LibraryPick[]) => files.addKept(picks));
   const askAbout = useSteadyCallback((pick: LibraryPick) => say(rejectionNotice(files.addKept([pick]))));
 
@@ -52,7 +56,7 @@ export function useComposerFiles({ threadId, temporary, uploads, say }: Options)
   );
   useEffect(() => () => pastedMedia.setAccepts(false), []);
 
-  return { files, addFiles, attach, askAbout };
+  return { files, addFiles, retry, attach, askAbout };
 }
 
 /** The tiles as they are drawn, to be measured when their message leaves. */

@@ -48,6 +48,7 @@ export function ScreenFrame({ name, isHeld, children }: ScreenFrameProps) {
       height={HEIGHTS[presentation]}
       ground={sheet}
       hasGrabber={presentation === 'tallSheet'}
+      growsOnScroll={presentation === 'tallSheet'}
       isHeld={isHeld}
       onClose={() => goBackOr('/')}
     >

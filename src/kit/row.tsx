@@ -94,8 +94,9 @@ export function RowChrome({
   );
 }
 
+// The card's edge lies over as much of its first row.
 const insetStyle = ({ top = 0, bottom = 0, leading = 0, trailing = 0 }: NonNullable<ParsedModifiers['rowInsets']>) => ({
-  paddingTop: top,
+  paddingTop: top + StyleSheet.hairlineWidth,
   paddingBottom: bottom,
   paddingLeft: leading,
   paddingRight: trailing,

@@ -40,6 +40,8 @@ it('stores one file after the other, whatever becomes of each', async () => {
     ['c', 'failed', expect.any(String)],
     ['d', 'failed', 'Files can be up to 20 MB.'],
   ]);
+  uploadToLibrary(client, [file('d')]);
+  expect(states()).toEqual([['b', 'failed', expect.any(String)], ['c', 'failed', expect.any(String)], ['d', 'waiting']]);
   forgetUser();
 });
 

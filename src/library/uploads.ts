@@ -58,7 +58,8 @@ export function uploadToLibrary(client: ConvexReactClient, files: readonly Picke
   if (files.length === 0) return;
   const queued = files.map((file) => ({ id: randomId(), file }));
   const entries = queued.map(({ id, file }): LibraryUpload => ({ id, name: file.name, progress: 0, status: 'waiting', folderId }));
-  uploads.set((all) => [...all, ...entries]);
+  const isRetried = ({ status, name }: LibraryUpload) => status === 'failed' && files.some((file) => file.name === name);
+  uploads.set((all) => [...all.filter((upload) => !isRetried(upload)), ...entries]);
   const { signal } = stay;
   for (const { id, file } of queued) void inTurn(() => upload(client, id, file, folderId, signal));
 }

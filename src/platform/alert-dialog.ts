@@ -104,7 +104,7 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
   document.body.append(dialog);
   dialog.showModal();
   holdTouches();
-  const isTight = drawn.some((node) => node.scrollWidth > node.clientWidth);
+  const isTight = drawn.some(isSqueezed);
   actions.dataset.layout = buttons.length > 2 ? 'column' : isTight ? 'column-reverse' : 'row';
   return close;
 }
@@ -115,6 +115,15 @@ const keepEscape = (event: KeyboardEvent) => {
 };
 
 const OUTSIDE_EVENTS = ['pointerdown', 'mousedown', 'touchstart', 'click', 'focusin', 'keydown'];
+
+/** Words may run into the room beside them without being cut. */
+function isSqueezed(button: HTMLElement) {
+  const { offsetWidth } = button;
+  button.style.flex = 'none';
+  const wanted = button.offsetWidth;
+  button.style.flex = '';
+  return wanted > offsetWidth;
+}
 
 /** The button that stands out: the preferred one, or else the only one that neither cancels nor destroys. */
 function mainButton(buttons: AlertButton[]) {

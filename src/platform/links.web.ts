@@ -24,5 +24,6 @@ export const links = {
     else await openInApp(url);
   },
   // A page can't open the browser's settings.
+  hasAppSettings: false,
   openAppSettings: async () => {},
 } satisfies Links;

@@ -49,10 +49,21 @@ function show(sheet: HTMLElement, scrim: HTMLElement, page: HTMLElement): () => 
   }
   return () => {
     for (const screen of below) screen.inert = false;
+    const scrollBack = keepScrolled(page);
     // The screen is taken out of the page as soon as this is over.
     queueMicrotask(() => {
-      if (!sheet.isConnected) slideOut(sheet, scrim, page);
+      if (sheet.isConnected) return;
+      slideOut(sheet, scrim, page);
+      scrollBack();
     });
+  };
+}
+
+/** What leaves the page and comes back begins at its top again. */
+function keepScrolled(page: HTMLElement): () => void {
+  const scrolled = [...page.querySelectorAll('*')].flatMap((view) => (view.scrollTop > 0 ? [{ view, top: view.scrollTop }] : []));
+  return () => {
+    for (const { view, top } of scrolled) view.scrollTop = top;
   };
 }
 
@@ -90,7 +101,7 @@ function slideOut(sheet: HTMLElement, scrim: HTMLElement, page: HTMLElement) {
  * was written there. These close by what they hold, by the browser's way back and by Escape. Only a lower one, and only
  * without words in it, also closes by a pull or a press beside it.
  */
-export const ScreenSheet = (({ name, height, ground, hasGrabber, isHeld, onClose, children }) => {
+export const ScreenSheet = (({ name, height, ground, hasGrabber, growsOnScroll, isHeld, onClose, children }) => {
   const sheet = useRef<View>(null);
   const scrim = useRef<View>(null);
   const page = useRef<View>(null);
@@ -135,6 +146,16 @@ export const ScreenSheet = (({ name, height, ground, hasGrabber, isHeld, onClose
     });
   }, [close, isDialog, mayGo]);
 
+  useEffect(() => {
+    if (!growsOnScroll || !isPartial) return;
+    const view = elementOf(page);
+    const grow = ({ target }: Event) => {
+      if (target instanceof Element && target.scrollTop > 0) setIsRaised(true);
+    };
+    view.addEventListener('scroll', grow, true);
+    return () => view.removeEventListener('scroll', grow, true);
+  }, [growsOnScroll, isPartial]);
+
   return (
     <View ref={sheet} style={[styles.sheet, isDialog && styles.middle]}>
       <View ref={scrim} style={styles.scrim}>
@@ -146,7 +167,7 @@ export const ScreenSheet = (({ name, height, ground, hasGrabber, isHeld, onClose
         aria-modal
         aria-label={name}
         tabIndex={-1}
-        style={[styles.page, { backgroundColor: ground }, shapeOf(height, isDialog, isPartial && !isRaised && !isLow)]}
+        style={[styles.page, { backgroundColor: ground }, isPartial && !isCalm() && styles.growing, shapeOf(height, isDialog, isPartial && !isRaised && !isLow)]}
       >
         {children}
         {isPartial && <Grip page={page} isRaised={isRaised && !isLow} hasGrabber={hasGrabber} onRaise={setIsRaised} onClose={closeBeside} />}
@@ -196,6 +217,7 @@ const styles = StyleSheet.create({
   scrim: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.4)' },
   page: { overflow: 'hidden', outlineWidth: 0, outlineStyle: 'solid' },
   whole: { height: '100%' },
+  growing: { transitionProperty: 'height', transitionDuration: '350ms', transitionTimingFunction: SLIDE.easing } as ViewStyle,
   foot: { borderTopLeftRadius: RADIUS, borderTopRightRadius: RADIUS },
   most: { maxHeight: '100%' },
   dialog: { borderRadius: RADIUS, boxShadow: '0 25px 50px rgba(0, 0, 0, 0.3)' } as ViewStyle,

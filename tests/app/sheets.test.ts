@@ -64,10 +64,10 @@ it('the second tap of two reaches nothing that comes or lies beneath', async () 
   await say(page, 'show dusk');
   await button(page, 'Retry').waitFor();
   await page.getByRole('textbox', { name: 'Message' }).fill('Half a message');
-  // The last row lies over the button that sends, and asks first.
+  // The last row lies over the button that sends, and something comes in its place.
   await page.getByRole('group', { name: 'show dusk' }).click({ button: 'right' });
   await pressTwice(page, page.getByRole('dialog').getByRole('button').last());
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Cancel' }).click();
+  await page.getByRole('alertdialog').getByRole('button').first().click();
   await page.waitForTimeout(500);
   expect(await page.getByRole('textbox', { name: 'Message' }).inputValue()).toBe('Half a message');
 

@@ -17,6 +17,12 @@ it('the way back of a browser takes one thing at a time off the thread, and leav
   await page.goBack();
   await sheet.waitFor({ state: 'detached' });
 
+  // Its page has keys of its own, and lets go of this one.
+  await button(page, 'Open Running an open workshop').click();
+  await page.frameLocator('iframe').last().getByRole('textbox', { name: 'Document' }).click();
+  await page.keyboard.press('Escape');
+  await sheet.waitFor({ state: 'detached' });
+
   await button(page, 'Open sidebar').click();
   await button(page, 'Settings').click();
   await button(page, 'Profile').click();

@@ -22,6 +22,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'space-between',
     rowGap: spacing.md,
+    columnGap: spacing.xl,
     paddingHorizontal: FIELD_INSET,
   },
 });

@@ -1,3 +1,4 @@
+import { usePathname } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { useAnimatedReaction, type SharedValue } from 'react-native-reanimated';
 
@@ -33,9 +34,11 @@ export function useLaunchTarget(isPlaced: boolean, { x, y, size }: MarkPlace) {
     [isTarget, x, size],
   );
 
+  // A link has opened a screen over it, and the splash's mark would fly over that.
+  const isCovered = usePathname() !== '/';
   useEffect(() => {
     if (!isTarget) return;
-    homeStanding.set('standing');
+    homeStanding.set(isCovered ? 'gone' : 'standing');
     return () => homeMark.set(null);
-  }, [isTarget]);
+  }, [isCovered, isTarget]);
 }

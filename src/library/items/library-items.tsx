@@ -5,10 +5,11 @@ import { ownWords } from '@/foundation/backend/errors';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { PageViewContext } from '@/kit/on-appear';
 import { Button } from '@/kit/button';
-import { buttonStyle, frame, padding } from '@/kit/modifiers';
+import { accessibilityLabel, buttonStyle, frame, padding } from '@/kit/modifiers';
 import { StoreNotice } from '@/kit/pages/store-notice';
 import { ProgressView } from '@/kit/progress-view';
 import { VStack } from '@/kit/stacks';
+import { Text } from '@/kit/text';
 import { windowRectNow } from '@/platform/view-rects';
 
 import { cardHeightIn } from '../card-shape';
@@ -20,6 +21,7 @@ import type { LibraryLayout } from '../layout-pref';
 import type { Listing } from '../listing';
 import { dealIntoColumns } from './deal-into-columns';
 import { cardHeight, ItemCard } from './item-card';
+import { ItemMenus } from './item-menu';
 import { ItemRow, rowHeight } from './item-row';
 import { LibrarySkeleton } from './skeleton';
 import { createStillList } from './still-items';
@@ -101,7 +103,7 @@ export function LibraryItems({ listing, layout, empty }: Props) {
       onLayout={({ nativeEvent }) => setRoom(Math.round(nativeEvent.layout.width))}
       style={styles.fill}
     >
-      {draw()}
+      <ItemMenus items={shown}>{draw()}</ItemMenus>
     </View>
   );
 }
@@ -156,7 +158,7 @@ function ItemGrid({ items, room, onPress }: ItemsProps & { room: number }) {
 
 const WIDE = frame({ maxWidth: Infinity });
 const SPINNER = [WIDE, padding({ vertical: 20 })];
-const MORE = [WIDE, padding({ horizontal: GUTTER, vertical: 12 })];
+const MORE = [buttonStyle('bordered'), accessibilityLabel('Show more'), padding({ horizontal: GUTTER, vertical: 12 })];
 
 function MoreRow({ loading, onPress }: { loading: boolean; onPress: () => void }) {
   if (loading) {
@@ -166,7 +168,11 @@ function MoreRow({ loading, onPress }: { loading: boolean; onPress: () => void }
       </VStack>
     );
   }
-  return <Button label="Show more" onPress={onPress} modifiers={[buttonStyle('bordered'), ...MORE]} />;
+  return (
+    <Button onPress={onPress} modifiers={MORE}>
+      <Text modifiers={[WIDE]}>Show more</Text>
+    </Button>
+  );
 }
 
 const styles = StyleSheet.create({

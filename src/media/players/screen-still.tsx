@@ -51,8 +51,8 @@ export const PLAY_DISC = { icon: PLAY, size: 48, glyph: 20 } as const;
 
 const styles = StyleSheet.create({
   still: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center', gap: 10 },
-  // A black frame can't be told from a black page.
-  bare: { backgroundColor: 'rgba(255, 255, 255, 0.1)' },
+  // A black frame can't be told from a black page. It lets nothing through: the player beneath shows its controls early.
+  bare: { backgroundColor: '#1a1a1a' },
   name: { maxWidth: '90%', fontSize: 13, lineHeight: 18, fontWeight: '500', color: 'rgba(255, 255, 255, 0.7)' },
   held: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.18)', pointerEvents: 'none' },
 });

@@ -41,12 +41,13 @@ it('keeps its row from the first wait to the end, and closes when the work is ov
 
 it('opens the pages of a single search, again and again', () => {
   vi.useFakeTimers();
-  render(
+  const reply = (hasRow: boolean) => (
     <>
-      <StepRun phases={[search]} live={false} />
+      {hasRow && <StepRun phases={[search]} live={false} />}
       <SourcesViewerHost />
-    </>,
+    </>
   );
+  const { rerender } = render(reply(true));
   const look = () => {
     press('Searched the web');
     expect(screen.getByRole('link', { name: 'Tides' }).textContent).toContain('a.example');
@@ -57,6 +58,11 @@ it('opens the pages of a single search, again and again', () => {
   };
   look();
   look();
+  // The row folds away when its reply ends, under whoever reads.
+  press('Searched the web');
+  rerender(reply(false));
+  wait(1000);
+  expect(screen.getByRole('link', { name: 'Tides' })).toBeTruthy();
   vi.useRealTimers();
 });
 

@@ -5,8 +5,9 @@ import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { Button } from '@/kit/button';
 import { RNHostView } from '@/kit/host';
 import { Image } from '@/kit/image';
-import { accessibilityHidden, accessibilityLabel, frame, labelsHidden, tint } from '@/kit/modifiers';
+import { accessibilityLabel, frame, labelsHidden, tint } from '@/kit/modifiers';
 import { RowActionsContext, useRowActions } from '@/kit/row-actions';
+import { ROW_INSET } from '@/kit/row';
 import { RowButton } from '@/kit/rows/buttons';
 import { HStack } from '@/kit/stacks';
 import { SwipeActions } from '@/kit/swipe-actions';
@@ -107,7 +108,12 @@ function Controls({ item, onToggle, onSignIn, onOpen }: InstalledRowProps) {
           />
         )}
         {onOpen && (
-          <Image systemName="chevron.right" size={14} color={styles.note.color} modifiers={[accessibilityHidden()]} />
+          <RNHostView matchContents>
+            {/* The words say the same to assistive technology. */}
+            <Pressable aria-hidden tabIndex={-1} onPress={() => onOpen(item)} style={styles.way}>
+              <Image systemName="chevron.right" size={14} color={styles.note.color} />
+            </Pressable>
+          </RNHostView>
         )}
       </HStack>
     </RowActionsContext>
@@ -135,6 +141,8 @@ const useStyles = createThemedStyles((colors) => ({
   // A long name ends where the switch begins.
   label: { maxWidth: '100%', gap: 2 },
   held: { opacity: 0.6 },
+  // Reaches up to the card's edge.
+  way: { paddingVertical: 16, paddingLeft: 8, paddingRight: ROW_INSET, marginVertical: -16, marginLeft: -8, marginRight: -ROW_INSET },
   name: { fontSize: 17, lineHeight: 22, color: colors.foreground },
   note: { fontSize: 15, lineHeight: 20, color: colors.foregroundMuted },
   bad: { color: colors.danger },

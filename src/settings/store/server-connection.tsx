@@ -2,7 +2,7 @@ import { useColors } from '@/foundation/theme/theme';
 import { font, foregroundStyle } from '@/kit/modifiers';
 import { PLAN_REQUIRED } from '@/kit/pages/failure-words';
 import { useOpenPlans } from '@/kit/pages/use-open-plans';
-import { ActionRow } from '@/kit/rows/action-row';
+import { ActionRow, QuietActionRow } from '@/kit/rows/action-row';
 import { QUIET } from '@/kit/rows/bare-row';
 import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
@@ -33,7 +33,7 @@ export function ServerConnection({ server, form }: { server: OwnServer | null; f
       footer={<SectionFooter error={standing?.bad ? standing.text : null}>{standing?.bad ? null : standing?.text}</SectionFooter>}
     >
       {connects && <ActionRow title={isExpired ? 'Reconnect' : 'Connect'} busy={signingIn} off={off} onPress={signIn} />}
-      {tests && <ActionRow title="Test connection" busy={busy === 'test'} off={off || !urlReady} onPress={test} />}
+      {tests && <QuietActionRow title="Test connection" busy={busy === 'test'} unavailable={off || !urlReady} onPress={test} />}
       {signsIn && isConnected && (
         <ActionRow title="Disconnect" busy={busy === 'disconnect'} off={off} onPress={disconnect} />
       )}

@@ -43,6 +43,8 @@ const make = (parent: Element, className: string) => {
 };
 
 const style = document.head.appendChild(document.createElement('style'));
+// The browser's own grey would fade out before one's eyes.
+style.textContent = '.bar-button { background: none }';
 const shell = make(document.getElementById('root')!, 'shell');
 const bar = make(shell, 'bar');
 const scroller = make(shell, 'scroller');
