@@ -5,12 +5,14 @@ import { api } from '@/foundation/backend/api';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { record } from '@/foundation/readers';
 import { isLockedStream } from '@/locked/locked-streams';
-import { useLockedTurn, type LockedTurn } from '@/locked/locked-turns';
+import { useLockedTurn } from '@/locked/locked-turns';
 import type { AssistantMessage } from '@/message/message';
 import { presentLiveReply, type StreamBody } from '@/message/present-reply';
 import { isTerminal } from '@/message/questions';
 import type { AssistantRow } from '@/thread-data/drawn-rows';
 import { forgetShownText } from '@/thread-data/shown-text';
+
+import { createThoughtKeeper } from './locked-thought';
 
 /** The body of a stream; "loading" until the first one has arrived, null when there is none to have. */
 export function useStreamBody(streamId: string | null): StreamBody | 'loading' | null {
@@ -37,19 +39,14 @@ export function useLiveReply({ message, streamId }: AssistantRow): AssistantMess
   const isLocked = isLockedStream(streamId);
   const body = useStreamBody(live && !isLocked ? streamId : null);
   const turn = useLockedTurn(live && isLocked ? live.id : null);
+  const [thoughtOf] = useState(createThoughtKeeper);
+  const phases = thoughtOf(live !== null, turn);
 
   const liveId = live?.id;
   useEffect(() => (liveId === undefined ? undefined : () => forgetShownText(liveId)), [liveId]);
 
-  if (!live) return message;
-  if (isLocked) return turn ? presentLockedTurn(live, turn) : live;
+  const withThought = phases ? { ...message, phases } : message;
+  if (!live) return withThought;
+  if (isLocked) return turn ? presentLiveReply(withThought, { text: turn.text, status: 'streaming' }) : live;
   return presentLiveReply(live, body === 'loading' ? undefined : (body ?? undefined));
-}
-
-function presentLockedTurn(message: AssistantMessage, { text: written, reasoning, started }: LockedTurn) {
-  const thought = { kind: 'thought', durationMs: 0, text: reasoning, contentOffset: 0 } as const;
-  const thinking = reasoning
-    ? { ...message, phases: [started ? thought : { ...thought, pending: true as const }] }
-    : message;
-  return presentLiveReply(thinking, { text: written, status: 'streaming' });
 }

@@ -25,7 +25,7 @@ interface PhaseTextProps {
 export function PhaseText({ active, children }: PhaseTextProps) {
   const isReduced = useReducedMotion();
   return (
-    <View style={[styles.box, active && styles.lit]}>
+    <View style={styles.box}>
       {children}
       {active && !isReduced && <Highlight>{children}</Highlight>}
     </View>
@@ -50,7 +50,6 @@ function Highlight({ children }: { children: ReactElement }) {
 }
 
 const styles = StyleSheet.create({
-  box: { ...stepLine.words, maxWidth: '100%' },
-  // Its letters stand there twice.
-  lit: { userSelect: 'none' },
+  // Its letters stand there twice, or each on its own: a mouse that begins on them selects what is around.
+  box: { ...stepLine.words, maxWidth: '100%', userSelect: 'none', pointerEvents: 'none' },
 });

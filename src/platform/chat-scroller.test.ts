@@ -11,7 +11,7 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-it('tells a person who scrolls from a browser that lays the view out anew', () => {
+function hearing() {
   const scroller = createChatScroller();
   const heard: string[] = [];
   scroller.take({
@@ -22,9 +22,16 @@ it('tells a person who scrolls from a browser that lays the view out anew', () =
     onContentInsetChange: () => {},
     onScroll: (offset) => heard.push(`offset ${offset}`),
   });
+  const watch = (view: object, content: object) =>
+    scroller.watch({ view, content, foot: { style: {} } } as unknown as Parameters<typeof scroller.watch>[0]);
+  return { scroller, heard, watch };
+}
+
+it('tells a person who scrolls from a browser that lays the view out anew', () => {
+  const { scroller, heard, watch } = hearing();
   const view = { offsetHeight: 800, scrollTop: 1200 };
   const content = { offsetWidth: 390, offsetHeight: 2000, children: [] };
-  scroller.watch({ view, content, foot: { style: {} } } as unknown as Parameters<typeof scroller.watch>[0]);
+  watch(view, content);
   const hear = () => {
     const isOwn = scroller.isOwnMove();
     scroller.scrolled();
@@ -43,4 +50,27 @@ it('tells a person who scrolls from a browser that lays the view out anew', () =
   Object.assign(view, { offsetHeight: 390, scrollTop: 600 });
   Object.assign(content, { offsetWidth: 844, offsetHeight: 1000 });
   expect(hear()).toEqual([true, 'height 390', 'content 1000', 'offset 600']);
+});
+
+it('keeps what is read when the phone is turned, though the shorter content ends before the old offset', () => {
+  const { scroller, heard, watch } = hearing();
+  const rectOf = (top: number, height: number) => ({ top, height, bottom: top + height });
+  const view = { offsetHeight: 800, scrollTop: 1200, getBoundingClientRect: () => rectOf(0, view.offsetHeight) };
+  const read = {
+    ...{ isConnected: true, offsetTop: 1220, offsetHeight: 50, children: [] },
+    getBoundingClientRect: () => rectOf(read.offsetTop - view.scrollTop, 50),
+  };
+  const content = { offsetWidth: 390, offsetHeight: 2000, children: [read] };
+  watch(view, content);
+  const turn = (width: number, height: number, contentHeight: number, offsetTop: number) => {
+    Object.assign(view, { offsetHeight: height, scrollTop: Math.min(view.scrollTop, contentHeight - height) });
+    Object.assign(content, { offsetWidth: width, offsetHeight: contentHeight });
+    read.offsetTop = offsetTop;
+    scroller.scrolled();
+    vi.advanceTimersByTime(200);
+    return heard.splice(0);
+  };
+  turn(390, 800, 2000, 1220);
+  expect(turn(844, 390, 1000, 500)).toEqual(['offset 480', 'height 390', 'content 1000']);
+  expect(turn(390, 800, 2000, 1220)).toEqual(['height 800', 'content 2000', 'offset 1200']);
 });

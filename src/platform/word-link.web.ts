@@ -20,7 +20,8 @@ export const wordLink = ((address, open) => {
       if (address && (event.ctrlKey || event.metaKey || event.shiftKey)) return;
       event.preventDefault();
       // Letting go of the mouse after marking words inside is a click, too. One made by a key has no count.
-      const hasMarked = event.detail > 0 && getSelection()?.isCollapsed === false;
+      const marked = event.detail > 0 ? getSelection() : null;
+      const hasMarked = marked?.isCollapsed === false && marked.containsNode(event.currentTarget as Node, true);
       if (!hasMarked) open();
     },
   };

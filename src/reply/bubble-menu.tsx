@@ -1,7 +1,7 @@
 import IconCopy from '@tabler/icons-react-native/IconCopy';
 import IconPencil from '@tabler/icons-react-native/IconPencil';
 import IconShare2 from '@tabler/icons-react-native/IconShare2';
-import { useState, type ReactNode } from 'react';
+import { createContext, useState, type ReactNode } from 'react';
 import { Pressable, StyleSheet, type AccessibilityActionEvent } from 'react-native';
 
 import type { MenuItem } from '@/controls/menu/menu-row';
@@ -22,6 +22,9 @@ interface Props extends BubbleActions {
   children: ReactNode;
 }
 
+/** Opens the menu of the bubble around. What can be pressed in a bubble has to ask for it when it is held. */
+export const BubbleMenuContext = createContext<(() => void) | undefined>(undefined);
+
 /** A bubble whose actions open with a long press. */
 export function BubbleMenu({ label, children, ...actions }: Props) {
   const [isOpen, setIsOpen] = useState(false);
@@ -38,7 +41,7 @@ export function BubbleMenu({ label, children, ...actions }: Props) {
         style={styles.target}
         {...onlyMenu(open)}
       >
-        {children}
+        <BubbleMenuContext value={open}>{children}</BubbleMenuContext>
       </Pressable>
       {isOpen && <MenuSheet title="" items={itemsOf(actions)} onClose={() => setIsOpen(false)} />}
     </>

@@ -82,3 +82,19 @@ it('keeps the icon of a link on the line of its first word', async () => {
   });
   expect(Math.abs(icon! - words!)).toBeLessThan(8);
 });
+
+it('marks words from the margin over several paragraphs with a plain mouse, and copies them as they are read', async () => {
+  const { page } = await openSignedIn({ hasTouch: false, reducedMotion: 'reduce' });
+  await say(page, 'echo It stands in /Users/ana/projects/app/settings.ts:24 and [on the map](https://example.com/map), too.\n\nThen go on.');
+  await button(page, 'Retry').waitFor();
+  expect(await page.getByRole('link', { name: 'on the map' }).getAttribute('href')).toBe('https://example.com/map');
+
+  const first = (await page.getByText('It stands in settings.ts:24').boundingBox())!;
+  const last = (await page.getByText('Then go on.', { exact: true }).boundingBox())!;
+  await page.mouse.move(4, first.y + 8);
+  await page.mouse.down();
+  await page.mouse.move(last.x + last.width - 1, last.y + last.height / 2, { steps: 10 });
+  await page.mouse.up();
+  const marked = await page.evaluate(() => getSelection()!.toString());
+  expect(marked).toBe('It stands in settings.ts:24 and on the map, too.\nThen go on.');
+});

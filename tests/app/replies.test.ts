@@ -28,3 +28,19 @@ it('brings the words of a failed reply back when it is carried on', async () => 
   await page.getByText(/^This reply begins as any other does.*goes on to its end\.$/s).waitFor();
   expect(await page.getByRole('alert').count()).toBe(0);
 });
+
+it('leaves a long list in its place when a finger opens it', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 20 });
+  await say(page, 'show stack');
+  await button(page, 'Retry').waitFor();
+  // The reply counts as being written for a moment longer, and nothing is followed then.
+  await page.waitForTimeout(1000);
+  const title = button(page, 'Changed 200 files');
+  const { y } = (await title.boundingBox())!;
+  await title.tap();
+  await button(page, 'Changed page-15.ts').waitFor();
+  // The way to the end would take a moment.
+  await page.waitForTimeout(500);
+  expect((await title.boundingBox())!.y).toBeCloseTo(y, 0);
+});

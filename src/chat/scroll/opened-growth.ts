@@ -26,8 +26,17 @@ export function createOpenedGrowth({ metrics, inputs }: ScrollCore, unpin: () =>
       metrics.handledAt = Date.now();
     },
     isOpening,
-    /** The content has grown by what was pressed. Gives how far its end may run away before it counts as left. */
-    grown(): number {
+    /**
+     * Takes a change of the content's height. When what was pressed made it grow, gives how far its end may run away
+     * before it counts as left.
+     */
+    take(change: number): number | null {
+      if (!isOpening()) return null;
+      if (change < 0) {
+        // What was pressed has gone, as an answered question does: it doesn't open what comes next.
+        metrics.handledAt = null;
+        return null;
+      }
       if (inputs().replyWriting()) return WRITTEN_MEANWHILE;
       metrics.handledAt = Date.now();
       return END_SLOP;

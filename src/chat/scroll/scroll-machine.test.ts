@@ -188,6 +188,52 @@ it('follows on after a drag that ends near the end, and only then', () => {
   expect(state.offset).toBe(2400);
 });
 
+it('leaves what the reader opens in its place, however long it grows', () => {
+  const { state, flags, onHandled, resize, wait } = open();
+  wait(3000);
+  onHandled();
+  for (const height of [3300, 4000, 5000]) {
+    wait(1500);
+    resize(height);
+  }
+  wait(3000);
+  expect(state.offset).toBe(2200);
+  expect(flags.awayFromEnd.get()).toBe(true);
+});
+
+it('shows the question that comes after the one that was answered', () => {
+  const { state, onHandled, resize, wait } = open();
+  wait(3000);
+  onHandled();
+  resize(2800);
+  wait(500);
+  resize(3100);
+  expect(state.offset).toBe(2300);
+});
+
+it('follows what a reply writes on after the reader has opened something small', () => {
+  const { state, onHandled, resize, wait } = open();
+  wait(3000);
+  autoScrollPref.set(true);
+  state.isWriting = true;
+  onHandled();
+  resize(3080);
+  expect(state.offset).toBe(2200);
+  wait(1000);
+  resize(3100);
+  expect(state.offset).toBe(2300);
+});
+
+it('makes way for the keyboard when a reply that had run on is back at its reader', () => {
+  const { state, onLayout, resize, wait } = open();
+  wait(3000);
+  state.isWriting = true;
+  resize(3100);
+  resize(3000);
+  onLayout(HEIGHT - 300);
+  expect(state.offset).toBe(2500);
+});
+
 it('asks for earlier messages once for each change of the content, and not while it follows the end', () => {
   const { state, resize, drag, go } = open({ height: 1500 });
   go(600);

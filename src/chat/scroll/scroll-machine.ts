@@ -60,7 +60,7 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
 
   const takeGrowth = (change: number) => {
     if (metrics.driving || change === 0 || opening.hold()) return;
-    const slop = opened.isOpening() ? opened.grown() : null;
+    const slop = opened.take(change);
     if (slop === null && metrics.following && !metrics.dragging && core.isFollowWanted()) chaseEnd();
     else if (metrics.dragging || metrics.flinging) return;
     else if (change < 0 && gap() < 0) core.snapToEnd();

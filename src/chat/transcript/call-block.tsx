@@ -63,7 +63,12 @@ const CallLine = memo(function CallLine({ message }: { message: ChatMessage }) {
       {words}
     </Text>
   );
-  return message.role === 'user' ? <View style={styles.bubble}>{text}</View> : text;
+  if (message.role !== 'user') return text;
+  return (
+    <View style={styles.own}>
+      <View style={styles.bubble}>{text}</View>
+    </View>
+  );
 });
 
 const useStyles = createThemedStyles((colors) => ({
@@ -71,9 +76,9 @@ const useStyles = createThemedStyles((colors) => ({
   header: { flexDirection: 'row', alignItems: 'center', gap: spacing.xs + 2 },
   length: { ...typography.footnote, flexShrink: 1, color: colors.foregroundMuted },
   words: { ...BUBBLE_TEXT, color: colors.foreground },
+  own: { alignItems: 'flex-end', marginLeft: BUBBLE_LEAD },
   bubble: {
-    alignSelf: 'flex-end',
-    marginLeft: BUBBLE_LEAD,
+    maxWidth: '100%',
     paddingHorizontal: BUBBLE_PAD_X,
     paddingVertical: BUBBLE_PAD_Y,
     borderRadius: BUBBLE_RADIUS,

@@ -1,5 +1,6 @@
 import IconPhoto from '@tabler/icons-react-native/IconPhoto';
 import { Image } from 'expo-image';
+import { useContext } from 'react';
 import { useWindowDimensions } from 'react-native';
 
 import { openFile } from '@/files/open-file';
@@ -13,6 +14,7 @@ import { usePicturePresenter } from '@/media/picture-viewer';
 import type { ChatAttachment } from '@/message/message';
 import { InlinePill } from '@/prose/inline-pill';
 import { BUBBLE_LEAD, BUBBLE_PAD_X, BUBBLE_TEXT } from '@/reply/bubble';
+import { BubbleMenuContext } from '@/reply/bubble-menu';
 
 import { isPicture, nameAndKnownSize, viewerImageOf } from './message-pictures';
 
@@ -28,6 +30,7 @@ export function ImageTag({ attachment, gallery = [attachment] }: Props) {
   const { name, type, size, url } = attachment;
   const picture = isPicture(attachment);
   const present = usePicturePresenter();
+  const openMenu = useContext(BubbleMenuContext);
   const canOpen = picture ? present !== undefined : Boolean(url);
 
   const open = () => {
@@ -48,6 +51,7 @@ export function ImageTag({ attachment, gallery = [attachment] }: Props) {
       maxWidth={width - 2 * spacing.lg - BUBBLE_LEAD - 2 * BUBBLE_PAD_X}
       face={(side) => <Face attachment={attachment} size={side} />}
       onPress={canOpen ? open : undefined}
+      onLongPress={openMenu}
       accessibilityRole={picture ? 'button' : 'link'}
       accessibilityLabel={size > 0 ? `${name}, ${formatSize(size)}` : name}
       accessibilityHint={canOpen ? (picture ? 'Opens the picture.' : 'Opens the file.') : undefined}

@@ -10,7 +10,6 @@ import { useKeyboardTapAway } from '@/controls/keyboard-tap-away';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { spacing } from '@/foundation/theme/tokens';
 import { isTerminal } from '@/message/questions';
-import { isWritten } from '@/message/written';
 import { ChatScrollView } from '@/platform/chat-scroll-view';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { LatestEditsProvider } from '@/reply/latest-edits';
@@ -18,7 +17,7 @@ import { useReplyHaptics } from '@/reply/reply-haptics';
 import { TranscriptHostContext } from '@/reply/transcript-host';
 import { createViewport } from '@/reply/viewport';
 import { isLocalId } from '@/thread-data/chat-book';
-import { isFromUser, lastReplyRow, type UserRow } from '@/thread-data/drawn-rows';
+import { isReply, lastReplyRow } from '@/thread-data/drawn-rows';
 import type { DrawnRow } from '@/thread-data/merge-rows';
 import { takeQueued } from '@/thread-data/queued-here';
 
@@ -27,7 +26,7 @@ import { CallBlock } from './call-block';
 import { EarlierMessages } from './earlier-messages';
 import { JumpDock } from './jump-to-end';
 import { createReplyWriting } from './reply-writing';
-import { planTranscript } from './transcript-plan';
+import { lastTurn, planTranscript } from './transcript-plan';
 import { TranscriptRow } from './transcript-row';
 import { useWindow, useWindowUpkeep } from './use-window';
 
@@ -186,18 +185,21 @@ export function TranscriptList(props: Props) {
   );
 }
 
-/** Tells of each message that was sent here to wait for its turn, when that has come. */
+/**
+ * Tells of each message that was sent here to wait for its turn, when that has come, and of each reply that comes without
+ * being asked for.
+ */
 function useAwaited(
   rows: readonly DrawnRow[],
   threadId: string | null,
   arrivals: Arrivals,
   tell: (key: string) => void,
 ) {
-  const last = rows.findLast((row): row is UserRow => isFromUser(row) && isWritten(row.message));
+  const last = rows[lastTurn(rows)];
   const key = last && !isLocalId(last.key) && arrivedSince(arrivals, last) ? last.key : null;
-  const words = last?.message.content ?? '';
   const look = useSteadyCallback(() => {
-    if (threadId !== null && key !== null && takeQueued(threadId, words)) tell(key);
+    if (threadId === null || key === null || !last) return;
+    if (isReply(last) || takeQueued(threadId, last.message.content)) tell(key);
   });
   // Before the row tells where it stands.
   useLayoutEffect(() => look(), [key, look]);

@@ -59,11 +59,18 @@ describe('what a transcript tells its rows', () => {
   });
 
   test('a reply knows the message on its way that it answers, and what goes on under it', () => {
-    const plan = byKey([user('u'), user('local-s', {}, 'sending'), reply('r', {}, 'sending'), reply('v', { voice: true }), reply('x'), reply('y')]);
+    const sending = [user('u'), user('local-s', {}, 'sending'), reply('r', {}, 'sending')];
+    const plan = byKey([...sending, reply('v', { voice: true }), reply('x'), reply('y')]);
     expect(plan.get('r')).toMatchObject({ answers: 'local-s', carriedOn: false });
     expect(plan.get('x')).toMatchObject({ answers: null, carriedOn: true });
     expect(plan.get('u')).toMatchObject({ anchors: null, fresh: false });
-    expect(plan.get('local-s')).toMatchObject({ anchors: 'sent', fresh: true });
+    expect(byKey(sending).get('local-s')).toMatchObject({ anchors: 'sent', fresh: true });
+  });
+
+  test('a reply that nobody has asked for begins a turn, until the person sends something', () => {
+    const rows = [user('u'), reply('r'), reply('report')];
+    expect(byKey(rows).get('report')).toMatchObject({ anchors: 'awaited', leadFor: null });
+    expect(byKey([...rows, user('local-s', {}, 'sending'), reply('x', {}, 'sending')]).get('report')).toMatchObject({ anchors: null });
   });
 
   test('the window’s first reply answers nothing that is not drawn', () => {

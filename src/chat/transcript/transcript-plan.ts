@@ -19,12 +19,30 @@ export interface PlannedRow {
   /** The words only repeat the answers of the form above. */
   filesOnly: boolean;
   /**
-   * The message that came last, which may have no row of its own. The transcript keeps its place: always when this
-   * phone sent it, else only for someone who awaits it.
+   * The thread's last turn begins here, with a message that may have no row of its own. The transcript keeps its place:
+   * always when this phone sent it, else only for someone who awaits it.
    */
   anchors: 'sent' | 'awaited' | null;
   /** The key of a message without a row of its own, whose place is in this one. */
   leadFor: string | null;
+}
+
+/** Somebody may have spoken in between. */
+function writtenBefore(rows: readonly DrawnRow[], index: number): number {
+  let place = index - 1;
+  while (isVoiceRow(rows[place])) place -= 1;
+  return place;
+}
+
+/**
+ * Where the last turn of the thread begins: at the message that was sent last, or at a later reply that nobody has asked
+ * for, such as the report of a session that has ended.
+ */
+export function lastTurn(rows: readonly DrawnRow[]): number {
+  const isReplyAt = (index: number) => rows[index]?.message.role === 'assistant';
+  const last = writtenBefore(rows, rows.length);
+  if (isReplyAt(last) && isReplyAt(writtenBefore(rows, last))) return last;
+  return rows.findLastIndex((row) => row.message.role === 'user' && !isVoiceRow(row));
 }
 
 /** Lays out the rows from `start` on. The rows before it count where a row depends on others. */
@@ -33,23 +51,17 @@ export function planTranscript(
   start: number,
   arrivals: Arrivals,
 ): (PlannedRow | CallItem)[] {
-  /** Somebody may have spoken in between. */
-  const writtenBefore = (index: number) => {
-    let place = index - 1;
-    while (isVoiceRow(rows[place])) place -= 1;
-    return place;
-  };
   const isAnswer = (index: number) => {
     const row = rows[index];
-    return row !== undefined && !isVoiceRow(row) && isFormAnswer(rows[writtenBefore(index)]?.message, row.message);
+    return row !== undefined && !isVoiceRow(row) && isFormAnswer(rows[writtenBefore(rows, index)]?.message, row.message);
   };
   const isHidden = (index: number) => isAnswer(index) && !hasFiles(rows[index]);
 
   const latest = rows.findLastIndex(({ message }) => message.role === 'assistant');
-  const lastSend = rows.findLastIndex((row) => row.message.role === 'user' && !isVoiceRow(row));
-  const sent = rows[lastSend];
-  const anchors = sent && arrivedSince(arrivals, sent) ? (isLocalId(sent.key) ? 'sent' : 'awaited') : null;
-  const lead = anchors && isHidden(lastSend) ? writtenBefore(lastSend) : null;
+  const turn = lastTurn(rows);
+  const begins = rows[turn];
+  const anchors = begins && arrivedSince(arrivals, begins) ? (isLocalId(begins.key) ? 'sent' : 'awaited') : null;
+  const lead = anchors && isHidden(turn) ? writtenBefore(rows, turn) : null;
 
   return transcriptItems(rows.slice(start)).flatMap((item): (PlannedRow | CallItem)[] => {
     if (item.kind === 'call') return [item];
@@ -69,8 +81,8 @@ export function planTranscript(
         answers: isReply && above?.pending && above.message.role === 'user' && !isHidden(index - 1) ? above.key : null,
         carriedOn: isReply && below?.message.role === 'assistant' && !isVoiceRow(below),
         filesOnly,
-        anchors: index === lastSend || index === lead ? anchors : null,
-        leadFor: index === lead ? (sent?.key ?? null) : null,
+        anchors: index === turn || index === lead ? anchors : null,
+        leadFor: index === lead ? (begins?.key ?? null) : null,
       },
     ];
   });
