@@ -21,6 +21,7 @@ import { previewIn } from '@/thread-data/local-previews';
 import { mergeRows, type DrawnRow } from '@/thread-data/merge-rows';
 
 import { useStreamBody } from './live-reply';
+import { useEndAbandoned } from './use-end-abandoned';
 import { useImagePainters } from './use-image-painters';
 import { useKeptRows } from './use-kept-rows';
 
@@ -51,6 +52,7 @@ export function useThreadRows(chatKey: string, threadId: string | null, mayDraw:
   const server = useOpenedRows(threadId, known, isOpen);
   const { rows, echoed } = useMergedRows(chatKey, server);
 
+  useEndAbandoned(threadId, locked ? known : undefined);
   useEffect(() => watchChat(chatKey), [chatKey]);
   useEffect(() => {
     for (const localId of echoed) dropSend(chatKey, localId);

@@ -22,7 +22,7 @@ import {
   stopLockedReply,
   writesLockedReply,
 } from './locked-replies';
-import { endLeftReplies } from './locked-writing';
+import { endAbandonedReply, endLeftReplies } from './locked-writing';
 import { plainMutation } from './plain-calls';
 import { noteShownText } from './shown-text';
 
@@ -150,6 +150,16 @@ it('ends what a former run was writing, and neither what this one writes nor wha
   (await next()).endLeftReplies(client, 'ana');
   await vi.waitFor(() => expect(cacheFiles.list('locked-writing-v1/ana')).toEqual([]));
   expect(last().text).toBe('Whole.');
+});
+
+it('ends a reply that another device has left half written', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  const { turn } = (await sendLockedMessage(client, threadId, 'Tell me', 0))!;
+  endAbandonedReply(client, turn, Date.now());
+  await vi.advanceTimersByTimeAsync(10 * 60_000);
+  expect(last().status).toBe('thinking');
+  await vi.advanceTimersByTimeAsync(6 * 60_000);
+  await vi.waitFor(() => expect(last()).toEqual({ status: 'error', text: 'This reply did not complete.' }));
 });
 
 it('gives up on a model that has fallen silent', async () => {

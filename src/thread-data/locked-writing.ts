@@ -19,12 +19,15 @@ import { randomBytes } from '@/platform/random-bytes';
 
 import { changeRow } from './optimistic-rows';
 import { plainMutation } from './plain-calls';
-import { endLeftWriting, noteWriting, noteWritten } from './writing-notes';
+import { endLeftWriting, noteWriting, noteWritten, unlessWritten } from './writing-notes';
 
 /** Has the replies of locked threads written, and stores them in sealed form. */
 
 const SESSION_ENDED = 'Your session ended. Sign in again.';
 const CUT_OFF = 'This reply did not complete.';
+const LONGEST_MS = 15 * 60_000;
+/** A reply that is written anew is as old as it was, so it gets this long from when it is seen. */
+const ANEW_MS = 3 * 60_000;
 
 /** Its message is a sentence for the person. */
 export class LockedSendError extends Error {}
@@ -131,19 +134,29 @@ async function storeUnlocked(client: ConvexReactClient, { threadId, assistantId 
 }
 
 /** Replies that a former run of the app was writing read as cut off, on every device, and can be tried again. */
-export function endLeftReplies(client: ConvexReactClient, owner: string): void {
-  endLeftWriting(owner, async (threadId, assistantId) => {
-    const reply = { threadId, assistantId };
-    const cutOff: Finished = { text: '', status: 'error', errorMessage: CUT_OFF };
-    try {
-      const rows = (await client.query(threadApi.messages.listForThread, { threadId })) as readonly ServerRow[];
-      // Another device may have had it written anew.
-      if (!rows.some((row) => row.id === assistantId && isLiveRow(row))) return;
-      await finish(client, reply, cutOff).catch((error: unknown) => storeUnlocked(client, reply, cutOff, error));
-    } catch (error) {
-      if (!isGone(error)) throw error;
-    }
-  });
+export const endLeftReplies = (client: ConvexReactClient, owner: string): void =>
+  endLeftWriting(owner, (threadId, assistantId) => cutOff(client, { threadId, assistantId }));
+
+/**
+ * The same for a reply that another device has left behind and may never come back to. Nothing tells whether it still
+ * writes, so it gets more time than any reply takes; what it stores later still counts. Gives what ends the wait.
+ */
+export function endAbandonedReply(client: ConvexReactClient, reply: Reply, createdAt: number): () => void {
+  const wait = Math.max(createdAt + LONGEST_MS - Date.now(), ANEW_MS);
+  const timer = setTimeout(() => void unlessWritten(reply.assistantId, () => cutOff(client, reply)), wait);
+  return () => clearTimeout(timer);
+}
+
+async function cutOff(client: ConvexReactClient, reply: Reply): Promise<void> {
+  const finished: Finished = { text: '', status: 'error', errorMessage: CUT_OFF };
+  try {
+    const rows = (await client.query(threadApi.messages.listForThread, { threadId: reply.threadId })) as readonly ServerRow[];
+    // Another device may have had it written anew.
+    if (!rows.some((row) => row.id === reply.assistantId && isLiveRow(row))) return;
+    await finish(client, reply, finished).catch((error: unknown) => storeUnlocked(client, reply, finished, error));
+  } catch (error) {
+    if (!isGone(error)) throw error;
+  }
 }
 
 const isGone = (error: unknown) => /not found/i.test(String(error));

@@ -45,20 +45,26 @@ export function noteWritten(assistantId: string): void {
  */
 export function endLeftWriting(owner: string, end: (threadId: string, assistantId: string) => Promise<void>): void {
   for (const assistantId of attempt(() => cacheFiles.list(folderOf(owner))) ?? []) {
-    if (own.has(assistantId)) continue;
     const file = `${folderOf(owner)}/${assistantId}`;
-    void claim(assistantId).then(async (letGo) => {
-      try {
-        const threadId = signedInUserId() === owner && !own.has(assistantId) && cacheFiles.read(file);
-        if (!threadId) return;
-        await end(threadId, assistantId);
-        if (!own.has(assistantId)) cacheFiles.remove(file);
-      } catch (error) {
-        console.warn("Couldn't end a reply that was left behind.", error);
-      } finally {
-        letGo();
-      }
+    void unlessWritten(assistantId, async () => {
+      const threadId = signedInUserId() === owner && cacheFiles.read(file);
+      if (!threadId) return;
+      await end(threadId, assistantId);
+      if (!own.has(assistantId)) cacheFiles.remove(file);
     });
+  }
+}
+
+/** Ends a reply that this run doesn't write, once no other tab does. */
+export async function unlessWritten(assistantId: string, end: () => Promise<void>): Promise<void> {
+  if (own.has(assistantId)) return;
+  const letGo = await claim(assistantId);
+  try {
+    if (!own.has(assistantId)) await end();
+  } catch (error) {
+    console.warn("Couldn't end a reply that was left behind.", error);
+  } finally {
+    letGo();
   }
 }
 

@@ -47,7 +47,8 @@ async function lockThread(page: Page): Promise<string> {
   await button(page, 'Copy').click();
   await button(page, 'I saved it').click();
   await button(page, 'Continue').click();
-  await expect.poll(() => button(page, 'Continue').count()).toBe(0);
+  // The sheet's last step says what the gate of a shut thread says, until it has gone.
+  await expect.poll(() => page.getByText('This thread is locked').count()).toBe(0);
   return key;
 }
 
@@ -173,13 +174,15 @@ test('nothing of a thread is left in a browser with two tabs once one of them ha
   await field.fill('Quillfish fin');
   await expect.poll(() => keptIn(page)).toContain('Quillfish fin');
 
+  // A tab in the background takes half a minute to make the key.
+  await page.bringToFront();
   await lockThread(page);
   await other.getByText('This thread is locked').waitFor();
   await other.waitForTimeout(1500);
   expect(await keptIn(page)).not.toContain('Quillfish');
 });
 
-test('a reply that was being written when the app closed reads as cut off, and offers another try', { timeout: 120_000 }, async () => {
+test('a reply that was being written when the app closed reads as cut off, and can be tried again', { timeout: 120_000 }, async () => {
   const { page, account } = await openSignedIn({ permissions: ['clipboard-read', 'clipboard-write'] });
   await service('pace', { account, pace: 20 });
   await say(page, 'echo Ebb');
@@ -200,7 +203,10 @@ test('a reply that was being written when the app closed reads as cut off, and o
   await unlock(later);
   await later.getByText('This reply did not complete.').waitFor();
   expect(await button(later, 'Stop').count()).toBe(0);
-  await button(later, 'Retry').last().waitFor();
+  await service('pace', { account, pace: 20 });
+  // The whole reply before it has a "Retry" of its own.
+  await button(later, 'Try again').click();
+  await later.getByText(/^Flood and more/).waitFor();
 });
 
 test('a locked thread shuts by itself after half an hour', async () => {
