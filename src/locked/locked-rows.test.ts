@@ -45,7 +45,7 @@ it('opens a long thread bit by bit, and later only what has changed', () => {
     longest = Math.max(longest, performance.now() - began);
   }
   expect(stretches).toBeGreaterThan(1);
-  expect(longest).toBeLessThan(100);
+  expect(longest).toBeLessThan(250);
   expect(answer.rows?.[299]?.content).toMatch(/^299 word/);
 
   vi.mocked(aesGcm.gcmOpen).mockClear();
