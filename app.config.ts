@@ -62,7 +62,8 @@ const config: ExpoConfig = {
     ],
     [
       'expo-media-library',
-      { savePhotosPermission: 'Korvu saves the pictures that you choose to your photos.', granularPermissions: ['photo', 'video'] },
+      // On Android the app reads no photos but those that the person picks, and shops refuse one that asks for all of them.
+      { savePhotosPermission: 'Korvu saves the pictures that you choose to your photos.', granularPermissions: [] },
     ],
     'expo-secure-store',
     'expo-web-browser',

@@ -33,7 +33,7 @@ const PAINTING = READY.map(({ key, messageId, prompt }): CallPicture => ({
 /** When each picture begins to be painted and is ready, in turn. */
 const STEPS_MS = [6000, 12_000, 18_000, 23_000, 28_000, 33_000];
 
-/** `later` drops its steps when the call ends. */
+/** `later` drops its steps when the call ends. The gallery plays them; there is no demo call yet. */
 export function playDemoPictures(mode: DemoPictures, later: (delay: number, step: () => void) => void): void {
   if (mode === 'painting') setCallPictures(PAINTING.slice(0, 1));
   else if (mode === 'one') setCallPictures(READY.slice(0, 1));

@@ -1,9 +1,15 @@
-import { Alert } from 'react-native';
+import { Alert, Platform, type AlertButton, type AlertOptions } from 'react-native';
 
 /** A title, and then as needed a message, buttons ("OK" without any) and options. */
 export type ShowAlert = typeof Alert.alert;
 
 let drops = 0;
+
+/** An iPhone's alert goes only by one of its buttons. One that may be left without an answer needs a button for that. */
+function withWayOut(buttons: AlertButton[], { cancelable, onDismiss }: AlertOptions): AlertButton[] {
+  const isShut = Platform.OS === 'ios' && buttons.length > 1 && buttons.every(({ style }) => style !== 'cancel');
+  return cancelable && isShut ? [...buttons, { text: 'Cancel', style: 'cancel', onPress: onDismiss }] : buttons;
+}
 
 export const showAlert: ShowAlert = (title, message, buttons, options) => {
   const before = drops;
@@ -13,7 +19,7 @@ export const showAlert: ShowAlert = (title, message, buttons, options) => {
   Alert.alert(
     title,
     message,
-    buttons?.map((button) => ({ ...button, onPress: unlessDropped(button.onPress) })),
+    buttons && withWayOut(buttons, options ?? {}).map((button) => ({ ...button, onPress: unlessDropped(button.onPress) })),
     options && { ...options, onDismiss: unlessDropped(options.onDismiss) },
   );
 };

@@ -61,6 +61,10 @@ export const openAudioFile = ((source, { sharesSession }) => {
     play: () => player.play(),
     pause: () => player.pause(),
     seekTo: (seconds) => void player.seekTo(seconds).catch(() => {}),
-    remove: () => player.remove(),
+    remove() {
+      player.remove();
+      // Android would keep the player, and what decodes its sound, until some day.
+      player.release();
+    },
   };
 }) satisfies OpenAudioFile;

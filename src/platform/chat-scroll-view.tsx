@@ -53,6 +53,8 @@ export function ChatScrollView({ ref, covered: _covered, keyboardOffset, onLayou
       {...view}
       ref={ref as unknown as Ref<Animated.ScrollView>}
       offset={keyboardOffset}
+      // On iPhones no finger could scroll in the room after the content, which may fill most of the view.
+      applyWorkaroundForContentInsetHitTestBug
       keyboardLiftBehavior="whenAtEnd"
       keyboardDismissMode="on-drag"
       keyboardShouldPersistTaps="handled"

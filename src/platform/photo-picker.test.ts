@@ -1,13 +1,37 @@
 import { expect, it, vi } from 'vitest';
 
 import { chooseFiles } from './file-chooser.web';
+import type * as phone from './photo-picker';
 import { photoPicker } from './photo-picker.web';
 
 vi.mock('./file-chooser.web', () => ({ chooseFiles: vi.fn() }));
 vi.mock('./picture-size.web', () => ({ pictureSize: async () => ({ width: 1, height: 1 }) }));
 
+const device = vi.hoisted(() => ({ OS: 'android', assets: [] as object[] }));
+vi.mock('react-native', () => ({ Platform: device }));
+vi.mock('expo-image-picker', () => ({
+  UIImagePickerPreferredAssetRepresentationMode: {},
+  launchImageLibraryAsync: async () => ({ assets: device.assets }),
+}));
+
 it('takes every photo that was picked in a browser', async () => {
   const files = Array.from({ length: 12 }, (_, n) => new File(['x'], `${n}.png`, { type: 'image/png' }));
   vi.mocked(chooseFiles).mockResolvedValue(files);
   expect(await photoPicker.pick(['images'], 10)).toHaveLength(12);
+});
+
+/** Imports of the platform find the browser's files here. */
+const onPhone = async () => {
+  const file = './photo-picker.ts';
+  return ((await import(/* @vite-ignore */ file)) as typeof phone).photoPicker;
+};
+
+it.each([
+  ['android', 'file:///cache/1.png', 'image/png', null, 'image/png'],
+  ['android', 'file:///cache/1.webp', 'image/webp', null, 'image/jpeg'],
+  ['android', 'file:///cache/1.jpeg', 'image/heic', null, 'image/jpeg'],
+  ['ios', 'file:///cache/1.gif', 'image/gif', 9, 'image/gif'],
+])('on %s names what %s really holds', async (OS, uri, mimeType, size, type) => {
+  Object.assign(device, { OS, assets: [{ uri, mimeType, fileSize: 9, type: 'image', width: 1, height: 1 }] });
+  expect(await (await onPhone()).pick(['images'], 1, 0.8)).toEqual([expect.objectContaining({ size, type })]);
 });

@@ -35,7 +35,7 @@ export interface Portrait {
 
 /** The system's own photo picker and camera. */
 export interface PhotoPicker {
-  /** Null when the person picked nothing. */
+  /** Null when the person picked nothing. The quality is less than 1. */
   pick(kinds: ('images' | 'videos')[], most: number, quality: number): Promise<PickedMedia[] | null>;
   /** Whether the camera may be used. Asks the person when that is still open. */
   askForCamera(): Promise<boolean>;
@@ -47,11 +47,19 @@ export interface PhotoPicker {
 /** The library's own id of an item, without what may stand around it. */
 const localId = (assetId: string) => assetId.replace(/^ph:\/\//, '').replace(/\/.*/s, '');
 
+/**
+ * Android hands over a smaller copy of a picture, always a PNG or a JPEG, and tells the type and the size of the picture
+ * itself.
+ */
+const fileOf = ({ type, uri, mimeType, fileSize }: ImagePickerAsset) =>
+  Platform.OS === 'android' && type === 'image'
+    ? { size: null, type: uri.endsWith('.png') ? 'image/png' : 'image/jpeg' }
+    : { size: fileSize ?? null, type: mimeType || null };
+
 const mediaOf = (asset: ImagePickerAsset): PickedMedia => ({
   uri: asset.uri,
   name: asset.fileName || null,
-  size: asset.fileSize ?? null,
-  type: asset.mimeType || null,
+  ...fileOf(asset),
   isVideo: asset.type === 'video',
   width: asset.width,
   height: asset.height,
@@ -70,6 +78,7 @@ export const photoPicker = {
         selectionLimit,
         allowsMultipleSelection: true,
         orderedSelection: true,
+        shouldDownloadFromNetwork: true,
         preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
       }),
     ),
@@ -85,6 +94,7 @@ export const photoPicker = {
       preferredAssetRepresentationMode: UIImagePickerPreferredAssetRepresentationMode.Compatible,
     });
     const photo = assets?.[0];
-    return photo ? { uri: photo.uri, type: photo.mimeType || null, base64: photo.base64 || null } : null;
+    // The type that it comes with is the file's. Written out, every picture is a JPEG.
+    return photo ? { uri: photo.uri, type: 'image/jpeg', base64: photo.base64 || null } : null;
   },
 } satisfies PhotoPicker;

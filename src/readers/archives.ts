@@ -60,6 +60,6 @@ function* memberOf(format: ArchiveFormat, bytes: Uint8Array, path: string): Gene
   return unpacked.bytes;
 }
 
-/** The bytes of one member. */
+/** The bytes of one member. For a view that opens what an archive holds; today's only lists it. */
 export const readArchiveMember = (format: ArchiveFormat, bytes: Uint8Array, path: string) =>
   readInTime(memberOf(format, bytes, path));

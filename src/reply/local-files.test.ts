@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 import { fileViewer, useDrawsFiles } from '@/files/file-viewer';
 
-import { openSession, previewFile, type FileSource } from './local-files';
+import { openSessionOfFile, previewFile, type FileSource } from './local-files';
 
 const alerts = vi.hoisted(() => vi.fn());
 const opened = vi.hoisted(() => vi.fn(async (_: string) => {}));
@@ -57,14 +57,14 @@ test.each([
   ['a link to elsewhere', source('https://example.com'), ['Couldn’t open Dovra Code', 'Invalid session link']],
   ['a failed call', source(new Error('No room.')), ['Couldn’t open Dovra Code', 'No room.']],
 ])('%s opens no session', async (_, from, words) => {
-  await openSession({ path: '/a/b.txt' }, from);
+  await openSessionOfFile({ path: '/a/b.txt' }, from);
   expect(alerts).toHaveBeenCalledWith(...words);
   expect(opened).not.toHaveBeenCalled();
 });
 
 test('a phone without the coding tool says where to look', async () => {
   opened.mockRejectedValueOnce(new Error('No app'));
-  await openSession({ path: '/a/b.txt' }, source('dovracode://threads/1'));
+  await openSessionOfFile({ path: '/a/b.txt' }, source('dovracode://threads/1'));
   expect(alerts).toHaveBeenCalledWith('Open Dovra Code on your computer', 'This phone can’t open Dovra Code links.');
 });
 
@@ -73,6 +73,6 @@ test('a path out of a locked thread never leaves the phone', async () => {
   const locked = { client: clientWith(action, true), threadId: 't' };
   previewFile({ path: '/secret/plan.md' }, locked);
   await expect(loadShown()).rejects.toThrow('locked');
-  await openSession({ path: '/secret/plan.md' }, locked);
+  await openSessionOfFile({ path: '/secret/plan.md' }, locked);
   expect(action).not.toHaveBeenCalled();
 });

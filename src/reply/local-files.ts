@@ -42,14 +42,14 @@ export function offerFileActions(file: LocalFile, source: FileSource) {
     [
       { text: 'Preview', onPress: () => previewFile(file, source) },
       { text: 'Copy path', onPress: () => void copyWords(file.path) },
-      { text: 'Open in Dovra', onPress: () => void openSession(file, source) },
+      { text: 'Open in Dovra', onPress: () => void openSessionOfFile(file, source) },
     ],
     { cancelable: true },
   );
 }
 
 /** Opens the session that a file belongs to in the coding tool. */
-export async function openSession({ path }: LocalFile, { client, threadId }: FileSource) {
+export async function openSessionOfFile({ path }: LocalFile, { client, threadId }: FileSource) {
   if (threadId === null) {
     tellFailure('No connected Dovra project');
     return;

@@ -22,10 +22,6 @@ export function usePendingAsk(threadId: string | null, enabled: boolean): Secure
   }, [isKnown, id, label, site, kind, length, device, key]);
 }
 
-/** The ask that a thread waits for, as far as it is known. */
-export const useSecureAsk = (threadId: string | null, enabled: boolean): SecureAsk | null =>
-  usePendingAsk(threadId, enabled) ?? null;
-
 const textOf = (value: unknown) => (typeof value === 'string' ? value : undefined);
 
 /** The fields that are there. An ask that lacks one is not shown. */

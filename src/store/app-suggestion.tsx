@@ -7,10 +7,10 @@ import { OPEN_CARD_MAX_WIDTH } from '@/controls/open-card';
 import { Surface } from '@/controls/surface';
 import { usePress } from '@/foundation/press';
 import { createThemedStyles } from '@/foundation/theme/theme';
-import { PLAN_REQUIRED } from '@/kit/pages/failure-words';
 import type { PhaseOf } from '@/message/phases';
 
 import { appEntryId, type StoreEntry } from './entries';
+import { PLAN_REQUIRED } from './failure-words';
 import { GET_WIDTH, GetButton } from './get-button';
 import { useListingRoads } from './listing-roads';
 import { AppLogo } from './logo-tile';

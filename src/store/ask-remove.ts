@@ -1,7 +1,8 @@
 import { agreesTo } from '@/controls/agrees-to';
+import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { useSteadyCallback } from '@/platform/steady-callback';
-import { alertFailure, TRY_AGAIN } from '@/kit/pages/failure-words';
 
+import { alertFailure } from './failure-words';
 import type { InstalledActions, ItemRef } from './installed-actions';
 import type { InstalledItem } from './installed-items';
 

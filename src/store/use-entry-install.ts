@@ -3,10 +3,10 @@ import { useState } from 'react';
 
 import { usePaidPlan } from '@/billing/use-billing';
 import { fail } from '@/foundation/haptics';
-import { failureMessage, isPlanRefusal } from '@/kit/pages/failure-words';
 
 import { SIGN_IN_NOT_STARTED, usePendingSignIn, useSignInWatch } from './browser-sign-in';
 import type { StoreEntry } from './entries';
+import { failureMessage, isPlanRefusal } from './failure-words';
 import { addAccountKey, startInstall, useInstallRequests } from './install';
 import type { Secret } from './store-api';
 import { useBriefly } from './use-briefly';

@@ -2,11 +2,12 @@ import { useConvex } from 'convex/react';
 import { useMemo, useState } from 'react';
 
 import { usePaidPlan } from '@/billing/use-billing';
+import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { useSteadyCallback } from '@/platform/steady-callback';
-import { alertFailure, TRY_AGAIN } from '@/kit/pages/failure-words';
 
 import { SIGN_IN_NOT_STARTED, usePendingSignIn, useSignInWatch } from './browser-sign-in';
 import type { StoreEntry } from './entries';
+import { alertFailure } from './failure-words';
 import { startInstall, useInstallRequests } from './install';
 import { WAITS_MS } from './use-briefly';
 

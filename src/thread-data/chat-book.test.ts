@@ -76,11 +76,11 @@ it('remembers the chats used last and every chat in use', () => {
   begin(sending);
   watchChat(watched);
   const books = [sending, watched, idle].map(bookOf);
-  for (let count = 0; count < 12; count += 1) bookOf(newChat());
+  for (let count = 0; count < 12; count += 1) watchChat(newChat())();
   expect([sending, watched, idle].map((chat, index) => bookOf(chat) === books[index])).toEqual([true, true, false]);
 });
 
-it('deletes the files that were sent once their chat is forgotten, and with the person who sent them', () => {
+it('deletes the files that were sent when another chat is opened long after, and with the person who sent them', () => {
   forgetUser();
   const remove = vi.spyOn(localFile, 'remove').mockReturnValue();
   const sendFile = (url: string) => {
@@ -88,10 +88,9 @@ it('deletes the files that were sent once their chat is forgotten, and with the 
     dropSend(chat, beginSend(chat, { text: '', attachments: [{ ...picture, url }] }).localId);
   };
   sendFile('blob:first');
-  for (let count = 0; count < 12; count += 1) {
-    expect(remove).not.toHaveBeenCalled();
-    bookOf(newChat());
-  }
+  for (let count = 0; count < 12; count += 1) bookOf(newChat());
+  expect(remove).not.toHaveBeenCalled();
+  watchChat(newChat());
   sendFile('blob:second');
   forgetUser();
   expect(remove.mock.calls).toEqual([['blob:first'], ['blob:second']]);

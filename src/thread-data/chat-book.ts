@@ -151,20 +151,19 @@ export function stopSendsUnderWay(chatKey: string, stop: Stop): boolean {
   return true;
 }
 
+/** Also asked for while a transcript is drawn, and so it forgets nothing. */
 export function bookOf(chatKey: string): ChatBook {
-  const known = books.get(chatKey);
-  const book = known ?? createChatBook();
+  const book = books.get(chatKey) ?? createChatBook();
   books.delete(chatKey);
   books.set(chatKey, book);
-  if (!known) forgetOldBooks(chatKey);
   return book;
 }
 
 /** Books in use stay, however many there are. */
-function forgetOldBooks(newest: string) {
+function forgetOldBooks() {
   for (const [chatKey, { watchers }] of books) {
     if (books.size <= MOST_BOOKS) return;
-    if (chatKey !== newest && watchers === 0 && pendingSendsOf(chatKey).length === 0) forgetBook(chatKey);
+    if (watchers === 0 && pendingSendsOf(chatKey).length === 0) forgetBook(chatKey);
   }
 }
 
@@ -174,9 +173,10 @@ function forgetBook(chatKey: string) {
   books.delete(chatKey);
 }
 
-/** Counts a transcript that shows the chat. Gives what ends it. */
+/** Counts a transcript that shows the chat, and forgets those that nobody has seen for long. Gives what ends it. */
 export function watchChat(chatKey: string): () => void {
   bookOf(chatKey).watchers += 1;
+  forgetOldBooks();
   return () => {
     const book = books.get(chatKey);
     if (!book) return;

@@ -153,7 +153,7 @@ it('keeps the books of chats in use, and the sends of a screen that is only draw
   const { localId } = send();
   expect(isLocalId(localId)).toBe(true);
   const book = bookOf(chat);
-  for (let index = 0; index < 20; index += 1) bookOf(`${chat}.${index}`);
+  for (let index = 0; index < 20; index += 1) watchChat(`${chat}.${index}`)();
   expect(bookOf(chat)).toBe(book);
 
   const leave = watchChat(chat);
@@ -165,6 +165,6 @@ it('keeps the books of chats in use, and the sends of a screen that is only draw
   leaveAgain();
   vi.runAllTimers();
   expect(pendingSendsOf(chat)).toHaveLength(0);
-  for (let index = 0; index < 20; index += 1) bookOf(`${chat}.${index}`);
+  for (let index = 0; index < 20; index += 1) watchChat(`${chat}.${index}`)();
   expect(bookOf(chat)).not.toBe(book);
 });

@@ -19,7 +19,7 @@ import { isFlexibleTag, isInlineTag, isSilentTag } from '../tags';
 import { setsText, textSetting } from '../text-settings';
 import type { BlockInks } from '../tones';
 import type { UiElement, UiNode } from '../ui-node';
-import { wordsOf } from '../words';
+import { nodeWords } from '../words';
 
 import { PictureGuard } from './picture-guard';
 import { useUiRuntime, type BlockRuntime } from './runtime';
@@ -192,7 +192,7 @@ const SHIFTED = {
 /** Raised or lowered words in signs of their own, where there are such signs. */
 function shifted({ tag, children }: UiElement, { scope }: InlineEnv): string | null {
   const table = SHIFTED[tag as keyof typeof SHIFTED];
-  const words = [...interpolate(collapseText(wordsOf(children)), scope).trim()];
+  const words = [...interpolate(collapseText(nodeWords(children)), scope).trim()];
   const shown = words.map((sign) => table.get(sign));
   return words.length > 0 && shown.every(Boolean) ? shown.join('') : null;
 }

@@ -9,7 +9,7 @@ import { writeClipboard } from '@/platform/clipboard';
 import { assignments } from '../expressions/evaluate';
 import { fillAddress, interpolate } from '../expressions/interpolate';
 import { safeHref } from '../inline-text';
-import { messageFrom, ownWords } from '../own-words';
+import { elementWords, messageFrom } from '../element-words';
 import type { UiElement } from '../ui-node';
 
 import { useUiRuntime } from './runtime';
@@ -53,7 +53,7 @@ export function useUiAction(node: UiElement, { sendsItsWords = false }: Options 
     const values = new Map([...scope, ...changes]);
     const copied = attrs.get('copy');
     if (copied !== undefined) void copy(interpolate(copied, values));
-    const text = send === undefined ? '' : messageFrom(send.trim() ? send : ownWords(node, values), values);
+    const text = send === undefined ? '' : messageFrom(send.trim() ? send : elementWords(node, values), values);
     const host = threadHost();
     if (text && host) {
       void host.say({ text });

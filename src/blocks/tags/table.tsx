@@ -15,7 +15,7 @@ import { useOwnCard } from '../pieces/own-card';
 import type { BlockScope } from '../scope';
 import { tableRows, type TableRow } from '../table-rows';
 import type { UiNode } from '../ui-node';
-import { wordsOf } from '../words';
+import { nodeWords } from '../words';
 
 const LETTER = 8;
 const LEAST = 64;
@@ -29,7 +29,7 @@ const lengths = new WeakMap<readonly UiNode[], number>();
 function lengthOf(nodes: readonly UiNode[], scope: BlockScope): number {
   const known = lengths.get(nodes);
   if (known !== undefined) return known;
-  const words = collapseText(wordsOf(nodes));
+  const words = collapseText(nodeWords(nodes));
   const { length } = interpolate(words, scope).trim();
   if (!words.includes('{')) lengths.set(nodes, length);
   return length;

@@ -1,12 +1,12 @@
 import { lazy, memo, Suspense, useEffect, useState, type ComponentProps, type RefObject } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { afterInFront } from '@/foundation/foreground-timer';
 import { useLostReload } from '@/foundation/lost-reload';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { isDrawing, isFailure, type Drawing, type Failure } from './drawing';
-import { afterInFront } from './foreground-timer';
 import type { DiagramLook } from './look';
 import type DiagramPage from './page/diagram-page';
 import type { PageHandle } from './page/diagram-page';

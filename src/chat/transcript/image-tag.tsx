@@ -16,7 +16,7 @@ import { InlinePill } from '@/prose/inline-pill';
 import { BUBBLE_LEAD, BUBBLE_PAD_X, BUBBLE_TEXT } from '@/reply/bubble';
 import { BubbleMenuContext } from '@/reply/bubble-menu';
 
-import { isPicture, nameAndKnownSize, viewerImageOf } from './message-pictures';
+import { isShownPicture, nameAndKnownSize, viewerImageOf } from './message-pictures';
 
 interface Props {
   attachment: ChatAttachment;
@@ -28,7 +28,7 @@ interface Props {
 export function ImageTag({ attachment, gallery = [attachment] }: Props) {
   const { width } = useWindowDimensions();
   const { name, type, size, url } = attachment;
-  const picture = isPicture(attachment);
+  const picture = isShownPicture(attachment);
   const present = usePicturePresenter();
   const openMenu = useContext(BubbleMenuContext);
   const canOpen = picture ? present !== undefined : Boolean(url);
@@ -37,7 +37,7 @@ export function ImageTag({ attachment, gallery = [attachment] }: Props) {
     tap();
     if (!url) return;
     if (!picture) return openFile({ name, type, size, url });
-    const pictures = gallery.filter(isPicture);
+    const pictures = gallery.filter(isShownPicture);
     present?.(
       pictures.map((each) => viewerImageOf(each, nameAndKnownSize)),
       pictures.findIndex(({ id }) => id === attachment.id),
@@ -60,7 +60,7 @@ export function ImageTag({ attachment, gallery = [attachment] }: Props) {
 }
 
 function Face({ attachment, size }: { attachment: ChatAttachment; size: number }) {
-  if (isPicture(attachment)) {
+  if (isShownPicture(attachment)) {
     const { url } = attachment;
     return (
       <Image

@@ -14,7 +14,7 @@ import { rememberedRatio } from '@/media/remembered-pictures';
 import type { ChatAttachment } from '@/message/message';
 import { Picture } from '@/media/picture';
 
-import { isArriving, isPicture, thumbnailSize, viewerImageOf } from './message-pictures';
+import { isArriving, isShownPicture, thumbnailSize, viewerImageOf } from './message-pictures';
 
 const THUMBNAIL_RADIUS = 12;
 
@@ -23,10 +23,10 @@ export const MessageAttachments = memo(function MessageAttachments({ attachments
   const styles = useStyles();
   // A flight finds each tile by its place in the message.
   const placed = attachments.map((attachment, place) => ({ attachment, place }));
-  const inRow = ({ attachment }: (typeof placed)[number]) => isPicture(attachment) || isArriving(attachment);
+  const inRow = ({ attachment }: (typeof placed)[number]) => isShownPicture(attachment) || isArriving(attachment);
   const pictures = placed.filter(inRow);
   const files = placed.filter((each) => !inRow(each));
-  const shown = attachments.filter(isPicture);
+  const shown = attachments.filter(isShownPicture);
 
   const present = usePicturePresenter();
   const open = (attachment: ChatAttachment, origin: ViewerOrigin) =>
@@ -42,7 +42,7 @@ export const MessageAttachments = memo(function MessageAttachments({ attachments
         <View style={styles.pictures}>
           {pictures.map(({ attachment, place }) => (
             <FlightTile key={attachment.id} index={place}>
-              {isPicture(attachment) ? (
+              {isShownPicture(attachment) ? (
                 <Thumbnail attachment={attachment} onPress={present && ((origin) => open(attachment, origin))} />
               ) : (
                 <View accessible aria-label={attachment.name} style={styles.arriving} />

@@ -6,7 +6,7 @@ import type { ChatAttachment } from '@/message/message';
 type ShownPicture = ChatAttachment & { url: string };
 
 /** Whether an attachment can be shown as a picture. */
-export const isPicture = (attachment: ChatAttachment): attachment is ShownPicture =>
+export const isShownPicture = (attachment: ChatAttachment): attachment is ShownPicture =>
   attachment.type.startsWith('image/') && Boolean(attachment.url);
 
 /** A picture that is still on its way has no address yet, but its place. */

@@ -1,12 +1,11 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { onePress } from '@/app-state/one-press';
-import { ownWords } from '@/foundation/backend/errors';
+import { ownWords, TRY_AGAIN } from '@/foundation/backend/errors';
 import { outcomeOf, type Outcome } from '@/foundation/backend/outcome';
 import { mutation, query } from '@/foundation/backend/reference';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { compact, record, text } from '@/foundation/readers';
-import { TRY_AGAIN } from '@/kit/pages/failure-words';
 import { oneOf } from '@/message/readers/tolerant';
 
 /** The computer that the service keeps for people who pay. */

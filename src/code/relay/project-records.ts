@@ -1,5 +1,7 @@
 import { record, text } from '@/foundation/readers';
 
+// For a screen on which the actions of a project are seen and changed. There is none yet.
+
 /** Something that can be run in a project, as the desktop app keeps it. */
 export interface ProjectScript {
   id: string;

@@ -2,7 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 
 import { faceOf, iconOf } from './project-face';
 import { actionsOf, keysOf, scriptIdFor, scriptsOf } from './project-records';
-import { fetchRelayFiles, isPicture } from './relay-files';
+import { fetchRelayFiles, isPictureType } from './relay-files';
 import { watchProject } from './watch-project';
 
 afterEach(() => vi.unstubAllGlobals());
@@ -30,7 +30,7 @@ it.each([
   [null, 500, { ok: false, reason: 'unavailable' }],
 ])('reads the files in %j (%i)', async (body, status, files) => {
   vi.stubGlobal('fetch', async () => ({ status, json: async () => body ?? Promise.reject(new Error('No JSON')) }));
-  expect(await fetchRelayFiles({ url: 'ws://r/code', ticket: 't' }, ['a', 'b', 'c'], isPicture)).toEqual(files);
+  expect(await fetchRelayFiles({ url: 'ws://r/code', ticket: 't' }, ['a', 'b', 'c'], isPictureType)).toEqual(files);
 });
 
 it('asks once for a project that several show, and not for one that nobody shows any more', async () => {

@@ -23,7 +23,7 @@ export type RelayFiles =
   | { ok: true; files: (RelayFile | undefined)[]; later: number[] }
   | { ok: false; reason: (typeof REASONS)[number] | 'network' };
 
-export const isPicture = (type: string) => type.startsWith('image/');
+export const isPictureType = (type: string) => type.startsWith('image/');
 export const isPage = (type: string) => type === 'text/html';
 
 /** What a file says, if it is text. */
@@ -35,7 +35,10 @@ export function decodeText(data: string): string | undefined {
   }
 }
 
-/** Asks the computer for what lies behind some links. Never fails; what it may not send is told by `accepts`. */
+/**
+ * Asks the computer for what lies behind some links. Never fails; what it may not send is told by `accepts`. To be called
+ * by what will show the pages and pictures that a reply links to on the person's computer.
+ */
 export async function fetchRelayFiles(
   { url, ticket }: Ticket,
   links: readonly string[],

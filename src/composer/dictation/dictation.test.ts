@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 
+import { playerSession, startPlaying } from '@/media/players/player-session';
 import { microphone } from '@/platform/microphone';
 
 import { createDictation, type Dictation } from './dictation';
@@ -48,6 +49,15 @@ it('turns what it heard into words, and lets go of the microphone first', async 
   answer.resolve('hello');
   await settle();
   expect([status(), said, dictation.levels.get()]).toEqual(['idle', ['hello'], []]);
+});
+
+it('silences what plays before it listens, as the end of a file would end the recording', async () => {
+  startPlaying('song');
+  const starting = dictation.start();
+  await settle();
+  expect([playerSession.get(), vi.mocked(microphone.listen).mock.calls.length]).toEqual([null, 0]);
+  await starting;
+  expect(status()).toBe('recording');
 });
 
 it.each([

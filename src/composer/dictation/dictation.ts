@@ -4,6 +4,7 @@ import { enterRecordingMode, leaveRecordingMode } from '@/app-state/audio-modes'
 import type { Notice } from '@/attachments/notice';
 import { Aborted } from '@/foundation/calling-off';
 import { createStore } from '@/foundation/store';
+import { playerSession, stopWhatPlays } from '@/media/players/player-session';
 import { microphone, type Listener, type Microphone } from '@/platform/microphone';
 
 import { createClip, type Clip } from './clip';
@@ -27,6 +28,9 @@ interface Options {
 const RATE = 16_000;
 const MOST_MS = 5 * 60_000;
 const MOST_BYTES = 15 * 1024 * 1024;
+
+/** An iPhone lets go of all sound a moment after a file has stopped, and would take the microphone with it. */
+const LET_GO_MS = 250;
 
 const UNCLEAR = 'That recording didn’t come out right. Try again?';
 const IDLE: DictationState = { status: 'idle', startedAt: null };
@@ -61,6 +65,11 @@ export function createDictation({ transcribe, onTranscript, onProblem }: Options
   }
 
   async function listen(signal: AbortSignal) {
+    if (playerSession.get()) {
+      stopWhatPlays();
+      await new Promise((resolve) => setTimeout(resolve, LET_GO_MS));
+      if (signal.aborted) return;
+    }
     const clip = createClip();
     let heard: Levels = [];
     const listener = await listenAlone({

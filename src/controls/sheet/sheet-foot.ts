@@ -1,6 +1,6 @@
 import { createContext, useContext } from 'react';
 
-/** The height of a bar that is laid over the foot of a sheet. */
+/** The height of a bar that is laid over the foot of a sheet. The first sheet to have one gives it to the context below. */
 export const SHEET_BAR_HEIGHT = 84;
 
 /** Given by a sheet with such a bar to what it holds. */

@@ -1,7 +1,7 @@
 import { useEffect, useImperativeHandle, useRef, useState, type Ref } from 'react';
 import { StyleSheet } from 'react-native';
 
-import { afterInFront } from '@/charts/diagrams/foreground-timer';
+import { afterInFront } from '@/foundation/foreground-timer';
 import { useLostReload } from '@/foundation/lost-reload';
 import { recordIn } from '@/foundation/readers';
 import { WebView, type WebViewHandle } from '@/platform/web-view';

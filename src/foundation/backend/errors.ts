@@ -30,6 +30,9 @@ export function describeConvexError(failure: unknown): string {
   return typeof failure === 'string' ? sentenceFor(failure, TRACE) : GENERIC;
 }
 
+/** For a failure that has no words of its own. */
+export const TRY_AGAIN = 'Something went wrong. Try again in a moment.';
+
 /** All that the backend says of a fault of its own. */
 const SERVER_ERROR = /^server error$/i;
 

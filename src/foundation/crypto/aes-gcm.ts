@@ -1,4 +1,4 @@
-import { sameBytes, wordsOf } from './encodings';
+import { sameBytes, toInt32s } from './encodings';
 
 export const NONCE_BYTES = 12;
 export const TAG_BYTES = 16;
@@ -49,7 +49,7 @@ const substituteWord = (word: number) =>
 
 function expandKey(key: Uint8Array): Int32Array {
   const words = new Int32Array(KEY_WORDS);
-  const own = wordsOf(key);
+  const own = toInt32s(key);
   words.set(own);
   own.fill(0);
   let constant = 1;
@@ -106,7 +106,7 @@ interface Cipher {
 function withCipher<T>(key: Uint8Array, nonce: Uint8Array, work: (cipher: Cipher) => T): T {
   if (nonce.length !== NONCE_BYTES) throw new Error('A GCM nonce is 12 bytes.');
   if (key.length !== KEY_BYTES) throw new Error('An AES-256 key is 32 bytes.');
-  const cipher = { keys: expandKey(key), nonce: wordsOf(nonce), hash: new Int32Array(4), mask: new Int32Array(4) };
+  const cipher = { keys: expandKey(key), nonce: toInt32s(nonce), hash: new Int32Array(4), mask: new Int32Array(4) };
   try {
     encipher(cipher.keys, cipher.hash);
     cipher.mask.set(cipher.nonce);

@@ -2,7 +2,7 @@ import { Buffer } from 'node:buffer';
 import * as fc from 'fast-check';
 import { expect, it } from 'vitest';
 
-import { bytesOf, fromBase64Url, fromUtf8, sameBytes, toBase64Url, utf8, wordsOf } from './encodings';
+import { bytesOf, fromBase64Url, fromUtf8, sameBytes, toBase64Url, utf8, toInt32s } from './encodings';
 
 const decoder = new TextDecoder('utf-8', { ignoreBOM: true });
 
@@ -53,8 +53,8 @@ it('decodes broken texts as the standard does', () => {
 
 it('compares bytes and turns them into words and back', () => {
   const data = Uint8Array.of(0xff, 0, 0, 1, 0x7f, 2, 3, 4, 9);
-  expect([...wordsOf(data)]).toEqual([-16777215, 0x7f020304]);
-  expect(sameBytes(bytesOf(wordsOf(data)), data.slice(0, 8))).toBe(true);
+  expect([...toInt32s(data)]).toEqual([-16777215, 0x7f020304]);
+  expect(sameBytes(bytesOf(toInt32s(data)), data.slice(0, 8))).toBe(true);
   expect(sameBytes(data, data.slice(0, 8))).toBe(false);
   expect(sameBytes(Uint8Array.of(1, 2), Uint8Array.of(1, 3))).toBe(false);
 });

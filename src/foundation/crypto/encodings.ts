@@ -110,7 +110,7 @@ export function sameBytes(one: Uint8Array, other: Uint8Array): boolean {
 }
 
 /** Bytes that fill no word are left out. */
-export function wordsOf(bytes: Uint8Array): Int32Array<ArrayBuffer> {
+export function toInt32s(bytes: Uint8Array): Int32Array<ArrayBuffer> {
   const words = new Int32Array(bytes.length >> 2);
   for (let word = 0, at = 0; word < words.length; word += 1, at += 4) {
     words[word] = (bytes[at]! << 24) | (bytes[at + 1]! << 16) | (bytes[at + 2]! << 8) | bytes[at + 3]!;

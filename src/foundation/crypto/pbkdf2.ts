@@ -1,4 +1,4 @@
-import { bytesOf, sameBytes, wordsOf } from './encodings';
+import { bytesOf, sameBytes, toInt32s } from './encodings';
 import {
   BLOCK_BYTES,
   compress,
@@ -121,7 +121,7 @@ function scriptEngine(block: Uint8Array, first: Uint8Array): Engine {
   const stateAfter = (pad: number) => {
     const state = freshState();
     const key = padded(block, pad, new Uint8Array(0));
-    const words = wordsOf(key);
+    const words = toInt32s(key);
     schedule.set(words);
     compress(state, schedule);
     key.fill(0);
@@ -130,7 +130,7 @@ function scriptEngine(block: Uint8Array, first: Uint8Array): Engine {
   };
   const inner = stateAfter(INNER_PAD);
   const outer = stateAfter(OUTER_PAD);
-  const last = wordsOf(first);
+  const last = toInt32s(first);
   const result = last.slice();
   const state = new Int32Array(8);
 

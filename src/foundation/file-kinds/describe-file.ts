@@ -54,7 +54,7 @@ export const fileKind = (file: FileDescriptor) => describeFile(file).kind;
 const TEXT_KINDS = new Set<FileKind>(['markdown', 'table', 'code', 'json', 'html', 'svg']);
 const TEXT_FORMATS = new Set<FileFormat>(['diff', 'notebook', 'subtitles', 'calendar', 'contacts', 'mail', 'rtf']);
 
-/** Names that no table holds are tried as text. */
+/** Names that no table holds are tried as text. For those who have to choose a way to load a file by its name alone. */
 export function readsAsText(name: string): boolean {
   const { kind, glyph, format } = describeFile({ name, type: '' });
   if (kind === null) return glyph === 'file';

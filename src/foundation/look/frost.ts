@@ -31,6 +31,7 @@ export const bitmapKeyOf = ({ blurRadius, key }: Frost): string => `${blurRadius
 
 const isReady = (frost: Frost, { bitmaps }: ReadyFrosts) => bitmaps.includes(bitmapKeyOf(frost));
 
+/** For those who ask outside of a drawing. */
 export const isFrostReady = (frost: Frost): boolean => isReady(frost, readyFrosts.get());
 
 /** To be called when the blurred picture has loaded, and also when it failed to, so that nobody waits for it. */

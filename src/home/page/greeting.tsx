@@ -9,7 +9,7 @@ import { breaksLongWords } from '@/platform/long-words';
 
 import { GreetingMark } from './greeting-mark';
 import { greetingParts, GREETINGS, nameToGreet, TAGLINES, type GreetingPick } from './greetings';
-import { LEAVE_MS, useLineSwitch, wordsOf, type ShownLine } from './line-switch';
+import { LEAVE_MS, useLineSwitch, lineWords, type ShownLine } from './line-switch';
 import { WipeOut, WriteIn } from './write-in';
 
 /** How long the words of the other kind of chat take to be written, once the old ones have gone. */
@@ -37,7 +37,7 @@ export function Greeting({ pick, temporary }: { pick: GreetingPick; temporary: b
       />
       <View style={styles.line}>
         <WriteIn
-          key={`${switches} ${wordsOf(current)}`}
+          key={`${switches} ${lineWords(current)}`}
           delay={hasSwitched ? LEAVE_MS : firstDelay}
           duration={hasSwitched ? SWITCHED_WORDS_MS : undefined}
         >

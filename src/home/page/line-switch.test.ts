@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
-import { LEAVE_MS, useLineSwitch, wordsOf } from './line-switch';
+import { LEAVE_MS, useLineSwitch, lineWords } from './line-switch';
 
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
@@ -12,7 +12,7 @@ it('lets the old words leave only when the kind of chat changes, and drops them 
   const { result, rerender } = renderHook(useLineSwitch, { initialProps: line('Hiya, there') });
   const seen = () => {
     const { current, leaving, switches } = result.current;
-    return [wordsOf(current), leaving && wordsOf(leaving), switches];
+    return [lineWords(current), leaving && lineWords(leaving), switches];
   };
 
   rerender(line('Hiya, Ana'));

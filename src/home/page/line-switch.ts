@@ -19,10 +19,10 @@ interface Switching {
   switches: number;
 }
 
-export const wordsOf = ({ parts }: ShownLine) => parts.map(({ text }) => text).join('');
+export const lineWords = ({ parts }: ShownLine) => parts.map(({ text }) => text).join('');
 
 const isSame = (one: ShownLine, other: ShownLine) =>
-  one.temporary === other.temporary && wordsOf(one) === wordsOf(other);
+  one.temporary === other.temporary && lineWords(one) === lineWords(other);
 
 function followLine(before: Switching, line: ShownLine): Switching {
   const { current, switches } = before;

@@ -24,8 +24,6 @@ export const SECTION_LABELS = {
 
 export type SettingsSection = keyof typeof SECTION_LABELS;
 
-export const SETTINGS_SECTIONS = Object.keys(SECTION_LABELS) as SettingsSection[];
-
 export const isSettingsSection = (value: unknown): value is SettingsSection =>
   typeof value === 'string' && Object.hasOwn(SECTION_LABELS, value);
 

@@ -8,21 +8,12 @@ const NO_INSETS = { top: 0, leading: 0, bottom: 0, trailing: 0 };
 
 /** For rows that draw themselves, without the card's ground, room and line. */
 export const BARE_ROW = [listRowBackground('clear'), listRowInsets(NO_INSETS), listRowSeparator('hidden')];
-export const BARE_ROW_SPACED = [
-  listRowBackground('clear'),
-  listRowInsets({ ...NO_INSETS, top: 14 }),
-  listRowSeparator('hidden'),
-];
 
 /** The same on the colour of the page. */
 export function useBareRow() {
   const { sheet } = useColors();
   return useMemo(() => [listRowBackground(sheet), listRowInsets(NO_INSETS)], [sheet]);
 }
-
-/** From a row's corner to a card under it, and how far such a card is moved. */
-export const CORNER_CLEARANCE = 20;
-export const CORNER_NUDGE = 4;
 
 /** The ink of what matters less. */
 export const QUIET = foregroundStyle({ type: 'hierarchical', style: 'secondary' });

@@ -6,7 +6,10 @@ import { untitled } from './preview';
 
 const MOST = 6;
 
-/** The cards of the pull requests that a session of the coding tool opened, the last ones of many. */
+/**
+ * The cards of the pull requests that a session of the coding tool opened, the last ones of many. To be called by what will
+ * list the tool's own sessions.
+ */
 export function createdPulls(computerId: string, session: { projectId: string; pullRequests?: unknown }): PullCard[] {
   const cards = new Map<string, PullCard>();
   for (const entry of listOf(session.pullRequests)) {

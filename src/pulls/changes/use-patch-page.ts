@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 
 import type { CardRef } from '../records/calls';
-import { wordsOf } from '../state/failure-words';
+import { failureWords } from '../state/failure-words';
 import { readPullPage, type PatchPage } from '../state/patch-pages';
 import type { PullConnection } from '../state/pull-connection';
 
@@ -68,7 +68,7 @@ function loadPage(
       const page = await readPullPage(await getTicket(), ref, cursor, reading.signal);
       end(page ? { page, error: '' } : { error: NOT_OFFERED });
     } catch (failure) {
-      end({ error: wordsOf(failure, FAILED) });
+      end({ error: failureWords(failure, FAILED) });
     }
   })();
   return () => {

@@ -7,6 +7,7 @@ export interface LocalPatch {
   clipped: boolean;
 }
 
+/** Reads what `prCalls.localPatch` brings. For what will show a branch's changes before they are a pull request. */
 export function readLocalPatch(value: unknown): LocalPatch | null {
   for (const source of listOf(fieldsOf(value)?.sources)) {
     const { kind, diff, truncated } = fieldsOf(source) ?? {};

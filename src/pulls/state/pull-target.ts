@@ -27,5 +27,5 @@ export function pullTarget(projectId: string, named: string | Named): PullTarget
 const KNOWN =
   /^https:\/\/(?:github\.com|gitlab\.com|bitbucket\.org|codeberg\.org)(?:\/[\w.-]+){2,}\/(?:pulls?|merge_requests|pull-requests)\/[1-9]\d*\/?$/i;
 
-/** The target of a link on one of the public hosts. */
+/** The target of a link on one of the public hosts. For the links of a conversation. */
 export const pullLink = (projectId: string, link: string) => (KNOWN.test(link) ? pullTarget(projectId, link) : null);

@@ -6,7 +6,7 @@ import type { ActivityEntry } from '../records/activity';
 import { messageOf } from '../records/message-record';
 import { threadOf } from '../records/review-thread';
 import { addReplies, commentCount, groupedWith, participants } from './conversation';
-import { wordsOf } from './failure-words';
+import { failureWords } from './failure-words';
 import { readPullPatch } from './patch-pages';
 import { pullLink, pullTarget } from './pull-target';
 
@@ -17,7 +17,7 @@ it.each([
   [new Error('Oops at Object.run (main.js:3)'), '–'],
   [new Error('Missing key: title'), '–'],
   ['thrown', '–'],
-])('puts %s into words', (failure, words) => expect(wordsOf(failure, '–')).toBe(words));
+])('puts %s into words', (failure, words) => expect(failureWords(failure, '–')).toBe(words));
 
 const message = (id: string, login: string, minute: number, more = {}) =>
   messageOf({ id, author: { login }, body: id, createdAt: new Date(2026, 0, 1, 23, minute).toISOString(), ...more }, 'comment')!;

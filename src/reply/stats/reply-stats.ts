@@ -46,7 +46,7 @@ export function readStats(
 
 const joined = (parts: readonly (string | undefined)[], between: string) => parts.filter(Boolean).join(between);
 
-/** The stats as one line of text. */
+/** The stats as one line of text, for where they can't be drawn. */
 export const statsLine = ({ tokens, duration, share }: ReplyStats) =>
   joined([tokens && `${tokens} tokens`, duration, share && `${share} of plan`], ' · ');
 

@@ -22,7 +22,7 @@ export function photoOf(portrait: Portrait | null): PhotoPick {
   return { kind: 'photo', photo: { uri, dataUrl: `data:${type ?? 'image/jpeg'};base64,${base64}` } };
 }
 
-export async function choosePhoto(): Promise<PhotoPick> {
+export async function choosePortrait(): Promise<PhotoPick> {
   try {
     return photoOf(await photoPicker.portrait('library'));
   } catch (error) {
@@ -31,7 +31,7 @@ export async function choosePhoto(): Promise<PhotoPick> {
   }
 }
 
-export async function takePhoto(): Promise<PhotoPick> {
+export async function takePortrait(): Promise<PhotoPick> {
   try {
     if (await photoPicker.askForCamera()) return photoOf(await photoPicker.portrait('camera'));
     return problem("Korvu can't use the camera", 'Allow the camera for Korvu in Settings.', true);

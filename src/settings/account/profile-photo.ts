@@ -10,7 +10,7 @@ import { showAlert } from '@/platform/alert';
 import { links } from '@/platform/links';
 
 import { renewUser } from '../security/renew-user';
-import { choosePhoto, takePhoto, type PhotoPick } from './pick-photo';
+import { choosePortrait, takePortrait, type PhotoPick } from './pick-photo';
 
 /** What stands in for the photo: the address of a picture on this phone, or null when the photo was removed. */
 interface Preview {
@@ -86,8 +86,8 @@ export function useProfilePhoto(): ProfilePhoto {
   return {
     preview: isCurrent ? preview.uri : undefined,
     saving,
-    choose: () => void savePicked(choosePhoto()),
-    take: () => void savePicked(takePhoto()),
+    choose: () => void savePicked(choosePortrait()),
+    take: () => void savePicked(takePortrait()),
     remove: () => void save(null, null, "Couldn't remove your photo"),
   };
 }

@@ -1,8 +1,8 @@
 import { appBuildLine, appBuildLink, type AppBuild } from '@/code/computers/app-builds';
 import { platformName } from '@/code/computers/computer-words';
 import { useAppBuilds } from '@/code/computers/use-app-builds';
+import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { tellFailure } from '@/foundation/tell-failure';
-import { TRY_AGAIN } from '@/kit/pages/failure-words';
 import { RowButton } from '@/kit/rows/buttons';
 import { LoadingRow } from '@/kit/rows/plain-rows';
 import { RowLabel } from '@/kit/rows/row-label';

@@ -1,14 +1,10 @@
 import { useConvex } from 'convex/react';
 
 import { Button } from '@/kit/button';
-import { disabled, onSubmit, submitLabel } from '@/kit/modifiers';
-import { BARE_ROW } from '@/kit/rows/bare-row';
-import { PrimaryButton } from '@/kit/rows/buttons';
-import { AS_TYPED } from '@/kit/rows/fields';
-import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { TextField } from '@/kit/text-field';
 
+import { EntryForm } from './entry-form';
 import { openMakerSignIn } from './sign-in-page';
 import { CancelSection, WaitRow } from './sign-in-rows';
 import { submitLoginCode } from './subscription-actions';
@@ -26,7 +22,7 @@ interface CodeSignInProps {
 /** The maker's page ends with a code, which is pasted here. */
 export function CodeSignIn({ subscription: { provider, maker }, url, answered }: CodeSignInProps) {
   const client = useConvex();
-  const { state, busy, error, submit, type } = useEntry(
+  const entry = useEntry(
     (code) => submitLoginCode(client, provider, code),
     'Paste the code first.',
   );
@@ -42,30 +38,16 @@ export function CodeSignIn({ subscription: { provider, maker }, url, answered }:
   }
   return (
     <>
-      <Section
-        footer={
-          <SectionFooter error={error}>
-            {`Sign in on ${maker}'s page. It gives you a code at the end. Paste it here.`}
-          </SectionFooter>
-        }
+      <EntryForm
+        entry={entry}
+        field={TextField}
+        placeholder="Code"
+        maxLength={MAX_CODE_LENGTH}
+        note={`Sign in on ${maker}'s page. It gives you a code at the end. Paste it here.`}
+        action="Connect"
       >
         <Button label="Open sign-in page" onPress={() => openMakerSignIn(provider, url)} />
-        <TextField
-          text={state}
-          placeholder="Code"
-          maxLength={MAX_CODE_LENGTH}
-          onTextChange={type}
-          modifiers={[
-            ...AS_TYPED,
-            submitLabel('go'),
-            onSubmit(submit),
-            disabled(busy),
-          ]}
-        />
-      </Section>
-      <Section>
-        <PrimaryButton label="Connect" busy={busy} onPress={submit} modifiers={BARE_ROW} />
-      </Section>
+      </EntryForm>
       <CancelSection provider={provider} />
     </>
   );

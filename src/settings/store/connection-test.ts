@@ -1,8 +1,8 @@
 import { beginningOf } from '@/foundation/beginning-of';
 import { counted } from '@/foundation/counted';
 import { record, text } from '@/foundation/readers';
-import { failureMessage, isPlanRefusal } from '@/kit/pages/failure-words';
 import { each } from '@/message/readers/tolerant';
+import { failureMessage, isPlanRefusal } from '@/store/failure-words';
 
 import type { OwnServer } from './use-own-items';
 

@@ -1,8 +1,8 @@
 import { useConvex } from 'convex/react';
 import { useEffect } from 'react';
 
+import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { useSteadyCallback } from '@/platform/steady-callback';
-import { alertFailure, TRY_AGAIN } from '@/kit/pages/failure-words';
 import { STORE_ROUTES } from '@/kit/pages/routes';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { useOpenPage } from '@/kit/pages/use-open-page';
@@ -13,6 +13,7 @@ import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { useAskRemove } from '@/store/ask-remove';
 import { SIGN_IN_NOT_STARTED, startSignIn } from '@/store/browser-sign-in';
+import { alertFailure } from '@/store/failure-words';
 import { serverSignInUrl } from '@/store/install';
 import { useInstalledActions } from '@/store/installed-actions';
 import { installedApi } from '@/store/installed-api';

@@ -9,7 +9,6 @@ import {
   onSubmit as submits,
   submitLabel,
 } from '@/kit/modifiers';
-import { PLAN_REQUIRED } from '@/kit/pages/failure-words';
 import { routeOf, STORE_ROUTES } from '@/kit/pages/routes';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
@@ -22,6 +21,7 @@ import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { SecureField, type FieldHandle } from '@/kit/text-field';
 import type { AppEntry, KeyField as Field } from '@/store/entries';
+import { PLAN_REQUIRED } from '@/store/failure-words';
 import { StoreLogo } from '@/store/logo-tile';
 import { useEntryInstall } from '@/store/use-entry-install';
 

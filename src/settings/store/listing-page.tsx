@@ -1,7 +1,6 @@
 import { useLateWords } from '@/foundation/backend/use-late-words';
 import { useColors } from '@/foundation/theme/theme';
 import { foregroundStyle } from '@/kit/modifiers';
-import { PLAN_REQUIRED } from '@/kit/pages/failure-words';
 import { routeOf, STORE_ROUTES } from '@/kit/pages/routes';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { useOpenPage } from '@/kit/pages/use-open-page';
@@ -10,6 +9,7 @@ import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { Text } from '@/kit/text';
 import type { StoreEntry } from '@/store/entries';
+import { PLAN_REQUIRED } from '@/store/failure-words';
 import { useEntryInstall, type EntryInstall } from '@/store/use-entry-install';
 
 import { EntryGate } from './entry-gate';

@@ -1,6 +1,5 @@
 import { useColors } from '@/foundation/theme/theme';
 import { font, foregroundStyle } from '@/kit/modifiers';
-import { PLAN_REQUIRED } from '@/kit/pages/failure-words';
 import { useOpenPlans } from '@/kit/pages/use-open-plans';
 import { ActionRow, QuietActionRow } from '@/kit/rows/action-row';
 import { QUIET } from '@/kit/rows/bare-row';
@@ -9,6 +8,7 @@ import { Section } from '@/kit/section';
 import { VStack } from '@/kit/stacks';
 import { Text } from '@/kit/text';
 import { usePendingSignIn } from '@/store/browser-sign-in';
+import { PLAN_REQUIRED } from '@/store/failure-words';
 
 import { serverStanding, toolsLine, type TestResult } from './connection-test';
 import type { OwnServer } from './use-own-items';

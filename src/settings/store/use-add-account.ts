@@ -2,12 +2,12 @@ import { useConvex } from 'convex/react';
 import { useState } from 'react';
 
 import { useSteadyCallback } from '@/platform/steady-callback';
-import { alertFailure } from '@/kit/pages/failure-words';
 import { routeOf, STORE_ROUTES } from '@/kit/pages/routes';
 import { useOpenPage } from '@/kit/pages/use-open-page';
 import { useOpenPlans } from '@/kit/pages/use-open-plans';
 import { SIGN_IN_NOT_STARTED, startSignIn, usePendingSignIn, useSignInWatch } from '@/store/browser-sign-in';
 import { appEntryId } from '@/store/entries';
+import { alertFailure } from '@/store/failure-words';
 import { addAccountKey, anotherSignInUrl } from '@/store/install';
 import type { InstalledItem } from '@/store/installed-items';
 

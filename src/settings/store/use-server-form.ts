@@ -2,16 +2,17 @@ import { useConvex } from 'convex/react';
 import { useRef, useState } from 'react';
 
 import { onePress } from '@/app-state/one-press';
+import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { beginningOf } from '@/foundation/beginning-of';
 import { detent, fail, succeed } from '@/foundation/haptics';
 import { tellFailure } from '@/foundation/tell-failure';
-import { alertFailure, failureMessage, TRY_AGAIN } from '@/kit/pages/failure-words';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
 import { useOpenPlans } from '@/kit/pages/use-open-plans';
 import { useUnsavedWords } from '@/kit/pages/unsaved-words';
 import type { FieldHandle } from '@/kit/text-field';
 import { SIGN_IN_NOT_STARTED, startSignIn, usePendingSignIn, useSignInWatch } from '@/store/browser-sign-in';
+import { alertFailure, failureMessage } from '@/store/failure-words';
 import { serverSignInUrl } from '@/store/install';
 import { serverKey } from '@/store/installed-items';
 import { ownApi } from '@/store/own-api';

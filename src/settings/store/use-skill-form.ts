@@ -1,13 +1,14 @@
 import { useConvex } from 'convex/react';
 import { useRef, useState } from 'react';
 
+import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { beginningOf } from '@/foundation/beginning-of';
 import { fail, succeed } from '@/foundation/haptics';
-import { alertFailure, TRY_AGAIN } from '@/kit/pages/failure-words';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
 import { useOpenPlans } from '@/kit/pages/use-open-plans';
 import { useUnsavedWords } from '@/kit/pages/unsaved-words';
 import type { FieldHandle } from '@/kit/text-field';
+import { alertFailure } from '@/store/failure-words';
 import { ownApi } from '@/store/own-api';
 
 import { useStoredText } from '../stored-text';

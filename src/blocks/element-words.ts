@@ -21,7 +21,7 @@ const shownWords = (nodes: readonly UiNode[], scope: BlockScope): string =>
     .join('');
 
 /** The words that a pressable element shows, which it can send as the person's own. */
-export function ownWords(element: UiElement, scope: BlockScope): string {
+export function elementWords(element: UiElement, scope: BlockScope): string {
   const words = shownWords(element.children, scope);
   return /\S/.test(words) ? words : (titleOf(element) ?? '');
 }

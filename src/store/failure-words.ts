@@ -4,7 +4,6 @@ import { tellFailure } from '@/foundation/tell-failure';
 import { showAlert } from '@/platform/alert';
 
 export const PLAN_REQUIRED = 'Integrations come with a paid plan.';
-export const TRY_AGAIN = 'Something went wrong. Try again in a moment.';
 
 const PLAN_REFUSAL = /\bpaid (feature|plans?|perk)\b/i;
 
