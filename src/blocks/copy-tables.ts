@@ -1,7 +1,7 @@
 import { attr } from './attributes';
 import { copiedWords } from './copy-words';
 import { interpolate } from './expressions/interpolate';
-import { listIn } from './expressions/read-values';
+import { listIn, plottedIn } from './expressions/read-values';
 import type { BlockScope } from './scope';
 import { tableRows } from './table-rows';
 import { elementsOf, type UiElement } from './ui-node';
@@ -19,7 +19,7 @@ export function sayTable({ children }: UiElement, scope: BlockScope): string {
 /** The numbers that a chart shows. */
 export function sayChart({ attrs, children }: UiElement, scope: BlockScope): string {
   const read = (text: string | undefined) => text && interpolate(text, scope);
-  const valuesOf = (each: UiElement['attrs']) => listIn(attr(each, 'values', 'data'), scope);
+  const valuesOf = (each: UiElement['attrs']) => plottedIn(attr(each, 'values', 'data'), scope);
   const written = elementsOf(children, 'series');
   const series =
     written.length > 0

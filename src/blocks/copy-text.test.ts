@@ -16,7 +16,7 @@ test.each([
   ['<slider name=p label=P value=1200 unit="€"/><text>{p * 2} {gone}</text>', '- P: €1,200\n\n2,400 {gone}'],
   ['<table><tr><th>A</th><th>B</th></tr><tr><td>1<br>2</td></tr></table>', '| A | B |\n| --- | --- |\n| 1 2 |  |'],
   ['<table>| <b>Total</b> due | 12 |\n| 3 |</table>', '|  |  |\n| --- | --- |\n| Total due | 12 |\n| 3 |  |'],
-  ['<chart title=Sales labels="Q1,Q2"><series name=A values="1,2"/><series name=B values="{1.5*2}"/></chart>', '**Sales**\n\n|  | A | B |\n| --- | --- | --- |\n| Q1 | 1 | 3 |\n| Q2 | 2 |  |'],
+  ['<chart title=Sales labels="Q1,Q2"><series name=A values=",2"/><series name=B values="{1.5*2}"/></chart>', '**Sales**\n\n|  | A | B |\n| --- | --- | --- |\n| Q1 |  | 3 |\n| Q2 | 2 |  |'],
   ['<quote cite="Ada">Hi</quote>', '> Hi\n> Ada'],
   ['<var name=n value=1200 />[{n}](https://a.b?n={n})<image src="https://a.b?n={n}" width="100%"/>', '[1,200](https://a.b?n=1200)\n\n![](https://a.b?n=1200)'],
   ['<h1>Rome **now**</h1>', '**Rome now**'],

@@ -1,12 +1,11 @@
 import { formatNumber } from '@/foundation/format-number';
+import { latinDigits } from '@/foundation/latin-digits';
 
 import { toNumber } from './ui-values';
 
 /** Numbers as people type them, in the writing of their device. */
 
 const LATIN = [...'0123456789'];
-/** The digits of Arabic and of Persian keyboards, whichever of them the device writes with. */
-const OTHERS = [[...'٠١٢٣٤٥٦٧٨٩'], [...'۰۱۲۳۴۵۶۷۸۹']];
 
 /** The digits and signs that the device writes numbers with. */
 function writing() {
@@ -17,20 +16,19 @@ function writing() {
 
 const SIGNS = /[.,’'٫٬]/g;
 
+/** These part nothing but thousands. */
+const NO_DECIMAL = /[’'٬]/;
+
 /** A sign between digits is the decimal sign, unless the device parts thousands with it and three digits follow. */
 export function readTyped(text: string): number | undefined {
-  const { digits, decimal, group } = writing();
-  const inLatin = (sign: string) => {
-    const row = [digits, ...OTHERS].find((known) => known.includes(sign));
-    return row ? LATIN[row.indexOf(sign)]! : sign;
-  };
-  const plain = [...text.replace(/[\u200e\u200f\u061c]/g, '').replace('\u2212', '-')].map(inLatin).join('');
+  const { decimal, group } = writing();
+  const plain = latinDigits(text.replace(/[\u200e\u200f\u061c]/g, '').replace('\u2212', '-'));
   const signs: readonly string[] = plain.match(SIGNS) ?? [];
   const last = signs.at(-1);
   if (last === undefined) return toNumber(plain);
   const at = plain.lastIndexOf(last);
   const partsThousands = last === group && last !== decimal && /^\d{3}(?!\d)/.test(plain.slice(at + 1));
-  const isDecimal = signs.indexOf(last) === signs.length - 1 && !partsThousands;
+  const isDecimal = signs.indexOf(last) === signs.length - 1 && !partsThousands && !NO_DECIMAL.test(last);
   const whole = plain.slice(0, at).replace(SIGNS, '');
   return toNumber(`${whole}${isDecimal ? '.' : ''}${plain.slice(at + 1)}`);
 }

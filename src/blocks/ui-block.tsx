@@ -10,6 +10,7 @@ import { forgetExpressions } from './expressions/syntax';
 import { PicturesAhead } from './frame/pictures-ahead';
 import { blockDirection } from './frame/block-direction';
 import {
+  UiDirectionContext,
   UiPresenceContext,
   UiRegistryContext,
   useOwnPresence,
@@ -68,11 +69,13 @@ function UiBlockView({ threadId, messageId, edition, start, settled, source, clo
     <UiRegistryContext value={UI_REGISTRY}>
       <RuntimeProvider runtime={runtime}>
         <UiPresenceContext value={useOwnPresence()}>
-          <View style={[layoutDirection(direction), { width: '100%', flexShrink: 1, gap: BLOCK_GAP }]}>
-            <PicturesAhead nodes={nodes}>
-              <UiChildren nodes={nodes} />
-            </PicturesAhead>
-          </View>
+          <UiDirectionContext value={direction}>
+            <View style={[layoutDirection(direction), { width: '100%', flexShrink: 1, gap: BLOCK_GAP }]}>
+              <PicturesAhead nodes={nodes}>
+                <UiChildren nodes={nodes} />
+              </PicturesAhead>
+            </View>
+          </UiDirectionContext>
         </UiPresenceContext>
       </RuntimeProvider>
     </UiRegistryContext>

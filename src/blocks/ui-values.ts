@@ -1,4 +1,5 @@
 import { formatNumber } from '@/foundation/format-number';
+import { latinDigits } from '@/foundation/latin-digits';
 
 /** What a control of a block can hold. Undefined is a value that can't be had. */
 export type UiValue = undefined | null | boolean | number | string | readonly string[];
@@ -6,11 +7,18 @@ export type UiValue = undefined | null | boolean | number | string | readonly st
 const NUMBER = /^[+-]?(\d+(\.\d*)?|\.\d+)(e[+-]?\d+)?$/i;
 const PLAIN_NUMBER = /^[+-]?(\d+(\.\d*)?|\.\d+)$/;
 
+/** A comma that can't part thousands: "12,5", "0,125", "1.234,567". */
+const DECIMAL_COMMA = /^([+-]?[\d.]*),(\d{1,2}|\d{4,}|(?<=^[+-]?0,|\..*,)\d+)$/;
+
 export function toNumber(value: UiValue): number | undefined {
   if (typeof value === 'number') return Number.isFinite(value) ? value : undefined;
   if (typeof value === 'boolean') return value ? 1 : 0;
   if (typeof value !== 'string') return undefined;
-  const digits = value.replace(/[\s,$€£¥%]/g, '');
+  const digits = latinDigits(value)
+    .replace(/[\s$€£¥%٬]|(?<=\d)[’'](?=\d{3})/g, '')
+    .replace('٫', '.')
+    .replace(DECIMAL_COMMA, (_, whole: string, fraction: string) => `${whole.replaceAll('.', '')}.${fraction}`)
+    .replaceAll(',', '');
   return NUMBER.test(digits) ? Number(digits) : undefined;
 }
 

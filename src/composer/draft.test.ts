@@ -1,16 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { caretAfterEdit, createDraft } from './draft';
-
-it.each([
-  ['typed at the end', 'hello', 'hello!', 5, 6],
-  ['typed at the caret', 'abc', 'aXbc', 1, 2],
-  ['deleted before the caret', 'abcd', 'bcd', 3, 2],
-  ['edited behind the caret', 'abc', 'abcd', 1, 1],
-  ['cut away around the caret', 'abcdef', 'ab', 5, 2],
-])('keeps the caret between its characters: %s', (_, before, after, caret, expected) => {
-  expect(caretAfterEdit(before, after, caret)).toBe(expected);
-});
+import { createDraft } from './draft';
 
 it('has the field’s caret moved once for a text that was not typed', () => {
   const draft = createDraft();

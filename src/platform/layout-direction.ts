@@ -1,4 +1,4 @@
-import { Platform, type ViewStyle } from 'react-native';
+import { Platform, type TextStyle, type ViewStyle } from 'react-native';
 
 /**
  * Has the rows in a view run in a direction of their own, whatever the app's language. In a browser the starts and ends
@@ -6,3 +6,14 @@ import { Platform, type ViewStyle } from 'react-native';
  */
 export const layoutDirection = (direction: 'ltr' | 'rtl'): ViewStyle =>
   Platform.OS === 'web' ? ({ writingDirection: direction } as ViewStyle) : { direction };
+
+type Side = 'left' | 'center' | 'right';
+
+/**
+ * Keeps words on one side of a view that runs in a direction, or where its lines begin, whichever way the words run
+ * themselves. Phones turn the sides of texts along with their view.
+ */
+export function textSide(direction: 'ltr' | 'rtl', side: Side = direction === 'rtl' ? 'right' : 'left'): TextStyle['textAlign'] {
+  if (side === 'center' || direction === 'ltr' || Platform.OS === 'web') return side;
+  return side === 'left' ? 'right' : 'left';
+}

@@ -25,6 +25,14 @@ test.each([
   ['Use /help or read README.md first', 'Use /help or read README.md first'],
   ['| /data/raw | sums.csv | 12 |', '| [/data/raw] | sums.csv | 12 |'],
   ['and/or ~/notes.txt //server/share/a.txt', 'and/or ~/notes.txt //server/share/a.txt'],
+  // Sentences whose script sets no blanks around a path, or has no capitals
+  ['保存到 /Users/me/report.pdf。你可以打开它。', '保存到 [/Users/me/report.pdf]。你可以打开它。'],
+  ['路径：/Users/me/a.ts:12，（/b/c.md）', '路径：[/Users/me/a.ts 12]，（[/b/c.md]）'],
+  ['/Users/me/report.pdf에 저장했습니다. 열기.md', '[/Users/me/report.pdf]에 저장했습니다. 열기.md'],
+  ['احفظ /data/a.pdf، ثم افتح /data/raw في الملف b.txt', 'احفظ [/data/a.pdf]، ثم افتح [/data/raw] في الملف b.txt'],
+  ['把 /data/raw 复制到report.pdf', '把 [/data/raw] 复制到report.pdf'],
+  ['在 /data/raw目录下', '在 [/data/raw]目录下'],
+  ['见 /Users/佐々木/2024年度报告（终稿）.pdf', '见 [/Users/佐々木/2024年度报告（终稿）.pdf]'],
   // Links and pictures
   ['[the config](/etc/nginx/nginx.conf) ![a](</tmp/a b.png>)', '[/etc/nginx/nginx.conf] [/tmp/a b.png]'],
   ['[a](https://x.com/a.ts) [b](src/app.go)', '[a](https://x.com/a.ts) [b](src/app.go)'],

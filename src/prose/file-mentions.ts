@@ -51,18 +51,37 @@ export function localFile(candidate: string): LocalFile | undefined {
 /** Tells a file from a command such as "/help". */
 export const isFileName = (path: string) => /^.[^]*[/\\]/.test(path) || /\.[\w+-]+$/.test(path);
 
-const CANDIDATE = /(?<![^\s("'“‘])(?:file:\/\/(?:(?:localhost)?\/|[a-z]:[/\\])|[a-z]:[/\\]|\/(?!\/))[^\s<>"'`[\]]+/gi;
+/** Marks of Chinese, Japanese and Arabic sentences, which take no blank after a path. */
+export const SENTENCE_MARKS = '，。、；：！？｡､،؛؟۔';
 
-const SPACED_PATH = /^[^<>\r\n"'`[\],;!?]{1,1000}?\.[\w+-]+(?::\d+)?(?=$|[\s,;!)’”"']|\.(?![\w+-]))/;
+/** Letters of scripts without capitals, and their brackets. Names hold them too, but behind an extension the sentence goes on. */
+const MAYBE_NAME = '\\p{Lo}（）《》〈〉「」『』【】〔〕“”';
+
+/** What a bare path goes on with. */
+export const PATH_GOES_ON = `(?:[^\\s<>"'\`[\\]${SENTENCE_MARKS}${MAYBE_NAME}]|(?<!\\.[a-z][\\w+-]*(?::\\d+)?)[${MAYBE_NAME}])`;
+
+const CANDIDATE = new RegExp(
+  `(?<![^\\s("'“‘（《「『【${SENTENCE_MARKS}])(?:file:\\/\\/(?:(?:localhost)?\\/|[a-z]:[/\\\\])|[a-z]:[/\\\\]|\\/(?!\\/))${PATH_GOES_ON}+`,
+  'giu',
+);
+
+/** The rest of a sentence, right behind a folder: "/data/raw目录". */
+const SENTENCE_BEHIND = new RegExp(`(?<=[/\\\\][\\w.-]+)[${MAYBE_NAME}][^/\\\\]*$`, 'u');
+
+const SPACED_PATH = new RegExp(
+  `^[^<>\\r\\n"'\`[\\],;!?${SENTENCE_MARKS}]{1,1000}?\\.[\\w+-]+(?::\\d+)?(?=$|[\\s,;!)’”"'${SENTENCE_MARKS}${MAYBE_NAME}]|\\.(?![\\w+-]))`,
+  'u',
+);
 
 /**
  * The path that begins at `start`, with blanks in it when its words lead up to a file's extension. Words
- * in lower case are rather the rest of the sentence, as in "copy /data/raw to src/app.go".
+ * in lower case are rather the rest of the sentence, as in "copy /data/raw to src/app.go", and so is another
+ * script: "把 /data/raw 复制到report.pdf".
  */
 function spacedPath(text: string, start: number): string | undefined {
   const path = SPACED_PATH.exec(text.slice(start, start + 1100))?.[0];
-  if (!path || /\||\s(?:[a-z]:[/\\]|https?:|\/)/i.test(path)) return undefined;
-  return (path.match(/\s\p{Ll}/gu)?.length ?? 0) > 1 ? undefined : path;
+  if (!path || /\||\s(?:[a-z]:[/\\]|https?:|\/)|[!-~]\s\p{Lo}/iu.test(path)) return undefined;
+  return (path.match(/\s[\p{Ll}\p{Lo}]/gu)?.length ?? 0) > 1 ? undefined : path;
 }
 
 /** Cuts plain text into its words and the files that they name by bare paths. */
@@ -71,8 +90,8 @@ function pathParts(text: string): (string | LocalFile)[] {
   let end = 0;
   for (const { 0: candidate, index } of text.matchAll(CANDIDATE)) {
     if (index < end) continue;
-    const bare = candidate.replace(/[.,;!)’”]+$/, '');
-    const path = /\.[\w+-]+(?::\d+)?$/.test(bare) ? bare : (spacedPath(text, index) ?? bare);
+    const bare = candidate.replace(/[.,;!)’”…]+$/, '');
+    const path = /\.[\w+-]+(?::\d+)?$/.test(bare) ? bare : (spacedPath(text, index) ?? bare.replace(SENTENCE_BEHIND, ''));
     const file = localFile(path);
     if (!file || !isFileName(file.path)) continue;
     if (index > end) parts.push(text.slice(end, index));

@@ -1,8 +1,16 @@
-/** The beginning of a path, as it may stand in brackets, quotes or code. */
-const PATH_START = /^["'“‘(`]*(?:file:|[a-z]:[/\\]|\/)/i;
+import { PATH_GOES_ON, SENTENCE_MARKS } from './file-mentions';
+
+/** A path that reaches to the end of a text, as it may stand in brackets, quotes or code. */
+const OPEN_PATH = new RegExp(
+  `(?<![^${SENTENCE_MARKS}])["'“‘(（《「『【\`]*(?:file:|[a-z]:[/\\\\]|\\/)${PATH_GOES_ON}*["'”\`]*$`,
+  'iu',
+);
+
+/** So many letters in a row are a sentence of a script without blanks, and no name. */
+const SENTENCE = /\p{Lo}{16}$/u;
 
 /** A short link or a picture at the end of a text that is still being written. */
-const OPEN_LINK = /!?\[[^[\]\n]{0,40}(?:\](?:\([^)\n]*)?)?$/;
+const OPEN_LINK = /!?\[[^[\]\n]{0,40}(?:\]\([^)\n]*)?$/;
 
 const isInCode = (text: string) => (text.match(/^[ \t>]*(?:```|~~~)/gm) ?? []).length % 2 === 1;
 
@@ -14,5 +22,6 @@ export function withoutOpenPath(text: string): string {
   const link = OPEN_LINK.exec(text.slice(text.lastIndexOf('\n') + 1));
   if (link && !isInCode(text)) return text.slice(0, text.length - link[0].length);
   const lastWord = Math.max(text.lastIndexOf(' '), text.lastIndexOf('\n')) + 1;
-  return PATH_START.test(text.slice(lastWord)) ? text.slice(0, lastWord) : text;
+  const path = OPEN_PATH.exec(text.slice(lastWord));
+  return path && !SENTENCE.test(path[0]) ? text.slice(0, lastWord + path.index) : text;
 }

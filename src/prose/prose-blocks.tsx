@@ -8,7 +8,7 @@ import { SideScroll } from '@/controls/side-scroll';
 import { Surface } from '@/controls/surface';
 import { Icon } from '@/foundation/icon';
 import { PROSE_SCALE, useTextScale } from '@/foundation/theme/text-scale';
-import { layoutDirection } from '@/platform/layout-direction';
+import { layoutDirection, textSide } from '@/platform/layout-direction';
 
 import { CodeBlock } from './code-block';
 import type { FadeClock } from './fade-clock';
@@ -29,6 +29,8 @@ interface Inherited {
   soft?: boolean;
   /** How deep the block stands in lists. */
   depth?: number;
+  /** The direction of the list or quote around the block: its words stay beside their mark, whichever way they run. */
+  within?: 'ltr' | 'rtl';
   /** The prose is pull-request text, which is set smaller. */
   codeAnswer?: boolean;
   /** The sources of the link definitions that the text's links were resolved with. */
@@ -39,11 +41,9 @@ interface BlockProps extends Inherited {
   block: Token;
   /** The place of the block: the index of its top-level block, and the way down from there. */
   path: string;
-  /** Told when all that the block shows has gone, as pictures do that can't be loaded. */
-  onEmpty?: (isEmpty: boolean) => void;
 }
 
-type Of<T> = Omit<BlockProps, 'block' | 'onEmpty'> & { block: T };
+type Of<T> = Omit<BlockProps, 'block'> & { block: T };
 
 /** A fence or an indent. Nothing but code looks different once it is settled. */
 const mayHoldCode = (raw: string) => /```|~~~|\t| {4}/.test(raw);
@@ -61,6 +61,7 @@ const looksTheSame = (before: BlockProps, after: BlockProps) =>
   before.path === after.path &&
   before.soft === after.soft &&
   before.depth === after.depth &&
+  before.within === after.within &&
   before.definitions === after.definitions;
 
 const isBlank = (token: Token): boolean =>
@@ -86,12 +87,13 @@ export function drawsNothing(block: Token): boolean {
 }
 
 /** One block of Markdown as native views. */
-export const ProseBlock = memo(function ProseBlock({ onEmpty, ...props }: BlockProps) {
+export const ProseBlock = memo(function ProseBlock(props: BlockProps) {
   const block = props.block as Tokens.Generic;
-  const { settled, fade, path, soft, codeAnswer } = props;
+  const { settled, fade, path, soft, codeAnswer, within } = props;
 
+  const align = within && readingDirection(block.raw) !== within ? textSide(within) : undefined;
   const words = (tokens: readonly Token[] | undefined, role: TextRole = wordsRole(codeAnswer)) => (
-    <ProseText tokens={tokens} role={role} soft={soft} fade={fade} fadeKey={path} />
+    <ProseText tokens={tokens} role={role} soft={soft} align={align} fade={fade} fadeKey={path} />
   );
   const plainWords = (text: string) => words([{ type: 'text', raw: text, text }]);
 
@@ -102,7 +104,7 @@ export const ProseBlock = memo(function ProseBlock({ onEmpty, ...props }: BlockP
       const math = displayMath(block.raw);
       if (math !== null) return <MathBlock source={math} />;
       const images = picturesOnly(block.tokens ?? []);
-      if (images) return <ProseImages images={images} onEmpty={onEmpty} />;
+      if (images) return <ProseImages images={images} />;
       return block.tokens?.length ? words(block.tokens) : plainWords(block.text);
     }
     case 'heading':
@@ -148,13 +150,14 @@ const MathBlock = memo(function MathBlock({ source }: { source: string }) {
 
 function QuoteBlock({ block, path, ...inherited }: Of<Tokens.Blockquote>) {
   const ink = useInk();
+  const direction = readingDirection(block.raw);
   return (
-    <View style={[layoutDirection(readingDirection(block.raw)), styles.quote]}>
+    <View style={[layoutDirection(direction), styles.quote]}>
       <View style={[styles.quoteBar, ink.quoteBar]} />
       <View style={[styles.body, { gap: 12 }]}>
         {block.tokens.map((child, index) =>
           child.type === 'space' ? null : (
-            <ProseBlock key={index} {...inherited} soft block={child} path={`${path}>${index}`} />
+            <ProseBlock key={index} {...inherited} soft within={direction} block={child} path={`${path}>${index}`} />
           ),
         )}
       </View>
@@ -170,7 +173,8 @@ function ListBlock({ block: list, path, depth = 0, ...inherited }: Of<Tokens.Lis
   const digits = String(first + list.items.length - 1).length;
   const room = list.ordered ? 14 + 9.5 * digits : 22;
   const markerWidth = (list.items.some((item) => item.task) ? Math.max(room, 24) : room) * scale;
-  const direction = readingDirection(list.raw);
+  // The sign in a ticked box is no letter.
+  const direction = readingDirection(list.items[0]?.task ? list.raw.replace(/\[x\]/i, '') : list.raw);
   const gap = list.loose ? 12 : 6;
   return (
     <View role="list" style={[layoutDirection(direction), { gap }]}>
@@ -231,7 +235,9 @@ const ListItem = memo(function ListItem({ item, number, markerWidth, direction, 
       </View>
       <View style={[styles.body, { gap }]}>
         {item.tokens.map((child, index) => {
-          const block = <ProseBlock key={index} {...inherited} block={child} depth={depth + 1} path={`${path}.${index}`} />;
+          const block = (
+            <ProseBlock key={index} {...inherited} within={direction} block={child} depth={depth + 1} path={`${path}.${index}`} />
+          );
           const stays = child.type === 'list' && depth >= DEEPEST_INDENT;
           return stays ? <View key={index} style={{ marginStart: -markerWidth }}>{block}</View> : block;
         })}

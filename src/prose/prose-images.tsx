@@ -1,10 +1,10 @@
 import type { Token, Tokens } from 'marked';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { View } from 'react-native';
 
-import { usePicturePresenter } from '@/media/picture-viewer';
-
+import { FailedPicture } from '@/media/failed-picture';
 import { Picture } from '@/media/picture';
+import { usePicturePresenter } from '@/media/picture-viewer';
 
 const isBlank = (token: Token) => token.type === 'br' || (token.type === 'text' && token.raw.trim() === '');
 
@@ -17,37 +17,30 @@ export function picturesOnly(tokens: readonly Token[]): Tokens.Image[] | null {
 
 const isGif = (address: string) => /\.gif(?=$|[?#])/i.test(address);
 
-interface Props {
-  images: readonly Tokens.Image[];
-  /** Told whether any picture is left. */
-  onEmpty?: (isEmpty: boolean) => void;
-}
-
-/** A column of pictures. One that does not load leaves it. */
-export function ProseImages({ images, onEmpty }: Props) {
+/** A column of pictures. */
+export function ProseImages({ images }: { images: readonly Tokens.Image[] }) {
   const present = usePicturePresenter();
   const [failed, setFailed] = useState<ReadonlySet<string>>(new Set());
   const shown = images.filter((image) => !failed.has(image.href));
   const gallery = shown.map(({ href, text, title }) => ({ url: href, caption: text || title || undefined }));
-  const isEmpty = shown.length === 0;
-  useEffect(() => {
-    onEmpty?.(isEmpty);
-    return () => onEmpty?.(false);
-  }, [onEmpty, isEmpty]);
-  if (isEmpty) return null;
+  const retry = (address: string) => setFailed((before) => new Set([...before].filter((each) => each !== address)));
   return (
     <View style={{ gap: 8 }}>
-      {shown.map((image, index) => (
-        <Picture
-          key={`${images.indexOf(image)} ${image.href}`}
-          uri={image.href}
-          radius={12}
-          moving={isGif(image.href)}
-          accessibilityLabel={image.text || 'Image'}
-          onPress={present && ((origin) => present(gallery, index, origin))}
-          onError={() => setFailed((before) => new Set(before).add(image.href))}
-        />
-      ))}
+      {images.map((image, index) => {
+        const key = `${index} ${image.href}`;
+        if (failed.has(image.href)) return <FailedPicture key={key} alt={image.text} retry={() => retry(image.href)} />;
+        return (
+          <Picture
+            key={key}
+            uri={image.href}
+            radius={12}
+            moving={isGif(image.href)}
+            accessibilityLabel={image.text || 'Image'}
+            onPress={present && ((origin) => present(gallery, shown.indexOf(image), origin))}
+            onError={() => setFailed((before) => new Set(before).add(image.href))}
+          />
+        );
+      })}
     </View>
   );
 }

@@ -1,5 +1,6 @@
 import type { Token } from 'marked';
 import { memo, useContext, useEffect, useReducer } from 'react';
+import type { TextStyle } from 'react-native';
 
 import { FadeFrame, type FadeClock } from './fade-clock';
 import { useInk } from './inks';
@@ -14,7 +15,7 @@ interface Props {
   /** For text whose links keep to a colour; they show no site icons then. */
   linkColor?: string;
   soft?: boolean;
-  align?: 'left' | 'center' | 'right';
+  align?: TextStyle['textAlign'];
   /** Fades in what is new. */
   fade?: FadeClock;
   /** The place of the text within the prose. */
@@ -55,7 +56,7 @@ export const ProseText = memo(function ProseText(props: Props) {
       style={[
         roleShape(role),
         role === 'head' ? ink.muted : soft ? ink.soft : ink.text,
-        align && align !== 'left' && { textAlign: align },
+        align && { textAlign: align },
       ]}
     >
       {runs}

@@ -109,6 +109,8 @@ test('a reply that was stopped keeps its words without half written marks, and a
   expect(container.textContent).toBe('It is very imp');
   rerender(stopped('See [the page](https://exam'));
   expect(container.textContent).toBe('See the page');
+  rerender(stopped('The list is [1, 2, 3]'));
+  expect(container.textContent).toBe('The list is [1, 2, 3]');
   rerender(stopped('42'));
   expect(container.textContent).toBe('42');
 });
@@ -118,13 +120,14 @@ test('blocks that draw nothing leave no gap', () => {
   expect(column(container).children).toHaveLength(2);
 });
 
-test('a picture that fails takes the gap of its own block along, and not that of a quote around it', () => {
-  const { container } = render(reply('One.\n\n![](https://a.example/a.png)\n\n> ![](https://a.example/b.png)\n>\n> Two.'));
-  const gapsNow = () => [...column(container).children].map((block) => getComputedStyle(block).marginTop);
-  const [, gap] = gapsNow();
-  container.querySelectorAll('img').forEach((image) => fireEvent.error(image));
-  expect(container.querySelector('img')).toBeNull();
-  expect(gapsNow()).toEqual(['0px', '0px', gap]);
+test('a picture that fails says so, and is loaded again', () => {
+  const { container } = render(reply('![A cat](https://a.example/a.png)\n![](https://a.example/b.png)'));
+  fireEvent.error(container.querySelector('img')!);
+  expect(container.querySelectorAll('img')).toHaveLength(1);
+  expect(container.textContent).toBe('Couldn’t load the picture “A cat”.Try again');
+  fireEvent.click(screen.getByText('Try again'));
+  expect(container.querySelectorAll('img')).toHaveLength(2);
+  expect(container.textContent).toBe('');
 });
 
 test('a picture among words is a link that opens it', () => {

@@ -38,7 +38,9 @@ export const Prose = memo(function Prose({ id, ...body }: Props) {
 function useMarkdownBlocks(text: string, live: boolean, codeAnswer = false, cutOff = false): Token[] {
   const [lexGrowing] = useState(() => createBlockLexer(codeAnswer));
   const isOpen = live || (cutOff && !isNumber(text));
-  return useMemo(() => (isOpen ? lexGrowing(text) : lexBlocks(text)), [lexGrowing, isOpen, text]);
+  // No address follows the brackets of a stopped text any more: "[1, 2, 3]".
+  const source = !live && isOpen && text.endsWith(']') ? `${text} ` : text;
+  return useMemo(() => (isOpen ? lexGrowing(source) : lexBlocks(source)), [lexGrowing, isOpen, source]);
 }
 
 /** It may be the whole answer, though a list may begin like it. */
@@ -81,10 +83,9 @@ function ProseBody(props: BodyProps) {
 
 /** Left alone while its token stays the same: in a long reply even the views around the blocks would add up. */
 export const SpacedBlock = memo(function SpacedBlock({ gap, ...block }: ComponentProps<typeof ProseBlock> & { gap: ViewStyle }) {
-  const [isEmpty, setEmpty] = useState(false);
   return (
-    <View style={!isEmpty && gap}>
-      <ProseBlock {...block} onEmpty={setEmpty} />
+    <View style={gap}>
+      <ProseBlock {...block} />
     </View>
   );
 });

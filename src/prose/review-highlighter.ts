@@ -62,6 +62,7 @@ const themes = { dark: highlighter.getTheme(dark), light: highlighter.getTheme(l
 export function colourCode({ text, lang, scheme }: CodeToColour): Spans | null {
   if (!highlighter.getLoadedLanguages().includes(lang)) return null;
   const theme = themes[scheme];
-  const tokens = highlighter.codeToTokensBase(text, { lang, theme }).flat();
+  // A limit would leave the rest of a line as it is, also where loading the grammar took the time.
+  const tokens = highlighter.codeToTokensBase(text, { lang, theme, tokenizeTimeLimit: 0 }).flat();
   return tokens.map(({ color }, index) => [tokens[index + 1]?.offset ?? text.length, color ?? theme.fg]);
 }

@@ -1,10 +1,10 @@
 import type { Tokens } from 'marked';
 import { memo, useMemo } from 'react';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View, type TextStyle } from 'react-native';
 
 import { SideScroll } from '@/controls/side-scroll';
 import { Surface } from '@/controls/surface';
-import { layoutDirection } from '@/platform/layout-direction';
+import { layoutDirection, textSide } from '@/platform/layout-direction';
 
 import type { FadeClock } from './fade-clock';
 import { useInk } from './inks';
@@ -22,14 +22,16 @@ interface Shared {
 
 interface Column {
   width: number;
-  align?: 'left' | 'center' | 'right';
+  /** The same for all cells: figures stand under their heading, whichever way it runs. */
+  align: TextStyle['textAlign'];
 }
 
 export function TableBlock({ table, ...shared }: Shared & { table: Tokens.Table }) {
-  const columns = useColumns(table);
+  const direction = readingDirection(table.raw);
+  const columns = useColumns(table, direction);
   const drawn = useRowsDrawn(table.rows.length, columns.length);
   return (
-    <Surface style={layoutDirection(readingDirection(table.raw))}>
+    <Surface style={layoutDirection(direction)}>
       <SideScroll style={styles.grow}>
         <View role="table" style={styles.grow}>
           <RowView {...shared} cells={table.header} columns={columns} name="h" />
@@ -43,9 +45,9 @@ export function TableBlock({ table, ...shared }: Shared & { table: Tokens.Table 
 }
 
 /** The same list until a column changes, so that the rows of a growing table are left alone. */
-function useColumns(table: Tokens.Table): readonly Column[] {
+function useColumns(table: Tokens.Table, direction: 'ltr' | 'rtl'): readonly Column[] {
   const widths = columnWidths(table, useWindowDimensions().fontScale);
-  const columns = JSON.stringify(widths.map((width, index) => ({ width, align: table.align[index] ?? undefined })));
+  const columns = JSON.stringify(widths.map((width, index) => ({ width, align: textSide(direction, table.align[index] ?? undefined) })));
   return useMemo(() => JSON.parse(columns) as Column[], [columns]);
 }
 

@@ -23,19 +23,43 @@ function digitsOf(amount: number, places: string): string {
   return grouped + (kept && `.${kept}`);
 }
 
+const CONDITION = /^(?:\[[^\]]*\])*?\[([<>]=?|<>|=)\s*(-?[\d.]+)\]/;
+
+/** Whether a number is in order with a condition such as "[>=1000]". */
+function meets(amount: number, sign: string, limit: number): boolean {
+  if (sign === '<>') return amount !== limit;
+  return (sign.includes('=') && amount === limit) || (sign.startsWith('<') && amount < limit) || (sign.startsWith('>') && amount > limit);
+}
+
+/** Which part of a format writes a number: the first whose condition it meets, or else the last one. */
+function partFor(amount: number, parts: readonly string[]): number {
+  const last = Math.min(parts.length, 3) - 1;
+  const usual = [last === 2 ? '>' : '>=', '<'];
+  for (let index = 0; index < last; index += 1) {
+    const [, sign = usual[index]!, limit = 0] = CONDITION.exec(parts[index]!) ?? [];
+    if (meets(amount, sign, Number(limit))) return index;
+  }
+  return last;
+}
+
+/** A part for all negative numbers, and for no others, has its own way to tell that they are. */
+const tellsNegative = (part: number, parts: readonly string[]) =>
+  [-Number.MIN_VALUE, -Infinity].every((amount) => partFor(amount, parts) === part) &&
+  [Number.MIN_VALUE, Infinity].every((amount) => partFor(amount, parts) !== part);
+
 /** Nothing for a format without a currency. */
 export function amountLookOf(formatCode: string): AmountLook | undefined {
   if (!CURRENCY.test(formatCode.replace(COUNTRY, ''))) return undefined;
   const sections = formatCode.match(/(?:"[^"]*"?|\\.|\[[^\]]*\]|[^;])+/gs) ?? [];
   return (amount) => {
-    const own = amount < 0 ? sections[1] : amount === 0 ? sections[2] : undefined;
+    const part = partFor(amount, sections);
     const size = Math.abs(amount);
     if (size >= 1e15) return tidyNumber(amount);
-    const written = (own ?? sections[0] ?? '').replace(
+    const written = (sections[part] ?? '').replace(
       PARTS,
       (_, quoted?: string, escaped?: string, currency?: string, places?: string, sign?: string) =>
         quoted ?? escaped ?? currency ?? (places ? digitsOf(size, places) : (sign ?? '')),
     );
-    return (amount < 0 && own === undefined ? '-' : '') + written.trim();
+    return (amount < 0 && !tellsNegative(part, sections) ? '-' : '') + written.trim();
   };
 }

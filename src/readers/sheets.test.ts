@@ -68,6 +68,8 @@ test.each([
   [1, '[ss]', false, '86400'],
 ] as const)('%d as %s is written', (value, look, is1904, expected) => expect(numberText(value, look, is1904)).toBe(expected));
 
+const SCALED = '[>=1000000]$0.0,,"M";[>=1000]$0.0,"K";$0';
+
 // As LibreOffice shows them.
 test.each([
   [-3, '#,##0.00 [$€-407];[RED]-#,##0.00 [$€-407]', '-3.00 €'],
@@ -77,6 +79,12 @@ test.each([
   [-1234.567, '[$CHF] #,##0.##', '-CHF 1,234.57'],
   [1234567, '$#,##0.0,"k"', '$1,234.6k'],
   [0.5, '[$-409]0.000', '0.5'],
+  [2_500_000, SCALED, '$2.5M'],
+  [45_000, SCALED, '$45.0K'],
+  [950, SCALED, '$950'],
+  [-45_000, SCALED, '-$45000'],
+  [-5, '[Red][<0]($0);$0', '($5)'],
+  [-5, '[<-3]$0.0;$0', '-$5.0'],
 ])('%d in the format %s is the amount %s', (value, code, expected) => expect(numberText(value, lookOf(code), false)).toBe(expected));
 
 it('writes numbers without the traces of their making', () => {

@@ -11,6 +11,8 @@ it.each([
   ['4', '4', 'Enter at least $5.'],
   ['501', '501', 'Enter $500 or less.'],
   ['1,000', '1000', 'Enter $500 or less.'],
+  ['٢٥', '25', null],
+  ['５０', '50', null],
   ['1’000 €', '1000', 'Enter $500 or less.'],
   ['$1,000,000', '1000', 'Enter $500 or less.'],
   // None of these may end as hundreds of dollars.

@@ -1,3 +1,5 @@
+import { latinDigits } from '@/foundation/latin-digits';
+
 import { billingReturnUrl, type Purchase } from './provider';
 
 export const MIN_TOPUP_USD = 5;
@@ -17,10 +19,10 @@ export const isTopUpAmount = (usd: number): boolean =>
  * stays too and blocks the amount: without the one before the cents, "5.00" would be 500 dollars.
  */
 export const cleanAmount = (typed: string): string =>
-  typed
+  latinDigits(typed)
     .replace(/\p{L}|^\P{N}*\p{Sc}|\p{Sc}\s*$/gu, '')
     .trim()
-    .replace(/[,’'](?=\d{3}(?!\d))/g, '')
+    .replace(/[,’'٬](?=\d{3}(?!\d))/g, '')
     .slice(0, MOST_DIGITS);
 
 /** Why an amount can't be added, or null when it can. */

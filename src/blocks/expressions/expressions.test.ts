@@ -119,8 +119,9 @@ test.each(['en-US', 'de-DE', 'fr-FR', 'de-CH', 'ar-EG'])('computes with numbers 
   expect(evaluate('number(1234.5, 2) * 2 + money(1)', values)).toBe(2470);
   expect(evaluate('money(1234.5) > money(999)', values)).toBe(true);
   expect(numbersIn('{p},{p*2}, 1', values)).toEqual([1234.567, 2469.134, 1]);
+  expect(numbersIn('1,,{if(p > 1, "3|| 4", 0)}', values)).toEqual([1, undefined, 3, undefined, 4]);
   expect(numberIn('{number(p, 1)}', values)).toBe(1234.567);
-  expect(numberIn('4,5', values)).toBe(45);
+  expect(['4,5', '1.234,5', '0,125', '12’000', '١٢٫٥', '1,234,567'].map((text) => numberIn(text, values))).toEqual([4.5, 1234.5, 0.125, 12000, 12.5, 1234567]);
   expect(listIn('{list},{many}, x', values)).toEqual(['a', 'b', '1', '2', 'x']);
   expect(listIn('{list}|{if(p > 1, "c|d", 0)}', values)).toEqual(['a, b', 'c', 'd']);
   expect(valueIn('{p}', values)).toBe(1234.567);

@@ -16,6 +16,8 @@ interface Options {
   waiting?: boolean;
   /** How values are written among other signs. */
   write?: (value: Result) => string;
+  /** Where nothing stands between two separators, a value is missing. */
+  gaps?: boolean;
 }
 
 /** Numbers as they can be read back, such as in "{share}%". */
@@ -37,7 +39,7 @@ export const numberIn = (text: string | undefined, scope: BlockScope): number | 
   text === undefined ? undefined : numberOf(read(text, scope, { write: readably }));
 
 /** Items stand between bars or commas, as in `listOf`. Those within braces belong to the expression. */
-const PIECES = { '|': /(?:\{[^}]*\}|[^|{]|\{)+/g, ',': /(?:\{[^}]*\}|[^,{]|\{)+/g } as const;
+const PIECES = { '|': /(?<=^|\|)(?:\{[^}]*\}|[^|{]|\{)*/g, ',': /(?<=^|,)(?:\{[^}]*\}|[^,{]|\{)*/g } as const;
 
 function piecesOf(text: string): { pieces: readonly string[]; separator: '|' | ',' } {
   const separator = text.replace(/\{[^}]*\}/g, '').includes('|') ? '|' : ',';
@@ -45,12 +47,12 @@ function piecesOf(text: string): { pieces: readonly string[]; separator: '|' | '
 }
 
 /** An item of the list, several where its value is a list or a text that holds some. */
-function itemsOf(value: Result, separator: string): Result[] {
+function itemsOf(value: Result, separator: string, nothing: readonly undefined[]): Result[] {
   const plain = plainValue(value);
   if (Array.isArray(plain)) return [...plain];
   if (typeof plain !== 'string' || plain !== value) return plain === undefined || plain === null ? [undefined] : [value];
   const inner = plain.includes('|') ? '|' : separator;
-  return plain.split(inner).flatMap((item) => item.trim() || []);
+  return plain.split(inner).flatMap((item) => item.trim() || nothing);
 }
 
 /** Expressions among other signs make up one item, whatever signs a value in it holds. */
@@ -59,11 +61,12 @@ const isMixed = (piece: string) => hasExpressions(piece) && !LONE_EXPRESSION.tes
 const resultsIn = (text: string | undefined, scope: BlockScope, options: Options = {}): Result[] => {
   if (!text) return [];
   const { pieces, separator } = piecesOf(text);
+  const nothing = options.gaps ? [undefined] : [];
   return pieces.flatMap((piece) => {
-    if (!piece.trim()) return [];
+    if (!piece.trim()) return nothing;
     const value = read(piece.trim(), scope, options);
-    if (!isMixed(piece)) return itemsOf(value, separator);
-    return value === '' ? [] : [value];
+    if (!isMixed(piece)) return itemsOf(value, separator, nothing);
+    return value === '' ? nothing : [value];
   });
 };
 
@@ -71,6 +74,10 @@ const resultsIn = (text: string | undefined, scope: BlockScope, options: Options
 export const listIn = (text: string | undefined, scope: BlockScope, waiting = false): UiValue[] =>
   resultsIn(text, scope, { waiting }).map(plainValue);
 
+/** The values of a chart, each in the place of its category. */
+export const plottedIn = (text: string | undefined, scope: BlockScope): UiValue[] =>
+  resultsIn(text, scope, { gaps: true }).map(plainValue);
+
 export const numbersIn = (text: string | undefined, scope: BlockScope): (number | undefined)[] =>
-  resultsIn(text, scope, { write: readably }).map(numberOf);
+  resultsIn(text, scope, { write: readably, gaps: true }).map(numberOf);
 

@@ -63,6 +63,9 @@ export const UiCellContext = createContext<UiCell | null>(null);
 
 export const UiAlignContext = createContext<TextStyle['textAlign']>(undefined);
 
+/** The direction that the block's rows run in. */
+export const UiDirectionContext = createContext<'ltr' | 'rtl'>('ltr');
+
 /** Whether something is on screen already, so that what comes into it later can fade in. */
 export interface Presence {
   isShown: () => boolean;

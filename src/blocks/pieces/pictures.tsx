@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View, type StyleProp, type ViewStyle } from 'react-native';
 
+import { FailedPicture } from '@/media/failed-picture';
 import { usePicturePresenter } from '@/media/picture-viewer';
 import { rememberedRatio } from '@/media/remembered-pictures';
 import { usePictureSize } from '@/media/message-measures';
@@ -48,15 +49,18 @@ interface FrameProps {
   caption?: string;
   contain?: boolean;
   radius?: number;
+  /** It has the width to say that it couldn't be loaded. */
+  wide?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
-/** A picture that opens the viewer. One that can't be loaded takes no room. */
-export function PictureFrame({ src, alt, caption, contain = false, radius = RADIUS, style }: FrameProps) {
+/** A picture that opens the viewer. A small one that can't be loaded takes no room. */
+export function PictureFrame({ src, alt, caption, contain = false, radius = RADIUS, wide, style }: FrameProps) {
   const present = usePicturePresenter();
   const [failed, setFailed] = useState<string | null>(null);
   const isGuarded = useIsGuarded(src);
-  if (isGuarded || failed === src) return null;
+  if (isGuarded) return null;
+  if (failed === src) return wide ? <FailedPicture alt={alt} retry={() => setFailed(null)} /> : null;
   return (
     <Picture
       uri={src}
@@ -116,6 +120,7 @@ function ImageBlock({ node: { attrs }, spec, style }: PlacedProps) {
       <PictureFrame
         {...framed(spec)}
         radius={radiusOf(spec)}
+        wide
         style={[{ width: '100%' }, height === undefined ? { aspectRatio: spec.circle ? 1 : ratio } : { height }]}
       />
       {spec.caption && <UiLabel style={{ marginTop: 6 }}>{spec.caption}</UiLabel>}
@@ -199,7 +204,7 @@ interface AddressProps {
 export function UiPictureAt({ src, alt = '', ratio, radius }: AddressProps) {
   const settled = useRatio(undefined, src, WIDE);
   return (
-    <PictureFrame src={src} alt={alt} radius={radius} style={{ width: '100%', aspectRatio: ratio ?? settled }} />
+    <PictureFrame src={src} alt={alt} radius={radius} wide style={{ width: '100%', aspectRatio: ratio ?? settled }} />
   );
 }
 

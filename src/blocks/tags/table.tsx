@@ -1,13 +1,15 @@
+import { useContext } from 'react';
 import { StyleSheet, View, type TextStyle } from 'react-native';
 
 import { PROSE_SCALE, useTextScale } from '@/foundation/theme/text-scale';
 import { useColors } from '@/foundation/theme/theme';
 import { SideScroll } from '@/controls/side-scroll';
+import { textSide } from '@/platform/layout-direction';
 import { columnBox, fitColumn } from '@/prose/table-columns';
 
 import { interpolate } from '../expressions/interpolate';
 import { alignmentOf } from '../frame/alignments';
-import { UiAlignContext, useOnSurface, useUiRuntime, type UiPartProps } from '../frame/runtime';
+import { UiAlignContext, UiDirectionContext, useOnSurface, useUiRuntime, type UiPartProps } from '../frame/runtime';
 import { UiChildren } from '../frame/ui-children';
 import { collapseText } from '../inline-text';
 import { type } from '../measures';
@@ -70,6 +72,12 @@ export function UiTable({ node, style }: UiPartProps) {
   );
 }
 
+/** Nothing for the side where lines begin. */
+function sideOf(word: string | undefined) {
+  const side = alignmentOf(word)?.text;
+  return side === 'center' || side === 'right' ? side : undefined;
+}
+
 const HEAD: TextStyle = { fontSize: 14, lineHeight: 19, fontWeight: '500' };
 
 interface CellsProps {
@@ -81,6 +89,7 @@ interface CellsProps {
 function Cells({ row, columns, isHeader }: CellsProps) {
   const { foreground, foregroundMuted } = useColors();
   const onSurface = useOnSurface();
+  const direction = useContext(UiDirectionContext);
   const look = isHeader ? { style: HEAD, color: foregroundMuted } : { style: type.subtitle, color: foreground };
   return (
     <View style={styles.row}>
@@ -99,7 +108,7 @@ function Cells({ row, columns, isHeader }: CellsProps) {
             ]}
           >
             {cell && (
-              <UiAlignContext value={alignmentOf(cell.align === 'left' || cell.align === 'start' ? undefined : cell.align)?.text}>
+              <UiAlignContext value={textSide(direction, sideOf(cell.align))}>
                 <UiChildren nodes={cell.nodes} look={look} />
               </UiAlignContext>
             )}

@@ -22,6 +22,9 @@ export function openTag(text: string): number {
 /** How deep marks stand within each other at most. Where there are more, they are meant as they are written. */
 const DEEPEST = 4;
 
+/** Where words look like the mark of a block: "1. one", "- one", "# one". */
+const BLOCK_MARK = /^(?:(\d{1,9})(?=[.)](?:\s|$))|(?=(?:[-+*]|#{1,6})(?:\s|$)|>))/;
+
 /** Shows the words of a link that is still being written, and nothing yet of a picture or a tag. */
 function closeLink(text: string, depth = DEEPEST): string {
   const plain = withoutCode(text);
@@ -33,8 +36,12 @@ function closeLink(text: string, depth = DEEPEST): string {
   if (!link || depth === 0) return text;
   const [, bang = '', words = ''] = link;
   const start = link.index + bang.length + 1;
+  const before = text.slice(0, link.index);
+  const inner = bang ? '' : text.slice(start, start + words.length);
+  // Without its bracket a line must not begin a list.
+  const shown = /(?:^|\n)[ \t]*$/.test(before) ? inner.replace(BLOCK_MARK, '$1\\') : inner;
   // A picture may have stood within a link.
-  return closeLink(text.slice(0, link.index) + (bang ? '' : text.slice(start, start + words.length)), depth - 1);
+  return closeLink(before + shown, depth - 1);
 }
 
 /**

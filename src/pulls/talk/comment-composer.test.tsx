@@ -1,16 +1,17 @@
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
 
+import type { Actor } from '../records/actor';
 import { CommentComposer } from './comment-composer';
 
 afterEach(cleanup);
 
 const field = () => screen.getByRole<HTMLTextAreaElement>('textbox', { name: 'Comment' });
 
-function show(send: (text: string) => Promise<boolean>) {
+function show(send: (text: string) => Promise<boolean>, people: Actor[] = []) {
   const setDirty = vi.fn();
   const { unmount } = render(
-    <CommentComposer draft="42" label="Comment" people={[]} busy={false} sending={false} send={send} setDirty={setDirty} />,
+    <CommentComposer draft="42" label="Comment" people={people} busy={false} sending={false} send={send} setDirty={setDirty} />,
   );
   return { unmount, setDirty };
 }
@@ -41,5 +42,16 @@ it('sends no blanks and nothing that is too long', () => {
   expect(['  ', 'x'.repeat(65_536), 'x'.repeat(65_537)].map(canSend)).toEqual([false, true, false]);
   expect(screen.getByText('Shorten this message to 65,536 characters.')).toBeTruthy();
   expect(setDirty.mock.calls[0]).toEqual([false]);
+  fireEvent.change(field(), { target: { value: '' } });
+});
+
+it('formats and mentions where words came in that told of no caret', () => {
+  show(vi.fn(), [{ login: 'ana' }]);
+  fireEvent.click(screen.getByRole('button', { name: 'Expand editor' }));
+  fireEvent.change(field(), { target: { value: 'hello ' } });
+  fireEvent.change(field(), { target: { value: 'hello world @a' } });
+  fireEvent.click(screen.getByRole('button', { name: /ana/ }));
+  fireEvent.click(screen.getByRole('button', { name: 'Bold' }));
+  expect(field().value).toBe('hello world @ana ****');
   fireEvent.change(field(), { target: { value: '' } });
 });

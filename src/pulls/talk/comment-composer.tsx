@@ -7,6 +7,7 @@ import { ActivityIndicator, Pressable, ScrollView, Text, TextInput, useWindowDim
 import { fieldInks } from '@/controls/form/field-inks';
 import { GlassSurface } from '@/controls/glass-surface';
 import { IconButton } from '@/controls/icon-button';
+import { caretAfterEdit } from '@/foundation/caret-after-edit';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
@@ -59,6 +60,11 @@ export function CommentComposer({ ref, draft, label, people, busy, sending, send
     setText(next);
     keepDraft(draft, next);
     setDirty(next.trim() !== '');
+  };
+  /** Dictation, suggestions and input methods change the words without a word about the selection. */
+  const type = (next: string) => {
+    change(next);
+    setSelection((before) => collapsed(caretAfterEdit(text, next, before.end)));
   };
   const write = (written: Written) => {
     change(written.text);
@@ -121,7 +127,7 @@ export function CommentComposer({ ref, draft, label, people, busy, sending, send
           ref={field}
           multiline
           value={text}
-          onChangeText={change}
+          onChangeText={type}
           onSelectionChange={({ nativeEvent }) => setSelection(nativeEvent.selection)}
           editable={!sending}
           placeholder={label}

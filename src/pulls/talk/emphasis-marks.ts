@@ -19,6 +19,10 @@ const BLOCK_START = new RegExp(String.raw`^(?:[ \t]*${BLOCK_MARK}+)*(?:\[[ xX]\]
 const HAIR_SPACE = '\u200a';
 const isLetter = (sign: string) => /[\p{L}\p{N}]/u.test(sign);
 
+/** Stars that the text had already, which would run together with new ones. */
+const OPENING_STARS = /^\*+[^\s*]/;
+const CLOSING_STARS = /[^\s*]\*+$/;
+
 /** Writes the marks as stars so that Markdown reads them as such: close to the words, within one block, around some. */
 export function writeStars(text: string): string {
   if (!/[\ufdd0-\ufdd3]/.test(text)) return text;
@@ -27,6 +31,7 @@ export function writeStars(text: string): string {
   let blanks = '';
   /** The last sign that is no star. */
   let last = '';
+  let endsInStars = false;
   let atBlockStart = true;
   let justClosed = false;
   /** The marks that are open. The first ones have their stars already. */
@@ -46,11 +51,12 @@ export function writeStars(text: string): string {
     const stars = open.slice(starred).map((mark) => STARS[mark]);
     const first = [...words.slice(0, 2)][0]!;
     const isUnread = justClosed
-      ? stars.length > 0 || (isLetter(first) && !isLetter(last))
-      : stars.length > 0 && isLetter(last) && !isLetter(first);
+      ? stars.length > 0 || (isLetter(first) && !isLetter(last)) || OPENING_STARS.test(words)
+      : stars.length > 0 && ((isLetter(last) && !isLetter(first)) || endsInStars);
     written.push(blanks || (isUnread ? HAIR_SPACE : ''), ...(stars as string[]), words);
     blanks = '';
     last = [...words.slice(-2)].at(-1)!;
+    endsInStars = CLOSING_STARS.test(words.slice(-4));
     starred = open.length;
     justClosed = false;
     atBlockStart = false;

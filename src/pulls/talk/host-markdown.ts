@@ -75,9 +75,9 @@ function withoutTags(text: string, scheme: Scheme, options: HostOptions): string
     const words = inner.replace(tagsOf(`/?(?:${BLOCK_TAGS})`), ' ').replace(/\n\s*\n/g, '\n').trim();
     return address && words ? `[${words}](${address})` : words;
   });
-  plain = replaceElements(plain, 'b|strong', marked(STRONG));
-  plain = replaceElements(plain, 'i|em', marked(LEANING));
-  plain = replaceElements(plain, 'summary', (inner) => `${BREAK}${marked(STRONG)(inner.trim())}${BREAK}`);
+  plain = markPairs(plain, 'b|strong', STRONG);
+  plain = markPairs(plain, 'i|em', LEANING);
+  plain = replaceElements(plain, 'summary', (inner) => `${BREAK}${STRONG.join(inner.trim())}${BREAK}`);
   plain = withoutTables(plain);
   plain = plain.replace(tagsOf('br'), '  \n').replace(tagsOf('hr'), `${BREAK}---${BREAK}`);
   plain = replaceElements(plain, 'h[1-6]', (inner, tag) => {
@@ -89,10 +89,18 @@ function withoutTags(text: string, scheme: Scheme, options: HostOptions): string
   return options.smallPrint ? withSmallPrint(plain).replace(OTHER_TAG, '') : plain.replace(ANY_TAG, '');
 }
 
-const marked =
-  ([open, close]: readonly [string, string]) =>
-  (inner: string) =>
-    open + inner + close;
+/** Marks elements that may stand within each other. Those that are never closed mark nothing. */
+function markPairs(text: string, names: string, [open, close]: readonly [string, string]): string {
+  const parts = text.split(new RegExp(`(${tagsOf(`/?(?:${names})`).source})`, 'i'));
+  const opened: number[] = [];
+  for (let at = 1; at < parts.length; at += 2) {
+    const opener = parts[at]!.startsWith('</') ? opened.pop() : void opened.push(at);
+    if (opener === undefined) continue;
+    parts[opener] = open;
+    parts[at] = close;
+  }
+  return parts.join('');
+}
 
 const ENDS_PARAGRAPH = tagsOf('/?(?:p|div|details|blockquote|center)');
 

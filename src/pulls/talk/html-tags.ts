@@ -6,8 +6,13 @@ import { isWebAddress } from '@/message/readers/tolerant';
  */
 const ATTRIBUTES = `(?:=(?:"[^"]{0,4000}"|'[^']{0,4000}'|(?!["']))|[^<>=])*`;
 
+/** Attributes without a value. Other words make no tag: "if i<n and n>0". */
+const BARE =
+  'allowfullscreen|async|autoplay|checked|compact|controls|defer|disabled|hidden|loop|muted|nowrap|open|reversed|selected';
+const IS_TAG = `(?=(?:\\s+(?:${BARE}))*(?:\\s*/?>|\\s+[\\w:.-]+\\s*=))`;
+
 /** The tags of some elements: opening ones, closing ones with "/" before the name. */
-export const tagsOf = (names: string) => new RegExp(`<(?:${names})(?=[\\s/>])${ATTRIBUTES}>`, 'gi');
+export const tagsOf = (names: string) => new RegExp(`<(?:${names})${IS_TAG}${ATTRIBUTES}>`, 'gi');
 
 /** The value of an attribute; undefined when the tag has none of that name. */
 export function attribute(tag: string, name: string): string | undefined {

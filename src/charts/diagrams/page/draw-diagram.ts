@@ -4,6 +4,8 @@ import { oneByOne } from '@/foundation/one-by-one';
 
 import type { Drawing } from '../drawing';
 import type { DiagramLook } from '../look';
+import { withSafeLabels } from './label-signs';
+import { mendLabels } from './mend-labels';
 import { safeSource } from './safe-source';
 
 /** The source is no valid diagram. */
@@ -24,11 +26,11 @@ export const drawDiagram = (source: string, look: DiagramLook): Promise<Drawing>
   inTurn(async () => {
     if (source.length > LONGEST) throw new Error('The diagram is too long.');
     setUp(look);
-    const text = await safeSource(source, parse);
+    const text = await safeSource(withSafeLabels(source), parse);
     const stage = makeStage();
     try {
       const { svg } = await mermaid.render(`diagram-${++count}`, text, stage);
-      return { ...clean(svg), lookId: look.id, ground: look.ground };
+      return { ...clean(svg, (drawing) => mendLabels(drawing, stage, look)), lookId: look.id, ground: look.ground };
     } finally {
       stage.remove();
     }
@@ -74,13 +76,14 @@ function makeStage() {
 }
 
 /** The drawing in its natural size, as well-formed XML, without links and pictures from elsewhere. */
-function clean(text: string): Pick<Drawing, 'svg' | 'width' | 'height'> {
+function clean(text: string, mend: (svg: SVGElement) => void): Pick<Drawing, 'svg' | 'width' | 'height'> {
   const template = document.createElement('template');
   template.innerHTML = text;
   const svg = template.content.querySelector('svg');
   const [, , width = 0, height = 0] = (svg?.getAttribute('viewBox') ?? '').split(/[\s,]+/).map(Number);
   if (!svg || !(width > 0 && height > 0)) throw new Error('The drawing is empty.');
 
+  mend(svg);
   svg.removeAttribute('style');
   svg.setAttribute('width', String(width));
   svg.setAttribute('height', String(height));
