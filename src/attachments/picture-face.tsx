@@ -5,7 +5,6 @@ import { Image } from 'expo-image';
 import { StyleSheet, View } from 'react-native';
 
 import { Icon } from '@/foundation/icon';
-import { duration } from '@/foundation/motion';
 import { useColors } from '@/foundation/theme/theme';
 
 import type { DraftAttachment } from './draft-attachment';
@@ -36,7 +35,8 @@ export function PictureFace({ attachment }: { attachment: DraftAttachment }) {
         <Image
           source={address}
           contentFit="cover"
-          transition={duration.fast}
+          // In browsers a transition that ends before the picture has loaded leaves it unseen.
+          transition={null}
           accessible={false}
           accessibilityLabel=""
           style={StyleSheet.absoluteFill}

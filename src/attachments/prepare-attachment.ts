@@ -5,6 +5,7 @@ import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { Aborted } from '@/foundation/calling-off';
 import { decodeTextFile } from '@/foundation/codecs';
 import { record, text as textOf } from '@/foundation/readers';
+import { inWrittenOrder } from '@/foundation/written-order';
 import { localFile } from '@/platform/local-file';
 
 import type { DraftAttachment, PickedFile } from './draft-attachment';
@@ -121,8 +122,10 @@ export function pixelsOf(type: string, { width, height }: { width?: number; heig
 }
 
 /** Pictures are named in the text of a message, so no two of them have one name. */
-export const nameOnMessage = (name: string, isPicture: boolean, drafts: readonly Pick<DraftAttachment, 'name'>[]) =>
-  isPicture ? freeName(name, new Set(drafts.map((draft) => draft.name.toLowerCase()))) : name;
+export function nameOnMessage(given: string, isPicture: boolean, drafts: readonly Pick<DraftAttachment, 'name'>[]) {
+  const name = inWrittenOrder(given);
+  return isPicture ? freeName(name, new Set(drafts.map((draft) => draft.name.toLowerCase()))) : name;
+}
 
 /** The name, or the next one with a number that is not taken. `taken` holds names in lower case. */
 export function freeName(name: string, taken: ReadonlySet<string>): string {

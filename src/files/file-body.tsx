@@ -4,6 +4,7 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useSheetFoot } from '@/controls/sheet/sheet-foot';
 import { PROBLEM_WORDS } from '@/foundation/file-kinds/problem-words';
 import { openLink } from '@/foundation/open-link';
+import { recordIn } from '@/foundation/readers';
 import { useColors } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 import { Picture } from '@/media/picture';
@@ -17,6 +18,7 @@ import { FrameNotice } from './frame-notice';
 import { PAGE_PADDING } from './page-measures';
 import { ReloadingPage } from './reloading-page';
 import { useFileShown } from './use-file-shown';
+import { usePressedLinks } from './visuals/use-pressed-links';
 
 interface Props {
   file: ViewerFile;
@@ -72,7 +74,7 @@ function Shown({ file, shown, bottom, elsewhere }: ShownProps) {
         </SiteIconsContext>
       );
     case 'frame':
-      return <Framed page={shown.page} />;
+      return <Framed page={shown.page} messageKey={shown.key} />;
     case 'address':
       return (
         <View style={[styles.fill, { paddingBottom: bottom }]}>
@@ -95,9 +97,19 @@ function Shown({ file, shown, bottom, elsewhere }: ShownProps) {
   }
 }
 
-function Framed({ page }: { page: string }) {
+function Framed({ page, messageKey }: { page: string; messageKey: string }) {
   const uri = useMemo(() => pageAddress(page), [page]);
-  return <ReloadingPage uri={uri} />;
+  const { openPressed, noteTouch } = usePressedLinks();
+  const hear = (message: string) => {
+    if (!message.startsWith(messageKey)) return;
+    const { href, pressed } = recordIn(message.slice(messageKey.length)) ?? {};
+    if (typeof href === 'string') openPressed(href, typeof pressed === 'boolean' ? pressed : null);
+  };
+  return (
+    <View style={styles.fill} onTouchStart={noteTouch}>
+      <ReloadingPage uri={uri} onMessage={hear} />
+    </View>
+  );
 }
 
 function Clipped() {

@@ -19,9 +19,13 @@ async function readDeliveredPage(file: SandboxFile, signal: AbortSignal): Promis
   return { status: 'ready', page: { id: `file:${file.url}`, type: 'html', kind: 'full', title, content } };
 }
 
+/** After a failure it is tried again in a second, in two, in four … as long as the row is near. */
+const MOST_TRIES = 8;
+
 /** A page among the files of a reply, read once its row is `near` the screen. It stays when the row moves away. */
 export function useDeliveredPage(file: SandboxFile, near: boolean): DeliveredPage {
   const [read, setRead] = useState<{ key: string; result: DeliveredPage } | null>(null);
+  const [failedKey, setFailedKey] = useState<string | null>(null);
   const key = JSON.stringify([file.url, file.name, file.type, file.size, file.assets]);
   const isRead = read?.key === key;
 
@@ -30,16 +34,26 @@ export function useDeliveredPage(file: SandboxFile, near: boolean): DeliveredPag
     if (!near || isRead) return;
     const controller = new AbortController();
     const { signal } = controller;
-    start(signal)
-      .catch((error: unknown): DeliveredPage => {
-        if (!signal.aborted) console.warn("Couldn't read a delivered page.", error);
-        return { status: 'unshown' };
-      })
-      .then((result) => {
-        if (!signal.aborted) setRead({ key, result });
-      });
-    return () => controller.abort();
+    let pause: ReturnType<typeof setTimeout> | undefined;
+    const attempt = (tries: number) =>
+      start(signal).then(
+        (result) => {
+          if (!signal.aborted) setRead({ key, result });
+        },
+        (error: unknown) => {
+          if (signal.aborted) return;
+          console.warn("Couldn't read a delivered page.", error);
+          setFailedKey(key);
+          if (tries < MOST_TRIES) pause = setTimeout(() => void attempt(tries + 1), 500 * 2 ** tries);
+        },
+      );
+    void attempt(1);
+    return () => {
+      controller.abort();
+      clearTimeout(pause);
+    };
   }, [key, near, isRead, start]);
 
-  return isRead ? read.result : { status: 'loading' };
+  if (isRead) return read.result;
+  return { status: failedKey === key ? 'unshown' : 'loading' };
 }

@@ -21,6 +21,8 @@ interface ImageProps {
   systemName?: string;
   /** The address of a photo, drawn in place of the symbol. */
   uiImage?: string;
+  /** The photo can't be drawn. */
+  onError?: () => void;
   /** Of the symbol, in points; otherwise it is as large as the text around it. */
   size?: number;
   color?: string;
@@ -28,7 +30,7 @@ interface ImageProps {
   modifiers?: Modifiers;
 }
 
-export function Image({ uiImage, modifiers, ...symbol }: ImageProps) {
+export function Image({ uiImage, onError, modifiers, ...symbol }: ImageProps) {
   const parsed = useParsed(modifiers);
   const fills = parsed.resizable && parsed.layers.length > 0;
   return (
@@ -42,6 +44,7 @@ export function Image({ uiImage, modifiers, ...symbol }: ImageProps) {
               source={uiImage}
               contentFit="cover"
               accessibilityLabel={parsed.a11y.label ?? ''}
+              onError={onError}
               style={[fills ? styles.filling : styles.photo, style as StyleProp<ImageStyle>]}
             />
           )

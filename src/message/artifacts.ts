@@ -183,6 +183,7 @@ export const UNAVAILABLE = {
   htmlFailed: "Couldn't build that",
   documentGone: 'This file is no longer available',
   htmlGone: 'This is no longer available',
+  htmlCut: 'Stopped before it was finished',
 };
 
 /** The artifact of a phase as far as it can be read: one being edited can, one being created can't yet. */

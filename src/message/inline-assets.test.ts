@@ -34,7 +34,9 @@ it('finds the files that a page of the sandbox needs', () => {
 
 it.each([
   [`<link rel="x" href = './a.css?v=1'>`, 'a.css', 'b{}', '<style>b{}</style>'],
-  ['<script defer src="a.js"> </script>', 'a.js', "x='$&'", "<script>x='$&'</script>"],
+  [`<link href="a.css" media="print" onload="this.media='all'">`, 'a.css', 'b{}', `<style media="print" onload="this.media='all'">b{}</style>`],
+  ['<script src="a.js"> </script>', 'a.js', "x='$&'", "<script>x='$&'</script>"],
+  ['<script defer src="a.js"></script>', 'a.js', 'x="%"', '<script defer src="data:text/javascript;charset=utf-8,x%3D%22%25%22"></script>'],
   ['<script type="module" src="a.js"></script>', 'a.js', 'x', '<script type="module">x</script>'],
   ['<script src="a.js"></script>', 'a.js', 'x="</SCRIPT>"', '<script>x="<\\/SCRIPT>"</script>'],
   [

@@ -47,13 +47,18 @@ function inliningOf(relative: string): Inlining {
       return {
         pattern: new RegExp(`<link\\b[^>]*\\shref\\s*=\\s*${reference}[^>]*>`, 'gi'),
         read: (bytes) => insideElement(decodeTextFile(bytes), 'style'),
-        write: (content) => `<style>${content}</style>`,
+        write: (content, tag) => `<style${(tag.match(WHEN_IT_APPLIES) ?? []).join('')}>${content}</style>`,
       };
     case 'js':
       return {
         pattern: new RegExp(`<script\\b[^>]*\\ssrc\\s*=\\s*${reference}[^>]*>\\s*</script>`, 'gi'),
         read: (bytes) => insideElement(decodeTextFile(bytes), 'script'),
-        write: (content, tag) => `${isModule(tag) ? '<script type="module">' : '<script>'}${content}</script>`,
+        write(content, tag) {
+          if (IS_MODULE.test(tag)) return `<script type="module">${content}</script>`;
+          if (!WAITS.test(tag)) return `<script>${content}</script>`;
+          // Only a script that has an address waits until the page is there.
+          return `<script defer src="data:text/javascript;charset=utf-8,${encodeURIComponent(content)}"></script>`;
+        },
       };
     default:
       return {
@@ -65,7 +70,11 @@ function inliningOf(relative: string): Inlining {
 }
 
 /** As a plain script a module would fail at its first import. */
-const isModule = (tag: string) => /^<script\b[^>]*\stype\s*=\s*(["']?)module\1[\s>]/i.test(tag);
+const IS_MODULE = /^<script\b[^>]*\stype\s*=\s*(["']?)module\1[\s>]/i;
+const WAITS = /^<script\b[^>]*\s(?:defer|async)(?=[\s=>/])/i;
+
+/** Styles for print, which some pages turn into styles for all once they are there. */
+const WHEN_IT_APPLIES = /\s(?:media|onload)\s*=\s*(?:"[^"]*"|'[^']*'|[^\s>"']+)/gi;
 
 /** The element's own end tag inside the text would end it there. The backslash changes nothing in a string. */
 const insideElement = (text: string, tag: string) => text.replace(new RegExp(`</(?=${tag})`, 'gi'), '<\\/');

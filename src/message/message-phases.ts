@@ -12,7 +12,7 @@ export function toPhases(row: ServerRow, isLive: boolean, paints: MessageHooks['
   const shownBefore = raw.map((each, index) => {
     const before = phases.length;
     const read = toPhase(each, row.id, index);
-    const phase = read && !isLive ? settled(read) : read;
+    const phase = read && !isLive ? settled(read, row.status !== 'complete') : read;
     if (phase) phases.push(phase);
     return before;
   });
@@ -31,12 +31,12 @@ export function toPhases(row: ServerRow, isLive: boolean, paints: MessageHooks['
 }
 
 /** Once a reply has ended, only what is still made without it stays under way. */
-function settled(phase: Phase): Phase | undefined {
+function settled(phase: Phase, wasCut: boolean): Phase | undefined {
   if (!phase.pending || (phase.kind === 'image' && phase.prompt)) return phase;
   const isMade = (phase.kind === 'document' && phase.documentId) || (phase.kind === 'html' && phase.htmlId);
   if (!isMade) return undefined;
   const { pending: _, ...made } = phase;
-  return made;
+  return wasCut ? { ...made, cut: true } : made;
 }
 
 /** The picture of a model that paints, which records no steps. */

@@ -46,6 +46,7 @@ it('once a reply has ended, drops what was under way and can no longer come', ()
     { kind: 'image', pending: true },
     { kind: 'document' },
   ]);
+  expect(phasesOf({ status: 'stopped', phases })[1]).toMatchObject({ kind: 'document', cut: true });
   expect(phasesOf({ status: 'complete', phases })[1]).not.toHaveProperty('pending');
 });
 

@@ -50,6 +50,10 @@ export const photoPicker = {
   // A browser has no way to crop. What shows the picture cuts it to a square.
   async portrait(from) {
     const [file] = (await chooseFiles({ accept: ACCEPTED.images, capture: from === 'camera' })) ?? [];
-    return file ? { uri: URL.createObjectURL(file), type: file.type || null, base64: await base64Of(file) } : null;
+    if (!file) return null;
+    const uri = URL.createObjectURL(file);
+    // The browser's dialog lets one choose what is no picture all the same.
+    const isPicture = (await pictureSize(uri)).width > 0;
+    return { uri, type: file.type || null, base64: isPicture ? await base64Of(file) : null };
   },
 } satisfies PhotoPicker;

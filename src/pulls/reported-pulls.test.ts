@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest';
 
+import { toChatMessage, type AssistantMessage } from '@/message/message';
 import type { ServerRow } from '@/message/server-row';
 
 import { pullReports, reportedUrls, withReportedPulls } from './reported-pulls';
@@ -36,8 +37,8 @@ const told = (codeResult?: object, content = 'done'): ServerRow => ({
 
 function cardsOf(rows: ServerRow[], tasks = {}) {
   const next = withReportedPulls(rows, pullReports(rows), tasks);
-  const cards = (next.flatMap(({ phases }) => phases ?? []) as { pull?: { number: number } }[]).map(
-    (phase) => phase.pull?.number,
+  const cards = (next.flatMap(({ phases }) => phases ?? []) as ({ pull?: { number: number } } | null)[]).map(
+    (phase) => phase?.pull?.number,
   );
   return { next, cards };
 }
@@ -70,7 +71,7 @@ it('moves the card of an earlier reply to the report', () => {
     { kind: 'code', pull: pull(1) },
   ]);
   const { next } = cardsOf([launch, told(result), reply('r', link(1))]);
-  expect(next[0]?.phases).toEqual([{ kind: 'code', taskId: 'x' }]);
+  expect(next[0]?.phases).toEqual([{ kind: 'code', taskId: 'x' }, null]);
   expect(next[2]?.phases).toEqual([{ kind: 'code', pull: pull(1) }]);
   // Another computer's card stays where it is.
   expect(cardsOf([launch, told({ ...result, computerId: 'other' }), reply('r', link(1))]).next[0]).toBe(launch);
@@ -85,9 +86,14 @@ it('asks the code tasks when an old report does not say where its session ran', 
   expect(cardsOf(rows, { x: result }).cards).toEqual([undefined, 1]);
 });
 
-it('shows a code task in the last reply that names it only', () => {
+it('shows a code task in the last reply that names it only, and leaves the other steps in their places', () => {
   const task = { kind: 'code', taskId: 'x' };
-  expect(
-    cardsOf([reply('a', '', [task, { kind: 'thought' }]), reply('b', '', [task])]).next.map(({ phases }) => phases),
-  ).toEqual([[{ kind: 'thought' }], [task]]);
+  const paint = { kind: 'image', prompt: 'a cat', pending: true };
+  const plan = { kind: 'plan', steps: [{ title: 'Paint', from: 2 }] };
+  const rows = [reply('a', '', [task, plan, paint]), reply('b', '', [task])];
+  const shown = cardsOf(rows).next.map((row) => toChatMessage(row) as AssistantMessage);
+  expect(shown.map(({ phases }) => phases)).toMatchObject([
+    [{ steps: [{ from: 1 }] }, { kind: 'image', address: { messageId: 'a', phaseIndex: 2 } }],
+    [task],
+  ]);
 });

@@ -167,9 +167,10 @@ export function withReportedPulls(
   const changed = rows.map((row) => {
     if (row.role !== 'assistant' || row.sealed) return row;
     const phases = Array.isArray(row.phases) ? row.phases : [];
-    const kept = phases.filter((phase) => staysIn(row, phase));
     const pulls = added.get(row.id) ?? [];
-    if (kept.length === phases.length && pulls.length === 0) return row;
+    if (pulls.length === 0 && phases.every((phase) => staysIn(row, phase))) return row;
+    // A step that leaves keeps its place empty: plans and the backend name the others by their places.
+    const kept = phases.map((phase: unknown) => (staysIn(row, phase) ? phase : null));
     return { ...row, phases: [...kept, ...pulls.map((pull) => ({ kind: 'code', pull }))] };
   });
   return changed.some((row, index) => row !== rows[index]) ? changed : rows;

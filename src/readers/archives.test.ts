@@ -120,7 +120,7 @@ test.each([
 ])('from %s, %s is %s', (from, target, expected) => expect(resolveZipPath(from, target)).toBe(expected));
 
 /** A tar member: its header and its data in whole blocks. */
-function member(name: string, data = '', { kind = '0', prefix = '', size = '' as string | Uint8Array } = {}): Uint8Array {
+function member(name: string, data = '', { kind = '0', prefix = '', size = '' as string | Uint8Array, at386 = '' } = {}): Uint8Array {
   const bytes = new Uint8Array(512 + Math.ceil(data.length / 512) * 512);
   const put = (field: string | Uint8Array, at: number) => bytes.set(typeof field === 'string' ? strToU8(field) : field, at);
   put(name, 0);
@@ -130,6 +130,7 @@ function member(name: string, data = '', { kind = '0', prefix = '', size = '' as
   put(kind, 156);
   put('ustar', 257);
   put(prefix, 345);
+  put(at386, 386);
   const sum = bytes.subarray(0, 512).reduce((total, byte) => total + byte, 0);
   put(`${sum.toString(8).padStart(6, '0')}\0 `, 148);
   put(data, 512);
@@ -162,6 +163,20 @@ it('lists tar archives, packed or not, also under another name', async () => {
   expect((await read('tar', tar(member('a', '', { size: '-1000' })))).total).toBe(1);
   expect((await read('tar', new Uint8Array(100))).total).toBe(0);
   await expect(read('tar', new Uint8Array(600).fill(1))).rejects.toMatchObject({ message: 'Not a tar archive.' });
+});
+
+it('reads files with holes, and what comes after them', async () => {
+  const octal = (number: number) => `${number.toString(8).padStart(11, '0')}\0`;
+  const parts = [0, 1000, 2000, 3000, 4000].map((start) => octal(start) + octal(1));
+  const more = parts[4]!.padEnd(512, '\0');
+  // The list of its parts goes on in a block before the data, which its size doesn't count.
+  const sparse = member('disk', `${more}abcde`, { kind: 'S', size: octal(5), at386: `${parts.slice(0, 4).join('')}\x01${octal(5000)}` });
+  const bytes = tar(sparse, member('after', 'words'));
+  expect(await read('tar', bytes)).toMatchObject({ members: [{ path: 'disk', size: 5000 }, { path: 'after', size: 5 }], total: 2 });
+  const disk = await readArchiveMember('tar', bytes, 'disk');
+  expect([disk.length, disk[0], disk[1], disk[4000]]).toEqual([5000, 97, 0, 101]);
+  // What can't be read is there all the same.
+  expect(await read('tar', tar(member('a'), new Uint8Array(512).fill(1)))).toMatchObject({ members: [{ path: 'a' }], total: 2 });
 });
 
 it('lists the one file that gzip packs', async () => {

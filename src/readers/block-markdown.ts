@@ -28,13 +28,13 @@ export interface ListLine {
 
 const DEEPEST = 6;
 
-/** A list begins at its edge, and no item is more than one step deeper than the one before it. */
-export function list(lines: readonly ListLine[]): string {
+/** A list begins at its edge, and no item is more than one step deeper than the one before it. `first` is its first number. */
+export function list(lines: readonly ListLine[], first = 1): string {
   let last = -1;
   return lines
-    .map(({ depth, numbered, text }) => {
+    .map(({ depth, numbered, text }, index) => {
       last = Math.min(Math.max(depth, 0), last + 1, DEEPEST);
-      return `${'    '.repeat(last)}${numbered ? '1.' : '-'} ${escapeLineStart(flat(text))}`;
+      return `${'    '.repeat(last)}${numbered ? `${index === 0 ? first : 1}.` : '-'} ${escapeLineStart(flat(text))}`;
     })
     .join('\n');
 }

@@ -1,4 +1,5 @@
 import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
+import { terminalText } from '@/foundation/terminal-text';
 
 import { fenced, heading } from './block-markdown';
 import type { PageContent } from './contents';
@@ -23,8 +24,7 @@ function textOf(value: unknown): string {
 const MOST_OUTPUT = 20_000;
 
 function cleaned(output: string): string {
-  // Colours and moves of a terminal's cursor.
-  const text = output.replaceAll(/\u001b\[[\d;?]*[a-z]/gi, '').replace(/\r\n?/g, '\n');
+  const text = terminalText(output);
   return text.length > MOST_OUTPUT ? `${text.slice(0, MOST_OUTPUT)}\n…` : text;
 }
 

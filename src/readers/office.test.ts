@@ -112,6 +112,22 @@ it('keeps the columns of a text beside merged cells', async () => {
   );
 });
 
+it('goes on with the numbers of an earlier list', async () => {
+  const styles =
+    '<office:automatic-styles><text:list-style style:name="L"><text:list-level-style-number text:level="1"/></text:list-style></office:automatic-styles>';
+  const numbered = (text: string, more = '') =>
+    `<text:list text:style-name="L" ${more}>${[...text].map((each) => `<text:list-item><text:p>${each}</text:p></text:list-item>`).join('')}</text:list>`;
+  const lists = [
+    numbered('ab', 'xml:id="one"'),
+    numbered('c', 'text:continue-numbering="true"'),
+    numbered('d'),
+    numbered('e', 'text:continue-list="one"'),
+  ];
+  const body = `${styles}<office:body><office:text>${lists.join('<text:p>-</text:p>')}</office:text></office:body>`;
+  const { markdown } = await read('odt', zipped({ 'content.xml': `<o>${body}</o>` }));
+  expect(markdown.match(/^\d.*$/gm)).toEqual(['1. a', '1. b', '3. c', '1. d', '3. e']);
+});
+
 const MANIFEST = 'META-INF/manifest.xml';
 const cut = (name: string) => fixture(name).subarray(0, 5000);
 

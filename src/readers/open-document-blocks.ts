@@ -19,6 +19,8 @@ export interface TextContext {
   looks: ReadonlyMap<string, WordLook>;
   /** By the names of list styles: whether each level has numbers. */
   lists: ReadonlyMap<string, ReadonlyMap<number, boolean>>;
+  /** The last numbers of the lists so far, by their own names and by those of their styles. */
+  lastNumbers: Map<string, number>;
 }
 
 const numberOf = (element: XmlElement, name: string) => Number(element.attributes.get(name)) || 1;
@@ -48,7 +50,7 @@ export function* textContext(archive: Archive, root: XmlElement, page: Page): Ge
       lists.set(name, new Map(levels));
     }
   }
-  return { archive, page, looks, lists };
+  return { archive, page, looks, lists, lastNumbers: new Map() };
 }
 
 function lookOf({ attributes }: XmlElement): WordLook {
@@ -129,6 +131,18 @@ function listLines(element: XmlElement, context: TextContext, depth = 0, outer =
     });
 }
 
+/** A list may go on with the numbers of an earlier one. */
+function wholeList(element: XmlElement, context: TextContext): string {
+  const { attributes } = element;
+  const lines = listLines(element, context);
+  const style = `style ${attributes.get('text:style-name')}`;
+  const earlier = attributes.get('text:continue-list') ?? (attributes.get('text:continue-numbering') === 'true' ? style : '');
+  const before = context.lastNumbers.get(earlier) ?? 0;
+  const last = before + lines.filter(({ depth, numbered }) => depth === 0 && numbered).length;
+  context.lastNumbers.set(style, last).set(attributes.get('xml:id') ?? style, last);
+  return list(lines, before + 1);
+}
+
 /** What lies under a merged cell stays empty, so that the others keep to their columns. */
 function cellsOf(row: XmlElement, context: TextContext): string[] {
   return childrenOf(row).flatMap((cell) => {
@@ -171,7 +185,7 @@ function blockOf(element: XmlElement, context: TextContext): string {
     case 'text:p':
       return plainParagraph(inlineText(element, context));
     case 'text:list':
-      return list(listLines(element, context));
+      return wholeList(element, context);
     case 'table:table':
       return tableOf(element, context);
     default:

@@ -159,7 +159,7 @@ test.each<[string, string, string]>([
     '###### a\\_b\n\n```python\n1\n2\n```',
   ],
   ['another language', notebook([{ cell_type: 'code', source: 'a' }, { source: 'b' }], { metadata: { kernelspec: { language: 'C ++' } } }), '```C++\na\n```\n\n```text\nb\n```'],
-  ['colours of a terminal', notebook([code({ output_type: 'stream', text: ['\u001b[1;31ma\u001b[0m\r', 'b'] })]), '```text\na\nb\n```'],
+  ['colours of a terminal', notebook([code({ output_type: 'stream', text: ['\u001b[1;31ma\u001b[0m\u001b]8;;https://x.y\u001b\\\r', 'b'] })]), '```text\na\nb\n```'],
   ['errors', notebook([code({ output_type: 'error', ename: 'E', evalue: 'v' })]), '```text\nE: v\n```'],
   ['the best form of an output', notebook([code({ data: { 'image/png': PNG, 'text/plain': 'x' } }, { data: { 'text/html': 'x', 'text/plain': 'y' } })]), '![Output](korvu-picture:0)\n\n```text\ny\n```'],
   [

@@ -27,6 +27,10 @@ test('a file that is longer than it says is told to be cut, and ends with a whol
   expect(asked).toHaveBeenLastCalledWith({ Range: 'bytes=0-163839' });
 });
 
+test('a drawing shows, though it is stored as a text', async () => {
+  expect(await read('a.svg', '<svg/>', { type: 'text/xml' })).toEqual({ view: 'picture', url: 'data:image/svg+xml;base64,PHN2Zy8+' });
+});
+
 test('the line that was asked for stands among its neighbours', async () => {
   const text = Array.from({ length: 300 }, (_, index) => `l${index + 1}`).join('\n');
   const view = await read('a.ts', text, { line: 10 });

@@ -1,3 +1,4 @@
+import { toBase64 } from '@/foundation/codecs';
 import { describeFile, type FileDescription } from '@/foundation/file-kinds/describe-file';
 import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
 import { extensionOf } from '@/foundation/file-kinds/paths';
@@ -5,6 +6,7 @@ import type { FileKind } from '@/foundation/file-kinds/table';
 import type { Scheme } from '@/foundation/theme/palettes';
 import type { HtmlAsset } from '@/message/html-assets';
 import { inlineAssets } from '@/message/inline-assets';
+import { randomId } from '@/platform/random-id';
 
 import { fenced, rowsMarkdown } from './block-markdown';
 import type { Words } from './content-markdown';
@@ -34,7 +36,8 @@ interface Options {
 
 export type FileView =
   | ({ view: 'prose' } & Words)
-  | { view: 'frame'; title: string; page: string }
+  /** What the page says to the app begins with the key. */
+  | { view: 'frame'; title: string; page: string; key: string }
   | { view: 'address'; url: string }
   | { view: 'picture'; url: string };
 
@@ -74,13 +77,21 @@ export async function readForPhone(file: ReadableFile, signal: AbortSignal, opti
       if (format === 'psd') throw new FileProblem('unsupported');
       return { view: 'picture', url: file.url };
     case 'image':
-    case 'svg':
       return { view: 'picture', url: file.url };
+    case 'svg':
+      return { view: 'picture', url: await drawingAddress(file, signal) };
     case 'parsed':
       return readStructured(file, description, signal);
     default:
       throw new FileProblem('unsupported');
   }
+}
+
+/** A sent drawing is stored as the text that it is written in, and no browser draws what comes as a text. */
+async function drawingAddress(file: ReadableFile, signal: AbortSignal): Promise<string> {
+  const { bytes, truncated } = await fetchBytes(file, LIMITS.fileBytes.phone, signal);
+  if (truncated) throw new FileProblem('too-large');
+  return `data:image/svg+xml;base64,${toBase64(bytes)}`;
 }
 
 function showText(text: string, truncated: boolean, name: string, { kind, language = '' }: FileDescription): FileView {
@@ -115,7 +126,8 @@ async function readPage(file: ReadableFile, signal: AbortSignal, { theme, bottom
   const { text, truncated } = await fetchText(file, WHOLE_BYTES, signal);
   if (truncated) return prose(fenced(text.slice(0, TEXT_BYTES), 'html'), true);
   const page = await inlineAssets(text, file.assets ?? [], signal);
-  return { view: 'frame', title: pageTitle(text, file.name), page: sandboxedPage(page, { theme, bottom }) };
+  const key = randomId();
+  return { view: 'frame', title: pageTitle(text, file.name), page: sandboxedPage(page, { key, theme, bottom }), key };
 }
 
 async function readStructured(file: ReadableFile, { format }: FileDescription, signal: AbortSignal): Promise<FileView> {

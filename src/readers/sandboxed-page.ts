@@ -2,6 +2,7 @@ import { clamp } from '@/foundation/clamp';
 import type { Scheme } from '@/foundation/theme/palettes';
 
 import { IN_PAGE_LINKS } from './in-page-links';
+import { LINK, OUTWARD_LINKS } from './outward-links';
 import { schemeScript } from './scheme-script';
 
 /** Scripts run, but in an origin of their own: no forms, no windows, no way to the app's storage. */
@@ -10,7 +11,7 @@ export const FILE_FRAME_SANDBOX = 'allow-scripts';
 /** Nothing is loaded from anywhere and nothing is sent. */
 const POLICY = [
   "default-src 'none'",
-  "script-src 'unsafe-inline' 'unsafe-eval' 'wasm-unsafe-eval'",
+  "script-src 'unsafe-inline' 'unsafe-eval' 'wasm-unsafe-eval' data:",
   "style-src 'unsafe-inline'",
   'img-src data: blob:',
   'media-src data: blob:',
@@ -28,7 +29,17 @@ const ESCAPES: Record<string, string> = { '&': '&amp;', '"': '&quot;', '<': '&lt
 
 const inAttribute = (text: string) => text.replace(/[&"<>]/g, (sign) => ESCAPES[sign]!);
 
+/** Hands pressed links to the app. Only this page knows the key, so the frame in it can press none by itself. */
+const linkScript = (key: string) => `<script>addEventListener('message', function (event) {
+  var frame = document.querySelector('iframe'), data = event.data, app = window.ReactNativeWebView;
+  if (!app || !frame || event.source !== frame.contentWindow || !data || data.type !== '${LINK}') return;
+  var activation = navigator.userActivation;
+  app.postMessage(${JSON.stringify(key)} + JSON.stringify({ href: data.href, pressed: activation ? activation.isActive : null }));
+});</script>`;
+
 interface Options {
+  /** Stands before what the page tells the app: which links were pressed. */
+  key?: string;
   /** Goes before the page. */
   head?: string;
   theme?: Scheme;
@@ -37,7 +48,7 @@ interface Options {
 }
 
 /** A page that nobody vouches for, in a frame that keeps it from the app and from the network. */
-export function sandboxedPage(html: string, { head = '', theme, bottom = 0 }: Options = {}): string {
+export function sandboxedPage(html: string, { key, head = '', theme, bottom = 0 }: Options = {}): string {
   const scheme = theme ?? 'light dark';
   const inset = Number.isFinite(bottom) ? clamp(bottom, 0, 120) : 0;
   const page = html.replace(/^\ufeff/, '').replace(/^\s*<!doctype[^>]*>/i, '');
@@ -46,7 +57,7 @@ export function sandboxedPage(html: string, { head = '', theme, bottom = 0 }: Op
     `:root{color-scheme:${scheme}!important;background:Canvas;color:CanvasText;overflow-y:auto;min-height:100%;` +
     '-webkit-text-size-adjust:100%;text-size-adjust:100%}' +
     ':where(body){margin:0;overflow-wrap:anywhere}:where(img,video,canvas){max-width:100%}' +
-    `</style><script>${IN_PAGE_LINKS}</script>${theme ? schemeScript(theme === 'dark') : ''}${head}${page}`;
+    `</style><script>${OUTWARD_LINKS}\n${IN_PAGE_LINKS}</script>${theme ? schemeScript(theme === 'dark') : ''}${head}${page}`;
   const side = 'max(12px,env(safe-area-inset-';
   return (
     `<!doctype html><html><head>${HEAD}<style>` +
@@ -54,7 +65,7 @@ export function sandboxedPage(html: string, { head = '', theme, bottom = 0 }: Op
     'body{box-sizing:border-box;height:100dvh;padding:env(safe-area-inset-top) ' +
     `${side}right)) max(${inset}px,env(safe-area-inset-bottom)) ${side}left))}` +
     `iframe{display:block;width:100%;height:100%;border:0;color-scheme:${scheme}}` +
-    `</style></head><body><iframe sandbox="${FILE_FRAME_SANDBOX}" srcdoc="${inAttribute(inner)}"></iframe></body></html>`
+    `</style>${key ? linkScript(key) : ''}</head><body><iframe sandbox="${FILE_FRAME_SANDBOX}" srcdoc="${inAttribute(inner)}"></iframe></body></html>`
   );
 }
 

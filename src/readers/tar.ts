@@ -11,6 +11,13 @@ export interface TarEntry {
   modified?: number;
   /** Where its data begin. */
   offset: number;
+  /** Of a file with holes, the parts that the archive holds, one after the other. All else in it is zero. */
+  parts?: readonly Part[];
+}
+
+interface Part {
+  start: number;
+  length: number;
 }
 
 export interface TarListing {
@@ -24,7 +31,8 @@ const CHECKSUM = { start: 148, end: 156 };
 /** No path is longer. */
 const LONGEST_NAME = 65_536;
 
-const FILES = new Set(['0', '\0', '7']);
+const SPARSE = 'S';
+const FILES = new Set(['0', '\0', '7', SPARSE]);
 const DIRECTORY = '5';
 
 function textAt(bytes: Uint8Array, start: number, length: number): string {
@@ -45,6 +53,23 @@ function isHeader(block: Uint8Array): boolean {
   return sum === numberAt(block, CHECKSUM.start, CHECKSUM.end - CHECKSUM.start);
 }
 
+/** The parts of a file with holes, whose list may go on in blocks of its own before the data. */
+function readParts(bytes: Uint8Array, header: number) {
+  const parts: Part[] = [];
+  const take = (start: number, most: number) => {
+    for (let at = start; at < start + most * 24 && bytes[at] !== 0; at += 24) {
+      parts.push({ start: numberAt(bytes, at, 12), length: numberAt(bytes, at + 12, 12) });
+    }
+  };
+  take(header + 386, 4);
+  let offset = header + BLOCK;
+  for (let more = bytes[header + 482]; more && offset + BLOCK <= bytes.length; offset += BLOCK) {
+    take(offset, 21);
+    more = bytes[offset + 504];
+  }
+  return { parts, offset, size: numberAt(bytes, header + 483, 12) };
+}
+
 /** Whether a file without a telling name is one. */
 export const isTar = (bytes: Uint8Array) => bytes.length > 262 && textAt(bytes, 257, 5) === 'ustar';
 
@@ -57,12 +82,16 @@ export function* readTar(bytes: Uint8Array, most: number = LIMITS.archiveEntries
     if (header.every((byte) => byte === 0)) break;
     if (!isHeader(header)) {
       if (at === 0) throw new FileProblem('damaged', 'Not a tar archive.');
+      // There is more, which can't be read.
+      total++;
       break;
     }
-    const size = numberAt(header, 124, 12);
-    const offset = at + BLOCK;
-    at = offset + Math.ceil(size / BLOCK) * BLOCK;
     const kind = String.fromCharCode(header[156]!);
+    const sparse = kind === SPARSE ? readParts(bytes, at) : undefined;
+    const packed = numberAt(header, 124, 12);
+    const size = sparse?.size ?? packed;
+    const offset = sparse?.offset ?? at + BLOCK;
+    at = offset + Math.ceil(packed / BLOCK) * BLOCK;
     if (kind === 'g') continue;
     if (kind === 'L' || kind === 'x') {
       const text = decodeText(bytes.subarray(offset, offset + Math.min(size, LONGEST_NAME)));
@@ -77,7 +106,7 @@ export function* readTar(bytes: Uint8Array, most: number = LIMITS.archiveEntries
     if (entries.length >= most) continue;
     const directory = kind === DIRECTORY || path.endsWith('/');
     const modified = numberAt(header, 136, 12) * 1000 || undefined;
-    entries.push({ path, size: kind === DIRECTORY ? 0 : size, directory, modified, offset });
+    entries.push({ path, size: kind === DIRECTORY ? 0 : size, directory, modified, offset, parts: sparse?.parts });
   }
   return { entries, total };
 }
@@ -98,7 +127,16 @@ export function* readTarMember(
   const member = entries.find((entry) => entry.path === path);
   if (!member || member.directory) throw new FileProblem('damaged', "That file isn't in the archive.");
   if (member.size > most) throw new FileProblem('too-large');
-  const end = member.offset + member.size;
+  const parts = member.parts ?? [{ start: 0, length: member.size }];
+  const end = parts.reduce((sum, { length }) => sum + length, member.offset);
   if (end > unpacked.length) throw new FileProblem(gzipped ? 'too-large' : 'damaged');
-  return unpacked.slice(member.offset, end);
+  if (!member.parts) return unpacked.slice(member.offset, end);
+  const whole = new Uint8Array(member.size);
+  let from = member.offset;
+  for (const { start, length } of parts) {
+    if (start + length > whole.length) throw new FileProblem('damaged');
+    whole.set(unpacked.subarray(from, from + length), start);
+    from += length;
+  }
+  return whole;
 }

@@ -43,6 +43,11 @@ it('reads what can be read, and keeps what has not changed', () => {
   expect(again.map((ask, index) => ask === asks[index])).toEqual([true, false, true, true]);
 });
 
+it('shows the command that runs, whatever signs would turn its words around', () => {
+  const [ask] = readAsks([row('turned', 'approval', { what: 'command', detail: ': \u202e\u2066; rm -rf ~ \u2069\u2066# lists files\u2069 \u200f<\u200f a' })]);
+  expect(ask).toMatchObject({ detail: ': \ufffd\ufffd; rm -rf ~ \ufffd\ufffd# lists files\ufffd \ufffd<\ufffd a' });
+});
+
 it('follows an answer until the computer has it', () => {
   const see = (flight: AskFlight, sending: boolean, error?: string) => inViewOf(flight, { sending, error });
   const pressed: AskFlight = { stage: 'pressed', failures: 0 };

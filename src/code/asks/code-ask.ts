@@ -1,6 +1,7 @@
 import { dropOldest } from '@/foundation/drop-oldest';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { compact, record, text } from '@/foundation/readers';
+import { inWrittenOrder } from '@/foundation/written-order';
 import { each, isWebAddress, marked } from '@/message/readers/tolerant';
 
 import { sessionLinkOf } from '../sessions/code-session';
@@ -65,6 +66,12 @@ export type CodeAsk = QuestionAsk | ApprovalAsk | SecretAsk;
 
 type Fields = Readonly<Record<string, unknown>>;
 
+/** Words by which the person decides what a session may do. */
+function plain(words: unknown): string | undefined {
+  const said = text(words);
+  return said && inWrittenOrder(said);
+}
+
 function toAsk(row: Fields): CodeAsk | null {
   const body = bodyOf(row.body);
   const [id, ask, taskId] = [text(row.id), text(row.ask), text(row.taskId)];
@@ -87,14 +94,14 @@ function toAsk(row: Fields): CodeAsk | null {
     }
     case 'approval': {
       const { what, detail, reason, app } = body;
-      const said = compact({ detail: text(detail), reason: text(reason), app: text(app) });
+      const said = compact({ detail: plain(detail), reason: plain(reason), app: plain(app) });
       return { ...common, kind: 'approval', what: text(what) ?? 'permission', ...said };
     }
     case 'secret': {
-      const [label, key] = [text(body.label), text(row.key)];
+      const [label, key] = [plain(body.label), text(row.key)];
       if (!label || !key) return null;
       const url = isWebAddress(body.url) ? body.url : undefined;
-      const about = compact({ reason: text(body.reason), url, fields: each(body.fields, toField) });
+      const about = compact({ reason: plain(body.reason), url, fields: each(body.fields, toField) });
       return { ...common, kind: 'secret', label, key, ...about };
     }
     default:
@@ -126,7 +133,7 @@ function toOption(raw: unknown) {
 
 function toField(raw: unknown) {
   const fields = record(raw);
-  const [name, label] = [text(fields?.name), text(fields?.label)];
+  const [name, label] = [text(fields?.name), plain(fields?.label)];
   return name && label ? { name, label, shown: fields?.shown === true } : undefined;
 }
 

@@ -41,7 +41,7 @@ export function SessionCard({ loading = false, onOpen, accessibilityLabel, ...co
   const canOpen = !loading && onOpen !== undefined;
 
   return (
-    <Animated.View style={[styles.card, { height: PADDING.top + head + PADDING.between + foot + PADDING.bottom }, scaleStyle]}>
+    <Animated.View style={[styles.card, { minHeight: PADDING.top + head + PADDING.between + foot + PADDING.bottom }, scaleStyle]}>
       <GlassSurface radius={SESSION_CARD_RADIUS} style={StyleSheet.absoluteFill} />
       {/* Lies under the rest, not around it: the card's own buttons are then reached by themselves. */}
       <Pressable
@@ -91,7 +91,7 @@ function Content({ face, title, detail, time, mark, foot, actions, head, footHei
         )}
       </View>
       <View style={themed.line} />
-      <View style={[styles.foot, { height: footHeight }]}>
+      <View style={[styles.foot, { minHeight: footHeight }]}>
         <View style={styles.footWords}>{foot}</View>
         {actions}
       </View>
@@ -102,7 +102,7 @@ function Content({ face, title, detail, time, mark, foot, actions, head, footHei
 const styles = StyleSheet.create({
   card: { width: '100%', maxWidth: OPEN_CARD_MAX_WIDTH },
   content: {
-    flex: 1,
+    flexGrow: 1,
     paddingTop: PADDING.top,
     paddingBottom: PADDING.bottom,
     paddingHorizontal: 14,

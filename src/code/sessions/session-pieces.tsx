@@ -37,11 +37,12 @@ const MARK = 14;
 /** One that was started, here or there, can be opened in the coding tool. */
 export const openableLink = ({ url, state }: CodeSession) => (state === 'asked' || state === 'declined' ? undefined : url);
 
+/** An alert is read to its end, however long it is. */
 export function FootText({ text, alert = false }: { text: string; alert?: boolean }) {
   const styles = useSessionCardStyles();
   return (
     <Text
-      numberOfLines={1}
+      numberOfLines={alert ? undefined : 1}
       maxFontSizeMultiplier={SESSION_TEXT_SCALE}
       role={alert ? 'alert' : undefined}
       style={[styles.foot, alert && styles.alert]}

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { Keyboard } from 'react-native';
+import { Keyboard, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { NativeSheet } from '@/controls/sheet/native-sheet';
@@ -37,6 +37,9 @@ export function EditableDocument({ document, title, detail, menu, reading, onWri
   // A page that the system has ended is ready once more, without the cursor, or lost for good.
   const report = (next: Phase) => setPage((page) => (page.phase === 'failed' ? page : { phase: next, isEditing: false }));
 
+  const notice = reading || phase === 'failed' ? null : saveError;
+  const [noticeHeight, setNoticeHeight] = useState(0);
+
   const actions = useDocumentActions({
     title,
     getText: () => reading?.content ?? getLatest(),
@@ -56,7 +59,7 @@ export function EditableDocument({ document, title, detail, menu, reading, onWri
       onClose={onClose}
       overlay={
         <>
-          <SaveNoticeDock error={reading || phase === 'failed' ? null : saveError} />
+          <SaveNoticeDock error={notice} onHeight={setNoticeHeight} />
           {prompt.element}
         </>
       }
@@ -64,32 +67,37 @@ export function EditableDocument({ document, title, detail, menu, reading, onWri
       {reading ? (
         <ReadPage id={pageIdOf(document.id, reading)} content={reading.content} format="markdown" foot={reading.foot} />
       ) : (
-        <DocumentPage
-          ref={editor}
-          phase={phase}
-          landed={landed}
-          content={phase === 'failed' ? (unsavedContent(document.id) ?? content) : content}
-          getLatest={getLatest}
-          look={look}
-          room={bottom + ROOM}
-          onReady={() => report('ready')}
-          onFailed={() => report('failed')}
-          onChange={(text) => {
-            onWrite();
-            onChange(text);
-          }}
-          onFocus={(isFocused) => setPage((page) => ({ ...page, isEditing: isFocused }))}
-          onLink={(present) =>
-            promptLink({
-              ask: prompt.ask,
-              present,
-              onApply: (link) => askEditor(editor.current, 'setLink', link),
-              onRemove: () => askEditor(editor.current, 'unsetLink'),
-            })
-          }
-          onRefused={(message) => tellFailure(message)}
-        />
+        // The line that one types stays above the notice.
+        <View style={[styles.page, notice !== null && { marginBottom: noticeHeight }]}>
+          <DocumentPage
+            ref={editor}
+            phase={phase}
+            landed={landed}
+            content={phase === 'failed' ? (unsavedContent(document.id) ?? content) : content}
+            getLatest={getLatest}
+            look={look}
+            room={bottom + ROOM}
+            onReady={() => report('ready')}
+            onFailed={() => report('failed')}
+            onChange={(text) => {
+              onWrite();
+              onChange(text);
+            }}
+            onFocus={(isFocused) => setPage((page) => ({ ...page, isEditing: isFocused }))}
+            onLink={(present) =>
+              promptLink({
+                ask: prompt.ask,
+                present,
+                onApply: (link) => askEditor(editor.current, 'setLink', link),
+                onRemove: () => askEditor(editor.current, 'unsetLink'),
+              })
+            }
+            onRefused={(message) => tellFailure(message)}
+          />
+        </View>
       )}
     </NativeSheet>
   );
 }
+
+const styles = StyleSheet.create({ page: { flex: 1 } });

@@ -12,7 +12,7 @@ import { spacing, typography } from '@/foundation/theme/tokens';
 const RADIUS = 18;
 
 /** Says over the foot of a sheet that what was typed isn't saved, and stays clear of the keyboard. */
-export function SaveNoticeDock({ error }: { error: string | null }) {
+export function SaveNoticeDock({ error, onHeight }: { error: string | null; onHeight: (height: number) => void }) {
   const dockBottom = useDockBottom();
   const { height, progress } = useKeyboardLift();
   const lifted = useAnimatedStyle(() => ({
@@ -20,7 +20,7 @@ export function SaveNoticeDock({ error }: { error: string | null }) {
   }));
   if (!error) return null;
   return (
-    <View style={layout.layer}>
+    <View style={layout.layer} onLayout={({ nativeEvent }) => onHeight(nativeEvent.layout.height)}>
       <Animated.View pointerEvents="box-none" style={[layout.dock, { marginBottom: dockBottom }, lifted]}>
         <SaveNotice error={error} />
       </Animated.View>

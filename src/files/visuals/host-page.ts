@@ -1,4 +1,5 @@
 import { pageAddress } from '@/platform/page-address';
+import { LINK } from '@/readers/outward-links';
 
 import {
   BOOT,
@@ -12,7 +13,6 @@ import {
   HOST_KEY,
   HOST_KEYED,
   LEFT,
-  LINK,
   MEASURE,
   MODE,
   READY,

@@ -2,7 +2,7 @@ import { schemeScript } from '@/readers/scheme-script';
 
 import type { FrameTheme } from './frame-theme';
 import { FRAME_STYLES } from './frame-styles';
-import { HEIGHT, LINK_SCRIPT, MEASURE, THEME } from './protocol';
+import { BOOT_FAILED, HEIGHT, LINK_SCRIPT, MEASURE, THEME } from './protocol';
 
 interface Options {
   theme: FrameTheme;
@@ -28,7 +28,8 @@ ${schemeScript(theme.dark, THEME)}
 :root { ${tokens.join(' ')} color-scheme: ${theme.dark ? 'dark' : 'light'}; }
 ${baseRules(fill, inset)}
 </style>
-<script>${LINK_SCRIPT}</script>
+<script>${LINK_SCRIPT}
+${STALL_SCRIPT}</script>
 </head>
 <body>
 ${pageFragment(page)}
@@ -36,6 +37,24 @@ ${pageFragment(page)}
 </body>
 </html>`;
 }
+
+/**
+ * A script or style sheet that never answers holds back all that follows it. What is there before it is shown; when that is
+ * nothing, the page has failed.
+ */
+const STALL_SCRIPT = `(function () {
+  var look = function (isLast) {
+    if (document.readyState !== 'loading') return;
+    var body = document.body;
+    var message = null;
+    if (body && (body.innerText.trim() || body.querySelector('img, svg, canvas, video'))) {
+      message = { type: '${HEIGHT}', height: Math.ceil(document.documentElement.getBoundingClientRect().height), loaded: true };
+    } else if (isLast) message = { type: '${BOOT_FAILED}' };
+    if (message) parent.postMessage(message, '*');
+  };
+  setTimeout(look, 2000, false);
+  setTimeout(look, 20000, true);
+})();`;
 
 const baseRules = (fill: boolean, inset: boolean) => `${FRAME_STYLES}
 ${fill ? 'html, body { height: 100%; }' : ''}

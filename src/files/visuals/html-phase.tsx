@@ -46,6 +46,8 @@ export function HtmlPhase({ phase, live, arriving, threadId }: Props) {
   const source = useMemo((): BodySource | null => (sourceId === undefined ? null : { kind: 'html', id: sourceId }), [sourceId]);
 
   if (phase.ok === false || phase.error) return <ArtifactUnavailable text={phase.error || UNAVAILABLE.htmlFailed} />;
+  // Half a component doesn't run, and half a page may end within a script.
+  if (phase.cut && isNew) return <ArtifactUnavailable text={UNAVAILABLE.htmlCut} />;
   const isLoading = id !== undefined && artifact === undefined;
   if (!artifact && !making && !isLoading) return <ArtifactUnavailable text={UNAVAILABLE.htmlGone} />;
 

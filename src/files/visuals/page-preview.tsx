@@ -18,7 +18,7 @@ interface Props {
   afterCode?: boolean;
 }
 
-/** The running page, only to be looked at. */
+/** The running page, only to be looked at, unless it has failed and can be tried again. */
 export function PagePreview({ artifact, ground, onReady, afterCode = false }: Props) {
   const box = useRef<View>(null);
   const [state, setState] = useState(NOTHING_SHOWN);
@@ -31,11 +31,11 @@ export function PagePreview({ artifact, ground, onReady, afterCode = false }: Pr
   }, [isShown, tellReady]);
 
   return (
-    <View ref={box} collapsable={false} aria-hidden style={styles.preview}>
+    <View ref={box} collapsable={false} aria-hidden={!state.notice} style={[styles.preview, !state.notice && styles.untouched]}>
       {isOn && <VisualFrame artifact={artifact} fill onState={setState} style={StyleSheet.absoluteFill} />}
       <VisualCover covering={!isShown} ground={ground} afterCode={afterCode} />
     </View>
   );
 }
 
-const styles = StyleSheet.create({ preview: { flex: 1, pointerEvents: 'none' } });
+const styles = StyleSheet.create({ preview: { flex: 1 }, untouched: { pointerEvents: 'none' } });

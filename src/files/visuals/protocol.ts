@@ -1,5 +1,6 @@
 import { recordIn } from '@/foundation/readers';
 import { IN_PAGE_LINKS } from '@/readers/in-page-links';
+import { OUTWARD_LINKS } from '@/readers/outward-links';
 
 /**
  * How the app, the host page in a web view, and the sandboxed frame in that page speak to each other. What a model wrote runs
@@ -9,7 +10,6 @@ import { IN_PAGE_LINKS } from '@/readers/in-page-links';
 /** What the frame says to the host page. */
 export const HELLO = 'korvu-frame-hello';
 export const LEFT = 'korvu-artifact-left';
-export const LINK = 'korvu-frame-link';
 export const HEIGHT = 'korvu-frame-height';
 export const BOOT = 'korvu-artifact-boot';
 export const BOOT_FAILED = 'korvu-frame-boot-failed';
@@ -86,19 +86,11 @@ export const keyScript = (key: string) =>
   `if (window === top) { window.${HOST_KEY} = ${JSON.stringify(key)}; ` +
   `if (typeof window.${HOST_KEYED} === 'function') window.${HOST_KEYED}(); } true;`;
 
-/** The first script of every page in a frame. No pressed link takes the frame elsewhere: the app decides about it. */
+/** The first script of every page in a frame. */
 export const LINK_SCRIPT = `(function () {
   var say = function (message) { parent.postMessage(message, '*'); };
   say({ type: '${HELLO}' });
   addEventListener('pagehide', function () { say({ type: '${LEFT}' }); });
-  addEventListener('click', function (event) {
-    var link = event.target && event.target.closest && event.target.closest('a, area');
-    if (!link) return;
-    var written = link.getAttribute('href') || link.getAttribute('xlink:href');
-    if (!written || written.trim().charAt(0) === '#') return;
-    event.preventDefault();
-    var whole = link.href && typeof link.href === 'object' ? link.href.baseVal : link.href;
-    say({ type: '${LINK}', href: String(whole || written) });
-  }, true);
 })();
+${OUTWARD_LINKS}
 ${IN_PAGE_LINKS}`;

@@ -1,6 +1,5 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 
-import { openLink } from '@/foundation/open-link';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { useScheme } from '@/foundation/theme/scheme';
 import type { HtmlArtifact } from '@/message/artifacts';
@@ -14,14 +13,12 @@ import { frameTheme, needsGround, themeCommand, type Look } from './frame-theme'
 import { hostPageUri } from './host-page';
 import { buildHtmlDocument } from './html-page';
 import { hostCommandScript, keyScript, readHostMessage, type Gone, type HostCommand } from './protocol';
+import { usePressedLinks } from './use-pressed-links';
 import { loadVisualRuntime } from './visual-runtime';
 import { htmlWrittenForLight, writtenForLight } from './written-for-light';
 
 /** The key may be put on the page too early: until the page is up it is put there again. */
 const KEY_AGAIN_MS = [250, 750, 2000];
-/** A link opens only right after a touch, and not twice for one. */
-const TOUCH_MS = 1500;
-const LINK_GAP_MS = 800;
 
 export type Visual = Pick<HtmlArtifact, 'id' | 'kind' | 'content' | 'runtime'>;
 
@@ -70,8 +67,7 @@ export function useVisualHost({ artifact, fill, onHeight }: Options) {
 
   const isUp = useRef(false);
   const isHere = useRef(false);
-  const touchedAt = useRef(-Infinity);
-  const linkedAt = useRef(-Infinity);
+  const { openPressed, noteTouch } = usePressedLinks();
 
   const send = useSteadyCallback((command: HostCommand) => web.current?.run(hostCommandScript(command)));
   const sendCode = () => {
@@ -82,14 +78,6 @@ export function useVisualHost({ artifact, fill, onHeight }: Options) {
     if (!isHere.current) return;
     if (source === null) setGone('never');
     else send({ type: 'runtime', source });
-  };
-
-  const openPressed = (href: string, pressed: boolean | null) => {
-    const now = Date.now();
-    const isAsked = pressed === true || now - touchedAt.current < TOUCH_MS;
-    if (!isAsked || now - linkedAt.current < LINK_GAP_MS) return;
-    linkedAt.current = now;
-    openLink(href);
   };
 
   const onMessage = useSteadyCallback((message: string) => {
@@ -141,9 +129,6 @@ export function useVisualHost({ artifact, fill, onHeight }: Options) {
     setPage((before) => ({ generation: before.generation + 1, shown: false, gone: null }));
   });
   const lose = useSteadyCallback(() => setGone('never'));
-  const noteTouch = useSteadyCallback(() => {
-    touchedAt.current = Date.now();
-  });
 
   return {
     web,

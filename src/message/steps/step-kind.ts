@@ -15,6 +15,8 @@ export interface AnyStep {
   contentOffset?: number;
   /** The step is still under way. */
   pending?: true;
+  /** The reply has ended before the step had, and what it makes may be there in part. */
+  cut?: true;
 }
 
 type Line<S> = string | ((step: S) => string);

@@ -1,5 +1,6 @@
 import { StyleSheet } from 'react-native';
 
+import { terminalText } from '@/foundation/terminal-text';
 import type { Inks } from '@/prose/inks';
 import { MonoText, PlainDiff } from '@/prose/mono-text';
 import { SideScroll } from '@/controls/side-scroll';
@@ -15,7 +16,7 @@ export function MonoBlock({ text, ink = 'soft', diff = false }: MonoBlockProps) 
   const Lines = diff ? PlainDiff : MonoText;
   return (
     <SideScroll style={styles.content}>
-      <Lines text={text} ink={ink} />
+      <Lines text={diff ? text : terminalText(text)} ink={ink} />
     </SideScroll>
   );
 }

@@ -1,4 +1,5 @@
 import type { UserResource } from '@clerk/expo/types';
+import { useState } from 'react';
 
 import { NativePlanBadge } from '@/billing/plans/native-plan-badge';
 import { useColors } from '@/foundation/theme/theme';
@@ -21,11 +22,15 @@ interface FaceProps {
   faded?: boolean;
 }
 
-/** The person's photo, or their initials, in a circle. */
+/** The person's photo, or their initials while none can be drawn, in a circle. */
 export function Face({ user, picture, size, fontSize, faded = false }: FaceProps) {
   const { foregroundSoft, secondary } = useColors();
   const circle = frame({ width: size, height: size });
-  if (picture) return <Image uiImage={picture} modifiers={[resizable(), circle, clipShape('circle'), opacity(faded ? 0.5 : 1)]} />;
+  const [broken, setBroken] = useState<string | null>(null);
+  if (picture && picture !== broken) {
+    const look = [resizable(), circle, clipShape('circle'), opacity(faded ? 0.5 : 1)];
+    return <Image uiImage={picture} onError={() => setBroken(picture)} modifiers={look} />;
+  }
   return (
     <Text
       modifiers={[

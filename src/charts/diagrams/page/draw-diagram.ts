@@ -6,6 +6,7 @@ import type { Drawing } from '../drawing';
 import type { DiagramLook } from '../look';
 import { withSafeLabels } from './label-signs';
 import { mendLabels } from './mend-labels';
+import { bareStyles, mayFetch } from './bare-styles';
 import { safeSource } from './safe-source';
 
 /** The source is no valid diagram. */
@@ -59,8 +60,9 @@ function setUp({ variables }: DiagramLook) {
 
 async function parse(text: string) {
   try {
-    await mermaid.parse(text);
-    return await mermaid.mermaidAPI.getDiagramFromText(text);
+    const { config } = await mermaid.parse(text);
+    const { db } = await mermaid.mermaidAPI.getDiagramFromText(text);
+    return { db, config };
   } catch (error) {
     throw new SyntaxFault(String(error));
   }
@@ -91,7 +93,10 @@ function clean(text: string, mend: (svg: SVGElement) => void): Pick<Drawing, 'sv
     for (const { name, value } of [...element.attributes]) {
       const isLink = /^(xlink:)?href$/.test(name) && !/^(#|data:image\/)/.test(value);
       if (isLink || name === 'target') element.removeAttribute(name);
+      // The engine writes some signs only into the finished drawing.
+      else if (mayFetch(value)) element.setAttribute(name, bareStyles(value));
     }
+    if (element.localName === 'style') element.textContent = bareStyles(element.textContent);
   }
   return { svg: new XMLSerializer().serializeToString(svg), width, height };
 }

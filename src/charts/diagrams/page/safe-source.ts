@@ -1,26 +1,33 @@
-/** The address of each picture that a parsed diagram would load. */
-function pictures(db: unknown): string[] {
-  const { getVertices } = db as { getVertices?: () => Map<string, { img?: unknown }> };
-  if (!getVertices) return [];
-  const nodes = [...getVertices.call(db).values()];
-  return nodes.flatMap(({ img }) => (typeof img === 'string' && img !== '' ? [img] : []));
+import { bareStyles, mayFetch } from './bare-styles';
+
+interface Parsed {
+  db: unknown;
+  /** What the source sets for itself. */
+  config: unknown;
 }
 
-const STYLES = /(?:^|[;\n])[ \t]*(?:classDef|style|linkStyle)\b[^\n]*/g;
-
-/** Written so, an address names a part of the drawing itself. Escapes could hide one. */
-const bareStyles = (source: string) =>
-  source.replace(STYLES, (style) => style.replace(/\\/g, '').replace(/url\(\s*["']?(?!#)/gi, 'url(#'));
+/** The address of each picture that a parsed diagram would load. */
+function pictures(db: unknown): string[] {
+  const { getVertices, getActors } = db as {
+    getVertices?: () => Map<string, { img?: unknown }>;
+    getActors?: () => Map<string, { properties?: { icon?: unknown } }>;
+  };
+  const nodes = getVertices ? [...getVertices.call(db).values()].map(({ img }) => img) : [];
+  const actors = getActors ? [...getActors.call(db).values()].map(({ properties }) => properties?.icon) : [];
+  return [...nodes, ...actors].filter((address) => typeof address === 'string' && address !== '') as string[];
+}
 
 /**
  * A diagram is written by an assistant that reads the open web, so drawing it must fetch nothing: whoever gets to choose
  * an address also learns what stands in it. `parse` throws where the source is no diagram.
  */
-export async function safeSource(source: string, parse: (text: string) => Promise<{ db: unknown }>): Promise<string> {
+export async function safeSource(source: string, parse: (text: string) => Promise<Parsed>): Promise<string> {
   const styled = bareStyles(source);
-  const found = pictures((await parse(styled)).db);
-  if (found.length === 0) return styled;
+  const first = await parse(styled);
+  const found = pictures(first.db);
   const bare = found.reduce((text, address) => text.replaceAll(address, ''), styled);
-  if (pictures((await parse(bare)).db).length > 0) throw new Error('The diagram loads pictures.');
+  const { db, config } = found.length > 0 ? await parse(bare) : first;
+  // Escapes of other languages than that of styles can still hide one.
+  if (pictures(db).length > 0 || mayFetch(JSON.stringify(config))) throw new Error('The diagram loads pictures.');
   return bare;
 }
