@@ -15,6 +15,7 @@ import { fieldInks } from '@/controls/form/field-inks';
 import { duration, ease } from '@/foundation/motion';
 import { useStore, type Store } from '@/foundation/store';
 import { useTheme } from '@/foundation/theme/theme';
+import { keepUndo } from '@/platform/keep-undo';
 import { mayBePasted } from '@/platform/pasted-text';
 import { realKeyboard, type ListKey } from '@/platform/real-keyboard';
 
@@ -96,7 +97,10 @@ export function ComposerField({
           placeholderTextColor={isFocused && !IS_BROWSER ? colors.foregroundMuted : 'transparent'}
           onChange={(event) => onChangeText(event.nativeEvent.text, mayBePasted(event))}
           onSelectionChange={({ nativeEvent }) => onSelectionChange(nativeEvent.selection)}
-          onFocus={onFocus}
+          onFocus={({ target }) => {
+            keepUndo(target);
+            onFocus();
+          }}
           onBlur={onBlur}
           onKeyPress={(event) => {
             const listKey = realKeyboard.listKey(event);

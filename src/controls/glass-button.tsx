@@ -4,6 +4,7 @@ import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { usePress } from '@/foundation/press';
 import { createThemedStyles } from '@/foundation/theme/theme';
+import { menuRequest } from '@/platform/menu-request';
 import type { SymbolWeight } from '@/platform/symbol';
 
 import { useAppearing } from './appear';
@@ -18,7 +19,7 @@ interface GlassButtonProps {
   /** Read out by assistive technology. */
   label: string;
   onPress: () => void;
-  onLongPress?: () => void;
+  onMenu?: () => void;
   haptic?: boolean;
   shown?: boolean;
   weight?: SymbolWeight;
@@ -31,7 +32,7 @@ export function GlassButton({
   icon,
   label,
   onPress,
-  onLongPress,
+  onMenu,
   haptic = true,
   shown = true,
   weight = 'semibold',
@@ -54,13 +55,11 @@ export function GlassButton({
           tapped();
           onPress();
         }}
-        onLongPress={
-          onLongPress &&
-          (() => {
+        {...(onMenu &&
+          menuRequest(() => {
             handlers.onPressOut();
-            onLongPress();
-          })
-        }
+            onMenu();
+          }))}
       >
         <Animated.View style={[styles.disc, prominent && styles.prominent, scaleStyle]}>
           <Icon {...icon} size={GLYPH} weight={weight} ink={prominent ? 'primaryForeground' : 'foreground'} />

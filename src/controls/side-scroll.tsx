@@ -1,9 +1,9 @@
 import { useRef, useState, type ReactNode } from 'react';
 import {
   Platform,
-  ScrollView,
   type NativeScrollEvent,
   type NativeSyntheticEvent,
+  type ScrollView,
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
@@ -11,6 +11,8 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 
 import { clamp } from '@/foundation/clamp';
 import { usePagerGesture } from '@/foundation/visibility';
+
+import { Strip } from './strip';
 
 /** An offset brought back into the range that can be scrolled. */
 export const clampedOffset = (offset: number, content: number, view: number) =>
@@ -47,15 +49,13 @@ export function SideScroll({ style, keepsKeyboard = false, children }: SideScrol
   };
 
   const list = (
-    <ScrollView
+    <Strip
       ref={scroller}
-      horizontal
       // A browser knows by itself, and would keep a finger on the content from scrolling the page.
       scrollEnabled={canScroll || Platform.OS === 'web'}
       directionalLockEnabled
       bounces={false}
       keyboardShouldPersistTaps={keepsKeyboard ? 'always' : undefined}
-      showsHorizontalScrollIndicator={false}
       contentContainerStyle={style}
       onLayout={({ nativeEvent }) => measured({ view: nativeEvent.layout.width })}
       onContentSizeChange={(content) => measured({ content })}
@@ -63,7 +63,7 @@ export function SideScroll({ style, keepsKeyboard = false, children }: SideScrol
       onMomentumScrollEnd={settled}
     >
       {children}
-    </ScrollView>
+    </Strip>
   );
   if (!pager) return list;
   const pan = Gesture.Native();

@@ -10,7 +10,7 @@ interface Props {
   icon: IconPair;
   label: string;
   onPress: () => void;
-  /** Opened by a long press. */
+  /** Opened by a long press or a right click. */
   items: readonly MenuItem[];
   /** Stands above them. */
   title?: string;
@@ -32,7 +32,7 @@ export function GlassMenuButton({ icon, label, onPress, items, title = '', shown
         haptic={false}
         shown={shown}
         onPress={onPress}
-        onLongPress={items.length > 0 ? open : undefined}
+        onMenu={items.length > 0 ? open : undefined}
       />
       {isOpen && <MenuSheet title={title} items={items} onClose={() => setIsOpen(false)} />}
     </>

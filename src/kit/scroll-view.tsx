@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
-import { ScrollView as Strip, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { Strip } from '@/controls/strip';
 import { spacing } from '@/foundation/theme/tokens';
 
 import { Dressed } from './dressed';
@@ -54,7 +55,6 @@ function SidewaysStrip({ children, showsIndicators = true, modifiers }: Omit<Scr
     <Dressed parsed={parsed} grow={GROW_WIDTH}>
       {(style) => (
         <Strip
-          horizontal
           showsHorizontalScrollIndicator={showsIndicators}
           keyboardShouldPersistTaps="handled"
           style={[styles.strip, style]}

@@ -9,6 +9,7 @@ import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 import { radius, spacing } from '@/foundation/theme/tokens';
 import { keepsFieldFocus } from '@/platform/keeps-field-focus';
 import { passKeys } from '@/platform/key-place';
+import { realKeyboard } from '@/platform/real-keyboard';
 
 interface SearchFieldProps {
   prompt?: string;
@@ -40,6 +41,7 @@ export function SearchField({ prompt = 'Search', onChange }: SearchFieldProps) {
         placeholderTextColor={colors.foregroundMuted}
         aria-label={prompt}
         returnKeyType="search"
+        blurOnSubmit={!realKeyboard.isUsed()}
         autoCapitalize="none"
         autoCorrect={false}
         keyboardAppearance={scheme}

@@ -4,6 +4,7 @@ import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import Animated, { useAnimatedStyle, useSharedValue } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { slidePan, slideTap } from '@/controls/slide-gestures';
 import { clamp } from '@/foundation/clamp';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { withAlpha } from '@/foundation/theme/palettes';
@@ -87,10 +88,9 @@ function Track({ value = 0, min = 0, max = 1, step = 0, onValueChange, onEditing
     position.set(next);
     scheduleOnRN(report, next);
   };
-  const pan = Gesture.Pan()
+  const pan = slidePan()
     .enabled(!disabled)
-    .minDistance(0)
-    .onBegin(({ x }) => {
+    .onStart(({ x }) => {
       'worklet';
       scheduleOnRN(edit, true);
       follow(x);
@@ -107,6 +107,13 @@ function Track({ value = 0, min = 0, max = 1, step = 0, onValueChange, onEditing
       scheduleOnRN(edit, false);
     });
 
+  const tap = slideTap((x) => {
+    'worklet';
+    scheduleOnRN(edit, true);
+    follow(x);
+    scheduleOnRN(edit, false);
+  }).enabled(!disabled);
+
   const thumbStyle = useAnimatedStyle(() => ({ transform: [{ translateX: position.get() }] }));
   const railStyle = useAnimatedStyle(() => ({ width: position.get() }));
 
@@ -120,7 +127,7 @@ function Track({ value = 0, min = 0, max = 1, step = 0, onValueChange, onEditing
   };
 
   return (
-    <GestureDetector gesture={pan}>
+    <GestureDetector gesture={Gesture.Race(pan, tap)} touchAction="pan-y">
       <View
         {...sliderKeys({ first: min, at: value, last: max, step: nudge })}
         {...adjustable(nudge)}

@@ -4,7 +4,10 @@ import type { ignoreRelease as phone } from './ignore-release';
 const CLICK_WAIT_MS = 100;
 
 export const ignoreRelease = (() => {
-  const ignore = (event: Event) => event.stopPropagation();
+  const ignore = (event: Event) => {
+    event.preventDefault();
+    event.stopPropagation();
+  };
   const stop = () => removeEventListener('click', ignore, true);
   addEventListener('click', ignore, true);
   for (const end of ['pointerup', 'pointercancel']) {

@@ -1,7 +1,7 @@
 import type { TextInputKeyPressEvent } from 'react-native';
 
 /** What a key does in a list beside a text field. */
-export type ListKey = 'next' | 'previous' | 'choose';
+export type ListKey = 'next' | 'previous' | 'choose' | 'leave';
 
 export interface RealKeyboard {
   /** Whether people type with keys of their own, and no keyboard comes up on the screen. */

@@ -18,6 +18,7 @@ const LIST_KEYS = new Map<string | null, ListKey>([
   ['ArrowDown', 'next'],
   ['ArrowUp', 'previous'],
   ['Enter', 'choose'],
+  ['Escape', 'leave'],
 ]);
 
 export const realKeyboard = {

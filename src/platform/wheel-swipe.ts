@@ -3,7 +3,7 @@ import type { View } from 'react-native';
 
 /** Distances in points, the speed in points a second; to the right is positive, as with a finger. */
 export interface WheelSwipe {
-  onStart: (x: number) => void;
+  onStart: (x: number, way: 1 | -1) => void;
   onMove: (distance: number) => void;
   onEnd: (speed: number) => void;
 }

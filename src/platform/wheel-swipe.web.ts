@@ -49,8 +49,9 @@ function followWheel(view: HTMLElement, { onStart, onMove, onEnd }: WheelSwipe):
       if (Math.abs(down) >= Math.abs(across)) course = 'scroll';
       else if (Math.abs(across) > SLOP) course = scrollsSideways(event.target, view) ? 'scroll' : 'swipe';
       if (course === 'swipe') {
+        const way = across > 0 ? 1 : -1;
         across = 0;
-        onStart(event.clientX);
+        onStart(event.clientX, way);
       }
     } else if (course === 'swipe') {
       const stretch = Math.max(event.timeStamp - last, 1);

@@ -22,6 +22,8 @@ const BELOW = 16;
 interface Props {
   value: string;
   onChangeText: (value: string) => void;
+  /** Opens what was found first. */
+  onSubmit: () => void;
   onClose: () => void;
   /** From 0, with the list in view, to 1, with the chat in view. */
   progress: SharedValue<number>;
@@ -31,7 +33,7 @@ interface Props {
 }
 
 /** The field of a search, which rides on the keyboard. */
-export function SearchBar({ value, onChangeText, onClose, progress, docked, visible }: Props) {
+export function SearchBar({ value, onChangeText, onSubmit, onClose, progress, docked, visible }: Props) {
   const input = useRef<TextInput>(null);
   const close = () => {
     input.current?.blur();
@@ -66,6 +68,7 @@ export function SearchBar({ value, onChangeText, onClose, progress, docked, visi
             value={value}
             onChangeText={onChangeText}
             onEscape={close}
+            onSubmit={onSubmit}
             label="Search threads"
             autoFocus
           />
@@ -83,12 +86,13 @@ interface FaceProps {
   value: string;
   onChangeText: (value: string) => void;
   onEscape?: () => void;
+  onSubmit?: () => void;
   /** Read out by assistive technology. */
   label: string;
   autoFocus?: boolean;
 }
 
-export function SearchBarFace({ ref, value, onChangeText, onEscape, label, autoFocus = false }: FaceProps) {
+export function SearchBarFace({ ref, value, onChangeText, onEscape, onSubmit, label, autoFocus = false }: FaceProps) {
   const styles = useStyles();
   const { colors, scheme } = useTheme();
   const clear = () => {
@@ -112,6 +116,8 @@ export function SearchBarFace({ ref, value, onChangeText, onEscape, label, autoF
         placeholder="Search"
         placeholderTextColor={colors.foregroundMuted}
         returnKeyType="search"
+        blurOnSubmit={!realKeyboard.isUsed()}
+        onSubmitEditing={onSubmit}
         autoCapitalize="none"
         autoCorrect={false}
         clearButtonMode="while-editing"

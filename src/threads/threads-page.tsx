@@ -1,5 +1,5 @@
 import IconSearch from '@tabler/icons-react-native/IconSearch';
-import { useDeferredValue, useMemo, useState } from 'react';
+import { useDeferredValue, useMemo, useRef, useState } from 'react';
 import { Keyboard, StyleSheet, Text, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 
@@ -82,6 +82,8 @@ function ThreadListPage({ visible, ...props }: PageProps & { visible: boolean })
     }
     onOpenThread(id);
   });
+  const firstFound = useRef<ThreadSummary>(undefined);
+  const noteFound = useSteadyCallback((first: ThreadSummary | undefined) => void (firstFound.current = first));
   const context = useMemo(() => ({ ...deps, open, prewarm }), [deps, open, prewarm]);
 
   const listTop = useListTopInset();
@@ -101,6 +103,7 @@ function ThreadListPage({ visible, ...props }: PageProps & { visible: boolean })
                     activeThreadId={activeThreadId}
                     visible={visible}
                     query={shownQuery}
+                    onFound={noteFound}
                     bottomInset={isSearching ? 0 : roomForActions}
                     folders={folders}
                     foldersError={error}
@@ -116,6 +119,9 @@ function ThreadListPage({ visible, ...props }: PageProps & { visible: boolean })
           <SearchBar
             value={query}
             onChangeText={setQuery}
+            onSubmit={() => {
+              if (query === followed && firstFound.current) open(firstFound.current);
+            }}
             onClose={() => setQuery(null)}
             progress={progress}
             docked={docked}

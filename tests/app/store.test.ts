@@ -93,3 +93,30 @@ it('adds, renames, switches off and removes a server, and sends its secret once'
   }
   await expect.poll(() => row.count()).toBe(0);
 });
+
+it('moves the further picks into view by a drag of a plain mouse, by the bar under it, and by a wheel', async () => {
+  const { page } = await openSignedIn({ hasTouch: false });
+  await page.goto('/store');
+  const first = page.getByRole('button', { name: /^Beacon Mail, / }).first();
+  await first.waitFor();
+  const place = async () => (await first.boundingBox())!;
+  const { x, y } = await place();
+  const moves = () => expect.poll(async () => Math.round((await place()).x - x));
+
+  await page.mouse.move(x + 200, y + 120);
+  await page.mouse.down();
+  await page.mouse.move(x + 50, y + 120, { steps: 5 });
+  await page.mouse.up();
+  await moves().toBeLessThan(-149);
+  // A drag presses nothing.
+  expect(new URL(page.url()).pathname).toBe('/store');
+
+  await page.mouse.wheel(-2000, 0);
+  await moves().toBe(0);
+  const bar = (await page.locator('[data-scroll-bar] > div').boundingBox())!;
+  await page.mouse.move(bar.x + 20, bar.y + 5);
+  await page.mouse.down();
+  await page.mouse.move(bar.x + 370, bar.y + 5, { steps: 5 });
+  await page.mouse.up();
+  await moves().toBe(-466);
+});

@@ -1,7 +1,8 @@
 import { useMemo } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 
+import { Strip } from '@/controls/strip';
 import { usePagerGesture } from '@/foundation/visibility';
 import { snapping } from '@/platform/snapping';
 
@@ -33,9 +34,7 @@ export function UiCarousel({ node: { attrs, children }, style }: UiPartProps) {
     [item],
   );
   const list = (
-    <ScrollView
-      horizontal
-      showsHorizontalScrollIndicator={false}
+    <Strip
       contentContainerStyle={[styles.items, { gap }]}
       {...snapping.scroller(item + gap)}
     >
@@ -44,12 +43,12 @@ export function UiCarousel({ node: { attrs, children }, style }: UiPartProps) {
           {group.kind === 'prose' ? <UiProse nodes={group.nodes} /> : <UiElementView node={group.node} />}
         </UiCellContext>
       ))}
-    </ScrollView>
+    </Strip>
   );
   return (
     <View onLayout={onLayout} style={[{ minWidth: 0 }, style]}>
       {pager ? (
-        <GestureDetector gesture={Gesture.Native().blocksExternalGesture(pager)} touchAction="auto">
+        <GestureDetector gesture={Gesture.Native().blocksExternalGesture(pager)} userSelect="text" touchAction="auto">
           {list}
         </GestureDetector>
       ) : (

@@ -3,6 +3,7 @@ import { Gesture } from 'react-native-gesture-handler';
 import { useSharedValue, withSpring } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { slidePan, slideTap } from '@/controls/slide-gestures';
 import { clamp } from '@/foundation/clamp';
 import { detent } from '@/foundation/haptics';
 import { spring } from '@/foundation/motion';
@@ -22,10 +23,6 @@ export interface Slide {
 
 /** The thumb's diameter, in points. */
 export const THUMB = 24;
-
-/** So far a finger moves sideways to drag the thumb, and up or down to scroll the page instead. */
-const SIDEWAYS = 4;
-const UPRIGHT = 10;
 
 /**
  * Moves a slider's thumb with the finger, without waiting for the script: it is only told of new numbers. `offset` is
@@ -96,9 +93,7 @@ export function useSlide({ value, min, max, step, onChange }: Slide) {
     offset.set(withSpring(place(last.get()), spring.glide));
   };
 
-  const pan = Gesture.Pan()
-    .activeOffsetX([-SIDEWAYS, SIDEWAYS])
-    .failOffsetY([-UPRIGHT, UPRIGHT])
+  const pan = slidePan()
     .onStart(({ x }) => {
       'worklet';
       isDragging.set(true);
@@ -116,7 +111,7 @@ export function useSlide({ value, min, max, step, onChange }: Slide) {
       held.set(withSpring(0, spring.press));
       settle();
     });
-  const tap = Gesture.Tap().onEnd(({ x }) => {
+  const tap = slideTap((x) => {
     'worklet';
     follow(x);
     settle();

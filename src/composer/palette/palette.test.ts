@@ -66,6 +66,13 @@ it('is used with the keys alone, which stay with the field until they have moved
   rerender({ focused: false });
   rerender({});
   expect(result.current.marked).toBeNull();
+
+  expect(press('leave')[0]).toBe(true);
+  expect(result.current.open).toBe(false);
+  expect(press('leave')[0]).toBe(false);
+  rerender({ text: '', caret: 0 });
+  rerender({});
+  expect(result.current.open).toBe(true);
 });
 
 it('leaves the top bar free, and always shows a row', () => {

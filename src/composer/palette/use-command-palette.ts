@@ -33,7 +33,11 @@ const NO_ROWS: readonly PaletteRow[] = [];
 
 /** What is offered for the "@" or "/" that the caret's word begins with. */
 export function useCommandPalette({ text, caret, focused, targets, ranges, actions, onReplace }: Options): Palette {
-  const trigger = focused ? openTrigger(text, caret, ranges) : null;
+  const begun = focused ? openTrigger(text, caret, ranges) : null;
+  /** Where a word begins whose list was put away. */
+  const [left, setLeft] = useState<number | null>(null);
+  if (left !== null && begun?.start !== left) setLeft(null);
+  const trigger = begun?.start === left ? null : begun;
   const char = trigger?.char;
   const query = trigger?.query ?? '';
   const rows = useMemo(
@@ -61,6 +65,10 @@ export function useCommandPalette({ text, caret, focused, targets, ranges, actio
       // Until a row is marked, the key is the field's.
       if (row) choose(row);
       return row !== undefined;
+    }
+    if (key === 'leave') {
+      if (trigger && rows.length > 0) setLeft(trigger.start);
+      return rows.length > 0;
     }
     const next = key === 'next' ? place + 1 : Math.max(place, 0) - 1;
     setHeld(rows.at(next % rows.length)?.id ?? null);

@@ -99,7 +99,8 @@ export function createDrawer(events: DrawerEvents) {
     if (arrival.get() !== 'none') return;
 
     const before = pull.get();
-    const next = canPull ? clamp((raw - PAGE.chat) * travel, 0, width) : 0;
+    // What puts the list away ends with the chat, however far it goes.
+    const next = canPull && from > 0.5 ? clamp((raw - PAGE.chat) * travel, 0, width) : 0;
     const cue = pullFeedback(before, next, pullThreshold(width));
     if (cue === 'commit') scheduleOnRN(commit);
     else if (cue) scheduleOnRN(ratchet, cue === 'firm');

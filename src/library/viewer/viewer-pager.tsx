@@ -1,7 +1,8 @@
 import { useLayoutEffect, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type ScrollView } from 'react-native';
 
 import { keyOf } from '@/attachments/library-api';
+import { Strip } from '@/controls/strip';
 import { clamp } from '@/foundation/clamp';
 import { detent } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/platform/steady-callback';
@@ -67,13 +68,11 @@ function Pages({ items, index, onIndex, landed, size }: Props & { size: Size }) 
   }, [index, place]);
 
   return (
-    <ScrollView
+    <Strip
       ref={scroller}
-      horizontal
       pagingEnabled
       scrollEnabled={!isZoomed}
       directionalLockEnabled
-      showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode="on-drag"
       contentOffset={{ x: index * width, y: 0 }}
@@ -87,7 +86,7 @@ function Pages({ items, index, onIndex, landed, size }: Props & { size: Size }) 
           )}
         </View>
       ))}
-    </ScrollView>
+    </Strip>
   );
 }
 

@@ -13,6 +13,7 @@ import { clamp } from '@/foundation/clamp';
 import { detent } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { PageShownContext, RowNearContext } from '@/foundation/visibility';
+import { useMouseScroll } from '@/platform/mouse-scroll';
 import { useScrollRest } from '@/platform/scroll-rest';
 
 import { fittedHeight, MORPH } from './frame-shape';
@@ -60,6 +61,7 @@ export function PicturePager({ pictures, width, height, inset = 0, card = false,
     show(next);
   });
   const restProps = useScrollRest(scroller, rested);
+  useMouseScroll(scroller);
 
   const scrolls = useAnimatedScrollHandler(({ contentOffset }) => {
     'worklet';

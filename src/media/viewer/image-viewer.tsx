@@ -6,6 +6,7 @@ import { scheduleOnUI } from 'react-native-worklets';
 
 import { PictureLayer } from '@/platform/picture-layer';
 import { usePinchWheel } from '@/platform/pinch-wheel';
+import { useWheelSwipe } from '@/platform/wheel-swipe';
 
 import type { ViewerRequest } from '../picture-viewer';
 import { rememberedRatio } from '../remembered-pictures';
@@ -43,10 +44,11 @@ export function ImageViewer({ request, onClosing, onClosed }: Props) {
   };
   const motion = useViewerMotion({ index: first, origin, ratios, onPage: showPage, onClosing, onClosed });
   const { presented } = motion;
-  const [{ close, turn, gesture, pinch }] = useState(() => controls(motion, () => setIsChromeShown((was) => !was)));
+  const [{ close, turn, gesture, pinch, swipe }] = useState(() => controls(motion, () => setIsChromeShown((was) => !was)));
 
   const stage = useRef<View>(null);
   usePinchWheel(stage, pinch);
+  useWheelSwipe(stage, swipe);
 
   const image = images[page]!;
   return (
@@ -101,9 +103,11 @@ function controls(motion: ViewerMotion, onToggleChrome: () => void) {
     if (ready.get()) settlePage(active.get() + by, 0);
   };
   const { gesture, pinch } = createGestures(motion, onToggleChrome);
+  const turn = (by: number) => scheduleOnUI(turnBy, by);
   return {
     close: () => scheduleOnUI(motion.close),
-    turn: (by: number) => scheduleOnUI(turnBy, by),
+    turn,
+    swipe: { onStart: (_x: number, way: 1 | -1) => turn(-way), onMove() {}, onEnd() {} },
     gesture: gesture({ drags: true }),
     pinch,
   };

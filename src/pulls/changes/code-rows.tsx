@@ -1,6 +1,7 @@
 import { memo, useState } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 
+import { Strip } from '@/controls/strip';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 import { DENSE_SCALE, shape } from '@/prose/text-shapes';
@@ -48,9 +49,9 @@ export const CodeRows = memo(function CodeRows({ pairs, heading, split, wrap }: 
       {wrap ? (
         rows
       ) : (
-        <ScrollView horizontal bounces={false} contentContainerStyle={{ minWidth: Math.max(room, widthOf(pairs)) }}>
+        <Strip bounces={false} contentContainerStyle={{ minWidth: Math.max(room, widthOf(pairs)) }}>
           <View style={styles.wide}>{rows}</View>
-        </ScrollView>
+        </Strip>
       )}
     </View>
   );

@@ -1,6 +1,7 @@
-import { Pressable, ScrollView, StyleSheet, Text, type TextStyle } from 'react-native';
+import { Pressable, StyleSheet, Text, type TextStyle } from 'react-native';
 
 import { Avatar } from '@/controls/avatar';
+import { Strip } from '@/controls/strip';
 import { useColors } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 
@@ -39,10 +40,8 @@ export function FormatStrip({ people, disabled, onMention, onFormat }: Props) {
   const words = [typography.label, { color: foreground }];
   const button = { role: 'button', disabled, 'aria-disabled': disabled, style: styles.button } as const;
   return (
-    <ScrollView
-      horizontal
+    <Strip
       keyboardShouldPersistTaps="always"
-      showsHorizontalScrollIndicator={false}
       style={styles.strip}
       contentContainerStyle={styles.buttons}
     >
@@ -58,7 +57,7 @@ export function FormatStrip({ people, disabled, onMention, onFormat }: Props) {
               <Text style={[words, look]}>{glyph}</Text>
             </Pressable>
           ))}
-    </ScrollView>
+    </Strip>
   );
 }
 

@@ -1,6 +1,7 @@
 import { memo } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, StyleSheet, Text, View } from 'react-native';
 
+import { Strip } from '@/controls/strip';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import type { StoreEntry } from '@/store/entries';
 import { GetButton } from '@/store/get-button';
@@ -22,11 +23,11 @@ interface PicksShelfProps extends Actions {
 /** Today's picks, side by side. */
 export const PicksShelf = memo(function PicksShelf({ picks, busy, ...actions }: PicksShelfProps) {
   return (
-    <ScrollView horizontal showsHorizontalScrollIndicator={false} contentContainerStyle={shelf.row} style={shelf.strip}>
+    <Strip contentContainerStyle={shelf.row} style={shelf.strip}>
       {picks.map((entry) => (
         <PickCard key={entry.id} entry={entry} busy={busy.has(entry.id)} {...actions} />
       ))}
-    </ScrollView>
+    </Strip>
   );
 });
 
@@ -57,7 +58,8 @@ const PickCard = memo(function PickCard({ entry, busy, onOpen, onGet }: Actions 
 });
 
 const shelf = StyleSheet.create({
-  strip: { flexGrow: 0 },
+  // As wide as the page, which would else make room for all cards beyond its edge.
+  strip: { flexGrow: 0, alignSelf: 'stretch' },
   row: { paddingHorizontal: GUTTER, gap: 12, alignItems: 'flex-start' },
 });
 

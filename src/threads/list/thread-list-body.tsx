@@ -8,7 +8,7 @@ import { useStore } from '@/foundation/store';
 import type { Folder } from '@/thread-data/folders';
 import { outbox } from '@/thread-data/outbox';
 import { CodeWaiting, useCodeWaiting, useRunningThreadIds } from '@/thread-data/thread-marks';
-import { useStableThreads, useThreadList } from '@/thread-data/thread-summaries';
+import { useStableThreads, useThreadList, type ThreadSummary } from '@/thread-data/thread-summaries';
 import { waitingChats } from '@/thread-data/waiting-chats';
 
 import { PageMessage } from '../page-message';
@@ -21,6 +21,7 @@ interface Props {
   /** The list is in view. */
   visible: boolean;
   query: string;
+  onFound?: (first: ThreadSummary | undefined) => void;
   /** Room below the last row, in points. */
   bottomInset: number;
   /** Absent while they load. */

@@ -5,6 +5,7 @@ import { SectionHeading } from '@/controls/section-heading';
 import { searchTerm } from '@/foundation/search-text';
 import { useToday } from '@/foundation/use-today';
 import { useLockedViews } from '@/locked/use-locked-view';
+import { focusRoom } from '@/platform/focus-room';
 import { scrollsDown } from '@/platform/scrolls-down';
 import { useFoldedFolders } from '@/thread-data/folded-folders';
 import type { Folder } from '@/thread-data/folders';
@@ -29,12 +30,14 @@ interface Props {
   /** The list is in view. */
   visible: boolean;
   query: string;
+  /** Hears of the first thread that the query finds. Stays the same. */
+  onFound?: (first: ThreadSummary | undefined) => void;
   /** Room below the last row, in points. */
   bottomInset: number;
 }
 
 /** All threads with their projects, or those that the query finds. */
-export function ThreadList({ threads, folders, running, activeThreadId, visible, query, bottomInset }: Props) {
+export function ThreadList({ threads, folders, running, activeThreadId, visible, query, onFound, bottomInset }: Props) {
   const listTop = useListTop();
   const { fontScale } = useWindowDimensions();
   const today = useToday();
@@ -47,13 +50,16 @@ export function ThreadList({ threads, folders, running, activeThreadId, visible,
   const places = placesOf(useStableItems(built), fontScale);
   const { drawn, onScroll } = useDrawnRows(places);
 
+  const first = isSearching ? built.find((item) => item.kind === 'thread')?.thread : undefined;
+  useEffect(() => onFound?.(first), [onFound, first]);
+
   const scroller = useRef<ScrollView>(null);
   useEffect(() => scroller.current?.scrollTo({ y: 0, animated: false }), [query]);
 
   return (
     <ScrollView
       ref={scroller}
-      style={scrollsDown}
+      style={[scrollsDown, focusRoom(listTop, bottomInset)]}
       onScroll={({ nativeEvent }) => onScroll(nativeEvent.contentOffset.y)}
       scrollEventThrottle={16}
       scrollsToTop={visible}

@@ -1,0 +1,17 @@
+import { Gesture } from 'react-native-gesture-handler';
+
+import { stoppedScroll } from '@/platform/stopped-scroll';
+
+/** So far a finger moves sideways to drag a slider, and up or down to scroll the page instead. */
+const SIDEWAYS = 4;
+const UPRIGHT = 10;
+
+/** Drags the thumb of a slider. */
+export const slidePan = () => Gesture.Pan().activeOffsetX([-SIDEWAYS, SIDEWAYS]).failOffsetY([-UPRIGHT, UPRIGHT]);
+
+/** Sets a slider to where it was tapped. `onTap` is a worklet. */
+export const slideTap = (onTap: (x: number) => void) =>
+  Gesture.Tap().onEnd(({ x }) => {
+    'worklet';
+    if (!stoppedScroll()) onTap(x);
+  });

@@ -1,0 +1,16 @@
+import { useImperativeHandle, useRef, type Ref } from 'react';
+import { ScrollView, type ScrollViewProps } from 'react-native';
+
+import { useMouseScroll } from '@/platform/mouse-scroll';
+
+interface StripProps extends Omit<ScrollViewProps, 'horizontal'> {
+  ref?: Ref<ScrollView>;
+}
+
+/** What scrolls sideways, for fingers, wheels and a plain mouse. */
+export function Strip({ ref, ...props }: StripProps) {
+  const scroller = useRef<ScrollView>(null);
+  useImperativeHandle(ref, () => scroller.current!);
+  useMouseScroll(scroller);
+  return <ScrollView ref={scroller} horizontal showsHorizontalScrollIndicator={false} {...props} />;
+}
