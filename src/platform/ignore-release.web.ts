@@ -8,8 +8,13 @@ export const ignoreRelease = (() => {
     event.preventDefault();
     event.stopPropagation();
   };
-  const stop = () => removeEventListener('click', ignore, true);
+  const stop = () => {
+    removeEventListener('click', ignore, true);
+    removeEventListener('pointerdown', stop, true);
+  };
   addEventListener('click', ignore, true);
+  // A browser that has taken the finger for its own scrolling never tells of its release: the next press is another one.
+  addEventListener('pointerdown', stop, true);
   for (const end of ['pointerup', 'pointercancel']) {
     addEventListener(end, () => setTimeout(stop, CLICK_WAIT_MS), { capture: true, once: true });
   }

@@ -1,18 +1,24 @@
+const CONTROLS = '[tabindex], a, button, input, textarea, select, label, summary';
+
 /**
- * Tells of every press on something in a view, and of each step of a drag there, by mouse, finger and keys, until the
- * returned function is called.
+ * Tells of every press on a control in a view, and of each step of a drag there, by mouse, finger and keys, until the
+ * returned function is called. A tap on plain words does nothing.
  */
 export function followPresses(view: HTMLElement, onPress: () => void): () => void {
-  const move = ({ buttons }: PointerEvent) => {
-    if (buttons !== 0) onPress();
+  const press = ({ target }: Event) => {
+    const control = target instanceof Element ? target.closest(CONTROLS) : null;
+    if (control && control !== view && view.contains(control)) onPress();
+  };
+  const move = (event: PointerEvent) => {
+    if (event.buttons !== 0) press(event);
   };
   // What is pressed may keep its events to itself.
-  view.addEventListener('click', onPress, true);
-  view.addEventListener('keydown', onPress, true);
+  view.addEventListener('click', press, true);
+  view.addEventListener('keydown', press, true);
   view.addEventListener('pointermove', move, true);
   return () => {
-    view.removeEventListener('click', onPress, true);
-    view.removeEventListener('keydown', onPress, true);
+    view.removeEventListener('click', press, true);
+    view.removeEventListener('keydown', press, true);
     view.removeEventListener('pointermove', move, true);
   };
 }

@@ -44,6 +44,17 @@ test('a message carries a photo and a file, also after a reload', async () => {
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1568);
 });
 
+test('every picture shows in the composer, however fast it loads', async () => {
+  const { page } = await openSignedIn();
+  const names = ['a.png', 'b.png', 'c.png', 'd.png'];
+  const buffer = await page.screenshot();
+  await attach(page, 'Files', [pdf('plan.pdf'), ...names.map((name) => ({ name, mimeType: 'image/png', buffer }))]);
+  for (const name of names) {
+    const picture = button(page, name).locator('img').last();
+    await expect.poll(() => picture.evaluate((image) => getComputedStyle(image).opacity)).toBe('1');
+  }
+});
+
 test('a file that fails says so and goes out at the second try', async () => {
   const { page, account } = await openSignedIn();
   await service('uploads', { account, next: ['garble'] });

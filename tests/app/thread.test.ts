@@ -22,6 +22,12 @@ it('keeps a sent message in its place and its bubble while the reply outgrows th
   await service('pace', { account, pace: 20 });
   await say(page, 'echo Hello');
   await button(page, 'Retry').waitFor();
+  // A keyboard takes only what stands empty.
+  await page.setViewportSize({ width: 390, height: 508 });
+  await page.waitForTimeout(500);
+  expect((await bubble(page, 'echo Hello').boundingBox())?.y).toBeGreaterThan(56);
+  await page.setViewportSize({ width: 390, height: 844 });
+
   await say(page, 'show long');
   const sent = await bubble(page, 'show long').elementHandle();
   await button(page, 'Retry').nth(1).waitFor({ timeout: 30_000 });

@@ -1,5 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, useState, type ReactNode } from 'react';
-import type { View } from 'react-native';
+import { Platform, View, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, type SharedValue } from 'react-native-reanimated';
 
 import { flightAcross } from '@/flights/flight-curves';
@@ -11,6 +11,9 @@ import { useSteadyCallback } from '@/platform/steady-callback';
 import { useTranscriptHost } from '@/reply/transcript-host';
 
 const LANDING_MS = FLIGHT_MS + 100;
+
+/** Browsers would let people scroll to where a row has flown from. */
+const ownRoom = Platform.OS === 'web' ? ({ contain: 'layout' } as ViewStyle) : undefined;
 
 interface FlyingRowProps {
   flight: Flight;
@@ -67,12 +70,14 @@ export function FlyingRow({ flight, onLayout, draw }: FlyingRowProps) {
   const rides = ridesFlight(flightFate({ answered, planned: plan !== null, landed }));
 
   return (
-    <ChatScrollRow ref={row} onLayout={onLayout} style={held}>
-      <Animated.View style={offset}>
-        <FlightPartsContext value={{ progress, shift, plan: landed ? null : plan, registerWords, registerTile }}>
-          {draw(rides ? progress : null)}
-        </FlightPartsContext>
-      </Animated.View>
+    <ChatScrollRow ref={row} onLayout={onLayout} style={ownRoom}>
+      <View collapsable={false} style={held}>
+        <Animated.View style={offset}>
+          <FlightPartsContext value={{ progress, shift, plan: landed ? null : plan, registerWords, registerTile }}>
+            {draw(rides ? progress : null)}
+          </FlightPartsContext>
+        </Animated.View>
+      </View>
     </ChatScrollRow>
   );
 }

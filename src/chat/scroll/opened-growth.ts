@@ -5,7 +5,7 @@ import type { ScrollCore } from './scroll-core';
 const OPENS_WITHIN = 2000;
 /** While a reply is written, its own growth can't be told from that: it counts for less long, and for so many points. */
 const OPENS_WITHIN_WRITING = 600;
-const WRITTEN_MEANWHILE = 120;
+const WRITTEN_MEANWHILE = 240;
 
 /**
  * Only what a reply writes may be followed. What the reader's own press opens stays where it was pressed, with its title
