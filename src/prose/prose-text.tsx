@@ -66,10 +66,12 @@ export const ProseText = memo(function ProseText(props: Props) {
 
 /** Calls back on the first display frame after the given time. Gives the way to call it off. */
 function afterFrames(wait: number, callback: () => void) {
-  const start = performance.now();
-  let request = requestAnimationFrame(function next() {
-    if (performance.now() - start >= wait) callback();
-    else request = requestAnimationFrame(next);
-  });
-  return () => cancelAnimationFrame(request);
+  let request = 0;
+  const timer = setTimeout(() => {
+    request = requestAnimationFrame(callback);
+  }, wait);
+  return () => {
+    clearTimeout(timer);
+    cancelAnimationFrame(request);
+  };
 }

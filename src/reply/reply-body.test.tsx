@@ -6,7 +6,7 @@ import type { Phase } from '@/message/phases';
 
 import { ReplyBody } from './reply-body';
 
-/** The ids of the texts that were drawn, in order. */
+/** The ids of the texts that were drawn, and each box around one, in order. */
 const drawn = vi.hoisted((): string[] => []);
 
 vi.mock('@clerk/expo', () => ({}));
@@ -17,6 +17,15 @@ vi.mock('@/prose/reply-prose', () => ({
     return text;
   },
 }));
+
+vi.mock('@/controls/collapsible', async (load) => {
+  const { Collapsible, ...others } = await load<typeof import('@/controls/collapsible')>();
+  const Counted = (props: ComponentProps<typeof Collapsible>) => {
+    drawn.push('box');
+    return <Collapsible {...props} />;
+  };
+  return { ...others, Collapsible: Counted };
+});
 
 const search = (contentOffset: number): Phase => ({ kind: 'search', contentOffset, sources: 0 });
 

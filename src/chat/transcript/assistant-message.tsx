@@ -8,7 +8,6 @@ import { useReplyActions } from '@/thread-data/use-reply-actions';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
-import type { AssistantMessage as Reply } from '@/message/message';
 import { readOut } from '@/platform/read-out';
 import { Arriving } from '@/reply/arriving';
 import { ReplyBody } from '@/reply/reply-body';
@@ -31,54 +30,64 @@ export interface AssistantMessageProps {
   carriedOn: boolean;
 }
 
-/** A reply, also while it is written. */
+/** A reply, also while it is written. The boxes around it are left alone as it grows. */
 export const AssistantMessage = memo(function AssistantMessage(props: AssistantMessageProps) {
-  const message = useLiveReply(props.row);
-  return message.sealed ? <LockedLine /> : <OpenReply {...props} message={message} />;
+  const reply = useRef<View>(null);
+  if (props.row.message.sealed) return <LockedLine />;
+  return (
+    <LayoutAnimationConfig skipEntering={!props.fresh}>
+      <View ref={reply}>
+        <OpenReply {...props} read={() => readOut(reply.current)} />
+      </View>
+    </LayoutAnimationConfig>
+  );
 });
 
-function OpenReply({ row, message, threadId, latest, fresh, carriedOn }: AssistantMessageProps & { message: Reply }) {
+interface OpenReplyProps extends AssistantMessageProps {
+  /** Reads the finished reply out. */
+  read: () => void;
+}
+
+function OpenReply({ row, threadId, latest, fresh, carriedOn, read }: OpenReplyProps) {
   const styles = useStyles();
+  const message = useLiveReply(row);
   const { carryOn } = useReplyActions(threadId);
   const { text, phases, arriving, writing, pace } = useShownReply(message, fresh);
   const { id, status, content, durationMs } = message;
-  const reply = useRef<View>(null);
-  useFinishReport(row.key, arriving, status, () => readOut(reply.current));
+  useFinishReport(row.key, arriving, status, read);
 
   return (
-    <LayoutAnimationConfig skipEntering={!fresh}>
-      <View ref={reply}>
-        <ReplyBody
-          messageId={id}
-          edition={message.edition}
-          threadId={threadId}
-          content={text}
-          phases={phases}
-          live={arriving}
-          writing={writing}
-          pace={pace}
-          status={status}
-          durationMs={durationMs}
-        />
-        {status === 'error' && (
-          <Arriving style={phases.length > 0 && styles.errorBelow}>
-            <ReplyError content={content} onRetry={threadId === null ? undefined : () => void carryOn(id)} />
-          </Arriving>
-        )}
-        {status === 'stopped' && (
-          <Arriving style={styles.stopped}>
-            <Icon sf="stop.fill" fallback={IconPlayerStopFilled} size={10} ink="foregroundMuted" />
-            <Text style={styles.stoppedWord}>Stopped</Text>
-          </Arriving>
-        )}
-        {carriedOn && <Arriving style={styles.divider} />}
-        {!arriving && status !== 'error' && !carriedOn && (
-          <Arriving style={styles.actions}>
-            <ReplyActionRow message={message} threadId={threadId} latest={latest} />
-          </Arriving>
-        )}
-      </View>
-    </LayoutAnimationConfig>
+    <>
+      <ReplyBody
+        messageId={id}
+        edition={message.edition}
+        threadId={threadId}
+        content={text}
+        phases={phases}
+        live={arriving}
+        writing={writing}
+        pace={pace}
+        status={status}
+        durationMs={durationMs}
+      />
+      {status === 'error' && (
+        <Arriving style={phases.length > 0 && styles.errorBelow}>
+          <ReplyError content={content} onRetry={threadId === null ? undefined : () => void carryOn(id)} />
+        </Arriving>
+      )}
+      {status === 'stopped' && (
+        <Arriving style={styles.stopped}>
+          <Icon sf="stop.fill" fallback={IconPlayerStopFilled} size={10} ink="foregroundMuted" />
+          <Text style={styles.stoppedWord}>Stopped</Text>
+        </Arriving>
+      )}
+      {carriedOn && <Arriving style={styles.divider} />}
+      {!arriving && status !== 'error' && !carriedOn && (
+        <Arriving style={styles.actions}>
+          <ReplyActionRow message={message} threadId={threadId} latest={latest} />
+        </Arriving>
+      )}
+    </>
   );
 }
 
