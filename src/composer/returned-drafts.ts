@@ -8,16 +8,23 @@ import { createStore, useStore } from '@/foundation/store';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
 /** What was sent and could not be delivered. It waits here until its chat is open again. */
-interface ReturnedDraft {
+export interface ReturnedDraft {
   text: string;
   files: readonly DraftAttachment[];
   codeTarget?: CodeSendTarget | null;
   /** Called when it stands in the composer. */
   onTaken?: () => void;
+  /** The entry of a chat's first message. It joins no other words, and waits in the thread list until there is room. */
+  first?: string;
 }
 
 const returned = createStore<readonly { place: string; draft: ReturnedDraft }[]>([]);
-forgetOnSignOut('returned drafts', () => returned.set([]));
+/** The first message that the person has opened from the thread list. */
+const opened = createStore<string | null>(null);
+forgetOnSignOut('returned drafts', () => {
+  returned.set([]);
+  opened.set(null);
+});
 
 interface Place {
   threadId: string | null;
@@ -31,20 +38,38 @@ export const draftPlace = ({ threadId, projectId, temporary }: Place) =>
 
 export const giveBack = (place: string, draft: ReturnedDraft) => returned.set((all) => [...all, { place, draft }]);
 
+/** Has the composer take up this first message, whatever stands there. */
+export const openReturned = (entry: string) => opened.set(entry);
+
+interface Field {
+  place: string;
+  take: (draft: ReturnedDraft) => void;
+  isFree: () => boolean;
+  /** Gives what stands there a place of its own. */
+  setAside: () => void;
+}
+
 /** Hands over what comes back to the place that the composer writes for. */
-export function useReturnedDrafts(place: string, take: (draft: ReturnedDraft) => void): void {
+export function useReturnedDrafts({ place, ...field }: Field): void {
   const isDue = useStore(returned).some((each) => each.place === place);
-  const takeAll = useSteadyCallback(() => {
+  const wanted = useStore(opened);
+  const takeDue = useSteadyCallback(() => {
     const due = returned.get().filter((each) => each.place === place);
-    returned.set((all) => all.filter((each) => each.place !== place));
-    for (const { draft } of due) {
-      take(draft);
+    const chosen = due.filter(({ draft }) => draft.first !== undefined && draft.first === wanted);
+    if (chosen.length > 0 && !field.isFree()) field.setAside();
+    const joining = due.filter(({ draft }) => draft.first === undefined);
+    const room = chosen.length === 0 && joining.length === 0 && field.isFree() ? due.slice(0, 1) : [];
+    const taken = [...chosen, ...joining, ...room];
+    if (chosen.length > 0) opened.set(null);
+    returned.set((all) => all.filter((each) => !taken.includes(each)));
+    for (const { draft } of taken) {
+      field.take(draft);
       draft.onTaken?.();
     }
   });
   useEffect(() => {
-    if (isDue) takeAll();
-  }, [isDue, place, takeAll]);
+    if (isDue) takeDue();
+  }, [isDue, place, wanted, takeDue]);
 }
 
 const WHOLE = createStore(1);

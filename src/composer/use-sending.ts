@@ -10,14 +10,15 @@ import type { OutgoingMessage, SentAttachment, SentMentions } from '@/foundation
 import { whileHere } from '@/foundation/forget-user';
 import { tap } from '@/foundation/haptics';
 import { createStore, useStorePart } from '@/foundation/store';
-import { keepsWords } from '@/thread-data/kept-threads';
+import { useSteadyCallback } from '@/platform/steady-callback';
+import { isDeleted, keepsWords } from '@/thread-data/kept-threads';
 import { endEntry, putInOutbox } from '@/thread-data/outbox';
 import { useWhileReplying } from '@/thread-data/use-while-replying';
 
 import type { ComposedMessage } from './composed-message';
 import type { ReplyEnter } from './composer-prefs';
 import type { Draft } from './draft';
-import { draftPlace, giveBack, useReturnedDrafts } from './returned-drafts';
+import { draftPlace, giveBack, useReturnedDrafts, type ReturnedDraft } from './returned-drafts';
 import { isStillShown, shownTiles } from './shown-tiles';
 import { useLeftDraft } from './use-left-draft';
 
@@ -66,12 +67,36 @@ export function useSending(options: Options) {
     return mayKeep() && (text.trim() || ready.length > 0) ? entryOf(text, ready) : null;
   });
 
-  useReturnedDrafts(draftPlace(place), ({ text, files: drafts, codeTarget: target }) => {
+  const take = ({ text, files: drafts, codeTarget: target }: ReturnedDraft) => {
     const since = draft.get().text;
     const restored = since.trim() === '' ? text : `${text}\n${since}`;
     draft.replace(restored, restored.length);
     files.restore(drafts);
     if (target) restoreCodeTarget(target);
+  };
+  const isStillIn = useSteadyCallback((key: string) => key === chatKey);
+  /** Has words wait where they belong. Those that are `apart` join no others. */
+  const putBack = (
+    text: string,
+    { sent, drafts }: ReturnType<Attachments['release']>,
+    { at = threadId, isKept = mayKeep(), apart = false }: { at?: string | null; isKept?: boolean; apart?: boolean },
+  ) => {
+    const entry = putInOutbox({ ...entryOf(text, sent), threadId: at }, { isKept, isBack: true });
+    const first = apart && at === null && !temporary ? entry : undefined;
+    const onTaken = () => endEntry(entry);
+    giveBack(draftPlace({ ...place, threadId: at }), { text, files: drafts, codeTarget, onTaken, first });
+  };
+  useReturnedDrafts({
+    place: draftPlace(place),
+    take,
+    isFree: () => draft.get().text.trim() === '' && files.attachments.length === 0,
+    setAside() {
+      // A file that is still being stored can't wait elsewhere.
+      if (files.attachments.some(({ sent }) => !sent)) return;
+      const { text } = draft.get();
+      draft.replace('', 0);
+      putBack(text, files.release(), { apart: true });
+    },
   });
 
   /**
@@ -85,6 +110,7 @@ export function useSending(options: Options) {
     if (underWay.get().has(chatKey)) return;
     underWay.set((chats) => new Set(chats).add(chatKey));
     tap();
+    const couldKeep = mayKeep();
     const { text } = draft.get();
     const mentions = sentWith(text.trim());
     const { sent, drafts } = files.release();
@@ -103,12 +129,11 @@ export function useSending(options: Options) {
       return false;
     });
     underWay.set((chats) => new Set([...chats].filter((chat) => chat !== chatKey)));
-    if (isTaken) files.discard(drafts.filter((each) => !needed(each)));
-    // The person may be in another chat by now.
-    else {
-      const entry = putInOutbox(entryOf(text, sent), { isKept: mayKeep(), isBack: true });
-      giveBack(draftPlace(place), { text, files: drafts, codeTarget, onTaken: () => endEntry(entry) });
-    }
+    if (isTaken) return files.discard(drafts.filter((each) => !needed(each)));
+    // The person may be in another chat by now, and this one deleted.
+    const apart = !isStillIn(chatKey);
+    const isGone = apart && !temporary && threadId !== null && isDeleted(client, threadId);
+    putBack(text, { sent, drafts }, { apart, ...(isGone && { at: null, isKept: couldKeep }) });
   }
 
   return {

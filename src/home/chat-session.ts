@@ -5,6 +5,7 @@ import { computerForNewChat } from '@/code/computers/draft-computer';
 import type { OutgoingMessage } from '@/foundation/backend/message-parts';
 import type { SendPlace } from '@/thread-data/message-send';
 import type { ComposedMessage } from '@/composer/composed-message';
+import { openReturned } from '@/composer/returned-drafts';
 import { agreesTo } from '@/controls/agrees-to';
 import { afterFlight, dismissKeyboardForFlight, launchFlight } from '@/flights/flights';
 import { api } from '@/foundation/backend/api';
@@ -79,8 +80,10 @@ export function createChatSession(
   }
 
   /** A chat that has no thread yet. What has come back from one stands in the composer of a new chat. */
-  const showWaiting = ({ chatKey, isBack, projectId = null }: Waiting) =>
+  function showWaiting({ id, chatKey, isBack, projectId = null }: Waiting) {
+    if (isBack) openReturned(id);
     switchTo({ ...freshChat(projectId), ...(!isBack && chatKey && { key: chatKey }), temporary: false });
+  }
 
   const deleteTemporary = (threadId: string) =>
     client

@@ -6,7 +6,7 @@ import type { Waiting } from '@/thread-data/outbox';
 
 /** Puts what could not be sent back where it was written. `onTaken` is called when it stands there. */
 export function handBack(entry: Waiting, onTaken: () => void): void {
-  const { kind, messageId, threadId, projectId, text, attachments, answers, codeTarget } = entry;
+  const { id, kind, messageId, threadId, projectId, text, attachments, answers, codeTarget, path } = entry;
   const files = attachments.map(draftOfSent);
   if (kind === 'edit' && messageId !== undefined) {
     returnEdit(messageId, text, onTaken);
@@ -24,6 +24,7 @@ export function handBack(entry: Waiting, onTaken: () => void): void {
       threadId !== null && codeTarget
         ? { threadKey: threadId, taskId: codeTarget.taskId, label: codeTarget.title }
         : null;
-    giveBack(draftPlace({ threadId, projectId }), { text, files, codeTarget: target, onTaken });
+    const first = threadId === null && path !== null ? id : undefined;
+    giveBack(draftPlace({ threadId, projectId }), { text, files, codeTarget: target, onTaken, first });
   }
 }

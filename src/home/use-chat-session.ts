@@ -3,6 +3,7 @@ import { useConvex, useConvexAuth } from 'convex/react';
 import { useEffect, useState } from 'react';
 
 import { api } from '@/foundation/backend/api';
+import { saveLeftDocuments } from '@/files/documents/document-saves';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { useStore } from '@/foundation/store';
 import { useAppActive } from '@/foundation/visibility';
@@ -42,6 +43,7 @@ export function useChatSession() {
   useEffect(() => {
     if (!isActive || !isAuthenticated || !userId) return;
     settleLeftBehind(client, userId, handBack);
+    saveLeftDocuments(client, userId);
   }, [client, isActive, isAuthenticated, userId]);
 
   return session;

@@ -5,6 +5,7 @@ import { useState } from 'react';
 import { forgetActivity, resumeActivity } from '@/activities/live-activity';
 import { describeClerkError } from '@/auth/error-words';
 import { leaveAccount } from '@/auth/leave-account';
+import { hurryValues } from '@/app-state/hurry-values';
 import { agreesTo } from '@/controls/agrees-to';
 import { tellFailure } from '@/foundation/tell-failure';
 import { forgetPushToken, registerPushToken } from '@/push/push-token';
@@ -31,6 +32,8 @@ export function useSignOut() {
   };
 
   const confirm = async () => {
+    // What was just set in a block is unsent, too, and is kept from here on.
+    hurryValues();
     if (await agreesTo('Sign out', 'Sign out of Korvu?', wordsOfUnsent())) void signOut();
   };
 

@@ -66,6 +66,12 @@ export function knownLocked(client: Pick<ConvexReactClient, 'watchQuery'>, threa
 export const keepsWords = (client: Pick<ConvexReactClient, 'watchQuery'>, threadId: string | null): boolean =>
   threadId === null || (listedLocked(client, threadId) === false && knownLocked(client, threadId) === false);
 
+/** Whether somebody has deleted a thread, as far as the phone knows. Temporary chats are in no list. */
+export function isDeleted(client: Pick<ConvexReactClient, 'watchQuery'>, threadId: string): boolean {
+  const live = checkThreads(heldAnswer(client, api.threads.listForCurrentUser, {}));
+  return live !== undefined && !live.some(({ id }) => id === threadId);
+}
+
 /** As the thread list says, live if some screen follows it. */
 function listedLocked(client: Pick<ConvexReactClient, 'watchQuery'>, threadId: string): boolean | undefined {
   const live = checkThreads(heldAnswer(client, api.threads.listForCurrentUser, {}))?.find(({ id }) => id === threadId);

@@ -15,7 +15,7 @@ import { saveValues } from './block-values';
 import { cachedRows } from './cached-rows';
 import { standing } from './delivered';
 import { settleLeftBehind } from './left-behind';
-import { endEntry, leaveBehind, outbox, putAside, putInOutbox, type OutboxEntry, type Waiting } from './outbox';
+import { endEntry, leaveBehind, outbox, putAside, putInOutbox, type OutboxEntry, type ValueChange, type Waiting } from './outbox';
 import { queueApi } from './queue-api';
 
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
@@ -103,6 +103,14 @@ it('offers again what nobody can tell of, and what its thread is gone for', asyn
   expect(new Set(back.map(([entry]) => entry.threadId))).toEqual(new Set([threadId, null]));
 });
 
+it('gives back the newest first, as each goes before the words that stand there', async () => {
+  for (const text of ['one', 'two', 'three', 'four']) {
+    closeOver(null, text);
+    await new Promise((resolve) => setTimeout(resolve, 2));
+  }
+  expect((await nextStart()).map(([{ text }]) => text)).toEqual(['four', 'three', 'two', 'one']);
+});
+
 it('takes back what had left when the person wanted it back', async () => {
   const { threadId } = await openThread('echo hello');
   service.backend.setPace(0);
@@ -180,4 +188,38 @@ it('saves what was set in a reply, unless that has been written anew', async () 
   expect(await nextStart()).toEqual([]);
   expect(await saved()).toEqual([1, 2]);
   expect(kept()).toEqual([]);
+});
+
+it('tries what could not be saved once more: with what is set next, and at the next start', async () => {
+  const { threadId, assistantId } = await openThread('echo one');
+  client.watchQuery(api.threads.listForCurrentUser, {}).onUpdate(() => {});
+  await client.query(api.threads.listForCurrentUser, {});
+  client.watchQuery(threadApi.uiState.listForThread, { threadId }).onUpdate(() => {});
+  await client.query(threadApi.uiState.listForThread, { threadId });
+  const set = (control: string, value: unknown) =>
+    saveValues(client, { threadId, messageId: assistantId }, [{ control, kind: 'toggle', block: 0, value } as ValueChange]);
+  const saved = async () =>
+    ((await client.query(threadApi.uiState.listForThread, { threadId })) as { value: unknown }[]).map(({ value }) => value);
+  const fail = () => service.backend.switches.setTrap({ kind: 'fail', call: 'uiState.save', words: 'Server Error' });
+  fail();
+  await expect(set('a', 1)).rejects.toThrow();
+  await set('b', 1);
+  await vi.waitFor(async () => expect(await saved()).toEqual([1, 1]));
+  expect(kept()).toEqual([]);
+
+  fail();
+  await expect(set('a', 2)).rejects.toThrow();
+  forgetUser();
+  await nextStart();
+  expect(await saved()).toEqual([2, 1]);
+  expect(kept()).toEqual([]);
+
+  // What another device sets meanwhile is newer.
+  fail();
+  await expect(set('a', 3)).rejects.toThrow();
+  forgetUser();
+  const changes = [{ control: 'a', kind: 'toggle', block: 0, value: 5 }];
+  await client.mutation(threadApi.uiState.save, { threadId, messageId: assistantId, changes });
+  await nextStart();
+  expect(await saved()).toEqual([5, 1]);
 });

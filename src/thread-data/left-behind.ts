@@ -4,6 +4,7 @@ import { isThreadGoneError } from '@/foundation/backend/errors';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { deleteKeptFile, readKeptFile } from '@/foundation/kept-files';
+import { oneByOne } from '@/foundation/one-by-one';
 import { record, text } from '@/foundation/readers';
 import type { ServerRow } from '@/message/server-row';
 
@@ -34,14 +35,15 @@ type HandBack = (entry: Waiting, taken: () => void) => void;
  */
 export function settleLeftBehind(client: ConvexReactClient, owner: string, handBack: HandBack): void {
   takeFormerFile(owner);
-  takeOver(owner, (entry) => void settle(client, entry, handBack));
+  const inTurn = oneByOne();
+  takeOver(owner, (entry) => void inTurn(() => settle(client, entry, handBack)));
 }
 
 async function settle(client: ConvexReactClient, entry: Waiting, handBack: HandBack): Promise<void> {
   const { id, threadId } = entry;
   const end = () => endEntry(id);
   const giveBack = (back: Waiting) => {
-    markEntry(id, { isBack: true });
+    markEntry(id, { isBack: true, threadId: back.threadId });
     handBack(back, end);
   };
   const isMine = () => waitingEntry(id) !== undefined;

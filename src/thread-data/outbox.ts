@@ -17,6 +17,8 @@ const KINDS = ['message', 'steer', 'queue', 'edit', 'answers', 'values'] as cons
 export interface ValueChange {
   block: number;
   control: string;
+  /** None when it is set back. */
+  value?: unknown;
   /** A value that is already there stays. */
   ifAbsent?: true;
 }
@@ -43,17 +45,21 @@ export interface OutboxEntry {
   streamId?: string;
   answers?: Answer[];
   changes?: readonly ValueChange[];
+  /** By control, what was saved there before and what may be by now. Anything else has been set elsewhere since. */
+  over?: Record<string, unknown[]>;
   /** The code session that it is meant for. */
   codeTarget?: OutgoingMessage['codeTarget'];
   /** The person has taken it back while it was on its way. */
   takenBack?: true;
+  /** The ids of what waited in its thread then: none of these is the entry. */
+  beside?: readonly string[];
 }
 
 /** An entry as this run of the app has it. */
 export interface Waiting extends OutboxEntry {
   /** The chat whose first message it is. */
   chatKey?: string;
-  /** An earlier run has left it behind. */
+  /** An earlier run has left it behind, or it could not be saved: it is not on its way. */
   isLeft?: true;
   /** It has come back, and waits to be taken up where it was written. */
   isBack?: true;
@@ -103,7 +109,7 @@ export function leaveBehind(owner: string, entry: Omit<OutboxEntry, 'id' | 'made
 }
 
 /** `takenBack`: the person wants it back, and it stays until that is done. */
-export function markEntry(id: string, mark: Pick<Waiting, 'takenBack' | 'isBack'>): void {
+export function markEntry(id: string, mark: Partial<Pick<Waiting, 'takenBack' | 'beside' | 'isBack' | 'isLeft' | 'threadId'>>): void {
   const entry = waitingEntry(id);
   if (!entry) return;
   const changed: Waiting = { ...entry, ...mark };
@@ -134,9 +140,13 @@ export function dropKeptWords(threadIds: readonly string[]): void {
   for (const path of pathsOf(signedInUserId() ?? '')) if (isOfThese(read(path))) remove(path);
 }
 
-/** Hands over what former runs of the app have left behind, and what another tab holds as soon as that has closed. */
+/**
+ * Hands over what former runs of the app have left behind, the newest first, and what another tab holds as soon as that has
+ * closed.
+ */
 export function takeOver(owner: string, settle: (entry: Waiting) => void): void {
-  for (const path of pathsOf(owner)) {
+  const madeAt = new Map(pathsOf(owner).map((path) => [path, read(path)?.madeAt ?? 0]));
+  for (const [path] of [...madeAt].sort(([, one], [, other]) => other - one)) {
     const id = path.slice(path.lastIndexOf('/') + 1).replace(/\.json$/, '');
     if (claims.has(id)) continue;
     const claimed = claim(id);

@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import { forgetUser } from '@/foundation/forget-user';
+
 import { createSignInWait } from './sign-in-wait';
 
 beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
@@ -29,4 +31,12 @@ it('waits for a sign-in, though not for ever', async () => {
   vi.advanceTimersByTime(8000);
   expect(await unreached).toBe('Network timeout');
   expect(vi.getTimerCount()).toBe(0);
+});
+
+it('says nothing once its person has left', async () => {
+  const outcome = vi.fn();
+  void outcomeOf(createSignInWait().wait()).then(outcome);
+  forgetUser();
+  await vi.advanceTimersByTimeAsync(8000);
+  expect(outcome).not.toHaveBeenCalled();
 });

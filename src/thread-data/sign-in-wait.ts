@@ -1,3 +1,5 @@
+import { whileHere } from '@/foundation/forget-user';
+
 /** The session's token is checked anew after a start and a long rest, which takes a moment. */
 const LONGEST_WAIT_MS = 8000;
 
@@ -6,6 +8,19 @@ export function createSignInWait() {
   let isSignedIn = false;
   let isChecking = true;
   const waiting = new Set<() => void>();
+
+  const forSignIn = () =>
+    new Promise<void>((resolve, reject) => {
+      const goOn = () => {
+        clearTimeout(deadline);
+        resolve();
+      };
+      const deadline = setTimeout(() => {
+        waiting.delete(goOn);
+        reject(new Error(isChecking ? 'Network timeout' : 'Not authenticated'));
+      }, LONGEST_WAIT_MS);
+      waiting.add(goOn);
+    });
 
   return {
     /** `checking` while the backend has neither confirmed nor refused the session. */
@@ -18,19 +33,7 @@ export function createSignInWait() {
       for (const goOn of all) goOn();
     },
 
-    wait: () =>
-      new Promise<void>((resolve, reject) => {
-        if (isSignedIn) return resolve();
-        const goOn = () => {
-          clearTimeout(deadline);
-          resolve();
-        };
-        const deadline = setTimeout(() => {
-          waiting.delete(goOn);
-          reject(new Error(isChecking ? 'Network timeout' : 'Not authenticated'));
-        }, LONGEST_WAIT_MS);
-        waiting.add(goOn);
-      }),
+    wait: () => (isSignedIn ? Promise.resolve() : whileHere(forSignIn())),
 
     /** Nobody tells of a sign-in any more: who still waits does so in vain. */
     end: () => waiting.clear(),

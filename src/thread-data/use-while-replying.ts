@@ -11,6 +11,7 @@ import {
   onTheirWay,
   removeWaiting,
   sendWhileReplying,
+  stillWanted,
   type WaitingMessage,
   type WhileReplyingWay,
 } from './while-replying';
@@ -19,8 +20,9 @@ import {
 export function useWhileReplying(threadId: string | null) {
   const client = useConvex();
   const answer = useLiveQuery(queueApi.listForThread, threadId === null ? null : { threadId });
-  const sending = onTheirWay(useStore(outbox), threadId);
-  const waiting = inTurn([...(Array.isArray(answer) ? (answer as WaitingMessage[]) : []), ...sending]);
+  const entries = useStore(outbox);
+  const listed = stillWanted(Array.isArray(answer) ? (answer as WaitingMessage[]) : [], entries, threadId);
+  const waiting = inTurn([...listed, ...onTheirWay(entries, threadId)]);
   return {
     waiting,
     send: (way: WhileReplyingWay, message: OutgoingMessage) => sendWhileReplying(client, threadId, way, message),

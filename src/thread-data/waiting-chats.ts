@@ -8,8 +8,8 @@ import type { ThreadSummary } from './thread-summaries';
 /** As long as the first title that the backend gives. */
 const MOST_TITLE = 60;
 
-/** What stands for the thread's id: the key of the chat, or of what has come back from one. */
-const rowIdOf = ({ id, chatKey, isBack }: Waiting) => (isBack ? id : chatKey);
+/** What stands for the thread's id: the key of the chat, or what has come back from one. Temporary chats are in no list. */
+const rowIdOf = ({ id, chatKey, isBack, path }: Waiting) => (isBack ? (path === null ? undefined : id) : chatKey);
 
 export const waitingChat = (rowId: string) => outbox.get().find((entry) => rowIdOf(entry) === rowId);
 

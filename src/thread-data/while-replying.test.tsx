@@ -14,6 +14,7 @@ import { withBackend } from '../../tests/backend-provider';
 import { outbox } from './outbox';
 import { useWhileReplying } from './use-while-replying';
 import { queueApi } from './queue-api';
+import { stillWanted, type WaitingMessage } from './while-replying';
 
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
 
@@ -82,6 +83,8 @@ it.each([
   const { threadId, chat } = await open();
   if (calls) service.backend.switches.setDelay(150);
   else vi.spyOn(client, 'connectionState').mockReturnValue({ ...client.connectionState(), isWebSocketConnected: false });
+  const query = vi.spyOn(client, 'query');
+  if (!calls) query.mockReturnValue(new Promise(() => {}));
   const mutation = vi.spyOn(client, 'mutation');
   const sent = chat.current.send('queue', { text: 'echo twelve!', attachments: [PICTURE] });
   await waitFor(() => expect(chat.current.waiting).toHaveLength(1));
@@ -95,7 +98,18 @@ it.each([
   expect(await sent).toBeNull();
   await waitFor(() => expect(chat.current.waiting).toEqual([]));
   await waitFor(() => expect(outbox.get()).toHaveLength(1 - calls));
+  query.mockRestore();
   expect(await client.query(queueApi.listForThread, { threadId })).toEqual([]);
+});
+
+it('hides what is being taken back as soon as the backend lists it, and nothing like it', () => {
+  const listed = ['before', 'arrived'].map((id) => ({ id, content: 'go on', createdAt: 1, attachments: [], model: null, steer: false }));
+  const entry = { id: 'e', kind: 'queue', threadId: 't', text: 'go on', attachments: [], madeAt: 1, path: null } as const;
+  const shown = (of: readonly WaitingMessage[]) =>
+    stillWanted(of, [{ ...entry, takenBack: true, beside: ['before'] }], 't').map(({ id }) => id);
+  expect(shown(listed)).toEqual(['before']);
+  expect(shown(listed.slice(0, 1))).toEqual(['before']);
+  expect(stillWanted(listed, [entry], 't')).toBe(listed);
 });
 
 it.each([

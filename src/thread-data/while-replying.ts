@@ -10,7 +10,7 @@ import { compact } from '@/foundation/readers';
 import { mentionsToWire } from '@/message/mentions';
 
 import { isAlike, standing } from './delivered';
-import { findOutLocked, keepsWords } from './kept-threads';
+import { findOutLocked, isLockedThread, keepsWords } from './kept-threads';
 import { writesLockedReply } from './locked-replies';
 import { endEntry, markEntry, outbox, putInOutbox, waitingEntry, type OutboxEntry, type Waiting } from './outbox';
 import { plainMutation } from './plain-calls';
@@ -55,18 +55,13 @@ export async function sendWhileReplying(
 ): Promise<string | null> {
   if (threadId === null) return 'This chat hasn’t started yet.';
   // Both ways carry the words as they are.
-  let isLocked: boolean;
-  try {
-    isLocked = await findOutLocked(client, threadId);
-  } catch (error) {
-    return refusalOf(error);
-  }
-  if (isLocked) {
+  const sayLocked = async () => {
     if (writesLockedReply(threadId)) return 'This thread is locked. Send your message once the reply has ended.';
     // Nobody writes the reply any more, so it would never end. An ordinary message stops it first.
     const message = { text, attachments, mentions, codeTarget };
     return (await threadHost()?.say(compact(message), threadId)) ? null : NOT_SENT;
-  }
+  };
+  if (isLockedThread(client, threadId)) return sayLocked();
 
   const content = text.trim();
   const isSteer = way === 'steer' && attachments.length === 0 && !codeTarget;
@@ -92,7 +87,12 @@ export async function sendWhileReplying(
     try {
       // The client would send a call made without a connection, whatever the person wants by then.
       await whenConnected(client);
+      const isLocked = await findOutLocked(client, threadId);
       if (waitingEntry(id)?.takenBack) return null;
+      if (isLocked) {
+        endEntry(id);
+        return await sayLocked();
+      }
       await call();
       const entry = waitingEntry(id);
       if (entry?.takenBack) {
@@ -140,26 +140,41 @@ export const onTheirWay = (entries: readonly Waiting[], threadId: string | null)
       steer: kind === 'steer',
     }));
 
+/** As what the backend lists a message that was taken back on its way. */
+const arrivedOf = (entry: OutboxEntry, waiting: readonly WaitingMessage[]) =>
+  waiting.findLast(
+    ({ id, content, steer, attachments }) =>
+      !entry.beside?.includes(id) && steer === (entry.kind === 'steer') && isAlike(entry, content, attachments),
+  );
+
+/** What the backend lists, without what is about to be taken back from there. */
+export function stillWanted(listed: readonly WaitingMessage[], entries: readonly Waiting[], threadId: string | null) {
+  const gone = entries
+    .filter((entry) => entry.takenBack && entry.threadId === threadId)
+    .map((entry) => arrivedOf(entry, listed));
+  return gone.length > 0 ? listed.filter((each) => !gone.includes(each)) : listed;
+}
+
 /** Takes back a message that was still on its way when the person wanted it back, unless its turn has come. */
 export async function removeArrived(client: ConvexReactClient, entry: OutboxEntry): Promise<void> {
   const { threadId } = entry;
   if (threadId === null) return;
   const listed = heldAnswer(client, queueApi.listForThread, { threadId });
   const waiting = (listed ?? (await client.query(queueApi.listForThread, { threadId }))) as readonly WaitingMessage[];
-  const arrived = waiting.findLast(
-    ({ content, steer, attachments }) => steer === (entry.kind === 'steer') && isAlike(entry, content, attachments),
-  );
+  const arrived = arrivedOf(entry, waiting);
   if (arrived) await removeWaiting(client, threadId, arrived.id);
 }
 
 /** Takes a waiting message back. Gives null, or a sentence for the person when that failed. */
 export async function removeWaiting(
-  client: Pick<ConvexReactClient, 'mutation'>,
+  client: Pick<ConvexReactClient, 'mutation' | 'watchQuery'>,
   threadId: string | null,
   queuedId: string,
 ): Promise<string | null> {
   if (queuedId.startsWith(SENDING)) {
-    markEntry(queuedId.slice(SENDING.length), { takenBack: true });
+    const listed = threadId === null ? [] : (heldAnswer(client, queueApi.listForThread, { threadId }) ?? []);
+    const beside = (listed as readonly WaitingMessage[]).map(({ id }) => id);
+    markEntry(queuedId.slice(SENDING.length), { takenBack: true, beside });
     return null;
   }
   try {

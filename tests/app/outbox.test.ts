@@ -22,6 +22,8 @@ async function holdLine(page: Page) {
     isCut: false,
     loses: '',
     isDeaf: false,
+    /** The backend knows who is there. A message written before waits for that, and comes back after a while. */
+    isKnown: false,
     async cut() {
       line.isCut = true;
       await Promise.all(sockets.splice(0).map((socket) => socket.close()));
@@ -29,9 +31,10 @@ async function holdLine(page: Page) {
     /** The page begins anew with a sound line. */
     async reload() {
       await page.goto('about:blank');
-      Object.assign(line, { isCut: false, loses: '', isDeaf: false });
+      Object.assign(line, { isCut: false, loses: '', isDeaf: false, isKnown: false });
       await page.goto('/');
       await field(page).waitFor();
+      await expect.poll(() => line.isKnown).toBe(true);
     },
   };
   await page.routeWebSocket(/\/sync$/, (socket) => {
@@ -41,6 +44,7 @@ async function holdLine(page: Page) {
       if (!line.loses || !String(message).includes(line.loses)) backend.send(message);
     });
     backend.onMessage((message) => {
+      line.isKnown ||= /"endVersion":\{[^}]*"identity":[1-9]/.test(String(message));
       if (!line.isDeaf) socket.send(message);
     });
     sockets.push(socket);
@@ -174,9 +178,12 @@ it('keeps what waits for its person, and shows it to nobody else', async () => {
 
   await page.evaluate(() => window.Clerk.signOut(() => {}));
   await signIn(page, first);
-  for (const words of ['A secret of the first', 'Half a thought']) {
-    await expect.poll(() => field(page).inputValue()).toContain(words);
-  }
+  // Two chats had been begun. One stands in the composer, the other has its row, and they change places.
+  await writes(page, 'Half a thought');
+  await open(page, 'A secret of the first');
+  await writes(page, 'A secret of the first');
+  await open(page, 'Half a thought');
+  await writes(page, 'Half a thought');
 });
 
 it('says before signing out what has not been sent, and keeps no draft of who leaves', async () => {

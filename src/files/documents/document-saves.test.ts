@@ -2,9 +2,11 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { LATE_MS } from '@/foundation/backend/tell-when-late';
 import { threadApi } from '@/foundation/backend/thread-api';
+import { forgetUser, noteDataOwner } from '@/foundation/forget-user';
 import { showAlert } from '@/platform/alert';
+import { lastingFiles } from '@/platform/files';
 
-import { SAVE_DELAY_MS, saveNow, saveSoon, unsavedContent } from './document-saves';
+import { SAVE_DELAY_MS, saveLeftDocuments, saveNow, saveSoon, unsavedContent } from './document-saves';
 
 vi.mock('@/platform/alert', () => ({ showAlert: vi.fn(), dropAlerts: vi.fn() }));
 
@@ -140,5 +142,30 @@ it.each([
   expect(showAlert).toHaveBeenCalledTimes(2);
   answers.at(-1)!.resolve();
   await settle();
+  expect(unsavedContent(id)).toBeUndefined();
+});
+
+it('saves what the app was closed over, and keeps it until then', async () => {
+  noteDataOwner('ana');
+  const kept = () => lastingFiles.list('documents-v1/ana');
+  saveSoon(client, id, 'a', OVER);
+  await vi.advanceTimersByTimeAsync(SAVE_DELAY_MS);
+  expect(kept()).toHaveLength(1);
+  // As when the app ends: nothing is answered any more.
+  forgetUser();
+  answers = [];
+
+  noteDataOwner('ben');
+  saveLeftDocuments(client, 'ben');
+  await settle();
+  expect(sent()).toEqual([]);
+  noteDataOwner('ana');
+  saveLeftDocuments(client, 'ana');
+  await settle();
+  expect(sent()).toEqual(['a']);
+  expect(unsavedContent(id)).toBe('a');
+  answers[0]!.resolve();
+  await settle();
+  expect(kept()).toEqual([]);
   expect(unsavedContent(id)).toBeUndefined();
 });

@@ -1,7 +1,7 @@
 import { useConvex, type ConvexReactClient } from 'convex/react';
 import { useCallback, useEffect, useSyncExternalStore } from 'react';
 
-import { describeConvexError } from '@/foundation/backend/errors';
+import { describeConvexError, isDocumentGoneError } from '@/foundation/backend/errors';
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetOnSignOut } from '@/foundation/forget-user';
@@ -11,6 +11,7 @@ import { appState } from '@/platform/app-state';
 import { askBeforeClosing } from '@/platform/hold-page';
 
 import { keepOtherText } from './keep-other-text';
+import { dropText, keepText, leaveText, takeLeftTexts } from './kept-texts';
 
 /** From the last edit until it is sent. */
 export const SAVE_DELAY_MS = 600;
@@ -47,6 +48,7 @@ forgetOnSignOut('unsaved documents', () => {
   for (const { timer } of table.values()) clearTimeout(timer);
   const ids = [...table.keys()];
   table.clear();
+  ids.forEach(leaveText);
   ids.forEach(tell);
 });
 
@@ -64,14 +66,25 @@ function setError(documentId: string, entry: Unsaved, error: string | null) {
 /** What the person typed last, if it may not be saved yet. */
 export const unsavedContent = (documentId: string): string | undefined => table.get(documentId)?.content;
 
+function begin(documentId: string, content: string, over: string): Unsaved {
+  const entry: Unsaved = { content, over, inTurn: oneByOne(), sent: 0, taken: 0, status: { unsaved: true, error: null } };
+  table.set(documentId, entry);
+  keepText(documentId, entry);
+  tell(documentId);
+  return entry;
+}
+
+/** Saves what the app was closed over. */
+export function saveLeftDocuments(client: Client, owner: string): void {
+  takeLeftTexts(owner, (documentId, { content, over }) => {
+    begin(documentId, content, over);
+    saveNow(client, documentId);
+  });
+}
+
 /** `over` is the text that was changed. */
 export function saveSoon(client: Client, documentId: string, content: string, over: string): void {
-  let entry = table.get(documentId);
-  if (!entry) {
-    entry = { content, over, inTurn: oneByOne(), sent: 0, taken: 0, status: { unsaved: true, error: null } };
-    table.set(documentId, entry);
-    tell(documentId);
-  }
+  const entry = table.get(documentId) ?? begin(documentId, content, over);
   entry.content = content;
   clearTimeout(entry.timer);
   entry.timer = setTimeout(() => saveNow(client, documentId), SAVE_DELAY_MS);
@@ -84,6 +97,7 @@ export function saveNow(client: Client, documentId: string): void {
   clearTimeout(entry.timer);
   entry.timer = undefined;
   const { content } = entry;
+  keepText(documentId, entry);
   if (content === entry.sending && entry.taken < entry.sent && entry.status.error === null) return;
 
   const mine = ++entry.sent;
@@ -108,12 +122,19 @@ export function saveNow(client: Client, documentId: string): void {
       if (!isNewest()) return;
       if (entry.timer === undefined && entry.content === content) {
         table.delete(documentId);
+        dropText(documentId);
         tell(documentId);
       } else {
+        keepText(documentId, entry);
         setError(documentId, entry, null);
       }
     },
-    (failure: unknown) => fail(describeConvexError(failure)),
+    (failure: unknown) => {
+      fail(describeConvexError(failure));
+      if (!isDocumentGoneError(failure) || !isNewest()) return;
+      dropText(documentId);
+      if (!listeners.has(documentId)) table.delete(documentId);
+    },
   );
 }
 

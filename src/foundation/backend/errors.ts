@@ -50,6 +50,10 @@ export function isThreadGoneError(error: unknown): boolean {
   return /thread not found/i.test(textOf(error));
 }
 
+export function isDocumentGoneError(error: unknown): boolean {
+  return /document not found/i.test(textOf(error));
+}
+
 /** The connection broke during a call. The backend may have done it all the same. */
 export function isCutOff(error: unknown): boolean {
   return /connection lost/i.test(textOf(error));
