@@ -93,7 +93,8 @@ it('stands at the end of a thread, also while earlier messages come in and when 
 
   // Who reads further up stays there, also while the list stands beside the chat.
   await page.setViewportSize({ width: 390, height: 844 });
-  await expect.poll(away).toBe(0);
+  await button(page, 'Open sidebar').waitFor();
+  expect(await settled(away)).toBe(0);
   await page.mouse.move(200, 400);
   await page.mouse.wheel(0, -1500);
   await expect.poll(away).toBeGreaterThan(1400);
