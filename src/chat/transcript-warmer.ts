@@ -7,6 +7,7 @@ import { useThreadSummaries } from '@/thread-data/thread-summaries';
 
 import { forgetNewlyLocked } from './forget-plain-copies';
 import { forgetUnlisted } from './kept-transcripts';
+import { forgetDeletedEdits } from './transcript/use-editing';
 import { warmTranscripts } from './warm-transcripts';
 
 /**
@@ -23,6 +24,7 @@ export function TranscriptWarmer() {
     if (userId && threads) {
       forgetNewlyLocked(userId, latest.current, threads);
       forgetUnlisted(userId, threads);
+      forgetDeletedEdits(latest.current, threads);
     }
     latest.current = threads;
   }, [userId, threads]);

@@ -73,8 +73,10 @@ function onMoved(event: PopStateEvent) {
   if (event.state?.isBelow) {
     event.stopImmediatePropagation();
     doubled.delete(event.state.id);
-    if (!isTravelling() && goBack()) double();
-    else history.back();
+    if (!isTravelling() && goBack()) return double();
+    // Where this leads out of the app, the browser may ask first, and the person stay on this entry.
+    history.replaceState({ id: event.state.id }, '');
+    history.back();
   } else if (isTravelling()) {
     travelsUntil = 0;
     setTimeout(double, ROUTER_MS);

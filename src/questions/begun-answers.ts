@@ -30,8 +30,18 @@ forgetOnSignOut('answers that were begun', () => {
 
 const hasAnswers = ({ values, files }: Begun) =>
   files.length > 0 || [...values.values()].some(({ selected, text }) => selected.length > 0 || text.trim() !== '');
+
+/** Those that their thread no longer asks: another device has answered or deleted them. They may come back. */
+const withdrawn = new Set<string>();
+
+export function noteAsked(question: string, isAsked: boolean): void {
+  if (isAsked) withdrawn.delete(question);
+  else if (begun.has(question)) withdrawn.add(question);
+}
+
 // What has yet to be taken up is kept elsewhere.
-askBeforeClosing(() => [...begun.values()].some((each) => !each.onTaken && hasAnswers(each)));
+const wouldLose = ([question, each]: [string, Begun]) => !withdrawn.has(question) && !each.onTaken && hasAnswers(each);
+askBeforeClosing(() => [...begun].some(wouldLose));
 
 export const begunAnswers = (question: string | undefined) => (question === undefined ? undefined : begun.get(question));
 
@@ -62,4 +72,5 @@ export function returnAnswers(question: string, answers: Required<Begun>): void 
 export function forgetBegun(question: string): void {
   begun.get(question)?.files.forEach(deleteCopies);
   begun.delete(question);
+  withdrawn.delete(question);
 }

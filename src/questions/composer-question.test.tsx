@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import type { DraftAttachment, PickedFile } from '@/attachments/draft-attachment';
+import { forgetUser } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';
 import type { Question } from '@/message/questions';
 
@@ -210,4 +211,21 @@ it('takes up answers that come back while it is shown, beside those given since'
   expect([isChecked('checkbox', 'Fish'), isChecked('checkbox', 'Nuts')]).toEqual(['true', 'false']);
   await press('button', 'Next');
   expect(isChecked('radio', 'Four')).toBe('true');
+});
+
+it('a browser asks about a begun answer for as long as somebody can go on with it', async () => {
+  forgetUser();
+  const asksFirst = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  const asked = asks({ id: 'answered elsewhere', questions: QUESTIONS.slice(2) });
+  const { rerender } = render(<Chat asked={asked} />);
+  await press('radio', 'Two');
+  expect(asksFirst()).toBe(true);
+  rerender(<Chat asked={asked} threadId="other" />);
+  expect(asksFirst()).toBe(true);
+  rerender(<Chat asked={null} />);
+  expect(asksFirst()).toBe(false);
+  rerender(<Chat asked={null} threadId="other" />);
+  expect(asksFirst()).toBe(false);
+  rerender(<Chat asked={asked} />);
+  expect(asksFirst()).toBe(true);
 });

@@ -7,7 +7,7 @@ import { useStorePart } from '@/foundation/store';
 
 import { noteQuestionRoom, useAskedQuestion } from './asked-question';
 import { AskingForm } from './asking-form';
-import { returnsTo } from './begun-answers';
+import { noteAsked, returnsTo } from './begun-answers';
 
 const FADE = { duration: duration.fast, easing: ease };
 
@@ -35,6 +35,12 @@ export function ComposerQuestion({ threadId, leaving = null, onTarget, unlisted 
   const shown = held !== null && (held.threadId === threadId || isOut) ? held : null;
   const returns = useStorePart(returnsTo, (all) => (shown ? all.get(shown.id) : undefined)) ?? 0;
   const isOpen = !isOut && asked !== null && asked.id === shown?.id;
+
+  const heldId = held?.threadId === threadId ? held?.id : undefined;
+  const isAsked = asked !== null;
+  useEffect(() => {
+    if (heldId !== undefined) noteAsked(heldId, isAsked);
+  }, [heldId, isAsked]);
 
   // The next thread's question may need just as much room, which the box has no reason to tell again.
   const height = useRef(0);

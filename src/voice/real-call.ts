@@ -3,6 +3,7 @@ import { ConvexError } from 'convex/values';
 
 import { releaseAudio } from '@/app-state/audio-modes';
 import { beginVoiceCall, endVoiceCall, updateVoiceCall, voiceCall, type CallSessions, type OrbMood } from '@/app-state/voice-call';
+import { clearCallPictures } from '@/app-state/voice-call-pictures';
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { stopWhatPlays } from '@/media/players/player-session';
 import { appState } from '@/platform/app-state';
@@ -104,6 +105,8 @@ export function startRealCall(client: ConvexReactClient, threadId: string | null
     stopWatching = watchCallThread(client, id, (words) => {
       reason = words;
       transport.hangUp();
+      // They would still be there to see beside the reason.
+      clearCallPictures();
     });
     // It may have been shut already.
     if (over) stopWatching();

@@ -3,6 +3,7 @@ import { ConvexError } from 'convex/values';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { voiceCall, voiceCallOn } from '@/app-state/voice-call';
+import { callPictures, setCallPictures } from '@/app-state/voice-call-pictures';
 import { LATE_MS } from '@/foundation/backend/tell-when-late';
 import { locksUnderWay, whileLocking } from '@/locked/locks-under-way';
 
@@ -268,8 +269,10 @@ it.each<[string, (backend: ReturnType<typeof createBackend>) => unknown, notice:
   backend.answers['threads:listForCurrentUser'] = () => [{ id: 'thread' }];
   backend.tell();
   expect(voiceCallOn()).toBe(true);
+  setCallPictures([{ key: 'a', messageId: 'm', state: 'painting' }]);
   shut(backend);
   backend.tell();
+  expect(callPictures()).toEqual([]);
   expect(voiceCall()).toMatchObject({ phase: 'ended', notice, settled: true });
   expect(line.track.stop).toHaveBeenCalled();
   expect([backend.told.at(-1), backend.listeners.size]).toEqual(['voice:end', 0]);

@@ -34,8 +34,19 @@ test('a browser asks before it throws unsent words away, and only then', { timeo
   expect(await message(page).inputValue()).toBe('Not yet sent');
   expect(asked.count).toBeGreaterThan(1);
 
-  await message(page).fill('');
+  // Whoever stayed has a way back from what they open next.
   const before = asked.count;
+  await button(page, 'Open sidebar').click();
+  await button(page, 'Settings').click();
+  await page.getByRole('dialog', { name: 'Settings' }).waitFor();
+  await page.waitForTimeout(500);
+  await page.goBack();
+  await page.getByRole('dialog', { name: 'Settings' }).waitFor({ state: 'detached' });
+  await page.goBack();
+  await message(page).click();
+  expect(asked.count).toBe(before);
+
+  await message(page).fill('');
   await page.reload();
   await message(page).waitFor();
   expect(asked.count).toBe(before);

@@ -1,7 +1,9 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 
-import { returnEdit, useEditing } from './use-editing';
+import { forgetUser } from '@/foundation/forget-user';
+
+import { forgetDeletedEdits, returnEdit, useEditing } from './use-editing';
 
 let count = 0;
 
@@ -62,4 +64,19 @@ test('an edit that an earlier run could not save counts as taken up once it stan
   const { result } = renderHook(() => useEditing('left', 'old words', async () => true));
   expect(result.current.text).toBe('new words');
   expect(taken).toHaveBeenCalledOnce();
+});
+
+test('a browser asks about a begun edit until its thread is deleted', () => {
+  forgetUser();
+  const asksFirst = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  const { result, unmount } = renderHook(() => useEditing('m', 'old words', async () => true, 'its thread'));
+  act(() => result.current.start());
+  result.current.note('new words');
+  unmount();
+  const other = { id: 'other' };
+  // A new thread may not be listed yet, a temporary one never is.
+  forgetDeletedEdits([other], []);
+  expect(asksFirst()).toBe(true);
+  forgetDeletedEdits([other, { id: 'its thread' }], [other]);
+  expect(asksFirst()).toBe(false);
 });

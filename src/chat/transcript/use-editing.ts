@@ -9,7 +9,7 @@ const refusedEdits = createStore<ReadonlyMap<string, string>>(new Map());
 forgetOnSignOut('refused edits', () => refusedEdits.set(new Map()));
 
 /** By message, words that are being changed. People look things up in other threads meanwhile. */
-const begunEdits = new Map<string, string>();
+const begunEdits = new Map<string, { text: string; threadId: string | null }>();
 forgetOnSignOut('edits that were begun', () => begunEdits.clear());
 
 /** By message, what is to be called when words that came back stand in its card. Until then they are kept elsewhere. */
@@ -17,6 +17,16 @@ const awaited = new Map<string, () => void>();
 forgetOnSignOut('edits that have come back', () => awaited.clear());
 
 askBeforeClosing(() => begunEdits.size > 0 || refusedEdits.get().size > awaited.size);
+
+type Threads = readonly { id: string }[];
+
+/** Nobody can go on with an edit in a deleted thread. To be called with the thread list before and after it has changed. */
+export function forgetDeletedEdits(before: Threads | undefined, now: Threads): void {
+  for (const [messageId, { threadId }] of begunEdits) {
+    const isIn = (threads: Threads | undefined) => threads?.some(({ id }) => id === threadId);
+    if (isIn(before) && !isIn(now)) begunEdits.delete(messageId);
+  }
+}
 
 /** Gives back an edit that an earlier run of the app could not save. */
 export function returnEdit(messageId: string, text: string, onTaken: () => void): void {
@@ -41,8 +51,13 @@ function noteRefusedEdit(messageId: string, text: string | null) {
  * The text that is being edited, or null. The card closes as soon as it is saved; words that could not be saved come
  * back.
  */
-export function useEditing(messageId: string, content: string, save: (text: string) => Promise<boolean>) {
-  const [text, setText] = useState(() => begunEdits.get(messageId) ?? null);
+export function useEditing(
+  messageId: string,
+  content: string,
+  save: (text: string) => Promise<boolean>,
+  threadId: string | null = null,
+) {
+  const [text, setText] = useState(() => begunEdits.get(messageId)?.text ?? null);
   const [isResumed, setResumed] = useState(text !== null);
   const returned = useStore(refusedEdits).get(messageId) ?? null;
 
@@ -63,7 +78,7 @@ export function useEditing(messageId: string, content: string, save: (text: stri
     /** To be told what stands in the card. */
     note(typed: string) {
       if (typed === content) begunEdits.delete(messageId);
-      else begunEdits.set(messageId, typed);
+      else begunEdits.set(messageId, { text: typed, threadId });
     },
     start: () => begin(content),
     cancel: () => begin(null),

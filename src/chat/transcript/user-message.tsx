@@ -35,7 +35,7 @@ export const UserMessage = memo(function UserMessage({ row, ...props }: Props) {
 function OpenMessage({ row: { message, pending }, threadId, flight = null, filesOnly = false }: Props) {
   const { id, content, attachments, codeTarget } = message;
   const { edit } = useReplyActions(threadId);
-  const editing = useEditing(id, content, (text) => edit(id, text));
+  const editing = useEditing(id, content, (text) => edit(id, text), threadId);
   const bubble = useRef<View>(null);
   const canEdit = threadId !== null && !pending;
 
