@@ -1,3 +1,4 @@
+import { TRY_AGAIN } from './backend/errors';
 import { tellFailure } from './tell-failure';
 
 /** Shares something, and tells the person when that fails. `failure` is the title of what they then read. */
@@ -5,6 +6,6 @@ export async function shareOrTell(share: () => Promise<void>, failure: string): 
   try {
     await share();
   } catch {
-    tellFailure(failure, 'Something went wrong. Try again in a moment.');
+    tellFailure(failure, TRY_AGAIN);
   }
 }

@@ -1,6 +1,6 @@
 import { returnEdit } from '@/chat/transcript/use-editing';
 import { draftOfSent, draftPlace, giveBack } from '@/composer/returned-drafts';
-import { returnAnswers } from '@/questions/begun-answers';
+import { markOf, returnAnswers } from '@/questions/begun-answers';
 import { editionWith } from '@/thread-data/editions';
 import type { Waiting } from '@/thread-data/outbox';
 
@@ -16,7 +16,7 @@ export function handBack(entry: Waiting, onTaken: () => void): void {
       step: 0,
       values: new Map(answers.map(({ id, selected = [], text: words = '' }) => [id, { selected, text: words }])),
       files,
-      owners: new Map(files.flatMap(({ uri, name }) => [[uri, ownerOf(name) ?? ''] as const])),
+      owners: new Map(files.map((file) => [markOf(file), ownerOf(file.name) ?? ''])),
       onTaken,
     });
   } else {

@@ -11,11 +11,14 @@ interface Begun {
   values: FormValues;
   /** Those that are ready to be sent. */
   files: readonly DraftAttachment[];
-  /** By the address of a file, the question that it answers. */
+  /** By the mark of a file, the question that it answers. */
   owners: ReadonlyMap<string, string>;
   /** They have come back from a send. Called when they stand in their form. */
   onTaken?: () => void;
 }
+
+/** The address of a file is known before a list has taken it. One that was sent before has none on this device. */
+export const markOf = ({ uri, id }: Pick<DraftAttachment, 'uri' | 'id'>) => uri || id;
 
 const MOST = 20;
 

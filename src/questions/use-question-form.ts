@@ -11,7 +11,7 @@ import { createStore, useStore } from '@/foundation/store';
 import { toAnswer, type Answer, type Question } from '@/message/questions';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
-import { begunAnswers, forgetBegun, noteBegun } from './begun-answers';
+import { begunAnswers, forgetBegun, markOf, noteBegun } from './begun-answers';
 import { choose, NO_VALUE, write, type FormValue, type FormValues } from './form-values';
 
 export interface GivenAnswer extends FormValue {
@@ -51,8 +51,7 @@ export function useQuestionForm(questions: readonly Question[], { unlisted = fal
     onFailure: (message) => setNotice({ message }),
     onRefused: ({ message }) => setNotice({ message }),
   });
-  // By the addresses of the files, which are known before the list has taken them. A file stays with its question also
-  // when it comes back after a failed send.
+  // By the marks of the files. A file stays with its question also when it comes back after a failed send.
   const [owners] = useState(() => createStore<ReadonlyMap<string, string>>(begun?.owners ?? new Map()));
   const ownerOf = useStore(owners);
 
@@ -86,7 +85,7 @@ export function useQuestionForm(questions: readonly Question[], { unlisted = fal
 
   const givenTo = ({ id, type }: Question): GivenAnswer => ({
     ...(values.get(id) ?? NO_VALUE),
-    files: type === 'attachment' ? attachments.filter(({ uri }) => ownerOf.get(uri) === id) : NO_FILES,
+    files: type === 'attachment' ? attachments.filter((file) => ownerOf.get(markOf(file)) === id) : NO_FILES,
   });
   const answerTo = (question: Question) => {
     const given = givenTo(question);

@@ -14,8 +14,9 @@ export interface Field {
 }
 
 /**
- * Fields by the edition of a reply and by place. A place is the position of the phase that the field stands before, or the number of
- * phases when it stands behind them all. No map is ever changed: an operation gives the same one when nothing changes.
+ * Fields by the edition of a reply and by place. A place is the position of the phase that the field stands before, or
+ * the number of phases when it stands behind them all. No map is ever changed: an operation gives the same one when
+ * nothing changes.
  */
 export type FieldMap = ReadonlyMap<string, ReadonlyMap<number, Field>>;
 
@@ -27,14 +28,14 @@ export function placeOf(phases: readonly Phase[]): number {
 }
 
 interface Found {
-  messageId: string;
+  edition: string;
   place: number;
   field: Field;
 }
 
 function* all(fields: FieldMap): Generator<Found> {
-  for (const [messageId, places] of fields) {
-    for (const [place, field] of places) yield { messageId, place, field };
+  for (const [edition, places] of fields) {
+    for (const [place, field] of places) yield { edition, place, field };
   }
 }
 
@@ -43,24 +44,24 @@ function find(fields: FieldMap, askId: string): Found | undefined {
   return undefined;
 }
 
-const put = (fields: FieldMap, { messageId, place, field }: Found): FieldMap =>
-  new Map(fields).set(messageId, new Map(fields.get(messageId)).set(place, field));
+const put = (fields: FieldMap, { edition, place, field }: Found): FieldMap =>
+  new Map(fields).set(edition, new Map(fields.get(edition)).set(place, field));
 
-function without(fields: FieldMap, { messageId, place }: Found): FieldMap {
-  const others = new Map(fields.get(messageId));
+function without(fields: FieldMap, { edition, place }: Found): FieldMap {
+  const others = new Map(fields.get(edition));
   others.delete(place);
-  return new Map(fields).set(messageId, others);
+  return new Map(fields).set(edition, others);
 }
 
 /**
  * Opens a field for an ask, unless it has one. An open one moves along when its reply, which stood under an id of the
  * phone's own while it was being sent, gets its real one.
  */
-export function placeField(fields: FieldMap, messageId: string, place: number, ask: SecureAsk): FieldMap {
+export function placeField(fields: FieldMap, edition: string, place: number, ask: SecureAsk): FieldMap {
   const found = find(fields, ask.id);
-  if (!found) return put(fields, { messageId, place, field: { ask, outcome: 'open' } });
-  if (found.messageId === messageId || found.field.outcome !== 'open') return fields;
-  return put(without(fields, found), { messageId, place, field: found.field });
+  if (!found) return put(fields, { edition, place, field: { ask, outcome: 'open' } });
+  if (found.edition === edition || found.field.outcome !== 'open') return fields;
+  return put(without(fields, found), { edition, place, field: found.field });
 }
 
 /** Notes what the person has just done, or takes it back. */

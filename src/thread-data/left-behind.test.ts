@@ -15,6 +15,7 @@ import { saveValues } from './block-values';
 import { cachedRows } from './cached-rows';
 import { standing } from './delivered';
 import { settleLeftBehind } from './left-behind';
+import { editMessage } from './message-edit';
 import { endEntry, leaveBehind, outbox, putAside, putInOutbox, type OutboxEntry, type ValueChange, type Waiting } from './outbox';
 import { queueApi } from './queue-api';
 
@@ -37,6 +38,7 @@ afterEach(async () => {
 const options = { routed: true, model: 'Auto', search: true, thinking: false };
 const fileOf = (id: string): SentAttachment => ({ id, name: `${id}.pdf`, size: 3, type: 'application/pdf' });
 const kept = () => lastingFiles.list('outbox-v1/ana');
+const asksBeforeClosing = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
 
 const send = (content: string, threadId?: string, attachments: SentAttachment[] = []) =>
   client.mutation(api.messages.sendUserMessage, { content, attachments, options, ...(threadId && { threadId }) });
@@ -133,6 +135,21 @@ it('makes an edit whole, unless another device has changed the message since', a
   expect(texts()[0]).toBe('echo two');
 });
 
+it('saves no left edit over what the person has made of the message since', async () => {
+  const { threadId, userMessageId, texts } = await openThread('echo one');
+  closeOver(threadId, 'echo two', [], { kind: 'edit', messageId: userMessageId, former: 'echo one' });
+  let edited: Promise<boolean> | undefined;
+  vi.spyOn(client, 'query').mockImplementationOnce(async () => {
+    const rows = cachedRows(client, threadId);
+    edited = editMessage(client, { threadId, messageId: userMessageId, content: 'echo three' });
+    return rows;
+  });
+  expect(await nextStart()).toEqual([]);
+  expect(await edited).toBe(true);
+  await vi.waitFor(() => expect(texts()).toEqual(['echo three', 'three']));
+  expect(kept()).toEqual([]);
+});
+
 it('keeps nothing in the clear of a thread that another device has locked', async () => {
   const { threadId } = await openThread('echo hello');
   closeOver(threadId, 'A secret');
@@ -149,9 +166,11 @@ it('has nothing for another person, and takes over what an earlier version has k
   expect(back.map(([{ text }]) => text).sort()).toEqual(['Old', 'Secret']);
 });
 
-it('survives a sign-out, and whatever settles after it', async () => {
+it('survives a sign-out, and whatever settles after it, unless it may not be kept', async () => {
   const id = putInOutbox({ kind: 'message', threadId: null, text: 'Waits', attachments: [] }, { isKept: true });
+  expect(asksBeforeClosing()).toBe(false);
   putInOutbox({ kind: 'message', threadId: null, text: 'Temporary', attachments: [] }, { isKept: false });
+  expect(asksBeforeClosing()).toBe(true);
   forgetUser();
   expect(outbox.get()).toEqual([]);
   endEntry(id);

@@ -8,12 +8,11 @@ import { cachedRows } from './cached-rows';
 import { dropFormerValues } from './former-values';
 import { keepsWords } from './kept-threads';
 import { changeRow } from './optimistic-rows';
-import { endEntry, outbox, putInOutbox, type OutboxEntry } from './outbox';
+import { endEntry, outbox, putInOutbox, waitingEntry, type OutboxEntry } from './outbox';
 import { plainMutation } from './plain-calls';
 
 /** Changing a message is two calls: its new words, and then the new reply to them. */
 
-/** The new words are stored all the same. */
 export const NO_NEW_REPLY = "Couldn't write a new reply";
 
 interface Edit {
@@ -81,7 +80,8 @@ export async function makeUpEdit(client: ConvexReactClient, entry: OutboxEntry):
   const { threadId, messageId, text, former, streamId } = entry;
   if (threadId === null || messageId === undefined) return true;
   const now = stateOf((await client.query(listForThread, { threadId })) as readonly ServerRow[], messageId);
-  if (!now) return true;
+  // The person may have changed the message again meanwhile.
+  if (!now || !waitingEntry(entry.id)) return true;
   const isSaved = now.former === text;
   if (!isSaved && now.former !== former) return false;
   try {

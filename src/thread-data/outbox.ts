@@ -5,6 +5,7 @@ import { record } from '@/foundation/readers';
 import { createStore } from '@/foundation/store';
 import { claim } from '@/platform/claims';
 import { lastingFiles } from '@/platform/files';
+import { askBeforeClosing } from '@/platform/hold-page';
 import { randomId } from '@/platform/random-id';
 
 /**
@@ -82,6 +83,7 @@ forgetOnSignOut('outbox', () => {
   waiting.set([]);
   for (const id of claims.keys()) letGoOf(id);
 });
+askBeforeClosing(() => waiting.get().some(({ path, takenBack }) => path === null && !takenBack));
 
 export const outbox: Pick<typeof waiting, 'get' | 'subscribe'> = waiting;
 

@@ -34,8 +34,8 @@ beforeEach(() => {
   vi.mocked(uploadFile).mockReset().mockResolvedValue('clip');
 });
 
-it('sends a recording again whose connection broke, at either step', async () => {
-  vi.mocked(uploadFile).mockRejectedValueOnce(new UploadError('unreachable', 'gone'));
+it.each(['unreachable', 'spent'] as const)('sends a recording again whose connection broke, at either step: %s', async (reason) => {
+  vi.mocked(uploadFile).mockRejectedValueOnce(new UploadError(reason, 'gone'));
   action.mockRejectedValueOnce(new Error('Connection lost while action was in flight'));
   action.mockResolvedValueOnce({ text: ' hello ' });
   expect(await transcribe()).toBe('hello');

@@ -79,7 +79,7 @@ async function upload(convex: ConvexReactClient, url: string, uri: string, signa
 /** What the person is told of a failure. */
 export function wordsFor(error: unknown): string {
   if (error instanceof VoiceError) return error.message;
-  if (error instanceof UploadError) return error.reason === 'unreachable' ? UNREACHABLE : 'Couldn’t transcribe that. Try again?';
+  if (error instanceof UploadError) return error.reason === 'refused' ? 'Couldn’t transcribe that. Try again?' : UNREACHABLE;
   if (isSignedOutError(error)) return 'Sign in to use voice input.';
   if (error instanceof ConvexError && typeof error.data === 'string') return error.data;
   const isCut = error instanceof Error && /connection lost|network|offline|timed? ?out/i.test(error.message);
