@@ -2,7 +2,7 @@ import { v } from 'convex/values';
 
 import { backstage } from '../backend/functions';
 import { pushed } from '../computer/pull/methods';
-import { changePull, pullOf } from '../computer/pull/pull';
+import { changePull, longTalk, pullOf } from '../computer/pull/pull';
 
 const trouble = v.union(v.literal('slow'), v.literal('hung'), v.literal('signedOut'), v.literal('busy'), v.literal('noPatches'), v.null());
 
@@ -15,8 +15,9 @@ export const stand = backstage(
     behindBy: v.optional(v.number()),
     trouble: v.optional(trouble),
     huge: v.optional(v.boolean()),
+    comments: v.optional(v.number()),
   },
-  (ctx, { state, draft, conflicts, behindBy, trouble: next, huge }) => {
+  (ctx, { state, draft, conflicts, behindBy, trouble: next, huge, comments }) => {
     const pull = pullOf(ctx);
     changePull(ctx.db, {
       state: state ?? pull.state,
@@ -25,6 +26,7 @@ export const stand = backstage(
       behindBy: behindBy ?? pull.behindBy,
       trouble: next === undefined ? pull.trouble : (next ?? undefined),
       huge: (huge ?? pull.huge) || undefined,
+      ...(comments && { comments: longTalk(comments) }),
     });
   },
 );

@@ -5,6 +5,7 @@ import { attachFrom } from '@/attachments/attach-from';
 import type { Notice } from '@/attachments/notice';
 import type { Attachments } from '@/attachments/use-attachments';
 import { hold } from '@/foundation/haptics';
+import { onceLifted } from '@/platform/once-lifted';
 
 import { CAN_SHOW_PHOTOS } from './photos/panels';
 import type { QuickPhotosHandle } from './photos/quick-photos';
@@ -32,7 +33,7 @@ export function usePlusMenus({ files, say, onUploadsLocked }: Options) {
       close();
       if (onUploadsLocked) onUploadsLocked();
       else if (CAN_SHOW_PHOTOS) setOpen('photos');
-      else pickPhotos();
+      else onceLifted(pickPhotos);
     },
     onHoldMove: (point) => photosRef.current?.track(point),
     onHoldEnd: (point) => photosRef.current?.drop(point),

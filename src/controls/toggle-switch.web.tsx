@@ -50,6 +50,10 @@ export const ToggleSwitch = (({ value, onChange, accessibilityLabel, disabled, p
 const HEIGHT = 30;
 const EDGE = 2;
 const TRAVEL = 20;
+const THUMB = HEIGHT - 2 * EDGE;
+
+/** With forced colours browsers draw no backgrounds, but every border. */
+const seenIfForced = (borderWidth: number) => ({ borderWidth, borderColor: 'transparent' });
 
 const styles = StyleSheet.create({
   track: {
@@ -57,10 +61,11 @@ const styles = StyleSheet.create({
     width: HEIGHT + TRAVEL,
     height: HEIGHT,
     flexShrink: 0,
-    padding: EDGE,
+    ...seenIfForced(1),
+    padding: EDGE - 1,
     borderRadius: HEIGHT / 2,
   },
-  thumb: { width: HEIGHT - 2 * EDGE, height: HEIGHT - 2 * EDGE, borderRadius: HEIGHT / 2 },
+  thumb: { ...seenIfForced(THUMB / 2), width: THUMB, height: THUMB, borderRadius: THUMB / 2 },
   disabled: { opacity: 0.45 },
   moving: {
     transitionProperty: 'transform, background-color',

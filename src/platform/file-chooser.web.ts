@@ -5,9 +5,13 @@ interface Options {
   capture?: boolean;
 }
 
-/** The browser's own dialog for files. Null when it was left without any. */
+/** Without a press browsers open no dialog, and tell nobody. */
+const isRefused = () => navigator.userActivation?.isActive === false;
+
+/** The browser's own dialog for files. Null when it was left without any, or not opened. */
 export const chooseFiles = ({ accept = '', multiple = false, capture = false }: Options): Promise<File[] | null> =>
   new Promise((resolve) => {
+    if (isRefused()) return resolve(null);
     const input = document.createElement('input');
     input.type = 'file';
     input.accept = accept;

@@ -5,6 +5,8 @@ const CLICK_WAIT_MS = 100;
 
 export const ignoreRelease = (() => {
   const ignore = (event: Event) => {
+    // The app itself clicks to open a picker.
+    if (!event.isTrusted) return;
     event.preventDefault();
     event.stopPropagation();
   };

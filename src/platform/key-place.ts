@@ -8,3 +8,6 @@ export const passKeys = (_view: RefObject<object | null>): void => {};
 
 /** Leads the keys into a view that is about to cover the place where they are. */
 export const leadKeys = (_view: RefObject<object | null>): void => {};
+
+/** Brings the keys to the first control of a view that has just come, unless they are in it. Tells whether they are there now. */
+export const enterByKeys = (_view: RefObject<object | null>): boolean => false;

@@ -15,3 +15,9 @@ export const passKeys = ((view) => {
 export const leadKeys = ((view) => {
   if (cameByKeys()) passKeys(view);
 }) satisfies typeof phone.leadKeys;
+
+export const enterByKeys = (({ current: view }) => {
+  if (!(view instanceof HTMLElement)) return false;
+  if (!view.contains(document.activeElement)) view.querySelector<HTMLElement>('[tabindex="0"]')?.focus({ preventScroll: true });
+  return view.contains(document.activeElement);
+}) satisfies typeof phone.enterByKeys;

@@ -7,14 +7,17 @@ const END = 7;
 /** Two characters that are drawn as one, or joined as Arabic letters are. */
 const INSEPARABLE = /\u200d|.[\p{M}\p{EMod}]|\p{Script=Arabic}{2}/su;
 
-/** A browser cuts a line only at its end, so the last letters stand beside it. Together they read in one direction. */
+/**
+ * A browser cuts a line only at its end, so the last letters stand beside it. Together they read in one direction, and
+ * aloud as one text.
+ */
 export const MiddleText = (({ children, style, ...text }) => {
   const letters = [...children];
   let cut = letters.length - END;
   while (INSEPARABLE.test(letters.slice(cut - 1, cut + 1).join(''))) cut += 1;
   if (cut <= END || cut >= letters.length) return <Text {...text} numberOfLines={1} style={style}>{children}</Text>;
   return (
-    <Text {...text} style={[style, styles.line]}>
+    <Text aria-label={children} {...text} style={[style, styles.line]}>
       <Text numberOfLines={1} style={styles.start}>
         {letters.slice(0, cut).join('')}
       </Text>

@@ -29,10 +29,17 @@ export const cameByKeys = () =>
 export const hasLostFocus = () =>
   document.activeElement === document.body || document.activeElement?.closest('[inert]') != null;
 
+const OPENERS = 'button, [role=button], [role=group]';
+
+/** What was pressed last, until a key is. Not every press brings the focus along. */
+let pressed: Element | null = null;
+addEventListener('pointerdown', ({ target }) => (pressed = target instanceof Element ? target.closest(OPENERS) : null), true);
+addEventListener('keydown', () => (pressed = null), true);
+
 /** A menu bears the name of the button that opened it. */
 function openerName(): string | null {
-  const opener = document.activeElement;
-  if (!opener?.matches('button, [role=button], [role=group]')) return null;
+  const opener = pressed ?? document.activeElement;
+  if (!opener?.matches(OPENERS)) return null;
   return opener.ariaLabel || opener.textContent || null;
 }
 

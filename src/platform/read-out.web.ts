@@ -1,4 +1,4 @@
-import type { readOut as phone } from './read-out';
+import type * as phone from './read-out';
 
 /** Screen readers only follow what has been in the page for a moment. */
 const KNOWN_MS = 150;
@@ -26,9 +26,7 @@ function wordsIn(view: Element): string {
   return words.trim();
 }
 
-export const readOut = ((view) => {
-  if (!(view instanceof HTMLElement) || view.closest('[inert], [aria-hidden=true]')) return;
-  const words = wordsIn(view);
+export const sayAloud = ((words) => {
   const host = document.createElement('div');
   host.style.cssText = UNSEEN;
   // Nothing that looks for words in the page finds them here.
@@ -37,4 +35,8 @@ export const readOut = ((view) => {
   document.body.append(host);
   setTimeout(() => (region.textContent = words), KNOWN_MS);
   setTimeout(() => host.remove(), TAKEN_MS);
-}) satisfies typeof phone;
+}) satisfies typeof phone.sayAloud;
+
+export const readOut = ((view) => {
+  if (view instanceof HTMLElement && !view.closest('[inert], [aria-hidden=true]')) sayAloud(wordsIn(view));
+}) satisfies typeof phone.readOut;

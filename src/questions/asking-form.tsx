@@ -14,6 +14,7 @@ import type { AskedQuestion } from './asked-question';
 import { QuestionFiles } from './question-files';
 import { QuestionForm } from './question-form';
 import { StepDots } from './step-dots';
+import { useFollowedQuestion } from './use-followed-question';
 import { useQuestionForm } from './use-question-form';
 import { sendingForm, useSendAnswers } from './use-send-answers';
 
@@ -41,6 +42,7 @@ export function AskingForm({ asked: { id, questions, ready, noFiles, asker, prob
   const { busy, failed, send } = useSendAnswers();
   const { step, count, current } = form;
   const act = useSecondTap(step);
+  const asking = useFollowedQuestion(current, open, asker);
   if (!current) return null;
 
   const isLast = step === count - 1;
@@ -67,6 +69,7 @@ export function AskingForm({ asked: { id, questions, ready, noFiles, asker, prob
       >
         <Fading key={current.id} to={1} timing={APPEAR} still={step === 0 || isStill}>
           <QuestionForm
+            ref={asking}
             question={current}
             step={step}
             count={count}

@@ -3,6 +3,7 @@ import { useSecondTap } from '@/foundation/second-tap';
 import { QuestionFiles } from './question-files';
 import { QuestionForm } from './question-form';
 import { QuestionPanel, type QuestionPanelProps } from './question-panel';
+import { useFollowedQuestion } from './use-followed-question';
 import { useQuestionForm, type FormResult } from './use-question-form';
 import { sendingForm, useSendAnswers } from './use-send-answers';
 
@@ -22,6 +23,7 @@ export function ChatQuestion({ questions, open, submit, pending = false, ...show
   const busy = isSending || pending;
   const isLast = form.step === form.count - 1;
   const act = useSecondTap(form.step);
+  const asking = useFollowedQuestion(form.current, shown.asking);
   const canSend = !pending && open && form.answered && form.filesReady;
 
   const proceed = () => {
@@ -45,6 +47,7 @@ export function ChatQuestion({ questions, open, submit, pending = false, ...show
         const { selected, text, files } = form.givenTo(question);
         return (
           <QuestionForm
+            ref={live ? asking : undefined}
             question={question}
             step={step}
             count={form.count}

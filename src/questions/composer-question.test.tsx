@@ -44,6 +44,9 @@ vi.mock('@/attachments/attach-from', () => ({
   },
 }));
 
+const said = vi.hoisted(() => vi.fn());
+vi.mock('@/platform/read-out', () => ({ sayAloud: said }));
+
 vi.mock('@/attachments/attachment-tile', () => ({
   AttachmentTile: ({ attachment }: { attachment: DraftAttachment }) => <p>{attachment.name}</p>,
 }));
@@ -120,6 +123,18 @@ it('collects answers of every kind, and has them all still after a failed send',
   expect(answer.mock.calls).toEqual([sent, sent, sent]);
   expect(put).toHaveBeenCalledTimes(2);
   expect(discard).toHaveBeenCalledOnce();
+});
+
+it('says aloud that something is asked, and brings the keys to each further question', async () => {
+  said.mockReset();
+  render(<Chat asked={asks()} />);
+  expect(document.activeElement).toBe(document.body);
+  screen.getByRole('button', { name: 'Next' }).focus();
+  await press('button', 'Next');
+  expect(document.activeElement).toBe(screen.getByRole('checkbox', { name: 'Fish' }));
+  await press('button', 'Back');
+  expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Photos' }));
+  expect(said.mock.calls).toEqual([['Question: May I see it?']]);
 });
 
 it('can be sent once the reply is complete and something is answered', async () => {

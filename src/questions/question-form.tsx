@@ -1,5 +1,5 @@
 import IconHelpCircle from '@tabler/icons-react-native/IconHelpCircle';
-import type { ReactNode } from 'react';
+import type { ReactNode, Ref } from 'react';
 import { Pressable, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
 import { GrowingField } from '@/controls/form/growing-field';
@@ -12,6 +12,7 @@ import { choiceKeys } from '@/platform/choice-keys';
 import { ChoiceMark } from './choice-mark';
 
 interface Props {
+  ref?: Ref<View>;
   question: Question;
   step: number;
   count: number;
@@ -41,6 +42,7 @@ const labelOf = ({ label }: QuestionOption) => label;
 
 /** One question and the controls to answer it. */
 export function QuestionForm({
+  ref,
   question,
   step,
   count,
@@ -64,7 +66,7 @@ export function QuestionForm({
   const isMulti = type === 'multi';
 
   return (
-    <View style={[styles.form, (busy || !current) && styles.untouchable, style]}>
+    <View ref={ref} style={[styles.form, (busy || !current) && styles.untouchable, style]}>
       {head && <Head question={question} step={step} count={count} />}
       <Text style={styles.prompt}>{prompt}</Text>
       {isMulti && (head || minimum !== undefined) && (

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { button, openSignedIn, say } from './app';
+import { button, fingers, openSignedIn, say } from './app';
 
 it('leaves nothing over the page, however fast the plus is tapped', async () => {
   const { page } = await openSignedIn();
@@ -14,6 +14,19 @@ it('leaves nothing over the page, however fast the plus is tapped', async () => 
   await page.locator('dialog').waitFor({ state: 'detached' });
   await say(page, 'echo Still here');
   await page.getByText('Still here').first().waitFor();
+});
+
+it('picks photos once the finger that holds the plus is lifted', async () => {
+  const { page } = await openSignedIn();
+  const box = await button(page, 'Add photos, files and more').boundingBox();
+  if (!box) throw new Error('No plus button');
+  const touch = await fingers(page);
+  const picker = page.waitForEvent('filechooser');
+  await touch('touchStart', [box.x + 20, box.y + 20]);
+  await page.waitForTimeout(500);
+  await touch('touchEnd');
+  await (await picker).setFiles({ name: 'pier.txt', mimeType: 'text/plain', buffer: Buffer.from('Ahoy') });
+  await page.locator('input[type=file]').waitFor({ state: 'detached' });
 });
 
 it('keeps the chosen model and how hard it thinks', async () => {

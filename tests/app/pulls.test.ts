@@ -55,6 +55,22 @@ test('a comment survives a computer that does not answer, and is posted once; a 
   await button(page, 'Reopen thread').waitFor();
 });
 
+test('a long conversation is first seen at its end', async () => {
+  const { page } = await openPull({ comments: 250 });
+  const places = page.evaluate(async () => {
+    const seen = new Set<number>();
+    for (;;) {
+      await new Promise(requestAnimationFrame);
+      const list = [...document.querySelectorAll('dialog *')].find((view) => view.scrollHeight > 2 * view.clientHeight && view.clientHeight > 300);
+      if (!list?.checkVisibility({ opacityProperty: true })) continue;
+      seen.add(Math.round(list.scrollTop));
+      if (list.textContent.includes('250.')) return seen.size;
+    }
+  });
+  await openTab(page, 'Comments');
+  expect(await places).toBeLessThan(4);
+});
+
 test('changes are read page by page, and what is folded stays so', async () => {
   const { page } = await openPull({ huge: true });
   await openTab(page, 'Files');

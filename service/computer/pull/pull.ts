@@ -80,6 +80,15 @@ export const newSha = () => Array.from({ length: 40 }, () => Math.floor(Math.ran
 
 export const page = (id: string) => `${PLACE.url}#${id}`;
 
+/** So many comments, a minute apart and of many lengths. */
+export const longTalk = (count: number): Comment[] =>
+  Array.from({ length: count }, (_, index) => ({
+    id: `talk-${index}`,
+    author: index % 3 ? OLA : VIEWER,
+    body: `${index + 1}. ${LONG_TALK.slice(0, 1 + (index % 5)).join('\n\n')}`,
+    createdAt: new Date(Date.now() - (count - index) * 60_000).toISOString(),
+  }));
+
 function firstPull(ctx: MutationContext): Pull {
   const ago = (minutes: number) => new Date(Date.now() - minutes * 60_000).toISOString();
   const picture = (title: string, width: number, height: number) => paintPicture(ctx, title, { width, height }).url;

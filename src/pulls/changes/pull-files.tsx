@@ -113,9 +113,9 @@ export function PullFiles({ visible, source, target, detail: live, onClose }: Pr
           keyExtractor={keyOf}
           renderItem={drawRow}
           extraData={wrap}
-          windowSize={5}
+          windowSize={9}
           initialNumToRender={7}
-          maxToRenderPerBatch={6}
+          maxToRenderPerBatch={24}
           style={styles.list}
           contentContainerStyle={[styles.content, { paddingBottom: 16 + bottom }]}
           ListEmptyComponent={

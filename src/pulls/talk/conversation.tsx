@@ -5,11 +5,13 @@ import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { agreesTo } from '@/controls/agrees-to';
+import { Fading } from '@/controls/fading';
 import { Notice } from '@/controls/notice';
 import { NativeSheet } from '@/controls/sheet/native-sheet';
 import { useClosingGuard } from '@/foundation/closing-guard';
 import { Icon } from '@/foundation/icon';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
+import { duration } from '@/foundation/motion';
 import { openLink } from '@/foundation/open-link';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
@@ -29,6 +31,11 @@ import { Message } from './message';
 import { dayWords } from './moments';
 import { followEnd } from './stick-to-end';
 import { entriesOf, talkRows, type TalkRow } from './talk-rows';
+
+/** What a list draws ahead of what is seen, and at once: while it comes all of it, else only what is near. */
+const COMING = { windowSize: 1000, maxToRenderPerBatch: 60, updateCellsBatchingPeriod: 0 };
+const RESTING = { windowSize: 7, maxToRenderPerBatch: 10, updateCellsBatchingPeriod: 50 };
+const SIGN = { duration: duration.fast };
 
 interface Props {
   visible: boolean;
@@ -61,6 +68,9 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
   const mayWrite = thread ? detail.allowed.reply : detail.allowed.comment;
   const rows = useMemo(() => talkRows(thread ? entriesOf(thread) : (activity?.entries ?? [])), [thread, activity]);
   const people = useMemo(() => participants(detail.author, activity?.entries ?? []), [detail.author, activity]);
+  // It rests at its end, to which it is drawn from its first row on. Nobody wants to see it run past.
+  const [isAtEnd, setAtEnd] = useState(thread !== undefined);
+  const isComing = !isAtEnd && rows.length > 0;
   const hostAddress = thread?.messages[0]?.url ?? detail.url;
 
   const close = async () => {
@@ -90,6 +100,7 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
       thread={index === 0 ? thread : undefined}
       open={open}
       quote={mayWrite && !isSending ? (message) => composer.current?.quote(message) : undefined}
+      onLayout={isComing && index === rows.length - 1 ? () => setAtEnd(true) : undefined}
     />
   );
 
@@ -109,7 +120,7 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
           data={rows}
           keyExtractor={keyOf}
           renderItem={drawRow}
-          windowSize={7}
+          {...(isComing ? COMING : RESTING)}
           scrollEventThrottle={16}
           keyboardShouldPersistTaps="handled"
           keyboardDismissMode="interactive"
@@ -120,13 +131,18 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
               tintColor={foregroundMuted}
             />
           }
-          style={styles.list}
+          style={[styles.list, isComing && styles.unseen]}
           contentContainerStyle={styles.content}
           ListEmptyComponent={discussionError ? null : <Notice text={activity && 'No comments yet.'} />}
           // Within the footer the room counts as content, to whose end the list goes.
           ListFooterComponentStyle={styles.end}
           ListFooterComponent={<Further pull={pull} thread={thread} address={hostAddress} />}
         />
+        {isComing && (
+          <Fading to={1} timing={SIGN} delay={400} style={styles.coming}>
+            <Notice />
+          </Fading>
+        )}
         <Animated.View style={foot}>
           {(mayWrite || isDirty) && (
             <CommentComposer
@@ -149,11 +165,15 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
 
 const keyOf = ({ entry }: TalkRow) => entry.id;
 
-type RowProps = Pick<Props, 'pull' | 'detail' | 'thread' | 'open'> & { row: TalkRow; quote?: ComposerHandle['quote'] };
+type RowProps = Pick<Props, 'pull' | 'detail' | 'thread' | 'open'> & {
+  row: TalkRow;
+  quote?: ComposerHandle['quote'];
+  onLayout?: () => void;
+};
 
-function Row({ row: { entry, newDay, grouped }, pull, detail, thread, open, quote }: RowProps) {
+function Row({ row: { entry, newDay, grouped }, pull, detail, thread, open, quote, onLayout }: RowProps) {
   return (
-    <View>
+    <View onLayout={onLayout}>
       {newDay && <DayLine moment={entry.at} />}
       {entry.kind === 'commits' ? (
         <Commits commits={entry.commits} />
@@ -242,6 +262,8 @@ function Further({ pull, thread, address }: { pull: PullState; thread?: ReviewTh
 
 const useStyles = createThemedStyles((colors) => ({
   list: { flex: 1 },
+  unseen: { opacity: 0 },
+  coming: { position: 'absolute', top: '45%', left: 0, right: 0, pointerEvents: 'none' },
   content: { paddingHorizontal: 16 },
   end: { paddingBottom: 16 },
   day: { flexDirection: 'row', alignItems: 'center', gap: 10, marginTop: 14 },

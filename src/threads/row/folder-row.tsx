@@ -98,7 +98,7 @@ export function FolderRow(props: RowProps) {
       <Pressable
         {...held}
         role="button"
-        aria-label={toggleLabel}
+        aria-label={`${toggleLabel} in ${name}`}
         aria-expanded={open}
         onPress={onToggle}
         style={({ pressed }) => [styles.fold, pressed && dimmed]}
