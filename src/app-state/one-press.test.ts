@@ -55,6 +55,16 @@ it('knows whether the person is still where they pressed last', async () => {
   expect(await second).toBe(true);
 });
 
+it('waits no longer once its client has closed', () => {
+  const leaving = { ...client };
+  void onePress(leaving, { name: 'delete a', now: true }, () => new Promise(() => {}));
+  leaving.connectionState = () => {
+    throw new Error('ConvexReactClient has already been closed.');
+  };
+  vi.advanceTimersByTime(1000);
+  expect(vi.getTimerCount()).toBe(0);
+});
+
 it('says within a second that it waits, and stops saying so', async () => {
   const said = () => slowPresses.get().map(({ words }) => words);
   const { call, answer } = callOf<void>();

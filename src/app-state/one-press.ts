@@ -131,7 +131,10 @@ const unlessLost = <Result>(client: Client, call: Promise<Result>) =>
   new Promise<Result>((resolve, reject) => {
     let lostFor = 0;
     const timer = setInterval(() => {
-      lostFor = connectionOf(client) === 'lost' ? lostFor + SILENT_MS : 0;
+      const connection = connectionOf(client);
+      // Its calls never end.
+      if (connection === 'closed') return clearInterval(timer);
+      lostFor = connection === 'lost' ? lostFor + SILENT_MS : 0;
       if (lostFor < LOST_MS) return;
       clearInterval(timer);
       reject(new Error('Connection lost'));

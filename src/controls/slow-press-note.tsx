@@ -1,15 +1,15 @@
 import { useConvex } from 'convex/react';
 import { useCallback, useSyncExternalStore } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { slowPresses, WAITING } from '@/app-state/one-press';
 import { connectionOf, followConnection } from '@/foundation/backend/tell-when-late';
 import { useStorePart } from '@/foundation/store';
-import { createThemedStyles, useColors } from '@/foundation/theme/theme';
-import { typography } from '@/foundation/theme/tokens';
+import { createThemedStyles } from '@/foundation/theme/theme';
 import { CallOverlay as OverAllScreens } from '@/platform/web-rtc-overlay';
 
+import { BusyNote } from './busy-note';
 import { useAnnounced } from './form/announced';
 
 /** Below the bars of the screens, in points. */
@@ -28,7 +28,6 @@ export function SlowPressNote() {
 function Note({ words }: { words: string }) {
   const styles = useStyles();
   const { top } = useSafeAreaInsets();
-  const { foregroundSoft } = useColors();
   const client = useConvex();
   const follow = useCallback((changed: () => void) => followConnection(client, changed), [client]);
   const isLost = useSyncExternalStore(follow, () => connectionOf(client) === 'lost');
@@ -36,9 +35,8 @@ function Note({ words }: { words: string }) {
   useAnnounced(text);
   return (
     <View style={[styles.layer, { top: top + TOP }]}>
-      <View role="status" aria-live="polite" style={styles.note}>
-        <ActivityIndicator aria-hidden size="small" color={foregroundSoft} />
-        <Text style={styles.text}>{text}</Text>
+      <View role="status" aria-live="polite">
+        <BusyNote text={text} style={styles.note} />
       </View>
     </View>
   );
@@ -47,14 +45,7 @@ function Note({ words }: { words: string }) {
 const useStyles = createThemedStyles((colors) => ({
   layer: { position: 'absolute', left: 0, right: 0, alignItems: 'center', pointerEvents: 'none' },
   note: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    paddingVertical: 7,
-    paddingHorizontal: 13,
-    borderRadius: 20,
     backgroundColor: colors.background,
     boxShadow: `0 0 0 1px ${colors.hairline}, 0 4px 16px rgba(0, 0, 0, 0.16)`,
   },
-  text: { ...typography.footnote, fontWeight: '500', color: colors.foreground },
 }));

@@ -9,13 +9,13 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 
 import { Avatar } from '@/controls/avatar';
 import { TextField } from '@/controls/form/text-field';
-import { alertAfterLayer, holdLayerAlerts } from '@/foundation/layer-alerts';
 import type { MenuItem } from '@/controls/menu/menu-row';
 import { MenuSheet } from '@/controls/menu/menu-sheet';
 import { IconSheet } from '@/controls/sheet/icon-sheet';
 import { NativeSheet } from '@/controls/sheet/native-sheet';
 import { UpdateActions } from '@/controls/sheet/update-actions';
 import { UpdateProgress } from '@/controls/sheet/update-progress';
+import { alertAfterLayer, holdLayerAlerts } from '@/foundation/layer-alerts';
 import { useColors } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 import { PageSheet } from '@/platform/page-sheet';

@@ -6,6 +6,7 @@ import type { Phase } from '@/message/phases';
 import { PlanCard } from '@/reply/steps/plan-card';
 import { RollBox } from '@/reply/steps/roll-box';
 import { RollText } from '@/reply/steps/roll-text';
+import { SourcesViewerHost } from '@/reply/steps/sources-viewer-host';
 import { StepRun } from '@/reply/steps/step-run';
 import { WorkLog } from '@/reply/work-log/work-log-screen';
 import { WorkedRow } from '@/reply/work-log/worked-row';
@@ -41,6 +42,7 @@ export default function StepsPage() {
       </Section>
       <Plans />
       <Log />
+      <SourcesViewerHost />
     </Stage>
   );
 }

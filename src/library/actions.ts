@@ -9,10 +9,8 @@ import { tellFailure } from '@/foundation/tell-failure';
 
 import type { LibraryFolder } from './folder';
 import type { LibraryItem } from './item';
-import { copyLink, shareLink, stopSharing } from './share-item';
+import { copyLink, shareLink, stopSharing, TRY_AGAIN } from './share-item';
 import { showChange } from './show-change';
-
-const TRY_AGAIN = 'Try again in a moment.';
 
 /** What an action has changed of an item. */
 export type ItemChange = Partial<Pick<LibraryItem, 'name' | 'favorite' | 'folderId'>> & { shareId?: null };

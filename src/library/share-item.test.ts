@@ -28,9 +28,12 @@ it('warns when a file is laid open for the first time', async () => {
 
 it('shares and closes nothing later on, when there is no connection', async () => {
   vi.mocked(showAlert).mockClear();
+  vi.useFakeTimers();
   const client = clientOf(false);
-  expect(await copyLink(client, file)).toBe(false);
-  expect(await stopSharing(client, file)).toBe(false);
+  const pressed = [copyLink(client, file), stopSharing(client, file)];
+  await vi.runAllTimersAsync();
+  expect(await Promise.all(pressed)).toEqual([false, false]);
+  vi.useRealTimers();
   expect(client.mutation).not.toHaveBeenCalled();
   const words = expect.stringContaining('Check your connection');
   expect(vi.mocked(showAlert).mock.calls).toEqual([

@@ -14,7 +14,8 @@ import { share } from '@/platform/share';
 import type { FileItem, LibraryItem } from './item';
 import { knownToken } from './item-rules';
 
-const TRY_AGAIN = 'Try again in a moment.';
+/** For a failure that the backend has no words for. */
+export const TRY_AGAIN = 'Try again in a moment.';
 
 const PATHS: Record<LibraryItem['kind'], string> = { file: 'file', document: 'doc', page: 'visual' };
 

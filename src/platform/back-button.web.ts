@@ -7,9 +7,12 @@ const TRAVEL_MS = 1000;
 
 /** The latest is asked first. */
 const listeners: (() => boolean)[] = [];
+/** Marks the sheets that are screens, as long as they are open. */
+export const SCREEN_SHEET = 'data-screen-sheet';
+
 /** How many sheets that are screens were open when each began. What has been covered since isn't asked. */
 const sheetsAt = new WeakMap<() => boolean, number>();
-const countSheets = () => document.querySelectorAll('[data-screen-sheet]').length;
+const countSheets = () => document.querySelectorAll(`[${SCREEN_SHEET}]`).length;
 
 /** The router's ids of the entries of the history that have a second one over them, for the way back to take away. */
 const doubled = new Set<unknown>();

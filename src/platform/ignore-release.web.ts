@@ -10,14 +10,12 @@ export const ignoreRelease = (() => {
     event.preventDefault();
     event.stopPropagation();
   };
-  const stop = () => {
-    removeEventListener('click', ignore, true);
-    removeEventListener('pointerdown', stop, true);
-  };
-  addEventListener('click', ignore, true);
+  const over = new AbortController();
+  const listening = { capture: true, signal: over.signal };
+  addEventListener('click', ignore, listening);
   // A browser that has taken the finger for its own scrolling never tells of its release: the next press is another one.
-  addEventListener('pointerdown', stop, true);
+  addEventListener('pointerdown', () => over.abort(), listening);
   for (const end of ['pointerup', 'pointercancel']) {
-    addEventListener(end, () => setTimeout(stop, CLICK_WAIT_MS), { capture: true, once: true });
+    addEventListener(end, () => setTimeout(() => over.abort(), CLICK_WAIT_MS), listening);
   }
 }) satisfies typeof phone;

@@ -24,9 +24,10 @@ export const useMouseSelection = ((view) => {
     const press = (event: PointerEvent) => {
       if (!isMouse(event) || event.button !== 0 || !isSelectable(event.target)) return;
       event.stopPropagation();
-      addEventListener('pointermove', stop, true);
-      const release = () => removeEventListener('pointermove', stop, true);
-      for (const end of ['pointerup', 'pointercancel']) addEventListener(end, release, { capture: true, once: true });
+      const released = new AbortController();
+      const listening = { capture: true, signal: released.signal };
+      addEventListener('pointermove', stop, listening);
+      for (const end of ['pointerup', 'pointercancel']) addEventListener(end, () => released.abort(), listening);
     };
     element?.addEventListener('pointerdown', press, true);
     return () => element?.removeEventListener('pointerdown', press, true);

@@ -1,6 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 
+import { SCREEN_SHEET } from './back-button.web';
 import { holdTouches } from './hold-touches';
 import { cameByKeys } from './modal-dialog';
 import type { ScreenSheet as phone, ScreenSheetProps } from './screen-sheet';
@@ -16,9 +17,6 @@ const CLEAR = { opacity: 0 };
 const hasRoomForDialogs = ({ width, height }: { width: number; height: number }) => width >= 768 && height >= 500;
 /** A window so low is filled by what would stand at a part of it. */
 const LOW = 500;
-
-/** Marks the sheets that are open, for those who ask how many. */
-export const SCREEN_SHEET = 'data-screen-sheet';
 
 const isCalm = () => matchMedia('(prefers-reduced-motion: reduce)').matches;
 

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState, useTransition } from 'react';
-import { ActivityIndicator, Text, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import Animated, {
   ReduceMotion,
   useAnimatedStyle,
@@ -10,8 +10,8 @@ import Animated, {
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
-import { createThemedStyles, useColors } from '@/foundation/theme/theme';
-import { spacing, typography } from '@/foundation/theme/tokens';
+import { BusyNote } from '@/controls/busy-note';
+import { spacing } from '@/foundation/theme/tokens';
 import { whenIdle } from '@/platform/idle';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
@@ -109,29 +109,16 @@ interface EarlierMessagesProps {
 
 /** Says that earlier messages are on their way. */
 export function EarlierMessages({ top, opacity }: EarlierMessagesProps) {
-  const styles = useStyles();
-  const { foregroundSoft } = useColors();
   const fading = useAnimatedStyle(() => ({ opacity: opacity.get() }));
   return (
     <View style={[styles.layer, { top: top + spacing.sm }]}>
-      <Animated.View aria-live="polite" style={[styles.badge, fading]}>
-        <ActivityIndicator aria-hidden size="small" color={foregroundSoft} />
-        <Text style={styles.text}>Loading older messages…</Text>
+      <Animated.View aria-live="polite" style={fading}>
+        <BusyNote text="Loading older messages…" />
       </Animated.View>
     </View>
   );
 }
 
-const useStyles = createThemedStyles((colors) => ({
+const styles = StyleSheet.create({
   layer: { position: 'absolute', left: 0, right: 0, alignItems: 'center', pointerEvents: 'none' },
-  badge: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 8,
-    paddingVertical: 7,
-    paddingHorizontal: 13,
-    borderRadius: 20,
-    backgroundColor: colors.surface,
-  },
-  text: { ...typography.footnote, fontWeight: '500', color: colors.foreground },
-}));
+});

@@ -1,3 +1,4 @@
+import { closesWithLock } from '@/app-state/closing-with-lock';
 import { createDoor } from '@/app-state/door';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
@@ -18,3 +19,4 @@ export const showSources = (sources: StepSources<Source>): boolean => door.open(
 export const closeSources = () => sourcesViewer.set(null);
 
 forgetOnSignOut('sources in view', closeSources);
+closesWithLock(closeSources);

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
 
+import { closeWithLock } from '@/app-state/closing-with-lock';
 import type { Phase } from '@/message/phases';
 
 import { SourcesViewerHost } from './sources-viewer-host';
@@ -63,6 +64,10 @@ it('opens the pages of a single search, again and again', () => {
   rerender(reply(false));
   wait(1000);
   expect(screen.getByRole('link', { name: 'Tides' })).toBeTruthy();
+  // What a locked thread has looked for is nobody else's business.
+  act(closeWithLock);
+  wait(1000);
+  expect(screen.queryByRole('link')).toBeNull();
   vi.useRealTimers();
 });
 

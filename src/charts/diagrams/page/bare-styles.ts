@@ -4,7 +4,7 @@ const LOADING = ['url', 'src', 'image', 'set'];
 /** A letter as styles may write it, with escapes too. */
 function letter(sign: string): string {
   const codes = [sign, sign.toUpperCase()].map((each) => each.charCodeAt(0).toString(16));
-  return `(?:\\\\?${sign}|\\\\0{0,4}(?:${codes.join('|')})\\s?)`;
+  return `(?:\\\\?${sign}|\\\\0{0,4}(?:${codes.join('|')})(?:\\r\\n|\\s)?)`;
 }
 
 const names = LOADING.map((name) => [...name].map(letter).join(''));

@@ -24,6 +24,8 @@ it.each([
 it.each([
   'flowchart TD\n  A@{ img: "\\x68ttps://a.b/?c" }',
   '%%{init: {"sankey": {"linkColor": "\\u0075rl(https://a.b/?c)"}}}%%\nsankey-beta\n\nA,B,10\n',
+  '%%{init: {"sankey": {"linkColor": "u\\\\72l(https://a.b/?c)"}}}%%\nsankey-beta\n\nA,B,10\n',
+  '%%{init: {"sankey": {"linkColor": "u\\\\72\\r\\nl(https://a.b/?c)"}}}%%\nsankey-beta\n\nA,B,10\n',
 ])('refuses a hidden address: %j', async (source) => {
   await expect(safeSource(source, parse)).rejects.toThrow('loads pictures');
 });

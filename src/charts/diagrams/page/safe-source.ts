@@ -17,6 +17,10 @@ function pictures(db: unknown): string[] {
   return [...nodes, ...actors].filter((address) => typeof address === 'string' && address !== '') as string[];
 }
 
+/** Whether any text in a record may fetch something. */
+const fetches = (value: unknown): boolean =>
+  typeof value === 'string' ? mayFetch(value) : typeof value === 'object' && value !== null && Object.values(value).some(fetches);
+
 /**
  * A diagram is written by an assistant that reads the open web, so drawing it must fetch nothing: whoever gets to choose
  * an address also learns what stands in it. `parse` throws where the source is no diagram.
@@ -28,6 +32,6 @@ export async function safeSource(source: string, parse: (text: string) => Promis
   const bare = found.reduce((text, address) => text.replaceAll(address, ''), styled);
   const { db, config } = found.length > 0 ? await parse(bare) : first;
   // Escapes of other languages than that of styles can still hide one.
-  if (pictures(db).length > 0 || mayFetch(JSON.stringify(config))) throw new Error('The diagram loads pictures.');
+  if (pictures(db).length > 0 || fetches(config)) throw new Error('The diagram loads pictures.');
   return bare;
 }
