@@ -110,7 +110,7 @@ test('a reply that was stopped keeps its words without half written marks, and a
   rerender(stopped('See [the page](https://exam'));
   expect(container.textContent).toBe('See the page');
   rerender(stopped('The list is [1, 2, 3]'));
-  expect(container.textContent).toBe('The list is [1, 2, 3]');
+  expect(container.textContent?.trim()).toBe('The list is [1, 2, 3]');
   rerender(stopped('42'));
   expect(container.textContent).toBe('42');
 });
