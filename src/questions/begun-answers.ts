@@ -29,6 +29,7 @@ export const returnsTo = createStore<ReadonlyMap<string, number>>(new Map());
 forgetOnSignOut('answers that were begun', () => {
   [...begun.keys()].forEach(forgetBegun);
   returnsTo.set(new Map());
+  withdrawn.clear();
 });
 
 const hasAnswers = ({ values, files }: Begun) =>
