@@ -9,7 +9,7 @@ export function handBack(entry: Waiting, onTaken: () => void): void {
   const { id, kind, messageId, threadId, projectId, text, attachments, answers, codeTarget, path } = entry;
   const files = attachments.map(draftOfSent);
   if (kind === 'edit' && messageId !== undefined) {
-    returnEdit(messageId, text, onTaken);
+    returnEdit(messageId, { text, threadId, onTaken });
   } else if (kind === 'answers' && threadId !== null && messageId !== undefined && answers) {
     const ownerOf = (name: string) => answers.find((answer) => answer.attachments?.includes(name))?.id;
     returnAnswers(editionWith(messageId, entry.streamId), {

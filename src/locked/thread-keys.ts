@@ -1,3 +1,4 @@
+import { forgetWithLock } from '@/app-state/closing-with-lock';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore, useStorePart } from '@/foundation/store';
 import { appState } from '@/platform/app-state';
@@ -35,11 +36,18 @@ export function readKey(threadId: string): Uint8Array | undefined {
   return entry?.key;
 }
 
+/** The thread has no lock any more, or has got none. */
 export const forgetKey = (threadId: string) => forgetKeys([threadId]);
+
+/** Nothing that was written in these threads stays readable. */
+export function shutLocks(threadIds: string[]): void {
+  forgetKeys(threadIds);
+  threadIds.forEach(forgetWithLock);
+}
 
 export function forgetAllKeys(): void {
   plaintexts.clear();
-  forgetKeys([...held.keys()]);
+  shutLocks([...held.keys()]);
 }
 
 export const isThreadOpen = (threadId: string) => held.has(threadId);
@@ -72,7 +80,7 @@ const publish = () => openThreads.set(new Set(held.keys()));
 
 function sweep() {
   const cutOff = Date.now() - IDLE_MS;
-  forgetKeys([...held].filter(([, { usedAt }]) => usedAt <= cutOff).map(([threadId]) => threadId));
+  shutLocks([...held].filter(([, { usedAt }]) => usedAt <= cutOff).map(([threadId]) => threadId));
 }
 
 /** Timers may rest while the app is behind, so its return sweeps too. */

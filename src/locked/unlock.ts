@@ -14,7 +14,7 @@ import { openLockWithPassword, openLockWithRecoveryCode, type DerivationOptions 
 import { lockedApi, type Body, type ThreadLock } from './locked-api';
 import { normalizeRecoveryCode, RECOVERY_CODE_LENGTH, wrongLengthWords } from './recovery-key';
 import { openText, seal, UNREADABLE } from './sealed-text';
-import { forgetKey, holdKey, isThreadOpen, readKey, readPlaintext } from './thread-keys';
+import { forgetKey, holdKey, isThreadOpen, readKey, readPlaintext, shutLocks } from './thread-keys';
 import { hasTurnUnderWay, unstored } from './turns-under-way';
 
 const SLICE_MS = 48;
@@ -79,7 +79,7 @@ export async function unlockWithRecoveryCode(
   holdKey(threadId, key);
 }
 
-export const relock = (threadId: string): void => forgetKey(threadId);
+export const relock = (threadId: string): void => shutLocks([threadId]);
 
 export async function renameLockedThread(
   client: Pick<ConvexReactClient, 'mutation'>,

@@ -12,7 +12,7 @@ const MOST = 500;
 const unkept = new Set<string>();
 forgetOnSignOut('pictures of locked threads', () => unkept.clear());
 
-export function keepOffDisk(address: string): void {
+function keepOffDisk(address: string): void {
   unkept.add(address);
   dropOldest(unkept, MOST);
 }

@@ -21,7 +21,7 @@ export function useSecureAnswers(): SecureAnswers {
   return useMemo(() => createSecureAnswers(client), [client]);
 }
 
-export const createSecureAnswers = (client: Pick<ConvexReactClient, 'mutation'>): SecureAnswers => ({
+const createSecureAnswers = (client: Pick<ConvexReactClient, 'mutation'>): SecureAnswers => ({
   async answer({ id, key }, text) {
     const sealed = await sealFor(key, id, text);
     if (!sealed) return { ok: false, message: "That couldn't be sent. Try again." };

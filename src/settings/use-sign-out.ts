@@ -7,6 +7,7 @@ import { describeClerkError } from '@/auth/error-words';
 import { leaveAccount } from '@/auth/leave-account';
 import { hurryValues } from '@/app-state/hurry-values';
 import { agreesTo } from '@/controls/agrees-to';
+import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { tellFailure } from '@/foundation/tell-failure';
 import { forgetPushToken, registerPushToken } from '@/push/push-token';
 import { outbox } from '@/thread-data/outbox';
@@ -26,7 +27,7 @@ export function useSignOut() {
       // Still signed in, so the phone goes on hearing of this account.
       void registerPushToken(client);
       resumeActivity();
-      tellFailure("Couldn't sign out", describeClerkError(error, 'Something went wrong. Try again in a moment.'));
+      tellFailure("Couldn't sign out", describeClerkError(error, TRY_AGAIN));
     }
     setBusy(false);
   };

@@ -18,7 +18,15 @@ const letGoOf = (assistantId: string) => {
   void own.get(assistantId)?.then((letGo) => letGo());
   own.delete(assistantId);
 };
-forgetOnSignOut('claims on locked replies', () => [...own.keys()].forEach(letGoOf));
+
+/** Claims on replies that this run is ending. Its calls never come back once the person has left. */
+const ending = new Set<Promise<() => void>>();
+
+forgetOnSignOut('claims on locked replies', () => {
+  [...own.keys()].forEach(letGoOf);
+  for (const claimed of ending) void claimed.then((letGo) => letGo());
+  ending.clear();
+});
 
 const fileOf = (assistantId: string) => {
   const owner = signedInUserId();
@@ -58,12 +66,15 @@ export function endLeftWriting(owner: string, end: (threadId: string, assistantI
 /** Ends a reply that this run doesn't write, once no other tab does. */
 export async function unlessWritten(assistantId: string, end: () => Promise<void>): Promise<void> {
   if (own.has(assistantId)) return;
-  const letGo = await claim(assistantId);
+  const claimed = claim(assistantId);
+  ending.add(claimed);
+  const letGo = await claimed;
   try {
-    if (!own.has(assistantId)) await end();
+    if (ending.has(claimed) && !own.has(assistantId)) await end();
   } catch (error) {
     console.warn("Couldn't end a reply that was left behind.", error);
   } finally {
+    ending.delete(claimed);
     letGo();
   }
 }

@@ -6,11 +6,10 @@ import { useClosesWithLock } from '@/app-state/closing-with-lock';
 import { threadHost } from '@/app-state/thread-host';
 import { agreesTo } from '@/controls/agrees-to';
 import { useNamePrompt } from '@/controls/name-prompt';
-import { describeConvexError } from '@/foundation/backend/errors';
 import { run } from '@/foundation/backend/run';
 import { tellFailure } from '@/foundation/tell-failure';
 import { useSteadyCallback } from '@/platform/steady-callback';
-import { removeLock, renameLockedThread, unlockFailure } from '@/locked/unlock';
+import { removeLock, renameLockedThread } from '@/locked/unlock';
 import { MAX_FOLDER_NAME_LENGTH, MAX_FOLDERS, nextFolderName, tidyFolderName, type Folder } from '@/thread-data/folders';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
@@ -80,7 +79,7 @@ export function useMenuDeps(folders: readonly Folder[], onRemoved: (threadId: st
         if (!(await agreesTo('Remove lock', 'Remove the lock?', words))) return;
         const press = { name: `remove lock ${id}`, says: 'Removing the lock…', now: true };
         onePress(client, press, () => removeLock(client, id)).catch((error: unknown) =>
-          tellFailure("Couldn't remove the lock", unlockFailure(error, describeConvexError(error))),
+          tellFailure("Couldn't remove the lock", error),
         );
       },
       requestRenameFolder: ({ id, name }) =>

@@ -2,6 +2,7 @@ import { act, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 
 import { forgetUser } from '@/foundation/forget-user';
+import { shutLocks } from '@/locked/thread-keys';
 
 import { forgetDeletedEdits, returnEdit, useEditing } from './use-editing';
 
@@ -25,6 +26,7 @@ function edit(sent: string) {
     },
     comeBack: () => renderHook(() => useEditing(id, sent, save)).result.current.text,
     start: () => act(() => result.current.start()),
+    cancel: () => act(() => result.current.cancel()),
     answer: (isSaved: boolean, content: string) =>
       act(async () => {
         answer(isSaved);
@@ -50,16 +52,38 @@ test('words that were refused while the thread was left are there when it is ope
   expect(message.comeBack()).toBe('new words');
 });
 
-test('what is being written by then is left alone', async () => {
+test('words that are refused while others stand in the card wait until those are given up', async () => {
   const message = edit('old words');
   message.start();
   await message.answer(false, 'old words');
   expect(message.text()).toBe('old words');
+  message.cancel();
+  expect(message.text()).toBe('new words');
+  message.cancel();
+  expect(message.text()).toBeNull();
+});
+
+test('nothing of an edit outlives the lock of its thread', async () => {
+  const answers: ((isSaved: boolean) => void)[] = [];
+  const save = () => new Promise<boolean>((resolve) => answers.push(resolve));
+  const open = (id: string) => renderHook(() => useEditing(id, 'old words', save, 'locked'));
+  const [begun, refused, sent] = ['begun', 'refused', 'sent'].map(open);
+  begun?.result.current.note('new words');
+  for (const each of [refused, sent]) act(() => each?.result.current.save('new words'));
+  for (const each of [begun, refused, sent]) each?.unmount();
+  await act(async () => answers[0]?.(false));
+  const taken = vi.fn();
+  returnEdit('returned', { text: 'new words', threadId: 'locked', onTaken: taken });
+
+  shutLocks(['locked']);
+  await act(async () => answers[1]?.(false));
+  for (const id of ['begun', 'refused', 'sent', 'returned']) expect(open(id).result.current.text).toBeNull();
+  expect(taken).toHaveBeenCalledOnce();
 });
 
 test('an edit that an earlier run could not save counts as taken up once it stands in its card', () => {
   const taken = vi.fn();
-  act(() => returnEdit('left', 'new words', taken));
+  act(() => returnEdit('left', { text: 'new words', threadId: null, onTaken: taken }));
   expect(taken).not.toHaveBeenCalled();
   const { result } = renderHook(() => useEditing('left', 'old words', async () => true));
   expect(result.current.text).toBe('new words');

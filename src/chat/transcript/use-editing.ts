@@ -1,55 +1,62 @@
 import { useEffect, useState } from 'react';
 
+import { forgetsWithLock } from '@/app-state/closing-with-lock';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';
 import { askBeforeClosing } from '@/platform/hold-page';
 
-/** By message, the words that could not be saved. They outlive the message's row: its thread may be left meanwhile. */
-const refusedEdits = createStore<ReadonlyMap<string, string>>(new Map());
-forgetOnSignOut('refused edits', () => refusedEdits.set(new Map()));
+interface Edit {
+  text: string;
+  threadId: string | null;
+  /** They are kept elsewhere until this is called, once they stand in their card or nobody can go on with them. */
+  onTaken?: () => void;
+}
 
+/** By message, the words that could not be saved, until its card is free for them. Its thread may be left meanwhile. */
+const refusedEdits = createStore<ReadonlyMap<string, Edit>>(new Map());
 /** By message, words that are being changed. People look things up in other threads meanwhile. */
-const begunEdits = new Map<string, { text: string; threadId: string | null }>();
-forgetOnSignOut('edits that were begun', () => begunEdits.clear());
+const begunEdits = new Map<string, Edit>();
+/** Those that are being saved. They may still come back. */
+const sentEdits = new Set<Edit>();
+forgetOnSignOut('edits', () => {
+  refusedEdits.set(new Map());
+  begunEdits.clear();
+  sentEdits.clear();
+});
 
-/** By message, what is to be called when words that came back stand in its card. Until then they are kept elsewhere. */
-const awaited = new Map<string, () => void>();
-forgetOnSignOut('edits that have come back', () => awaited.clear());
+askBeforeClosing(() => begunEdits.size > 0 || [...refusedEdits.get().values()].some(({ onTaken }) => !onTaken));
 
-askBeforeClosing(() => begunEdits.size > 0 || refusedEdits.get().size > awaited.size);
+/** Nobody can go on with what was written in this thread. */
+function forgetEdits(threadId: string) {
+  const isThere = (edit: Edit) => edit.threadId === threadId;
+  for (const [messageId, edit] of begunEdits) if (isThere(edit)) begunEdits.delete(messageId);
+  for (const [messageId, edit] of refusedEdits.get()) if (isThere(edit)) takeRefused(messageId);
+  for (const edit of sentEdits) if (isThere(edit)) sentEdits.delete(edit);
+}
+forgetsWithLock(forgetEdits);
 
 type Threads = readonly { id: string }[];
 
-/** Nobody can go on with an edit in a deleted thread. To be called with the thread list before and after it has changed. */
+/** To be called with the thread list before and after it has changed: edits go with their thread. */
 export function forgetDeletedEdits(before: Threads | undefined, now: Threads): void {
-  for (const [messageId, { threadId }] of begunEdits) {
-    const isIn = (threads: Threads | undefined) => threads?.some(({ id }) => id === threadId);
-    if (isIn(before) && !isIn(now)) begunEdits.delete(messageId);
-  }
+  const listed = new Set(now.map(({ id }) => id));
+  for (const { id } of before ?? []) if (!listed.has(id)) forgetEdits(id);
 }
 
-/** Gives back an edit that an earlier run of the app could not save. */
-export function returnEdit(messageId: string, text: string, onTaken: () => void): void {
-  awaited.set(messageId, onTaken);
-  noteRefusedEdit(messageId, text);
-}
+/** Gives back an edit that could not be saved. */
+export const returnEdit = (messageId: string, edit: Edit) =>
+  refusedEdits.set((all) => new Map(all).set(messageId, edit));
 
-function takeUp(messageId: string) {
-  awaited.get(messageId)?.();
-  awaited.delete(messageId);
-}
-
-function noteRefusedEdit(messageId: string, text: string | null) {
-  if (text === null && !refusedEdits.get().has(messageId)) return;
-  const next = new Map(refusedEdits.get());
-  if (text === null) next.delete(messageId);
-  else next.set(messageId, text);
-  refusedEdits.set(next);
+function takeRefused(messageId: string) {
+  const edit = refusedEdits.get().get(messageId);
+  if (!edit) return;
+  refusedEdits.set((all) => new Map([...all].filter(([id]) => id !== messageId)));
+  edit.onTaken?.();
 }
 
 /**
  * The text that is being edited, or null. The card closes as soon as it is saved; words that could not be saved come
- * back.
+ * back, once no others stand in it.
  */
 export function useEditing(
   messageId: string,
@@ -57,35 +64,44 @@ export function useEditing(
   save: (text: string) => Promise<boolean>,
   threadId: string | null = null,
 ) {
-  const [text, setText] = useState(() => begunEdits.get(messageId)?.text ?? null);
-  const [isResumed, setResumed] = useState(text !== null);
-  const returned = useStore(refusedEdits).get(messageId) ?? null;
+  const [edit, setEdit] = useState(() => begunEdits.get(messageId) ?? null);
+  const [wasBegun] = useState(edit !== null);
+  const [card, setCard] = useState(0);
+  const returned = useStore(refusedEdits).get(messageId);
+  if (!edit && returned) setEdit(returned);
 
   useEffect(() => {
-    if (returned !== null) takeUp(messageId);
-  }, [messageId, returned]);
+    if (!returned || edit !== returned) return;
+    begunEdits.set(messageId, { text: returned.text, threadId });
+    takeRefused(messageId);
+  }, [messageId, threadId, edit, returned]);
 
-  const begin = (next: string | null) => {
-    noteRefusedEdit(messageId, null);
+  const begin = (next: Edit | null) => {
     begunEdits.delete(messageId);
-    setResumed(false);
-    setText(next);
+    setCard(card + 1);
+    setEdit(next);
   };
   return {
-    text: text ?? returned,
+    text: edit?.text ?? null,
+    /** Tells the card from the one before, which it may follow at once. */
+    card,
     /** It was begun before the thread was left. */
-    isResumed,
+    isResumed: wasBegun && card === 0,
     /** To be told what stands in the card. */
     note(typed: string) {
       if (typed === content) begunEdits.delete(messageId);
       else begunEdits.set(messageId, { text: typed, threadId });
     },
-    start: () => begin(content),
+    start: () => begin({ text: content, threadId }),
     cancel: () => begin(null),
     save(next: string) {
+      // Newer words take the place of those that have come back meanwhile.
+      takeRefused(messageId);
       begin(null);
+      const sent = { text: next, threadId };
+      sentEdits.add(sent);
       void save(next).then((isSaved) => {
-        if (!isSaved) noteRefusedEdit(messageId, next);
+        if (sentEdits.delete(sent) && !isSaved) returnEdit(messageId, sent);
       });
     },
   };

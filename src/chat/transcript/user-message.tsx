@@ -45,6 +45,7 @@ function OpenMessage({ row: { message, pending }, threadId, flight = null, files
       {codeTarget && !filesOnly && <SentToSession target={codeTarget} />}
       {editing.text !== null && (
         <EditMessage
+          key={editing.card}
           sent={content}
           initialText={editing.text}
           autoFocus={!editing.isResumed}

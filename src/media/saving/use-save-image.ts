@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 
+import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { fail, succeed } from '@/foundation/haptics';
 import { tellFailure } from '@/foundation/tell-failure';
 import { showAlert } from '@/platform/alert';
@@ -14,7 +15,7 @@ const FAILED = "Couldn't save the image";
 
 function tell(result: Exclude<SaveResult, 'saved'>) {
   if (result === 'unsupported') tellFailure(FAILED, "This kind of image can't be saved to Photos.");
-  else if (result !== 'refused') tellFailure(FAILED, 'Something went wrong. Try again in a moment.');
+  else if (result !== 'refused') tellFailure(FAILED, TRY_AGAIN);
   else {
     fail();
     showAlert('Photos access is off', 'Turn on photos access for Korvu in Settings to save images.', [

@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 
 import { deleteCachedCopy } from '@/attachments/cached-copies';
 import { describeClerkError } from '@/auth/error-words';
+import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { whileHere } from '@/foundation/forget-user';
 import { succeed } from '@/foundation/haptics';
 import { tellFailure } from '@/foundation/tell-failure';
@@ -60,7 +61,7 @@ export function useProfilePhoto(): ProfilePhoto {
       renewUser(user);
     } catch (error) {
       if (isShown.current) setPreview(before);
-      tellFailure(title, describeClerkError(error, 'Something went wrong. Try again in a moment.'));
+      tellFailure(title, describeClerkError(error, TRY_AGAIN));
     }
     isSaving.current = false;
     if (isShown.current) setSaving(false);

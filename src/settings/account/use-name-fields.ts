@@ -3,6 +3,7 @@ import type { UserResource } from '@clerk/expo/types';
 import { useCallback, useEffect, useRef } from 'react';
 
 import { describeClerkError } from '@/auth/error-words';
+import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { tellFailure } from '@/foundation/tell-failure';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
@@ -40,7 +41,7 @@ export function useNameFields(user: UserResource) {
       edits.forEach(noteSaved);
     } catch (error) {
       for (const { field, typed } of edits) field.revert(typed);
-      tellFailure("Couldn't save your name", describeClerkError(error, 'Something went wrong. Try again in a moment.'));
+      tellFailure("Couldn't save your name", describeClerkError(error, TRY_AGAIN));
     }
   });
   // One after the other: the account has the older name until the newer one is saved.

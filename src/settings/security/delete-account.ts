@@ -5,6 +5,7 @@ import { useState } from 'react';
 import { forgetActivity } from '@/activities/live-activity';
 import { describeClerkError, isReverificationCancelled } from '@/auth/error-words';
 import { agreesTo } from '@/controls/agrees-to';
+import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { succeed } from '@/foundation/haptics';
 import { tellFailure } from '@/foundation/tell-failure';
 
@@ -33,7 +34,7 @@ export function useDeleteAccount() {
       if (kit.user) await kit.signOut().catch(() => {});
     } catch (error) {
       if (!isReverificationCancelled(error)) {
-        tellFailure(FAILURE, describeClerkError(error, 'Something went wrong. Try again in a moment.', WORDS));
+        tellFailure(FAILURE, describeClerkError(error, TRY_AGAIN, WORDS));
       }
     }
     setDeleting(false);
