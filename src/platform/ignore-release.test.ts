@@ -6,7 +6,11 @@ it('ignores the click of the press that is on, and no later one', () => {
   const onClick = vi.fn();
   document.body.addEventListener('click', onClick);
   const tell = (...names: string[]) => {
-    for (const name of names) document.body.dispatchEvent(new Event(name, { bubbles: true }));
+    for (const name of names) {
+      // As a person's own press: the app's clicks are never ignored.
+      const event = Object.defineProperty(new Event(name, { bubbles: true }), 'isTrusted', { value: true });
+      document.body.dispatchEvent(event);
+    }
   };
   tell('pointerdown');
   ignoreRelease();
