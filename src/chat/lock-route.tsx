@@ -10,6 +10,7 @@ import { LockSheet } from '@/locked/lock-sheet';
 import { useLockSetup } from '@/locked/use-lock-setup';
 import { onBackButton } from '@/platform/back-button';
 import { holdPage } from '@/platform/hold-page';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { forgetPlainCopies } from './forget-plain-copies';
 
@@ -45,6 +46,12 @@ function LockSetupScreen({ thread }: { thread: LockRequest }) {
     const ends = [onBackButton(() => true), holdPage()];
     return () => ends.forEach((end) => end());
   }, [isHeld]);
+  const hasStepBack = !isHeld && setup.step === 'password';
+  const stepBack = useSteadyCallback(() => {
+    setup.toIntro();
+    return true;
+  });
+  useEffect(() => (hasStepBack ? onBackButton(stepBack) : undefined), [hasStepBack, stepBack]);
   return (
     <>
       <Stack.Screen options={{ gestureEnabled: !isHeld }} />

@@ -1,4 +1,4 @@
-import { useId, useRef, useState, type ReactElement, type ReactNode } from 'react';
+import { useId, useRef, useState, type ReactElement, type ReactNode, type RefObject } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Swipeable, { SwipeDirection, type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable';
 
@@ -23,6 +23,17 @@ const FRICTION = 1.6;
 const OPENS_AT = 42;
 /** The touch that closes a row becomes a click only after that, which must not press the row. */
 const CLICK_WAIT_MS = 100;
+
+type Row = RefObject<SwipeableMethods | null>;
+
+/** The row that was opened last. */
+let latest: Row | null = null;
+
+/** Only one row stands open at a time. */
+function closeOthers(row: Row) {
+  if (latest !== row) latest?.current?.close();
+  latest = row;
+}
 
 interface ActionsProps {
   edge?: 'leading' | 'trailing';
@@ -98,6 +109,7 @@ export function SwipeActions({ children }: { children?: ReactNode }) {
       onSwipeableCloseStartDrag={ignoreRelease}
       onSwipeableWillOpen={(moves) => {
         clearTimeout(closing.current);
+        closeOthers(row);
         commit();
         setOpenAt(moves === SwipeDirection.RIGHT ? 'leading' : 'trailing');
       }}

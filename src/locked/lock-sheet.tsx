@@ -65,6 +65,7 @@ export function LockSheet({ setup }: { setup: LockSetup }) {
   return (
     <SheetBox>
       <SheetScroll
+        shows={step}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[styles.sheet, { paddingBottom: insets.bottom + spacing.lg }]}
       >

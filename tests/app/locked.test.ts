@@ -36,6 +36,9 @@ const ended = (page: Page) => expect.poll(() => button(page, 'Stop').count()).to
 async function lockThread(page: Page): Promise<string> {
   await option(page, 'Lock');
   await button(page, 'Set a password').click();
+  // The way back leads to the step before.
+  await page.getByPlaceholder('Password', { exact: true }).press('Escape');
+  await button(page, 'Set a password').click();
   await page.getByPlaceholder('Password', { exact: true }).fill(PASSWORD);
   await page.getByPlaceholder('Confirm password').fill(PASSWORD);
   await button(page, 'Lock this thread').click();

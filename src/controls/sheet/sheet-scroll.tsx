@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { useEffect, useRef, type ReactNode } from 'react';
 import { ScrollView, useWindowDimensions, type ScrollViewProps } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -6,12 +6,16 @@ import { spacing } from '@/foundation/theme/tokens';
 
 interface SheetScrollProps extends Pick<ScrollViewProps, 'contentContainerStyle' | 'keyboardShouldPersistTaps'> {
   children?: ReactNode;
+  /** Names what it shows. Anything else begins at its top, also when a field in it takes the focus at once. */
+  shows?: string;
 }
 
 /** The content of a sheet that is as high as its content. It scrolls only when the window is too low for it. */
-export function SheetScroll(props: SheetScrollProps) {
+export function SheetScroll({ shows, ...props }: SheetScrollProps) {
   const { height } = useWindowDimensions();
   const insets = useSafeAreaInsets();
   const maxHeight = height - insets.top - insets.bottom - spacing.md;
-  return <ScrollView {...props} alwaysBounceVertical={false} style={{ flexGrow: 0, maxHeight }} />;
+  const view = useRef<ScrollView>(null);
+  useEffect(() => view.current?.scrollTo({ y: 0, animated: false }), [shows]);
+  return <ScrollView {...props} ref={view} alwaysBounceVertical={false} style={{ flexGrow: 0, maxHeight }} />;
 }

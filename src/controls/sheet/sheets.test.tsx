@@ -4,6 +4,7 @@ import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { expect, it, vi } from 'vitest';
 
 import { NativeSheet } from './native-sheet';
+import { SheetScroll } from './sheet-scroll';
 import { UpdateActions } from './update-actions';
 import { UpdateProgress } from './update-progress';
 
@@ -26,6 +27,23 @@ it('opens the header’s menu once its items have come', () => {
   expect(document.querySelector('dialog')).toBeNull();
   rerender(sheet([{ key: '1', label: 'Version 1' }]));
   expect(screen.getByText('Version 1')).toBeTruthy();
+});
+
+it('begins at its top with each thing that it shows', () => {
+  const sheet = (shows: string) => (
+    <SafeAreaInsetsContext value={{ top: 0, right: 0, bottom: 0, left: 0 }}>
+      <SheetScroll shows={shows}>
+        <p>{shows}</p>
+      </SheetScroll>
+    </SafeAreaInsetsContext>
+  );
+  const { rerender, container } = render(sheet('One'));
+  const view = container.firstElementChild!;
+  view.scrollTop = 80;
+  rerender(sheet('One'));
+  expect(view.scrollTop).toBe(80);
+  rerender(sheet('Two'));
+  expect(view.scrollTop).toBe(0);
 });
 
 const answers = { onAction: vi.fn(), onDecline: vi.fn(), fill: 'black', ink: 'white', action: 'Update' };

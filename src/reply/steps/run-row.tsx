@@ -70,7 +70,9 @@ export function RunRow({ phases, live, activity, told, disclosure, arrived, isSt
     if (!live) setIsOpen(false);
   }
 
-  const doing = usePaced(activity ? phaseLabel(activity, told) : '', activity?.kind === 'codeAction' ? CODE_PACE_MS : PACE_MS);
+  // A run at rest forgets its line, which would come back when it wakes.
+  const paceMs = !activity ? 0 : activity.kind === 'codeAction' ? CODE_PACE_MS : PACE_MS;
+  const doing = usePaced(activity ? phaseLabel(activity, told) : '', paceMs);
   const done = () => (isStacked ? stackLabel(phases, told) : head && phaseLabel(head, told));
   const label = live ? doing : (done() ?? '');
 

@@ -40,6 +40,28 @@ it('keeps its row from the first wait to the end, and closes when the work is ov
   vi.useRealTimers();
 });
 
+it('wakes from its rest for a step under way, not for one that joins it done', () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance'] });
+  const run = (phases: Phase[], live = true) => <StepRun phases={phases} live={live} activity={live ? phases.at(-1) : undefined} />;
+  const chart: Phase = { kind: 'chart' };
+  const { rerender } = render(run([thought, searching]));
+  rerender(run([thought, search], false));
+  wait(100);
+
+  rerender(run([thought, search, chart]));
+  wait(300);
+  expect(screen.getByRole('button', { name: 'Searched the web and drew a chart' })).toBeTruthy();
+  // Unless it is all that happens.
+  wait(300);
+  expect(screen.getByRole('button', { name: 'Drew a chart' })).toBeTruthy();
+
+  rerender(run([thought, search, chart], false));
+  wait(100);
+  rerender(run([thought, search, chart, fetching]));
+  expect(screen.getByRole('button', { name: 'Reading sources' })).toBeTruthy();
+  vi.useRealTimers();
+});
+
 it('opens the pages of a single search, again and again', () => {
   vi.useFakeTimers();
   const reply = (hasRow: boolean) => (

@@ -7,6 +7,7 @@ import { stacks } from '../step-kinds';
 import { mergeThoughts } from './merge-thoughts';
 import { RunRow, type Run } from './run-row';
 import { StepRow } from './step-row';
+import { useAwake } from './use-awake';
 
 interface StepRunProps extends Run {
   /** Shows the steps of an old run one by one, instead of summing them up. */
@@ -18,7 +19,9 @@ interface StepRunProps extends Run {
  * what it did, and opens to show more.
  */
 export const StepRun = memo(function StepRun(props: StepRunProps) {
-  const { phases, live, told = false, spread = false } = props;
+  const { phases, told = false, spread = false } = props;
+  const live = useAwake(props.live, props.activity?.pending === true);
+  const activity = live ? props.activity : undefined;
   /** It was seen at work, and changes before one's eyes. */
   const [arrived] = useState(live);
   const isStacked = told ? phases.length > 1 : stacks(phases);
@@ -43,7 +46,7 @@ export const StepRun = memo(function StepRun(props: StepRunProps) {
           row
         );
       })}
-      <RunRow {...props} told={told} arrived={arrived} isStacked={isStacked} head={shown.at(-1)} />
+      <RunRow {...props} live={live} activity={activity} told={told} arrived={arrived} isStacked={isStacked} head={shown.at(-1)} />
     </>
   );
 }, isSameRun);
