@@ -29,7 +29,7 @@ const bubble = (page: Page) =>
   });
 
 it('sends a photo, a PDF, a long paste as a file, a mention and a chosen model in one message', async () => {
-  const { page } = await openSignedIn();
+  const { page } = await openSignedIn({ permissions: ['clipboard-read', 'clipboard-write'] });
   const field = page.getByRole('textbox', { name: 'Message' });
   await field.waitFor();
   const photo = await page.screenshot({ clip: { x: 0, y: 200, width: 300, height: 200 } });
@@ -44,7 +44,8 @@ it('sends a photo, a PDF, a long paste as a file, a mention and a chosen model i
   await page.keyboard.press('Escape');
 
   await field.click();
-  await page.keyboard.insertText(PAGES_OF_TEXT);
+  await page.evaluate((words) => navigator.clipboard.writeText(words), PAGES_OF_TEXT);
+  await page.keyboard.press('Control+V');
   await button(page, 'Attach as file').click();
   await expect.poll(() => field.inputValue()).toBe('');
   await page.keyboard.type('Ask @wor');

@@ -50,11 +50,15 @@ it('draws each diagram of a reply with two pages at most, and moves nothing when
   const atRest = await width();
   const touch = await fingers(page);
   // One finger is on the drawing and the other beside it.
-  await touch('touchStart', [195, 420], [50, 420]);
-  await touch('touchMove', [250, 420], [30, 420]);
-  await touch('touchMove', [300, 420], [5, 420]);
-  await touch('touchEnd');
-  expect(await width()).toBeGreaterThan(1.5 * atRest);
+  const pinch = async () => {
+    await touch('touchStart', [195, 420], [50, 420]);
+    await touch('touchMove', [250, 420], [30, 420]);
+    await touch('touchMove', [300, 420], [5, 420]);
+    await touch('touchEnd');
+    return width();
+  };
+  // While the viewer comes it takes no touch.
+  await expect.poll(pinch).toBeGreaterThan(1.5 * atRest);
   await page.keyboard.press('Escape');
   await expect.poll(() => button(page, 'Share diagram').count()).toBe(0);
 });

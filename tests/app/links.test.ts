@@ -19,7 +19,7 @@ it('opens a redeem link after the sign-in that it has to wait for, and closes it
   await page.getByRole('heading', { name: 'You already have this' }).waitFor();
   await page.getByRole('button', { name: 'Done' }).click();
   // It slides away, and leaves nothing of the code in the address.
-  await page.locator('[role=dialog][data-state=closed]').waitFor({ state: 'attached' });
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
   await expect.poll(() => page.url()).toMatch(/:\d+\/$/);
 });
 
