@@ -10,6 +10,7 @@ import { useLingeringValue } from '@/controls/use-lingering';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
+import { keepsFieldFocus } from '@/platform/keeps-field-focus';
 import { links } from '@/platform/links';
 
 import { CloseButton } from './close-button';
@@ -48,7 +49,7 @@ export function NoticeLine({ notice: { message, action, choices, upgradeReason, 
     onDismiss();
   };
   return (
-    <View aria-live="polite" style={styles.line}>
+    <View {...keepsFieldFocus} aria-live="polite" style={styles.line}>
       <View style={styles.mark}>
         {tone === 'offer' ? (
           <Icon sf="doc.on.clipboard" fallback={IconClipboardText} size={16} ink="foregroundMuted" />
