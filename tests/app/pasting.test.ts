@@ -12,6 +12,7 @@ test('a long paste can become a file while the person types on', async () => {
   await button(page, 'Attach as file').click();
   await button(page, 'Remove pasted-text.md').waitFor();
   expect(await field.inputValue()).toBe('is this true?');
+  await button(page, 'Attach as file').waitFor({ state: 'detached' });
 
   // One's own words only move.
   await field.fill('My own words. '.repeat(40));
