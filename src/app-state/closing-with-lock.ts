@@ -22,9 +22,9 @@ export function useClosesWithLock(close: () => void): void {
 /** The lock has shut. */
 export const closeWithLock = () => [...listeners].forEach((close) => close());
 
-const holders = new Set<(threadId: string) => void>();
+const followers = new Set<(threadId: string) => void>();
 
 /** For what holds words of threads in memory: `forget` is called whenever a lock shuts, whatever is on screen. */
-export const forgetsWithLock = (forget: (threadId: string) => void) => void holders.add(forget);
+export const forgetsWithLock = (forget: (threadId: string) => void) => void followers.add(forget);
 
-export const forgetWithLock = (threadId: string) => holders.forEach((forget) => forget(threadId));
+export const forgetWithLock = (threadId: string) => followers.forEach((forget) => forget(threadId));
