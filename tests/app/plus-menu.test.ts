@@ -76,8 +76,12 @@ it('scrolls its rows where the window is too low for them', async () => {
   };
   await expect.poll(foot).toBeGreaterThan(360);
   await page.mouse.move(100, 200);
-  await page.mouse.wheel(0, 400);
-  await expect.poll(foot).toBeLessThan(360);
+  const turned = async () => {
+    await page.mouse.wheel(0, 400);
+    return foot();
+  };
+  // What comes takes no touch until it stands.
+  await expect.poll(turned).toBeLessThan(360);
   await model.tap();
   await button(page, 'Ember Grand').waitFor();
 });
