@@ -30,8 +30,6 @@ test('a picture flies out of its place, follows fingers without a redraw, and fl
   await button(page, 'Share').waitFor();
 
   // Two fingers make it six times as large, of which four remain.
-  // What comes takes no touch until it stands.
-  await page.waitForTimeout(500);
   await touch('touchStart', [190, 400]);
   await touch('touchStart', [190, 400], [210, 420]);
   for (let step = 1; step <= 20; step += 1) await touch('touchMove', [190 - step * 8, 400 - step * 12], [210 + step * 8, 420 + step * 12]);
@@ -136,6 +134,8 @@ test('a picture of the library zooms, and no finger turns the page before it is 
     }
     await touch('touchEnd');
   };
+  // What comes takes no touch until it stands.
+  await page.waitForTimeout(600);
   await touch('touchStart', [190, 400]);
   await touch('touchStart', [190, 400], [210, 420]);
   for (let step = 1; step <= 20; step += 1) await touch('touchMove', [190 - step * 8, 400 - step * 12], [210 + step * 8, 420 + step * 12]);
