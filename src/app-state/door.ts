@@ -8,7 +8,7 @@ import { noteMove } from './place';
  * The way to something that one host in the app shows, such as the picture viewer. A screen over the home screen that
  * leads there has a host of its own: a phone opens nothing over a screen that lies below another.
  */
-export interface Door<R> {
+interface Door<R> {
   /** False when no host stands. */
   open(request: R): boolean;
   /** Whether a host stands. Without one, what leads here isn't pressable. */

@@ -5,7 +5,7 @@ import { setCallPictures, type CallPicture, type PaintedPicture } from './voice-
 /** Ways of showing pictures in a demo call. */
 export const DEMO_PICTURES = ['play', 'painting', 'one', 'three'] as const;
 
-export type DemoPictures = (typeof DEMO_PICTURES)[number];
+type DemoPictures = (typeof DEMO_PICTURES)[number];
 
 const picture = (key: string, path: string, width: number, height: number, prompt: string): PaintedPicture => ({
   key,

@@ -2,7 +2,7 @@ import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStorePart } from '@/foundation/store';
 
 /** Asks the frame, which holds the calls, for one. */
-export type VoiceRequest =
+type VoiceRequest =
   /**
    * Without a thread the call begins a new one, in the project if there is one. A link may come from any web page, so the
    * person is asked before it opens the microphone.

@@ -1,7 +1,7 @@
 import { mutation, query } from '@/foundation/backend/reference';
 
 /** Names a file, a document or a page of the person's library. */
-export interface ItemRef {
+interface ItemRef {
   kind: string;
   id: string;
 }

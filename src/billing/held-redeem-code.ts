@@ -1,5 +1,6 @@
 import type { Href } from 'expo-router';
 
+import { attempt } from '@/foundation/attempt';
 import { number, record, text } from '@/foundation/readers';
 import { secureStore } from '@/platform/secure-store';
 
@@ -22,6 +23,7 @@ export function redeemCodeFromPath(path: string): string | null {
 
 export const redeemHref = (code: string): Href => ({ pathname: '/redeem/[code]', params: { code } });
 
+/** Where it can't be held, the person opens the link once more. */
 export function holdPendingCode(code: string): void {
   attempt(() => secureStore.set(PENDING, JSON.stringify({ code, at: Date.now() })));
 }
@@ -32,13 +34,4 @@ export function takePendingCode(): string | null {
   if (!held) return null;
   attempt(() => secureStore.set(PENDING, 'null'));
   return Date.now() - (number(held.at) ?? 0) < HELD_MS ? (text(held.code) ?? null) : null;
-}
-
-function attempt<T>(work: () => T): T | undefined {
-  try {
-    return work();
-  } catch {
-    // Without it the person opens the link once more.
-    return undefined;
-  }
 }

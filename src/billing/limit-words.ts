@@ -119,7 +119,7 @@ export function formatFreeMessagesLeft(
   return `${counted(count, compact ? 'message' : 'free message')} left`;
 }
 
-export type Allowance =
+type Allowance =
   { kind: 'messages'; remaining: number } | { kind: 'usage'; unlimited: boolean; remainingPct: number };
 
 export function formatAllowanceLeft(allowance: Allowance, wording?: Wording): string {

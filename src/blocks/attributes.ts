@@ -38,7 +38,7 @@ const TONE_WORDS = byWord<Tone>([
 export const toneOf = (text: string | undefined): Tone | undefined =>
   text === undefined ? undefined : TONE_WORDS.get(text.trim().toLowerCase());
 
-export type Width = `${number}%` | `${number}px`;
+type Width = `${number}%` | `${number}px`;
 
 /** The narrowest and the widest length, in points. */
 const LEAST = 16;

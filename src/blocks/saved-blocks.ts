@@ -51,7 +51,8 @@ async function saveUiStates(
   return { saved, current: true };
 }
 
-interface BlockPlace {
+export interface BlockPlace {
+  /** Null in a chat that has no thread yet. */
   threadId: string | null;
   messageId: string;
   /** Names this edition of the reply: what was set in a former one is gone. */

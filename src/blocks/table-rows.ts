@@ -1,7 +1,7 @@
 import { joinText } from './markup/tree';
 import type { UiElement, UiNode } from './ui-node';
 
-export interface TableCell {
+interface TableCell {
   key: string;
   heading: boolean;
   align?: string;

@@ -5,7 +5,7 @@ export const TONES = ['blue', 'orange', 'green', 'yellow', 'pink', 'purple', 're
 
 export type Tone = (typeof TONES)[number];
 
-export interface ToneInks {
+interface ToneInks {
   tone: string;
   /** For words. */
   ink: string;

@@ -20,22 +20,13 @@ import { RuntimeProvider } from './frame/runtime-gate';
 import { UiChildren } from './frame/ui-children';
 import { BLOCK_GAP } from './measures';
 import { createUiReader } from './parse-ui';
-import { useBlockState } from './saved-blocks';
+import { useBlockState, type BlockPlace } from './saved-blocks';
 import { buildScope, sameScope, typedNames } from './scope';
 import { UI_REGISTRY } from './tags/registry';
 
 forgetOnSignOut('expressions of blocks', forgetExpressions);
 
-interface Props {
-  /** Null in a chat that has no thread yet. */
-  threadId: string | null;
-  messageId: string;
-  /** Names this edition of the reply. */
-  edition?: string;
-  /** Where the block begins in the reply's text. */
-  start: number;
-  /** The message no longer changes. */
-  settled: boolean;
+interface Props extends BlockPlace {
   source: string;
   /** Its last line has arrived. */
   closed: boolean;

@@ -6,14 +6,14 @@ import type { TextMark } from './plot-frame';
 import { fitText, textWidth } from './text-fit';
 
 /** Evenly spaced round values. */
-export interface NiceAxis {
+interface NiceAxis {
   min: number;
   max: number;
   ticks: readonly number[];
 }
 
 /** The stretch within which texts must stay. */
-export interface Bounds {
+interface Bounds {
   min: number;
   max: number;
 }
@@ -78,10 +78,13 @@ export const crisp = (position: number) => Math.round(position) + 0.5;
 /** The baseline of a text that stands centred on a height. */
 export const baselineFor = (y: number, size: number) => y + 0.35 * size;
 
+/** The texts of an axis that goes up, which end at `x`. */
 export function upAxisTexts({ ticks }: NiceAxis, spec: ChartSpec, size: number) {
   const texts = tickTexts(ticks, spec);
   const widest = Math.ceil(texts.reduce((width, text) => Math.max(width, textWidth(text, size)), 0));
-  return { texts, widest };
+  const marks = (x: number, at: (value: number) => number): TextMark[] =>
+    ticks.map((tick, index) => ({ x, y: baselineFor(at(tick), size), text: texts[index]!, anchor: 'end' }));
+  return { marks, widest };
 }
 
 /** A text centred on its place, or at the edge that it would cross. */

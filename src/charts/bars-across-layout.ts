@@ -9,7 +9,7 @@ import { rulesPath } from './paths';
 import { acrossTextY, captionsFor, plotBox, type PlotFrame } from './plot-frame';
 import { fitNames } from './text-fit';
 
-export interface BarsAcrossLayout extends PlotFrame {
+interface BarsAcrossLayout extends PlotFrame {
   /** Where the rows stand, from the top. */
   centers: readonly number[];
   /** The height of one row. */

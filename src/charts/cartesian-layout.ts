@@ -1,6 +1,6 @@
 import { isStacked, type ChartSpec } from '@/message/readers/chart';
 
-import { baselineFor, categoryMarks, crisp, niceAxis, scaleLinear, upAxisTexts } from './axes';
+import { categoryMarks, crisp, niceAxis, scaleLinear, upAxisTexts } from './axes';
 import { barMarks, type SeriesMark } from './bar-marks';
 import type { ChartHues } from './chart-colors';
 import { allWhole, categoriesOf, dipsBelowZero, readsFromZero, seriesInk, stackedTotals, valueExtent } from './chart-model';
@@ -41,7 +41,7 @@ export function layoutCartesian(
 ): CartesianLayout {
   const { low, high } = readsFromZero(spec) ? totalsFromZero(spec) : (valueExtent(spec) ?? { low: 0, high: 1 });
   const axis = niceAxis(low, high, 4, allWhole(spec));
-  const { texts, widest } = upAxisTexts(axis, spec, size);
+  const { marks, widest } = upAxisTexts(axis, spec, size);
   const canvas = { width, height, size };
   const plot = plotBox(spec, canvas, widest + TICK_GAP_UP, RIGHT_MARGIN);
   const { left, right, top, bottom } = plot;
@@ -64,12 +64,7 @@ export function layoutCartesian(
     grid: rules(axis.ticks),
     baseline: hasBaseline ? rules([0]) : undefined,
     texts: [
-      ...axis.ticks.map((tick, index) => ({
-        x: left - TICK_GAP_UP,
-        y: baselineFor(at(tick), size),
-        text: texts[index]!,
-        anchor: 'end' as const,
-      })),
+      ...marks(left - TICK_GAP_UP, at),
       ...categoryMarks(names, centers, acrossTextY(plot, size), size, { min: 0, max: width }),
     ],
     captions: captionsFor(spec, plot, canvas),

@@ -5,34 +5,21 @@ import Svg, { Path } from 'react-native-svg';
 import { layoutCartesian, type CartesianLayout } from './cartesian-layout';
 import { READOUT_HUES, type ChartInks } from './chart-colors';
 import { MARK_GAP, presence, seriesInk } from './chart-model';
-import { ChartScrub } from './chart-scrub';
-import { DrawIn } from './draw-in';
-import { PlotFrameView } from './plot-frame-view';
+import { FramedPlot } from './framed-plot';
 import type { PlotProps } from './plot-props';
 import { categoryReadout } from './readouts';
 
 /** Upright bars, lines and areas. */
-export const CartesianPlot = memo(function CartesianPlot({
-  spec,
-  width,
-  height,
-  size,
-  focus,
-  draw,
-  hues,
-  inks,
-  ground,
-  muted,
-}: PlotProps) {
+export const CartesianPlot = memo(function CartesianPlot(props: PlotProps) {
+  const { spec, width, height, size, focus, hues, inks, ground } = props;
   const layout = layoutCartesian(spec, width, height, hues, size);
   const colors = seriesInk(spec, READOUT_HUES);
   const isBars = spec.type === 'bar';
   return (
-    <ChartScrub
+    <FramedPlot
+      {...props}
+      frame={layout}
       targets={{ axis: 'x', at: layout.centers }}
-      width={width}
-      height={height}
-      inks={inks}
       under={isBars}
       marker={(index) =>
         isBars ? (
@@ -43,11 +30,8 @@ export const CartesianPlot = memo(function CartesianPlot({
       }
       readout={(index) => categoryReadout(spec, index, colors)}
     >
-      <PlotFrameView frame={layout} width={width} height={height} size={size} inks={inks} muted={muted} />
-      <DrawIn how={layout.reveal} draw={draw} plot={layout.plot} width={width} height={height}>
-        <Marks layout={layout} focus={focus} width={width} height={height} />
-      </DrawIn>
-    </ChartScrub>
+      <Marks layout={layout} focus={focus} width={width} height={height} />
+    </FramedPlot>
   );
 });
 

@@ -12,7 +12,7 @@ import { Swatch, type KeyShape } from './swatch';
 export const keyShape = (type: ChartSpec['type']): KeyShape =>
   type === 'line' ? 'line' : type === 'scatter' ? 'dot' : 'block';
 
-export interface KeyProps {
+interface KeyProps {
   items: readonly KeyItem[];
   /** The index of the item that stands out. */
   focus: number | null;

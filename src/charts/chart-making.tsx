@@ -10,13 +10,13 @@ import Animated, {
 } from 'react-native-reanimated';
 import Svg, { Polyline } from 'react-native-svg';
 
-import { COVER_FADE_MS } from '@/controls/card-header';
 import { easeOut, smoothOut } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { withAlpha } from '@/foundation/theme/palettes';
 import { useMotionVisible } from '@/foundation/visibility';
 
 import { PLOT_HEIGHT } from './chart-model';
+import { useLeavingCover } from './leaving-cover';
 import { useLaidWidth } from './use-laid-width';
 
 const LOOP_MS = 2400;
@@ -64,11 +64,7 @@ export function ChartMaking({ leaving, ground, rule, muted }: ChartMakingProps) 
     return () => cancelAnimation(clock);
   }, [clock, runs]);
 
-  const shown = useSharedValue(1);
-  useEffect(() => {
-    if (leaving) shown.set(withTiming(0, { duration: isReduced ? 0 : COVER_FADE_MS, easing: easeOut }));
-  }, [isReduced, leaving, shown]);
-  const cover = useAnimatedStyle(() => ({ opacity: shown.get() }));
+  const cover = useLeavingCover(leaving);
 
   // A window moves over the line, which stands still.
   const window = useAnimatedStyle(() => {

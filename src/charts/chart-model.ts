@@ -16,7 +16,7 @@ const BAR_ROW = 32;
 /** Android refuses drawings of more than 100 MB. With more rows than this they get thinner, and the plot no higher. */
 const MOST_FULL_ROWS = 100;
 
-export interface Extent {
+interface Extent {
   low: number;
   high: number;
 }

@@ -50,7 +50,7 @@ export function areaPath(points: readonly (Point | null)[], floors: readonly num
     .join('');
 }
 
-export type Side = 'top' | 'bottom' | 'left' | 'right';
+type Side = 'top' | 'bottom' | 'left' | 'right';
 
 /** A rectangle, with the corners of one side rounded. */
 export function barPath(x: number, y: number, width: number, height: number, round: Side | null, radius: number) {

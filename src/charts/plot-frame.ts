@@ -18,7 +18,7 @@ export interface TextMark {
   anchor: 'start' | 'middle' | 'end';
 }
 
-export interface Caption {
+interface Caption {
   x: number;
   y: number;
   text: string;

@@ -1,6 +1,6 @@
 import type { ChartSpec } from '@/message/readers/chart';
 
-import { acrossAxis, baselineFor, crisp, niceAxis, scaleLinear, upAxisTexts } from './axes';
+import { acrossAxis, crisp, niceAxis, scaleLinear, upAxisTexts } from './axes';
 import type { SeriesMark } from './bar-marks';
 import type { ChartHues } from './chart-colors';
 import { extentOf, seriesInk } from './chart-model';
@@ -11,12 +11,12 @@ export const DOT_RADIUS = 4;
 const RIGHT_MARGIN = 20;
 
 /** The centre of a dot, and which point it shows. */
-export interface DotTarget extends Point {
+interface DotTarget extends Point {
   series: number;
   index: number;
 }
 
-export interface ScatterLayout extends PlotFrame {
+interface ScatterLayout extends PlotFrame {
   dots: readonly SeriesMark[];
   targets: readonly DotTarget[];
 }
@@ -35,7 +35,7 @@ export function layoutScatter(
   });
   const up = rangeOf(points.map(({ y }) => y));
   const axis = niceAxis(up.low, up.high, 4, up.whole);
-  const { texts, widest } = upAxisTexts(axis, spec, size);
+  const { marks, widest } = upAxisTexts(axis, spec, size);
   const canvas = { width, height, size };
   const plot = plotBox(spec, canvas, widest + TICK_GAP_UP, RIGHT_MARGIN);
   const { left, right, top, bottom } = plot;
@@ -62,12 +62,7 @@ export function layoutScatter(
       right,
     ),
     texts: [
-      ...axis.ticks.map((tick, index) => ({
-        x: left - TICK_GAP_UP,
-        y: baselineFor(at(tick), size),
-        text: texts[index]!,
-        anchor: 'end' as const,
-      })),
+      ...marks(left - TICK_GAP_UP, at),
       ...across.marks,
     ],
     captions: captionsFor(spec, plot, canvas),

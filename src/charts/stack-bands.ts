@@ -3,7 +3,7 @@ import { isStacked, type ChartSpec } from '@/message/readers/chart';
 import { categoriesOf } from './chart-model';
 
 /** The stretch of value that a bar or an area covers. */
-export interface StackBand {
+interface StackBand {
   from: number;
   to: number;
   /** It ends its stack, away from 0. */

@@ -13,7 +13,7 @@ export interface TableColumn {
   width: number;
 }
 
-export interface TableRow {
+interface TableRow {
   key: string;
   cells: readonly string[];
 }

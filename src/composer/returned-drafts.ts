@@ -51,7 +51,10 @@ interface Field {
 
 /** Hands over what comes back to the place that the composer writes for. */
 export function useReturnedDrafts({ place, ...field }: Field): void {
-  const isDue = useStore(returned).some((each) => each.place === place);
+  const here = useStore(returned).filter((each) => each.place === place);
+  const isDue = here.length > 0;
+  /** First words may wait for long, and others come back meanwhile. */
+  const isJoining = here.some(({ draft }) => draft.first === undefined);
   const wanted = useStore(opened);
   const takeDue = useSteadyCallback(() => {
     const due = returned.get().filter((each) => each.place === place);
@@ -69,7 +72,7 @@ export function useReturnedDrafts({ place, ...field }: Field): void {
   });
   useEffect(() => {
     if (isDue) takeDue();
-  }, [isDue, place, wanted, takeDue]);
+  }, [isDue, isJoining, place, wanted, takeDue]);
 }
 
 const WHOLE = createStore(1);

@@ -3,7 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { useColors } from '@/foundation/theme/theme';
 
-export interface Actor {
+interface Actor {
   /** The account name. */
   login: string;
   avatar?: ImageProps['source'];

@@ -7,7 +7,7 @@ import type { ReadableFile } from '@/readers/preview';
 export type ViewerFile = ReadableFile;
 
 /** A file on one of the person's computers, which has yet to be fetched. */
-export interface FileToLoad {
+interface FileToLoad {
   path: string;
   name: string;
   load: () => Promise<ViewerFile>;

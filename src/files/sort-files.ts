@@ -2,7 +2,7 @@ import { fileKind } from '@/foundation/file-kinds/describe-file';
 
 import type { SandboxFile } from './sandbox-file-card';
 
-export interface SortedFiles {
+interface SortedFiles {
   pictures: SandboxFile[];
   videos: SandboxFile[];
   sounds: SandboxFile[];

@@ -12,7 +12,7 @@ export interface MadeFile {
   expected: ArtifactDescription['kind'];
 }
 
-export interface GeneratedImage {
+interface GeneratedImage {
   id: string;
   url: string;
   prompt?: string;

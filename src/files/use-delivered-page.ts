@@ -9,7 +9,7 @@ import { pageTitle } from '@/readers/sandboxed-page';
 import type { SandboxFile } from './sandbox-file-card';
 
 /** `unshown`: the page is too large or can't be had. */
-export type DeliveredPage = { status: 'loading' | 'unshown' } | { status: 'ready'; page: HtmlArtifact };
+type DeliveredPage = { status: 'loading' | 'unshown' } | { status: 'ready'; page: HtmlArtifact };
 
 async function readDeliveredPage(file: SandboxFile, signal: AbortSignal): Promise<DeliveredPage> {
   const { text, truncated } = await fetchText(file, WHOLE_BYTES, signal);

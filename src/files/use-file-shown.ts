@@ -7,7 +7,7 @@ import { readForPhone, type FileView } from '@/readers/preview';
 
 import type { ViewerFile } from './file-viewer';
 
-export type FileReading =
+type FileReading =
   | { status: 'loading' }
   | { status: 'ready'; shown: FileView }
   /** The file can't be shown here. */

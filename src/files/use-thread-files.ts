@@ -13,7 +13,7 @@ interface Gathered {
   count: number;
 }
 
-export type ThreadFilesState =
+type ThreadFilesState =
   | { state: 'loading' }
   | { state: 'error'; error: Error }
   /** Its messages are sealed. */

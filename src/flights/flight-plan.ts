@@ -83,7 +83,7 @@ export function planFlight(
 export const isFarFlight = (from: number, to: number, pageHeight: number) => Math.abs(to - from) > pageHeight;
 
 /** "asked" until it is known whether the row flies, "grounded" once it rests. */
-export type FlightFate = 'asked' | 'flying' | 'grounded';
+type FlightFate = 'asked' | 'flying' | 'grounded';
 
 export function flightFate({ answered, planned, landed }: { answered: boolean; planned: boolean; landed: boolean }): FlightFate {
   if (!answered) return 'asked';

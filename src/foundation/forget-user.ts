@@ -1,6 +1,8 @@
 import { dropAlerts } from '@/platform/alert';
 import { secureStore } from '@/platform/secure-store';
 
+import { attempt } from './attempt';
+
 /**
  * What the phone holds of the person who is signed in, forgotten when they leave. Each owner of such a store says so
  * beside it: `forgetOnSignOut('draft', () => draft.set(''))`.
@@ -27,12 +29,12 @@ forgetOnSignOut('open questions', () => dropAlerts());
 const OWNER = 'data-owner';
 
 export function dataOwner(): string | null {
-  return attempt('whose data it is', () => secureStore.get(OWNER)) || null;
+  return apart('whose data it is', () => secureStore.get(OWNER)) || null;
 }
 
 /** To be called before anything of the person is kept. */
 export function noteDataOwner(userId: string): void {
-  if (dataOwner() !== userId) attempt('whose data it is', () => secureStore.set(OWNER, userId));
+  if (dataOwner() !== userId) apart('whose data it is', () => secureStore.set(OWNER, userId));
 }
 
 let usersLeft = 0;
@@ -54,16 +56,9 @@ export function whileHere<T>(work: Promise<T>): Promise<T> {
 
 export function forgetUser(): void {
   usersLeft += 1;
-  for (const { name, forget } of [...steps, ...lastSteps]) attempt(name, forget);
-  attempt('whose data it is', () => secureStore.set(OWNER, ''));
+  for (const { name, forget } of [...steps, ...lastSteps]) apart(name, forget);
+  apart('whose data it is', () => secureStore.set(OWNER, ''));
 }
 
 /** One part that can't be forgotten must not keep the rest. */
-function attempt<T>(name: string, work: () => T): T | undefined {
-  try {
-    return work();
-  } catch (error) {
-    console.warn(`Couldn't forget everything of the last account: ${name}.`, error);
-    return undefined;
-  }
-}
+const apart = <T>(name: string, work: () => T) => attempt(work, `Couldn't forget everything of the last account: ${name}.`);

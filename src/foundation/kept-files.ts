@@ -1,5 +1,6 @@
 import { cacheFiles } from '@/platform/files';
 
+import { attempt } from './attempt';
 import { forgetOnSignOut } from './forget-user';
 
 /**
@@ -49,11 +50,3 @@ const isDone = (work: () => void): boolean =>
     work();
     return true;
   }) ?? false;
-
-function attempt<T>(work: () => T): T | undefined {
-  try {
-    return work();
-  } catch {
-    return undefined;
-  }
-}

@@ -1,3 +1,5 @@
+import { attempt } from '@/foundation/attempt';
+
 import type { SocketHandle } from './socket-handle';
 import type { TokenShare } from './token-share';
 
@@ -31,6 +33,7 @@ export function wake(socket: SocketHandle, tokens: TokenShare): () => void {
     if (!paused) return;
     paused = false;
     clearTimeout(waitTimer);
+    // The client reports its own failures: a wake only tries to be quicker.
     attempt(socket.resume);
   };
 
@@ -51,13 +54,4 @@ export function wake(socket: SocketHandle, tokens: TokenShare): () => void {
     clearTimeout(watchTimer);
     release();
   };
-}
-
-/** The client reports its own failures: a wake only tries to be quicker. */
-function attempt<T>(work: () => T): T | undefined {
-  try {
-    return work();
-  } catch {
-    return undefined;
-  }
 }

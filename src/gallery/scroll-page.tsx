@@ -106,17 +106,7 @@ function Thread({ length, lines, tiles }: ThreadProps) {
         <TranscriptHostContext value={{ viewport, requestFlight, holdReply, replyFinished() {} }}>
           <ChatScrollView
             ref={attach}
-            blankSpace={scroll.blankSpace}
-            freeze={scroll.freeze}
-            onLayout={scroll.onLayout}
-            onContentSizeChange={scroll.onContentSizeChange}
-            onContentInsetChange={scroll.onContentInsetChange}
-            onScroll={scroll.onScroll}
-            onHandled={scroll.onHandled}
-            onScrollBeginDrag={scroll.onScrollBeginDrag}
-            onScrollEndDrag={scroll.onScrollEndDrag}
-            onMomentumScrollBegin={scroll.onMomentumScrollBegin}
-            onMomentumScrollEnd={scroll.onMomentumScrollEnd}
+            {...scroll.listProps}
             testID="transcript"
             keyboardOffset={0}
             maintainVisibleContentPosition={{ minIndexForVisible: scroll.pinEnd && !isWriting ? drawn.length : 0 }}

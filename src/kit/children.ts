@@ -1,7 +1,7 @@
 import { cloneElement, Fragment, isValidElement, type ComponentType, type Key, type ReactElement, type ReactNode } from 'react';
 
 type AnyElement = ReactElement<{ children?: ReactNode }>;
-export type FlatChild = AnyElement | string | number;
+type FlatChild = AnyElement | string | number;
 
 /** The last keyed copy of each child. A child that is the same gives the same copy, and is not drawn anew. */
 const copies = new WeakMap<AnyElement, AnyElement>();

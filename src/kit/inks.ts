@@ -3,7 +3,7 @@ import { withAlpha, type Palette } from '@/foundation/theme/palettes';
 type Level = 'primary' | 'secondary' | 'tertiary' | 'quaternary' | 'quinary';
 
 /** A colour, or a shade of the theme's foreground. */
-export type Ink = { type: 'color'; color: string } | { type: 'hierarchical'; hierarchical: Level };
+type Ink = { type: 'color'; color: string } | { type: 'hierarchical'; hierarchical: Level };
 
 /** How screens name an ink. */
 export type InkName = string | { type: 'hierarchical'; style: Level };

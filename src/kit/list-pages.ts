@@ -3,13 +3,13 @@ import type { Key } from 'react';
 const ROWS_A_PAGE = 40;
 
 /** Rows of a list that are drawn together. */
-export interface ListPage {
+interface ListPage {
   id: number;
   from: number;
   to: number;
 }
 
-export interface Paged {
+interface Paged {
   pages: readonly ListPage[];
   /** By the key of a row, the page it is on. */
   pageOf: ReadonlyMap<Key, number>;

@@ -14,7 +14,7 @@ import { useRowActions } from './row-actions';
 /** From a card's edge to what its rows show. */
 export const ROW_INSET = spacing.lg;
 
-export interface RowProps {
+interface RowProps {
   children?: ReactNode;
   onPress?: () => void;
   onLongPress?: () => void;

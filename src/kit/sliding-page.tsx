@@ -9,7 +9,7 @@ export const LEAVING_MS = 200;
 const IN = { duration: 300, easing: Easing.bezier(0.05, 0.7, 0.1, 1) };
 const OUT = { duration: LEAVING_MS, easing: Easing.bezier(0.3, 0, 0.8, 0.15) };
 
-export interface SlidingPageProps {
+interface SlidingPageProps {
   /** It slides in. Otherwise it is simply there. */
   enters: boolean;
   /** It slides out, from wherever it is by then. */

@@ -4,12 +4,13 @@ import type { ConvexReactClient } from 'convex/react';
 import { onePress } from '@/app-state/one-press';
 import { libraryApi, refOf } from '@/attachments/library-api';
 import { agreesTo } from '@/controls/agrees-to';
+import { IN_A_MOMENT } from '@/foundation/backend/errors';
 import { text } from '@/foundation/readers';
 import { tellFailure } from '@/foundation/tell-failure';
 
 import type { LibraryFolder } from './folder';
 import type { LibraryItem } from './item';
-import { copyLink, shareLink, stopSharing, TRY_AGAIN } from './share-item';
+import { copyLink, shareLink, stopSharing } from './share-item';
 import { showChange } from './show-change';
 
 /** What an action has changed of an item. */
@@ -25,7 +26,7 @@ export function createLibraryActions(client: ConvexReactClient, changed: (item: 
       await call;
       return true;
     } catch (error) {
-      tellFailure(title, error, TRY_AGAIN);
+      tellFailure(title, error, IN_A_MOMENT);
       return false;
     }
   }
@@ -70,7 +71,7 @@ export function createLibraryActions(client: ConvexReactClient, changed: (item: 
         const press = { name: `new folder ${name}`, says: 'Making the folder…' };
         return text(await onePress(client, press, () => client.mutation(libraryApi.createFolder, { name }))) ?? null;
       } catch (error) {
-        tellFailure('Couldn’t make the folder', error, TRY_AGAIN);
+        tellFailure('Couldn’t make the folder', error, IN_A_MOMENT);
         return null;
       }
     },

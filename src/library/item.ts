@@ -38,7 +38,7 @@ export interface FileItem extends Listed {
 }
 
 /** What the assistant has written. */
-export interface DocumentItem extends Listed {
+interface DocumentItem extends Listed {
   kind: 'document';
   format: string;
   language?: string | null;
@@ -48,7 +48,7 @@ export interface DocumentItem extends Listed {
 }
 
 /** A web page or an app that the assistant has built. */
-export interface PageItem extends Listed {
+interface PageItem extends Listed {
   kind: 'page';
   /** "react" for an app. */
   runtime: string;

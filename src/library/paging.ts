@@ -30,7 +30,7 @@ export const sameCursors = (one: readonly (string | null)[], other: readonly (st
   one.length === other.length && one.every((cursor, index) => cursor === other[index]);
 
 /** The pages of one kind as a single list. */
-export interface PagedList<Item> {
+interface PagedList<Item> {
   items: readonly Item[];
   /** The first page has not come. */
   loading: boolean;

@@ -2,6 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { onePress } from '@/app-state/one-press';
 import { libraryApi } from '@/attachments/library-api';
+import { IN_A_MOMENT } from '@/foundation/backend/errors';
 import { webOrigin } from '@/foundation/build-settings';
 import { succeed } from '@/foundation/haptics';
 import { record, text } from '@/foundation/readers';
@@ -13,9 +14,6 @@ import { share } from '@/platform/share';
 
 import type { FileItem, LibraryItem } from './item';
 import { knownToken } from './item-rules';
-
-/** For a failure that the backend has no words for. */
-export const TRY_AGAIN = 'Try again in a moment.';
 
 const PATHS: Record<LibraryItem['kind'], string> = { file: 'file', document: 'doc', page: 'visual' };
 
@@ -67,7 +65,7 @@ export async function copyLink(client: ConvexReactClient, item: LibraryItem): Pr
       if (isNew) showAlert('Link copied', 'Anyone with the link can see this file.');
     });
   } catch (error) {
-    tellFailure('Couldn’t copy the link', error, TRY_AGAIN);
+    tellFailure('Couldn’t copy the link', error, IN_A_MOMENT);
     return false;
   }
 }
@@ -79,7 +77,7 @@ export async function shareLink(client: ConvexReactClient, item: LibraryItem): P
       void shareOrTell(() => share({ message: link, title: item.name }), 'Couldn’t share the link');
     });
   } catch (error) {
-    tellFailure('Couldn’t make a link', error, TRY_AGAIN);
+    tellFailure('Couldn’t make a link', error, IN_A_MOMENT);
   }
 }
 
@@ -90,7 +88,7 @@ export async function stopSharing(client: ConvexReactClient, item: LibraryItem):
     const press = { name: `stop sharing ${item.id}`, says: 'Closing the link…', now: true };
     await onePress(client, press, () => client.mutation(libraryApi.shareStop, { fileId: item.id }));
   } catch (error) {
-    tellFailure('Couldn’t stop sharing', error, TRY_AGAIN);
+    tellFailure('Couldn’t stop sharing', error, IN_A_MOMENT);
     return false;
   }
   succeed();

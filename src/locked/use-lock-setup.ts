@@ -1,8 +1,9 @@
 import { useConvex } from 'convex/react';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { voiceCall, voiceCallOn } from '@/app-state/voice-call';
 import { fail, succeed } from '@/foundation/haptics';
+import { useIsThere } from '@/foundation/is-there';
 import { writeClipboard } from '@/platform/clipboard';
 import { share } from '@/platform/share';
 
@@ -38,12 +39,7 @@ export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose:
   const [saved, setSaved] = useState(false);
   const [copied, setCopied] = useState(false);
   const [endsCall] = useState(() => voiceCallOn() && voiceCall()?.threadId === thread.id);
-  const isGone = useRef(false);
-  useEffect(() => {
-    // In development the effect runs twice, so it takes back what its end has said.
-    isGone.current = false;
-    return () => void (isGone.current = true);
-  }, []);
+  const isThere = useIsThere();
   useEffect(() => {
     if (!copied) return;
     const timer = setTimeout(() => setCopied(false), COPIED_MS);
@@ -59,19 +55,19 @@ export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose:
   async function lockWith(password: string): Promise<boolean> {
     try {
       const code = await lockThread(client, thread, password, {
-        cancelled: () => isGone.current,
+        cancelled: () => !isThere.current,
         onProgress: (share) => {
-          if (!isGone.current) setProgress(Math.floor(share * 100) / 100);
+          if (isThere.current) setProgress(Math.floor(share * 100) / 100);
         },
       });
       onLocked();
-      if (isGone.current) return true;
+      if (!isThere.current) return true;
       succeed();
       setRecoveryCode(code);
       setStep('key');
       return true;
     } catch (error) {
-      if (isGone.current || isCancelled(error)) return false;
+      if (!isThere.current || isCancelled(error)) return false;
       fail();
       setErrors({ form: lockFailure(error) });
       return false;
@@ -110,7 +106,7 @@ export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose:
       setErrors(NO_ERRORS);
       setProgress(0);
       const isLocked = await lockWith(password);
-      if (!isGone.current) setBusy(false);
+      if (isThere.current) setBusy(false);
       return isLocked;
     },
 

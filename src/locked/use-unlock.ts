@@ -1,7 +1,8 @@
 import { useConvex } from 'convex/react';
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 
 import { fail, succeed } from '@/foundation/haptics';
+import { useIsThere } from '@/foundation/is-there';
 
 import { isCalledOff, unlockFailure, unlockWithPassword, unlockWithRecoveryCode } from './unlock';
 import { UNLOCK } from './unlock-words';
@@ -17,12 +18,7 @@ export function useUnlock(threadId: string) {
   const [busy, setBusy] = useState(false);
   const [progress, setProgress] = useState(0);
   const [error, setError] = useState<string | null>(null);
-  const isGone = useRef(false);
-  useEffect(() => {
-    // In development the effect runs twice, so it takes back what its end has said.
-    isGone.current = false;
-    return () => void (isGone.current = true);
-  }, []);
+  const isThere = useIsThere();
 
   async function run(open: () => Promise<void>) {
     if (busy) return;
@@ -31,14 +27,14 @@ export function useUnlock(threadId: string) {
     setProgress(0);
     try {
       await open();
-      if (!isGone.current) succeed();
+      if (isThere.current) succeed();
     } catch (failure) {
-      if (!isGone.current && !isCalledOff(failure)) {
+      if (isThere.current && !isCalledOff(failure)) {
         fail();
         setError(unlockFailure(failure, UNLOCK.cannotOpen));
       }
     }
-    if (!isGone.current) setBusy(false);
+    if (isThere.current) setBusy(false);
   }
 
   return {
@@ -55,9 +51,9 @@ export function useUnlock(threadId: string) {
       if (password === '') return setError(UNLOCK.emptyPassword);
       void run(() =>
         unlockWithPassword(client, threadId, password, {
-          cancelled: () => isGone.current,
+          cancelled: () => !isThere.current,
           onProgress: (share) => {
-            if (!isGone.current) setProgress(Math.floor(share * 100) / 100);
+            if (isThere.current) setProgress(Math.floor(share * 100) / 100);
           },
         }),
       );

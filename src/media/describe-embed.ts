@@ -1,7 +1,7 @@
 import type { EmbedMatch, ProviderKey } from './embeds';
 
 /** What a media site offers of one of its items. */
-export interface EmbedDescription {
+interface EmbedDescription {
   /** Of the site. */
   name: string;
   /** The address of its player. */

@@ -5,7 +5,7 @@ import { forgetOnSignOut } from '@/foundation/forget-user';
 import { record, text } from '@/foundation/readers';
 
 /** What a media site tells of an item. Nothing at all where it doesn't answer. */
-export interface EmbedDetails {
+interface EmbedDetails {
   title?: string;
   author?: string;
   /** The address of a picture. */

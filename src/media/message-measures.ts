@@ -14,7 +14,7 @@ interface Reporter {
   diagram(key: string, width: number, height: number): void;
 }
 
-export interface MessageMeasures {
+interface MessageMeasures {
   pictures?: PictureSizes;
   cards?: CardSizes;
   /** Where new measurements go; null where none may be reported. */

@@ -20,7 +20,7 @@ export interface ViewerImage {
 export type ThumbnailVisibility = 'visible' | 'hidden' | 'gone';
 
 /** The viewer's way back to the pressed thumbnail. A thumbnail that is gone is left alone. */
-export interface ThumbnailHandle {
+interface ThumbnailHandle {
   /** What the thumbnail shows; a preview until the full picture has come. */
   uri: string;
   /** Under which the image cache keeps it, instead of its address. */

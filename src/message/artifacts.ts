@@ -33,7 +33,7 @@ export interface HtmlArtifact {
 }
 
 /** A live data source that a page reads. */
-export interface Binding {
+interface Binding {
   id: string;
   integration: string;
   tool: string;
@@ -170,7 +170,7 @@ export const MAKING = {
   app: { scene: 'building', verb: 'Building' },
 } as const;
 
-export type Making = keyof typeof MAKING;
+type Making = keyof typeof MAKING;
 
 export const makingLine = (making: Making, updating: boolean) => `${updating ? 'Updating' : MAKING[making].verb}…`;
 

@@ -9,7 +9,7 @@ export const LIMIT_REASONS = [
   'images_exhausted',
 ] as const;
 
-export type LimitReason = (typeof LIMIT_REASONS)[number];
+type LimitReason = (typeof LIMIT_REASONS)[number];
 
 export interface LimitBlock {
   reason: LimitReason;

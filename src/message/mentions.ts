@@ -10,7 +10,7 @@ export interface Mentionable {
 }
 
 /** A piece of a message: plain text, or "@" and a name as typed. */
-export interface MentionSegment<M extends Mentionable = Mentionable> {
+interface MentionSegment<M extends Mentionable = Mentionable> {
   text: string;
   mention?: M;
 }

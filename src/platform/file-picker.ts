@@ -1,7 +1,7 @@
 import { getDocumentAsync } from 'expo-document-picker';
 
 /** What the system does not tell is null. */
-export interface ChosenFile {
+interface ChosenFile {
   uri: string;
   name: string;
   size: number | null;

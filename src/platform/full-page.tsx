@@ -3,6 +3,7 @@ import { Modal, Platform, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
+import { OVER_WINDOW } from './over-window';
 import { useLayerOpen } from './person-busy';
 
 interface FullPageProps {
@@ -18,11 +19,9 @@ export function FullPage({ children, onBack, onShow }: FullPageProps) {
   useLayerOpen();
   return (
     <Modal
+      {...OVER_WINDOW}
       animationType="slide"
       presentationStyle="fullScreen"
-      supportedOrientations={['portrait', 'landscape']}
-      statusBarTranslucent
-      navigationBarTranslucent
       onRequestClose={onBack}
       onShow={onShow}
     >

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Modal } from 'react-native';
 
+import { OVER_WINDOW } from './over-window';
 import { useLayerOpen } from './person-busy';
 
 interface LayerProps {
@@ -14,11 +15,9 @@ export function Layer({ children, onBack }: LayerProps) {
   useLayerOpen();
   return (
     <Modal
+      {...OVER_WINDOW}
       transparent
       animationType="none"
-      supportedOrientations={['portrait', 'landscape']}
-      statusBarTranslucent
-      navigationBarTranslucent
       onRequestClose={onBack}
     >
       {children}

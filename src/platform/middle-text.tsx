@@ -1,6 +1,6 @@
 import { Text, type TextProps } from 'react-native';
 
-export interface MiddleTextProps extends Omit<TextProps, 'children' | 'numberOfLines' | 'ellipsizeMode'> {
+interface MiddleTextProps extends Omit<TextProps, 'children' | 'numberOfLines' | 'ellipsizeMode'> {
   children: string;
 }
 

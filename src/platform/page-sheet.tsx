@@ -3,6 +3,7 @@ import { Modal, Platform, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
+import { OVER_WINDOW } from './over-window';
 import { useLayerOpen } from './person-busy';
 import { SheetBackContext, useSheetBacks } from './sheet-back';
 
@@ -23,13 +24,11 @@ export function PageSheet({ children, visible, onClose, swipes = true, onShow }:
   useLayerOpen(visible);
   return (
     <Modal
+      {...OVER_WINDOW}
       visible={visible}
       animationType="slide"
       presentationStyle="pageSheet"
       allowSwipeDismissal={swipes}
-      supportedOrientations={['portrait', 'landscape']}
-      statusBarTranslucent
-      navigationBarTranslucent
       // An iPhone asks when the sheet has been swiped away.
       onRequestClose={Platform.OS === 'android' ? back : onClose}
       onShow={onShow}

@@ -16,7 +16,7 @@ export interface LibraryPhoto {
   videoDurationMs?: number;
 }
 
-export interface LibraryPermission {
+interface LibraryPermission {
   granted: boolean;
   /** Whether the system would still show its question. */
   canAskAgain: boolean;

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { Modal, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
+import { OVER_WINDOW } from './over-window';
 import { useLayerOpen } from './person-busy';
 
 interface Props {
@@ -20,11 +21,9 @@ export function PictureLayer({ children, onShow, onBack }: Props) {
   useLayerOpen();
   return (
     <Modal
+      {...OVER_WINDOW}
       transparent
       animationType="none"
-      supportedOrientations={['portrait', 'landscape']}
-      statusBarTranslucent
-      navigationBarTranslucent
       onShow={onShow}
       onRequestClose={onBack}
     >

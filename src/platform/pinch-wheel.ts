@@ -2,7 +2,7 @@ import type { RefObject } from 'react';
 import type { View } from 'react-native';
 
 /** Places in the view, in points; `scale` is told from the beginning of the pinch. */
-export interface WheelPinch {
+interface WheelPinch {
   begin: (scale: number, x: number, y: number) => void;
   move: (scale: number, x: number, y: number) => void;
   end: () => void;

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { Modal, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
+import { OVER_WINDOW } from './over-window';
 import { useLayerOpen } from './person-busy';
 
 interface Props {
@@ -18,11 +19,9 @@ export function PlayerLayer({ children, onShow, onBack }: Props) {
   useLayerOpen();
   return (
     <Modal
+      {...OVER_WINDOW}
       animationType="slide"
       presentationStyle="overFullScreen"
-      supportedOrientations={['portrait', 'landscape']}
-      statusBarTranslucent
-      navigationBarTranslucent
       onShow={onShow}
       onRequestClose={onBack}
     >

@@ -1,17 +1,10 @@
-import { useEffect, useRef } from 'react';
-
 import { CopySymbol } from '@/controls/copy-symbol';
+import { useIsThere } from '@/foundation/is-there';
 import { tellFailure } from '@/foundation/tell-failure';
 import { writeClipboard } from '@/platform/clipboard';
 
 export function CodeCopy({ code }: { code: string }) {
-  const isShown = useRef(false);
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
+  const isShown = useIsThere();
 
   const copy = async () => {
     const isCopied = await writeClipboard(code);

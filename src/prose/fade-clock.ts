@@ -145,7 +145,7 @@ const isSpace = (character: string) => /\s/.test(character);
 /** Half of a character pair, a joiner, a variation or an accent: cut from the character before, it would draw wrongly. */
 const continuesCharacter = (character: string) => /[\uDC00-\uDFFF\u200D\uFE0F\u0300-\u036F]/.test(character);
 
-export interface FadePart {
+interface FadePart {
   text: string;
   offset: number;
   opacity: number;

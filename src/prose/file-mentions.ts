@@ -122,7 +122,7 @@ export function afterFileTag(text: string): string {
 
 const CONSTRUCT = /!?\[[^\]\n]*\]\((<[^>\n]+>|(?:[^()\n]|\([^()\n]*\)){1,1100})\)|(?<!`)(`+)(?!`)(.+?)(?<!`)\2(?!`)/g;
 
-export interface FileMentions {
+interface FileMentions {
   markdown: string;
   /** The files by the targets of the links that stand for them in `markdown`. */
   files: Map<string, LocalFile>;

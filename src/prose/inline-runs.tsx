@@ -21,7 +21,7 @@ import { faviconHost } from './sources';
 import { codeSpanShape, shape, type TextRole } from './text-shapes';
 
 /** One way through the inline tokens of a text while it is drawn. */
-export interface InlineWalk {
+interface InlineWalk {
   ink: Inks;
   role: TextRole;
   /** Characters drawn so far; an icon and the blank after it count as two. */

@@ -137,6 +137,21 @@ it('says aloud that something is asked, and brings the keys to each further ques
   expect(said.mock.calls).toEqual([['Question: May I see it?']]);
 });
 
+it('leaves the keys where somebody writes when it is asked once more', () => {
+  const withField = (asked: AskedQuestion | null) => (
+    <>
+      <Chat asked={asked} />
+      <textarea />
+    </>
+  );
+  const { rerender, container } = render(withField(asks()));
+  rerender(withField(null));
+  const field = container.querySelector(':scope > textarea') as HTMLElement;
+  field.focus();
+  rerender(withField(asks()));
+  expect(document.activeElement).toBe(field);
+});
+
 it('can be sent once the reply is complete and something is answered', async () => {
   const questions = QUESTIONS.slice(2);
   const { rerender } = render(<Chat asked={asks({ questions, ready: false })} />);

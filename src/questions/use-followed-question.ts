@@ -17,6 +17,8 @@ export function useFollowedQuestion(current: Question | undefined, isAsked: bool
   const id = isAsked ? current?.id : undefined;
   useEffect(() => {
     if (id !== undefined) follow();
+    // Somebody may be writing elsewhere when it is asked once more.
+    else hasAsked.current = false;
   }, [follow, id]);
   return view;
 }

@@ -14,7 +14,7 @@ import { useSteadyCallback } from '@/platform/steady-callback';
 import { begunAnswers, forgetBegun, markOf, noteBegun } from './begun-answers';
 import { choose, NO_VALUE, write, type FormValue, type FormValues } from './form-values';
 
-export interface GivenAnswer extends FormValue {
+interface GivenAnswer extends FormValue {
   files: readonly DraftAttachment[];
 }
 

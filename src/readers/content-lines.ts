@@ -6,7 +6,7 @@ import type { Sheet } from './contents';
 import { quotedPrintable } from './transfer-encoding';
 
 /** A property as calendars and contact cards write it. */
-export interface ContentLine {
+interface ContentLine {
   name: string;
   parameters: ReadonlyMap<string, string>;
   value: string;

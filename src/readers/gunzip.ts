@@ -7,7 +7,7 @@ import { joined } from './inflate';
 const SLICE = 4096;
 const NOTHING = new Uint8Array(0);
 
-export interface Gunzipped {
+interface Gunzipped {
   bytes: Uint8Array;
   /** There is more, or the rest is damaged. */
   clipped: boolean;

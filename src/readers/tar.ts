@@ -3,7 +3,7 @@ import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
 
 import { gunzipCapped } from './gunzip';
 
-export interface TarEntry {
+interface TarEntry {
   path: string;
   size: number;
   directory: boolean;

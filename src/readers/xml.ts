@@ -24,7 +24,7 @@ export class SkipTo {
 }
 
 /** Each may give false to stop the scan, or a `SkipTo`. */
-export interface XmlHandlers {
+interface XmlHandlers {
   open?(name: string, attributes: XmlAttributes): unknown;
   close?(name: string): unknown;
   text?(text: string): unknown;

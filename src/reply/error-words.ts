@@ -2,14 +2,14 @@ import { LIMIT_SENTINEL_PREFIX, parseLimitSentinel, type LimitBlock } from '@/me
 import { limitTitle, resetLabel, upgradeEmphasis } from '@/billing/limit-words';
 
 /** What a failed reply says about itself. */
-export type MessageError =
+type MessageError =
   | { kind: 'limit'; block: LimitBlock }
   /** The plan lacks a feature. */
   | { kind: 'gate'; feature: string }
   | { kind: 'overload' }
   | { kind: 'generic'; detail?: string };
 
-export interface ErrorWords {
+interface ErrorWords {
   title: string;
   detail: string;
   action: 'upgrade' | 'retry' | 'plans';

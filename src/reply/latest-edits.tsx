@@ -5,7 +5,7 @@ import type { Phase } from '@/message/phases';
 import type { DrawnRow } from '@/thread-data/merge-rows';
 
 /** By document or page, the place of the step that edited it last. */
-export type LatestEdits = ReadonlyMap<string, string>;
+type LatestEdits = ReadonlyMap<string, string>;
 
 const placeOf = (messageId: string, phaseIndex: number) => `${messageId}#${phaseIndex}`;
 

@@ -3,7 +3,7 @@ import { gapAbove } from './reply-parts';
 import type { RenderItem } from './render-item';
 import type { Fold } from './worked-fold';
 
-export interface PlacedPart {
+interface PlacedPart {
   item: RenderItem;
   /** In points. */
   gap: number;

@@ -4,7 +4,7 @@ import { clamp } from '@/foundation/clamp';
  * How fast the words of a reply appear. Text arrives in bursts; it is played out at the speed at which each burst lasts
  * until the next one is expected.
  */
-export interface Playout {
+interface Playout {
   /** In characters a second, moving towards `target`. */
   speed: number;
   target: number;

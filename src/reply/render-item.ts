@@ -8,7 +8,7 @@ import type { Phase, PhaseOf } from '@/message/phases';
 export type RenderItem = TextItem | RunItem | FenceItem | MediaItem | CardItem | FieldItem;
 
 /** A piece of prose, never blank. */
-export interface TextItem {
+interface TextItem {
   type: 'text';
   key: string;
   text: string;
@@ -17,7 +17,7 @@ export interface TextItem {
 }
 
 /** Steps of work that follow each other. */
-export interface RunItem {
+interface RunItem {
   type: 'run';
   key: string;
   /** Empty only while a working reply waits for its next step. */
@@ -29,7 +29,7 @@ export interface RunItem {
 }
 
 /** A fenced block that is drawn instead of shown as code. */
-export interface FenceItem {
+interface FenceItem {
   type: 'ui' | 'diagram';
   key: string;
   source: string;
@@ -39,7 +39,7 @@ export interface FenceItem {
 }
 
 /** A link on a line of its own to something that can be shown. */
-export interface MediaItem {
+interface MediaItem {
   type: 'media';
   key: string;
   media: LinkedMedia;
@@ -55,7 +55,7 @@ export interface CardItem {
 }
 
 /** A place where the person types something private. */
-export interface FieldItem {
+interface FieldItem {
   type: 'field';
   key: string;
   /** The position of the phase that it stands before. */

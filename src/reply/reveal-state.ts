@@ -4,7 +4,7 @@ import type { FadePace } from '@/prose/fade-clock';
 /** Text that arrives in a larger jump than this was written while nobody looked. */
 export const CAUGHT_UP_FROM = 400;
 
-export interface RevealState {
+interface RevealState {
   text: string;
   /** How many of its characters are shown. */
   shown: number;

@@ -9,7 +9,7 @@ import { createPhaseGate } from './phase-gate';
 import { useReveal } from './reveal';
 
 /** What is to be seen of a reply by now. */
-export interface ShownReply {
+interface ShownReply {
   text: string;
   phases: AssistantMessage['phases'];
   /** There is more to come, or to be shown. */

@@ -3,7 +3,7 @@ import { useSyncExternalStore } from 'react';
 import type { RowLayout } from '@/platform/chat-scroll-view';
 
 /** The visible part of a transcript, in points of its content. */
-export interface ViewportValue {
+interface ViewportValue {
   offset: number;
   height: number;
 }

@@ -95,7 +95,7 @@ export function failField(fields: FieldMap, askId: string): FieldMap {
 }
 
 /** What is known of a thread: undefined is not known, null is none. */
-export interface Known {
+interface Known {
   /** The reply that is being made, named by its edition. */
   reply?: { id: string; phases: readonly Phase[] } | null;
   /** The ask that waits. */

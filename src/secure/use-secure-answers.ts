@@ -9,7 +9,7 @@ import type { AnswerResult, SecureAsk } from './secure-ask';
 import { secureInputApi } from './secure-input-api';
 import type { Sealed } from './seal';
 
-export interface SecureAnswers {
+interface SecureAnswers {
   /** Seals the text for the computer that asks and sends it. */
   answer(ask: SecureAsk, text: string): Promise<AnswerResult>;
   decline(ask: SecureAsk): Promise<AnswerResult>;

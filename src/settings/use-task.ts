@@ -1,7 +1,8 @@
 import { useConvex } from 'convex/react';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
+import { useIsThere } from '@/foundation/is-there';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
 /** Runs what a button starts, once at a time. The work tells of its own failures. */
@@ -11,11 +12,7 @@ export function useTask() {
   /** Says so while the work waits for a connection. */
   const [late, setLate] = useState<string | null>(null);
   const isRunning = useRef(false);
-  const isShown = useRef(true);
-  useEffect(() => {
-    isShown.current = true;
-    return () => void (isShown.current = false);
-  }, []);
+  const isShown = useIsThere();
 
   const run = useSteadyCallback(async (work: () => Promise<unknown>): Promise<void> => {
     if (isRunning.current) return;

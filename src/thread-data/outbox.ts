@@ -1,10 +1,9 @@
 import { signedInUserId } from '@/auth/signed-in-user';
 import type { Answer, OutgoingMessage, SentAttachment } from '@/foundation/backend/message-parts';
+import { claimedFiles } from '@/foundation/claimed-files';
 import { forgetOnSignOut } from '@/foundation/forget-user';
-import { record } from '@/foundation/readers';
+import { recordIn } from '@/foundation/readers';
 import { createStore } from '@/foundation/store';
-import { claim } from '@/platform/claims';
-import { lastingFiles } from '@/platform/files';
 import { askBeforeClosing } from '@/platform/hold-page';
 import { randomId } from '@/platform/random-id';
 
@@ -68,21 +67,11 @@ export interface Waiting extends OutboxEntry {
   path: string | null;
 }
 
-/**
- * One file an entry, so that no tab overwrites what another keeps, in a folder for each person: what is still in it when
- * they leave waits there for their return, and nobody else's session reads it.
- */
-const FOLDER = 'outbox-v1';
-const folderOf = (owner: string) => `${FOLDER}/${encodeURIComponent(owner)}`;
+/** One file an entry, so that no tab overwrites what another keeps. */
+const files = claimedFiles('outbox-v1');
 
 const waiting = createStore<readonly Waiting[]>([]);
-/** What lets go of the entries that are this run's own. Another one takes over none of them before. */
-const claims = new Map<string, Promise<() => void>>();
-
-forgetOnSignOut('outbox', () => {
-  waiting.set([]);
-  for (const id of claims.keys()) letGoOf(id);
-});
+forgetOnSignOut('outbox', () => waiting.set([]));
 askBeforeClosing(() => waiting.get().some(({ path, takenBack }) => path === null && !takenBack));
 
 export const outbox: Pick<typeof waiting, 'get' | 'subscribe'> = waiting;
@@ -96,9 +85,9 @@ export function putInOutbox(
 ): string {
   const id = randomId();
   const owner = signedInUserId();
-  const path = isKept && owner ? `${folderOf(owner)}/${id}.json` : null;
+  const path = isKept && owner ? files.pathOf(owner, id) : null;
   const added: Waiting = { ...entry, id, madeAt: Date.now(), path, ...run };
-  claims.set(id, claim(id));
+  files.hold(id);
   write(added);
   waiting.set((all) => [...all, added]);
   return id;
@@ -107,7 +96,7 @@ export function putInOutbox(
 /** Keeps words that a person has written and not sent, for their return. */
 export function leaveBehind(owner: string, entry: Omit<OutboxEntry, 'id' | 'madeAt'>): void {
   const id = randomId();
-  write({ ...entry, id, madeAt: Date.now(), path: `${folderOf(owner)}/${id}.json` });
+  write({ ...entry, id, madeAt: Date.now(), path: files.pathOf(owner, id) });
 }
 
 /** `takenBack`: the person wants it back, and it stays until that is done. */
@@ -123,14 +112,14 @@ export function markEntry(id: string, mark: Partial<Pick<Waiting, 'takenBack' | 
 export function endEntry(id: string): void {
   const entry = waitingEntry(id);
   if (!entry) return;
-  if (entry.path) remove(entry.path);
+  if (entry.path) files.remove(entry.path);
   putAside(id);
 }
 
 /** Leaves an entry to the next run of the app, or to the next look at what was left behind. */
 export function putAside(id: string): void {
   waiting.set((all) => all.filter((each) => each.id !== id));
-  letGoOf(id);
+  files.letGo(id);
 }
 
 /** These threads are locked now: nothing that was written for them stays in the clear, whichever tab has kept it. */
@@ -139,7 +128,10 @@ export function dropKeptWords(threadIds: readonly string[]): void {
   if (waiting.get().some(isOfThese)) {
     waiting.set((all) => all.map((each) => (isOfThese(each) ? { ...each, path: null } : each)));
   }
-  for (const path of pathsOf(signedInUserId() ?? '')) if (isOfThese(read(path))) remove(path);
+  const owner = signedInUserId() ?? '';
+  for (const path of files.namesOf(owner).map((name) => files.pathOf(owner, name))) {
+    if (isOfThese(read(path))) files.remove(path);
+  }
 }
 
 /**
@@ -147,17 +139,12 @@ export function dropKeptWords(threadIds: readonly string[]): void {
  * closed.
  */
 export function takeOver(owner: string, settle: (entry: Waiting) => void): void {
-  const madeAt = new Map(pathsOf(owner).map((path) => [path, read(path)?.madeAt ?? 0]));
-  for (const [path] of [...madeAt].sort(([, one], [, other]) => other - one)) {
-    const id = path.slice(path.lastIndexOf('/') + 1).replace(/\.json$/, '');
-    if (claims.has(id)) continue;
-    const claimed = claim(id);
-    claims.set(id, claimed);
-    void claimed.then((letGo) => {
-      // The person may have left meanwhile.
-      if (claims.get(id) !== claimed) return letGo();
+  const madeAt = new Map(files.namesOf(owner).map((id) => [id, read(files.pathOf(owner, id))?.madeAt ?? 0]));
+  for (const [id] of [...madeAt].sort(([, one], [, other]) => other - one)) {
+    files.takeOver(id, () => {
+      const path = files.pathOf(owner, id);
       const entry = read(path);
-      if (!entry) return letGoOf(id);
+      if (!entry) return files.letGo(id);
       const left: Waiting = { ...entry, id, path, isLeft: true };
       waiting.set((all) => [...all, left]);
       settle(left);
@@ -165,35 +152,14 @@ export function takeOver(owner: string, settle: (entry: Waiting) => void): void 
   }
 }
 
-function letGoOf(id: string) {
-  void claims.get(id)?.then((letGo) => letGo());
-  claims.delete(id);
-}
-
-function pathsOf(owner: string): string[] {
-  const folder = folderOf(owner);
-  return attempt(() => lastingFiles.list(folder))?.map((name) => `${folder}/${name}`) ?? [];
-}
-
 function write({ path, chatKey: _, isLeft: __, isBack: ___, ...entry }: Waiting) {
-  if (path) attempt(() => lastingFiles.write(path, JSON.stringify(entry)));
+  if (path) files.write(path, JSON.stringify(entry));
 }
-
-const remove = (path: string) => attempt(() => lastingFiles.remove(path));
 
 /** Null when there is no such entry any more, or when only a newer app can read it. */
 function read(path: string): OutboxEntry | null {
-  const entry = record(attempt(() => JSON.parse(lastingFiles.read(path) ?? 'null') as unknown));
+  const entry = recordIn(files.read(path) ?? '');
   const isReadable =
     KINDS.some((kind) => kind === entry?.kind) && typeof entry?.text === 'string' && Array.isArray(entry.attachments);
   return isReadable ? (entry as unknown as OutboxEntry) : null;
-}
-
-function attempt<T>(work: () => T): T | undefined {
-  try {
-    return work();
-  } catch (error) {
-    console.warn("Couldn't keep or read what waits.", error);
-    return undefined;
-  }
 }

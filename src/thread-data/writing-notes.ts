@@ -1,50 +1,35 @@
 import { signedInUserId } from '@/auth/signed-in-user';
+import { claimedFiles } from '@/foundation/claimed-files';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { claim } from '@/platform/claims';
 import { cacheFiles } from '@/platform/files';
 
 /**
  * Which replies of locked threads this run of the app writes. Nobody else can end them, so the next run must know of those
- * that it leaves behind. Only ids are kept, in a folder for each person: they are there when the person comes back.
+ * that it leaves behind. Only ids are kept.
  */
-const FOLDER = 'locked-writing-v1';
-
-const folderOf = (owner: string) => `${FOLDER}/${encodeURIComponent(owner)}`;
-
-/** By reply, what lets go of its claim. Another tab takes over none of them before. */
-const own = new Map<string, Promise<() => void>>();
-
-const letGoOf = (assistantId: string) => {
-  void own.get(assistantId)?.then((letGo) => letGo());
-  own.delete(assistantId);
-};
+const notes = claimedFiles('locked-writing-v1', cacheFiles);
 
 /** Claims on replies that this run is ending. Its calls never come back once the person has left. */
 const ending = new Set<Promise<() => void>>();
 
-forgetOnSignOut('claims on locked replies', () => {
-  [...own.keys()].forEach(letGoOf);
+forgetOnSignOut('claims on replies that are ended', () => {
   for (const claimed of ending) void claimed.then((letGo) => letGo());
   ending.clear();
 });
 
-const fileOf = (assistantId: string) => {
-  const owner = signedInUserId();
-  return owner && `${folderOf(owner)}/${assistantId}`;
-};
-
 export function noteWriting(threadId: string, assistantId: string): void {
-  const file = fileOf(assistantId);
-  if (!file || own.has(assistantId)) return;
-  own.set(assistantId, claim(assistantId));
-  attempt(() => cacheFiles.write(file, threadId));
+  const owner = signedInUserId();
+  if (!owner || notes.isHeld(assistantId)) return;
+  notes.hold(assistantId);
+  notes.write(notes.pathOf(owner, assistantId), threadId);
 }
 
 /** The reply is stored, or given up. */
 export function noteWritten(assistantId: string): void {
-  const file = fileOf(assistantId);
-  if (file && own.has(assistantId)) attempt(() => cacheFiles.remove(file));
-  letGoOf(assistantId);
+  const owner = signedInUserId();
+  if (owner && notes.isHeld(assistantId)) notes.remove(notes.pathOf(owner, assistantId));
+  notes.letGo(assistantId);
 }
 
 /**
@@ -52,38 +37,29 @@ export function noteWritten(assistantId: string): void {
  * fails for comes again at the next start.
  */
 export function endLeftWriting(owner: string, end: (threadId: string, assistantId: string) => Promise<void>): void {
-  for (const assistantId of attempt(() => cacheFiles.list(folderOf(owner))) ?? []) {
-    const file = `${folderOf(owner)}/${assistantId}`;
+  for (const assistantId of notes.namesOf(owner)) {
+    const path = notes.pathOf(owner, assistantId);
     void unlessWritten(assistantId, async () => {
-      const threadId = signedInUserId() === owner && cacheFiles.read(file);
+      const threadId = signedInUserId() === owner && notes.read(path);
       if (!threadId) return;
       await end(threadId, assistantId);
-      if (!own.has(assistantId)) cacheFiles.remove(file);
+      if (!notes.isHeld(assistantId)) notes.remove(path);
     });
   }
 }
 
 /** Ends a reply that this run doesn't write, once no other tab does. */
 export async function unlessWritten(assistantId: string, end: () => Promise<void>): Promise<void> {
-  if (own.has(assistantId)) return;
+  if (notes.isHeld(assistantId)) return;
   const claimed = claim(assistantId);
   ending.add(claimed);
   const letGo = await claimed;
   try {
-    if (ending.has(claimed) && !own.has(assistantId)) await end();
+    if (ending.has(claimed) && !notes.isHeld(assistantId)) await end();
   } catch (error) {
     console.warn("Couldn't end a reply that was left behind.", error);
   } finally {
     ending.delete(claimed);
     letGo();
-  }
-}
-
-function attempt<T>(work: () => T): T | undefined {
-  try {
-    return work();
-  } catch (error) {
-    console.warn("Couldn't note which reply is being written.", error);
-    return undefined;
   }
 }

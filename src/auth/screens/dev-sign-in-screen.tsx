@@ -2,6 +2,7 @@ import { useClerk } from '@clerk/expo';
 import { useEffect, useRef } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 
+import { useIsThere } from '@/foundation/is-there';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 import { showAlert } from '@/platform/alert';
@@ -18,14 +19,8 @@ export function DevSignInScreen({ ticket }: { ticket: string }) {
   const styles = useStyles();
   const { foregroundSoft } = useColors();
   const handled = useRef<string>(undefined);
-  const isShown = useRef(false);
+  const isShown = useIsThere();
 
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-    };
-  }, []);
 
   useEffect(() => {
     if (handled.current === ticket) return;
@@ -39,7 +34,7 @@ export function DevSignInScreen({ ticket }: { ticket: string }) {
       const { message, code } = outcome;
       showAlert("Couldn't sign in", code ? `${message}\n\n${code}` : message, [{ text: 'OK', onPress: leave }]);
     });
-  }, [kit, ticket]);
+  }, [isShown, kit, ticket]);
 
   return (
     <View style={styles.screen}>

@@ -10,7 +10,7 @@ const pendingNoticeQuery = query('admin:getPendingResetNotice');
 const acknowledgeNotice = mutation('admin:acknowledgeResetNotice');
 
 /** Somebody at the service has given the person their usage back. */
-export interface ResetNotice {
+interface ResetNotice {
   id: string;
   title: string;
   body: string;

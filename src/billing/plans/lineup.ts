@@ -11,7 +11,7 @@ export interface VelmarPair {
 export type VelmarSize = 'velmar' | 'velmar_max';
 
 /** How the plans stand on their cards. */
-export interface PlanLineup {
+interface PlanLineup {
   main: readonly Offer[];
   /** The main plan that is put forward. */
   featuredId: string | null;

@@ -3,7 +3,7 @@ import { clamp } from '@/foundation/clamp';
 import { limitsOf, type Billing } from '../billing-record';
 
 /** Where a subscription stands. "canceling" runs to the end of its period. */
-export type PlanStanding = 'tolvi' | 'active' | 'canceling' | 'trial' | 'past-due';
+type PlanStanding = 'tolvi' | 'active' | 'canceling' | 'trial' | 'past-due';
 
 /** What a plan gives, in dollars or in messages. Times are in milliseconds. */
 export type PlanAllowance =

@@ -1,6 +1,7 @@
 import { useConvex } from 'convex/react';
 import { useRef } from 'react';
 
+import { IN_A_MOMENT } from '@/foundation/backend/errors';
 import { inTime } from '@/foundation/backend/in-time';
 import { tellFailure } from '@/foundation/tell-failure';
 import { useSteadyCallback } from '@/platform/steady-callback';
@@ -25,7 +26,7 @@ function useBillingRetry(): () => void {
     if (isTrying.current) return;
     isTrying.current = true;
     inTime(refreshBilling(client))
-      .catch(() => tellFailure("Couldn't load your plan", 'Try again in a moment.'))
+      .catch(() => tellFailure("Couldn't load your plan", IN_A_MOMENT))
       .finally(() => (isTrying.current = false));
   });
 }

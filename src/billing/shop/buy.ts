@@ -9,7 +9,7 @@ import { doubt, doubtOf, settle } from './unsure-purchases';
 import { changeSince, changeUntil, checkAgainLater, LATEST_CHANGE_MS, type Change } from './watch-change';
 
 /** "visited" when the rest was up to the provider's page, "declined" when nothing came of it. */
-export type BuyOutcome = 'visited' | 'declined' | 'bought';
+type BuyOutcome = 'visited' | 'declined' | 'bought';
 
 interface Order {
   purchase: Purchase;

@@ -1,3 +1,4 @@
+import { IN_A_MOMENT } from '@/foundation/backend/errors';
 import { succeed } from '@/foundation/haptics';
 import { tellFailure } from '@/foundation/tell-failure';
 import { showAlert } from '@/platform/alert';
@@ -35,4 +36,4 @@ export class AdvisedFailure extends Error {
 
 /** Tells of a failed purchase or plan change. */
 export const sayFailure = (failure: unknown, fallback: string): void =>
-  tellFailure(couldntOf(failure, fallback), failure instanceof AdvisedFailure ? failure.advice : 'Try again in a moment.');
+  tellFailure(couldntOf(failure, fallback), failure instanceof AdvisedFailure ? failure.advice : IN_A_MOMENT);

@@ -1,14 +1,12 @@
+import { LIMIT_REASONS } from '@/message/limit-sentinel';
+
 import { limitTitle } from '../limit-words';
 import type { TolviAllowances } from '../plans/catalog';
 
 /** What brings people to the plans. */
 const UPGRADE_REASONS = [
   'general',
-  'session_exhausted',
-  'weekly_exhausted',
-  'tolvi_exhausted',
-  'uploads_exhausted',
-  'images_exhausted',
+  ...LIMIT_REASONS,
   'models',
   'search',
   'subscriptions',
@@ -17,7 +15,7 @@ const UPGRADE_REASONS = [
   'storage_full',
 ] as const;
 
-export type UpgradeReason = (typeof UPGRADE_REASONS)[number];
+type UpgradeReason = (typeof UPGRADE_REASONS)[number];
 
 export function parseUpgradeReason(param: unknown): UpgradeReason {
   const reason: unknown = Array.isArray(param) ? param[0] : param;

@@ -7,7 +7,7 @@ import { formatShortDay } from './usage-formats';
 import { knownSince, type UsageRow } from './usage-row';
 
 /** A range of time to look at, from `start` until before `end`. */
-export interface MixWindow {
+interface MixWindow {
   key: string;
   label: string;
   start: number;

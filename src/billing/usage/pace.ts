@@ -7,7 +7,7 @@ import { formatMessageCount, formatPlanPct, formatShortDay } from './usage-forma
 import { knownSince, rowPlanCost, type UsageRow } from './usage-row';
 
 /** How much was used at a time, in messages or in percent of the plan. */
-export interface PacePoint {
+interface PacePoint {
   t: number;
   amount: number;
 }

@@ -19,7 +19,7 @@ export interface UsageRow {
   seconds: number | null;
 }
 
-export interface TokenSplit {
+interface TokenSplit {
   input: number;
   output: number;
   total: number;

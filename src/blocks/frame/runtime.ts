@@ -67,7 +67,7 @@ export const UiAlignContext = createContext<TextStyle['textAlign']>(undefined);
 export const UiDirectionContext = createContext<'ltr' | 'rtl'>('ltr');
 
 /** Whether something is on screen already, so that what comes into it later can fade in. */
-export interface Presence {
+interface Presence {
   isShown: () => boolean;
   show: () => void;
 }

@@ -29,7 +29,7 @@ const FLAGS = '(?:ordered|multiple|checked|open|solid|stacked|italic|send)';
 const VALUE = `(?:"[^"]*"|'[^']*'|\\{[^}]*\\}|[^\\s"']+)`;
 const ATTRIBUTE = new RegExp(`\\s+(?:[a-zA-Z_:][\\w:-]*=${VALUE}|${FLAGS})(?=\\s|$)`, 'y');
 
-export interface ElementLine {
+interface ElementLine {
   tag: string;
   attrs: Attributes;
   words: string;

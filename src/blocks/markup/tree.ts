@@ -37,7 +37,7 @@ interface End {
   mayGrow: boolean;
 }
 
-export interface NewElement {
+interface NewElement {
   tag: string;
   attrs: Attributes;
   start: number;

@@ -14,7 +14,7 @@ import { CONTROL_TEXT_SCALE, TAP, type } from '../measures';
 
 import { ToneGlyph } from './glyph';
 
-export interface ChipOption {
+interface ChipOption {
   key: string;
   label: string;
   glyph?: IconPair;

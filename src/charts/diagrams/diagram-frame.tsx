@@ -37,7 +37,7 @@ export function askPage(handle: DiagramHandle, name: PageCommand): void {
   handle.current?.[name]?.();
 }
 
-export interface DiagramFrameProps {
+interface DiagramFrameProps {
   source: string;
   look: DiagramLook;
   /** What is already drawn of this source with this look. */

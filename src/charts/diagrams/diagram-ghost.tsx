@@ -16,6 +16,8 @@ import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useTheme } from '@/foundation/theme/theme';
 import { useMotionVisible } from '@/foundation/visibility';
 
+import { useLeavingCover } from '../leaving-cover';
+
 export const GHOST_FADE_MS = COVER_FADE_MS;
 export const GHOST_LEAVE_MS = COVER_LEAVE_MS;
 
@@ -59,11 +61,7 @@ export function DiagramGhost({ leaving, active }: DiagramGhostProps) {
     return () => cancelAnimation(clock);
   }, [clock, runs]);
 
-  const shown = useSharedValue(1);
-  useEffect(() => {
-    if (leaving) shown.set(withTiming(0, { duration: isReduced ? 0 : GHOST_FADE_MS, easing: easeOut }));
-  }, [isReduced, leaving, shown]);
-  const cover = useAnimatedStyle(() => ({ opacity: shown.get() }));
+  const cover = useLeavingCover(leaving);
 
   const tint = scheme === 'dark' ? 'rgba(255, 255, 255, 0.1)' : 'rgba(0, 0, 0, 0.08)';
   return (

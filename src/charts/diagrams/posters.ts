@@ -2,7 +2,7 @@ import { forgetOnSignOut } from '@/foundation/forget-user';
 import { posterFiles } from '@/platform/poster-files';
 
 /** A picture of a drawing, shown while no page runs for it. */
-export interface Poster {
+interface Poster {
   uri: string;
   /** The look it shows. */
   lookId: string;

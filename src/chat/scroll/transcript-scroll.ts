@@ -67,16 +67,29 @@ export function useTranscriptScroll({ bottomInset, liveBottomInset, openedOnSend
     view(handle);
   };
 
+  const { scroll } = machine;
   return {
-    ...machine.scroll,
+    ...scroll,
     /** For the scroll view. */
     attach,
+    listProps: {
+      blankSpace,
+      freeze: drive.freeze,
+      onLayout: scroll.onLayout,
+      onContentSizeChange: scroll.onContentSizeChange,
+      onContentInsetChange: scroll.onContentInsetChange,
+      onScroll: scroll.onScroll,
+      onHandled: scroll.onHandled,
+      onScrollBeginDrag: scroll.onScrollBeginDrag,
+      onScrollEndDrag: scroll.onScrollEndDrag,
+      onMomentumScrollBegin: scroll.onMomentumScrollBegin,
+      onMomentumScrollEnd: scroll.onMomentumScrollEnd,
+      onScrollToTop: scroll.onScrollToTop,
+    },
     /** For the view that holds the scroll view. */
     pageRef,
     /** For the last child of the content, which makes room for the composer. */
     roomStyle,
-    blankSpace,
-    freeze: drive.freeze,
     /** The list stands where it opens, so it may be seen. */
     placed: useStore(machine.flags.placed),
     /** The same a little earlier, for the UI thread. */

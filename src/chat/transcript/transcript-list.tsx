@@ -122,19 +122,8 @@ export function TranscriptList(props: Props) {
           <ChatScrollView
             {...tapAway}
             ref={attach}
-            blankSpace={scroll.blankSpace}
+            {...scroll.listProps}
             covered={{ top: insets.top, bottom: bottomInset }}
-            freeze={scroll.freeze}
-            onLayout={scroll.onLayout}
-            onContentSizeChange={scroll.onContentSizeChange}
-            onContentInsetChange={scroll.onContentInsetChange}
-            onScroll={scroll.onScroll}
-            onHandled={scroll.onHandled}
-            onScrollBeginDrag={scroll.onScrollBeginDrag}
-            onScrollEndDrag={scroll.onScrollEndDrag}
-            onMomentumScrollBegin={scroll.onMomentumScrollBegin}
-            onMomentumScrollEnd={scroll.onMomentumScrollEnd}
-            onScrollToTop={scroll.onScrollToTop}
             keyboardOffset={keyboardOffset}
             // Growth above the end moves what is read, unless the end itself is what stays.
             maintainVisibleContentPosition={{ minIndexForVisible: scroll.pinEnd && !isSending ? items.length + 1 : 0 }}

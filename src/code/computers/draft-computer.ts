@@ -9,7 +9,7 @@ import type { Computer } from './computer';
 import { isStillLinked } from './is-linked';
 
 /** The computer that the next new chat is to use. */
-export interface DraftComputer {
+interface DraftComputer {
   deviceId: string;
   name: string;
   cloud?: true;

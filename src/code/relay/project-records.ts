@@ -3,7 +3,7 @@ import { record, text } from '@/foundation/readers';
 // For a screen on which the actions of a project are seen and changed. There is none yet.
 
 /** Something that can be run in a project, as the desktop app keeps it. */
-export interface ProjectScript {
+interface ProjectScript {
   id: string;
   name: string;
   command: string;
@@ -19,7 +19,7 @@ export interface ProjectScript {
 const ICONS = ['play', 'test', 'lint', 'configure', 'build', 'debug'] as const;
 
 /** The same on the phone. */
-export interface ProjectAction {
+interface ProjectAction {
   id: string;
   name: string;
   command: string;

@@ -11,14 +11,14 @@ const GIVE_UP_MS = 150_000;
 
 const REASONS = ['ticket', 'offline', 'outdated', 'busy', 'unavailable', 'bad'] as const;
 
-export interface RelayFile {
+interface RelayFile {
   /** The media type. */
   type: string;
   /** In base64. */
   data: string;
 }
 
-export type RelayFiles =
+type RelayFiles =
   /** A file or nothing for each link, and the places of those that the computer delivers later. */
   | { ok: true; files: (RelayFile | undefined)[]; later: number[] }
   | { ok: false; reason: (typeof REASONS)[number] | 'network' };

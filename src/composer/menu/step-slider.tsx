@@ -11,7 +11,7 @@ import { sliderKeys } from '@/platform/slider-keys';
 
 import { createSlider, placeOf, THUMB } from './slider-drag';
 
-export interface Step<T extends string = string> {
+interface Step<T extends string = string> {
   value: T;
   label: string;
 }

@@ -145,6 +145,43 @@ it.each([
   expect(unsavedContent(id)).toBeUndefined();
 });
 
+it('puts what the app was closed over beneath what somebody has written since', async () => {
+  newest.by = 'user';
+  noteDataOwner('ana');
+  saveSoon(client, id, 'left', OVER);
+  forgetUser();
+  stored = 'newer';
+  noteDataOwner('ana');
+  saveLeftDocuments(client, 'ana');
+  await settle();
+  expect(sent()).toEqual(['v3 again', 'left']);
+  answers.at(-1)!.resolve();
+  await settle();
+  expect(sent()).toEqual(['v3 again', 'left', 'v3 again']);
+  expect(showAlert).toHaveBeenCalledExactlyOnceWith('Changed elsewhere, too', expect.stringContaining('kept as version'));
+  expect(unsavedContent(id)).toBeUndefined();
+  expect(lastingFiles.list('documents-v1/ana')).toEqual([]);
+});
+
+it('takes nothing for somebody else’s that the app was closed over on its way', async () => {
+  noteDataOwner('ana');
+  for (const text of ['a', 'ab', 'abc']) {
+    saveSoon(client, id, text, OVER);
+    saveNow(client, id);
+    await settle();
+  }
+  forgetUser();
+  stored = 'a';
+  answers = [];
+  noteDataOwner('ana');
+  saveLeftDocuments(client, 'ana');
+  await settle();
+  expect(sent()).toEqual(['abc']);
+  expect(showAlert).not.toHaveBeenCalled();
+  answers[0]!.resolve();
+  await settle();
+});
+
 it('saves what the app was closed over, and keeps it until then', async () => {
   noteDataOwner('ana');
   const kept = () => lastingFiles.list('documents-v1/ana');

@@ -10,13 +10,13 @@ import { tellFailure } from '@/foundation/tell-failure';
 import { appState } from '@/platform/app-state';
 import { askBeforeClosing } from '@/platform/hold-page';
 
-import { keepOtherText } from './keep-other-text';
-import { dropText, keepText, leaveText, takeLeftTexts } from './kept-texts';
+import { keepBeneath, keepOtherText } from './keep-other-text';
+import { dropText, keepText, leaveText, takeLeftTexts, type KeptText } from './kept-texts';
 
 /** From the last edit until it is sent. */
 export const SAVE_DELAY_MS = 600;
 
-export interface SaveStatus {
+interface SaveStatus {
   unsaved: boolean;
   /** The last failure in words. */
   error: string | null;
@@ -25,16 +25,15 @@ export interface SaveStatus {
 const SAVED: SaveStatus = { unsaved: false, error: null };
 
 /** What a document has that may not be saved yet. */
-interface Unsaved {
-  content: string;
-  /** The text that the backend had when this one was made from it. */
-  over: string;
+interface Unsaved extends KeptText {
   inTurn: ReturnType<typeof oneByOne>;
   timer?: ReturnType<typeof setTimeout>;
   /** Saves are counted: only the answer to the newest one decides. */
   sent: number;
   taken: number;
   sending?: string;
+  /** An earlier run of the app has left it, and nobody has written on since. */
+  isLeft?: boolean;
   status: SaveStatus;
 }
 
@@ -66,8 +65,8 @@ function setError(documentId: string, entry: Unsaved, error: string | null) {
 /** What the person typed last, if it may not be saved yet. */
 export const unsavedContent = (documentId: string): string | undefined => table.get(documentId)?.content;
 
-function begin(documentId: string, content: string, over: string): Unsaved {
-  const entry: Unsaved = { content, over, inTurn: oneByOne(), sent: 0, taken: 0, status: { unsaved: true, error: null } };
+function begin(documentId: string, text: KeptText): Unsaved {
+  const entry: Unsaved = { ...text, inTurn: oneByOne(), sent: 0, taken: 0, status: { unsaved: true, error: null } };
   table.set(documentId, entry);
   keepText(documentId, entry);
   tell(documentId);
@@ -76,16 +75,17 @@ function begin(documentId: string, content: string, over: string): Unsaved {
 
 /** Saves what the app was closed over. */
 export function saveLeftDocuments(client: Client, owner: string): void {
-  takeLeftTexts(owner, (documentId, { content, over }) => {
-    begin(documentId, content, over);
+  takeLeftTexts(owner, (documentId, text) => {
+    begin(documentId, text).isLeft = true;
     saveNow(client, documentId);
   });
 }
 
 /** `over` is the text that was changed. */
 export function saveSoon(client: Client, documentId: string, content: string, over: string): void {
-  const entry = table.get(documentId) ?? begin(documentId, content, over);
+  const entry = table.get(documentId) ?? begin(documentId, { content, over });
   entry.content = content;
+  entry.isLeft = false;
   clearTimeout(entry.timer);
   entry.timer = setTimeout(() => saveNow(client, documentId), SAVE_DELAY_MS);
 }
@@ -111,8 +111,12 @@ export function saveNow(client: Client, documentId: string): void {
   const saving = entry.inTurn(async () => {
     // A newer text goes in its place.
     if (!isNewest()) return;
+    const known = [entry.over, entry.onItsWay, content];
+    if (entry.isLeft && (await keepBeneath(client, documentId, known, content))) return;
     // A save that is refused and tried again must not tell of the same text once more.
-    entry.over = await keepOtherText(client, documentId, entry.over, content);
+    entry.over = (await keepOtherText(client, documentId, known)) ?? entry.over;
+    entry.onItsWay = content;
+    if (table.get(documentId) === entry) keepText(documentId, entry);
     await client.mutation(threadApi.documents.updateDocumentContent, { documentId, content });
     entry.over = content;
   });

@@ -2,23 +2,24 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { isMissingFunction } from '@/foundation/backend/errors';
 import { threadApi } from '@/foundation/backend/thread-api';
-import { record } from '@/foundation/readers';
+import { record, text } from '@/foundation/readers';
 import { showAlert } from '@/platform/alert';
 
 import { versionLabel } from '../version-words';
 import { readVersions, type Version } from './version';
 
 type Client = Pick<ConvexReactClient, 'mutation' | 'query'>;
+type Known = readonly (string | undefined)[];
 
 /**
- * To be called before `mine`, which was made from `over`, is written: what somebody else has written since then stays as a
- * version of its own, and the person hears of it. Gives the text that `mine` takes the place of.
+ * To be called before a text of this person is written: what somebody else has written stays as a version of its own, and
+ * the person hears of it. `known` are the texts that aren't somebody else's. Gives the one that is written over.
  */
-export async function keepOtherText(client: Client, documentId: string, over: string, mine: string): Promise<string> {
-  const stored = await storedText(client, documentId);
-  if (stored === undefined || stored === over || stored === mine) return over;
+export async function keepOtherText(client: Client, documentId: string, known: Known): Promise<string | undefined> {
+  const { stored } = await storedDocument(client, documentId);
+  if (stored === undefined || known.includes(stored)) return stored;
   const newest = await newestVersion(client, documentId);
-  if (!newest) return over;
+  if (!newest) return undefined;
   // The backend takes what one person writes within a while for one version. One that was brought back is never written over.
   if (newest.by === 'user') await client.mutation(threadApi.versions.restore, { versionId: newest.id });
   showAlert(
@@ -28,11 +29,33 @@ export async function keepOtherText(client: Client, documentId: string, over: st
   return stored;
 }
 
+/**
+ * For a text that an earlier run of the app could not save: when somebody has changed the document since, theirs is the newer
+ * one. It stays, the left text becomes a version, and the person hears of it. Tells whether that was so.
+ */
+export async function keepBeneath(client: Client, documentId: string, known: Known, left: string): Promise<boolean> {
+  const { stored, title } = await storedDocument(client, documentId);
+  if (stored === undefined || known.includes(stored)) return false;
+  const newest = await newestVersion(client, documentId);
+  if (!newest) return false;
+  const bringBack = () => client.mutation(threadApi.versions.restore, { versionId: newest.id });
+  // As above: the left text would take the place of the version.
+  if (newest.by === 'user') await bringBack();
+  await client.mutation(threadApi.documents.updateDocumentContent, { documentId, content: left });
+  const kept = await newestVersion(client, documentId);
+  await bringBack();
+  showAlert(
+    'Changed elsewhere, too',
+    `What you wrote in ${title ? `“${title}”` : 'a document'} before Korvu closed wasn’t saved in time. It is kept as ${versionLabel(kept?.number ?? newest.number).toLowerCase()}.`,
+  );
+  return true;
+}
+
 /** As the backend has it now. What a screen follows may be older than the last connection: any new answer brings it up to date. */
-async function storedText(client: Client, documentId: string): Promise<string | undefined> {
+async function storedDocument(client: Client, documentId: string) {
   await client.query(threadApi.documents.getDocumentTail, { documentId, lines: 1 }).catch(() => {});
-  const content = record(await client.query(threadApi.documents.getDocument, { documentId }))?.content;
-  return typeof content === 'string' ? content : undefined;
+  const { content, title } = record(await client.query(threadApi.documents.getDocument, { documentId })) ?? {};
+  return { stored: typeof content === 'string' ? content : undefined, title: text(title) };
 }
 
 /** None from a backend that keeps no versions: there is no place for the other text then. */

@@ -1,77 +1,64 @@
+import { claimedFiles } from '@/foundation/claimed-files';
 import { dataOwner } from '@/foundation/forget-user';
-import { record } from '@/foundation/readers';
-import { claim } from '@/platform/claims';
-import { lastingFiles } from '@/platform/files';
+import { recordIn } from '@/foundation/readers';
 import { randomId } from '@/platform/random-id';
 
 /**
  * The texts of documents that the backend may not have yet, for the next run of the app: the client that carries them
- * forgets them when the app closes. In a folder for each person, as they are there when that person comes back.
+ * forgets them when the app closes.
  */
 export interface KeptText {
   content: string;
   /** What it was made from. */
   over: string;
+  /** An earlier one, which may have arrived unseen. */
+  onItsWay?: string;
 }
 
-const FOLDER = 'documents-v1';
+const files = claimedFiles('documents-v1');
 
-const folderOf = (owner: string) => `${FOLDER}/${encodeURIComponent(owner)}`;
+/** By document, the name of this run's file. Another tab has one of its own. */
+const held = new Map<string, string>();
 
-/** By document, the file of this run, and what lets go of it. Another tab has one of its own, and takes over none before. */
-const held = new Map<string, { file: string; claimed: Promise<() => void> }>();
-
-function hold(documentId: string) {
-  const owner = dataOwner();
-  if (!owner) return undefined;
+function hold(documentId: string): string {
   const name = randomId();
-  const own = { file: `${folderOf(owner)}/${name}`, claimed: claim(name) };
-  held.set(documentId, own);
-  return own;
+  files.hold(name);
+  held.set(documentId, name);
+  return name;
 }
 
-export function keepText(documentId: string, { content, over }: KeptText): void {
-  const own = held.get(documentId) ?? hold(documentId);
-  if (own) attempt(() => lastingFiles.write(own.file, JSON.stringify({ documentId, content, over })));
+export function keepText(documentId: string, { content, over, onItsWay }: KeptText): void {
+  const owner = dataOwner();
+  if (!owner) return;
+  const path = files.pathOf(owner, held.get(documentId) ?? hold(documentId));
+  files.write(path, JSON.stringify({ documentId, content, over, onItsWay }));
 }
 
 /** The backend has it, or has no such document any more. */
 export function dropText(documentId: string): void {
-  const own = held.get(documentId);
-  if (own) attempt(() => lastingFiles.remove(own.file));
+  const name = held.get(documentId);
+  const owner = dataOwner();
+  if (name !== undefined && owner) files.remove(files.pathOf(owner, name));
   leaveText(documentId);
 }
 
 /** Leaves it to the next run of the app. */
 export function leaveText(documentId: string): void {
-  void held.get(documentId)?.claimed.then((letGo) => letGo());
+  const name = held.get(documentId);
+  if (name !== undefined) files.letGo(name);
   held.delete(documentId);
 }
 
 /** Hands over what former runs of the app have left, and what another tab keeps as soon as that has closed. */
 export function takeLeftTexts(owner: string, take: (documentId: string, text: KeptText) => void): void {
-  const own = new Set([...held.values()].map(({ file }) => file));
-  for (const name of attempt(() => lastingFiles.list(folderOf(owner))) ?? []) {
-    const file = `${folderOf(owner)}/${name}`;
-    if (own.has(file)) continue;
-    const claimed = claim(name);
-    void claimed.then((letGo) => {
-      const text = attempt(() => record(JSON.parse(lastingFiles.read(file) ?? 'null')));
-      const { documentId, content, over } = text ?? {};
+  for (const name of files.namesOf(owner)) {
+    files.takeOver(name, () => {
+      const { documentId, content, over, onItsWay } = recordIn(files.read(files.pathOf(owner, name)) ?? '') ?? {};
       const isText = typeof documentId === 'string' && typeof content === 'string' && typeof over === 'string';
-      // The person may have left meanwhile, or be writing in the document by now.
-      if (!isText || dataOwner() !== owner || held.has(documentId)) return letGo();
-      held.set(documentId, { file, claimed });
-      take(documentId, { content, over });
+      // The person may be writing in the document by now.
+      if (!isText || held.has(documentId)) return files.letGo(name);
+      held.set(documentId, name);
+      take(documentId, { content, over, onItsWay: typeof onItsWay === 'string' ? onItsWay : undefined });
     });
-  }
-}
-
-function attempt<T>(work: () => T): T | undefined {
-  try {
-    return work();
-  } catch (error) {
-    console.warn("Couldn't keep or read an unsaved document.", error);
-    return undefined;
   }
 }

@@ -4,7 +4,7 @@ import type { SheetMenu } from '@/controls/sheet/native-sheet';
 import type { DocumentArtifact } from '@/message/artifacts';
 
 /** An earlier version that is on view. */
-export interface Reading {
+interface Reading {
   id: string;
   content: string;
   foot: ReactNode;

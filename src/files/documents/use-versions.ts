@@ -1,10 +1,11 @@
 import { useConvex } from 'convex/react';
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useMemo, useRef, useState } from 'react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { connectionOf } from '@/foundation/backend/tell-when-late';
 import { threadApi } from '@/foundation/backend/thread-api';
+import { useIsThere } from '@/foundation/is-there';
 import { jsonEqual } from '@/foundation/json-equal';
 import { tellFailure } from '@/foundation/tell-failure';
 
@@ -35,15 +36,9 @@ export function useVersions(kind: 'document' | 'html', id: string): Versions {
   const [restoring, setRestoring] = useState(false);
   const list = useVersionList(kind, id, isAsked);
 
-  const isOpen = useRef(true);
+  const isOpen = useIsThere();
   const request = useRef(0);
   const isRestoring = useRef(false);
-  useEffect(() => {
-    isOpen.current = true;
-    return () => {
-      isOpen.current = false;
-    };
-  }, []);
 
   /** What comes once the connection is back would take the place of what the person does by then. */
   const isOffline = (title: string) => {

@@ -13,7 +13,7 @@ import {
 } from '../peeks/document-peek';
 import { inlineRuns, LINE_WIDTH, wrapRuns, type Run } from './inline-runs';
 
-export interface SourceLook {
+interface SourceLook {
   kind: 'source';
   /** Of the line, counted from 1. */
   number: number;

@@ -50,7 +50,7 @@ export type HostCommand =
 export type Gone = 'never' | 'left';
 
 /** What the host page tells the app. */
-export type HostReport =
+type HostReport =
   | { type: 'up' | 'runtime' | 'ready' | 'shown' }
   | { type: 'height'; height: number }
   /** `pressed` is null where the web view doesn't say whether the person has just pressed something. */

@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 
+import { useIsThere } from '@/foundation/is-there';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { useScheme } from '@/foundation/theme/scheme';
 import type { HtmlArtifact } from '@/message/artifacts';
@@ -66,7 +67,7 @@ export function useVisualHost({ artifact, fill, onHeight }: Options) {
   const code = compiled?.ok ? compiled.code : null;
 
   const isUp = useRef(false);
-  const isHere = useRef(false);
+  const isHere = useIsThere();
   const { openPressed, noteTouch } = usePressedLinks();
 
   const send = useSteadyCallback((command: HostCommand) => web.current?.run(hostCommandScript(command)));
@@ -102,12 +103,6 @@ export function useVisualHost({ artifact, fill, onHeight }: Options) {
     }
   });
 
-  useEffect(() => {
-    isHere.current = true;
-    return () => {
-      isHere.current = false;
-    };
-  }, []);
   useEffect(() => {
     isUp.current = false;
     const timers = KEY_AGAIN_MS.map((ms) =>

@@ -20,7 +20,7 @@ const AFTER_CODE = { duration: WINDOW_IN_MS, easing: Easing.bezier(0.4, 0, 0.2, 
 const PLAIN = { duration: 350, easing: easeOut };
 
 /** The code that rolls over the cover while the visual is written. */
-export interface CoverRoll {
+interface CoverRoll {
   source: BodySource | null;
   visible: number;
   height: number;

@@ -16,7 +16,7 @@ const DEFAULTS = {
   cloud: false,
 };
 
-export type DeploymentFeatures = typeof DEFAULTS;
+type DeploymentFeatures = typeof DEFAULTS;
 
 const checkFeatures = (kept: unknown) => (Array.isArray(kept) ? undefined : (record(kept) ?? undefined));
 

@@ -30,8 +30,10 @@ export function describeConvexError(failure: unknown): string {
   return typeof failure === 'string' ? sentenceFor(failure, TRACE) : GENERIC;
 }
 
-/** For a failure that has no words of its own. */
-export const TRY_AGAIN = 'Something went wrong. Try again in a moment.';
+/** Under a title that says what failed, for a failure that has no words of its own. */
+export const IN_A_MOMENT = 'Try again in a moment.';
+/** The same where nothing else says that something failed. */
+export const TRY_AGAIN = `Something went wrong. ${IN_A_MOMENT}`;
 
 /** All that the backend says of a fault of its own. */
 const SERVER_ERROR = /^server error$/i;

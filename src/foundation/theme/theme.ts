@@ -15,7 +15,7 @@ import { wallpaperPref } from '../look/wallpaper';
 import { palettes, picturedColors, withAlpha, type Palette, type Scheme } from './palettes';
 import { followScheme } from './scheme';
 
-export interface Theme {
+interface Theme {
   colors: Palette;
   scheme: Scheme;
   isDark: boolean;

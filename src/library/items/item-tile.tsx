@@ -10,7 +10,7 @@ import type { LibraryItem } from '../item';
 import { glyphOf, isPictureFile } from '../item-rules';
 
 /** A square, or a card of this width and shape. */
-export type TileBox = { side: number } | { width: number; ratio: number };
+type TileBox = { side: number } | { width: number; ratio: number };
 
 export const tileHeight = (width: number, ratio: number) => Math.round(width / ratio);
 

@@ -1,5 +1,5 @@
 /** The colours of the painting field: the ground, seven blobs, and whether they are those of the night. */
-export type PaintPalette = readonly number[];
+type PaintPalette = readonly number[];
 
 const PALETTE_SIZE = 25;
 

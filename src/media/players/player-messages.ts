@@ -9,7 +9,7 @@ export const PLAYER_SAYS = {
   open: 'korvu:player-open',
 } as const;
 
-export type PlayerMessage =
+type PlayerMessage =
   | { type: 'ready' | 'failed' }
   | { type: 'time'; seconds: number }
   | { type: 'size'; width: number; height: number }

@@ -20,7 +20,7 @@ import { fitRect, flightFrame, Mode, PAGE_GAP } from './geometry';
 import type { ViewerMotion } from './viewer-motion';
 
 /** What a thumbnail shows, and under which name the image cache keeps it. */
-export interface Preview {
+interface Preview {
   uri: string;
   cacheKey?: string;
 }

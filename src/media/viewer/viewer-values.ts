@@ -99,4 +99,4 @@ export function stageOpacity({ closing, shown, closeDim, dragY, screen }: StageV
   return shown.get() * (closing.get() ? closeDim.get() : 1 - dismissShare(dragY.get(), screen.get().height));
 }
 
-export type StageValues = Pick<ViewerValues, 'closing' | 'shown' | 'closeDim' | 'dragY' | 'screen'>;
+type StageValues = Pick<ViewerValues, 'closing' | 'shown' | 'closeDim' | 'dragY' | 'screen'>;

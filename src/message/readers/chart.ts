@@ -19,7 +19,7 @@ export interface ChartSpec {
   binding?: { integration: string };
 }
 
-export interface ChartSeries {
+interface ChartSeries {
   name: string;
   /** One for each category; null where a value is missing. */
   values?: (number | null)[];

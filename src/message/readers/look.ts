@@ -2,7 +2,7 @@ import type { ThemeLook } from '@/foundation/look/account-look';
 import { compact, flag, number, record, text } from '@/foundation/readers';
 
 /** A picture that a reply made and put behind the app. */
-export interface WallpaperImage {
+interface WallpaperImage {
   storageId: string;
   url: string;
 }

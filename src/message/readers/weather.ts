@@ -19,7 +19,7 @@ export interface WeatherDay {
   sunset?: string;
 }
 
-export type WeatherReport = ReturnType<typeof readWeatherReport>;
+type WeatherReport = ReturnType<typeof readWeatherReport>;
 
 const tempUnit = oneOf('C', 'F');
 const windUnit = oneOf('km/h', 'mph');

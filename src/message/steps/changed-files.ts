@@ -2,7 +2,7 @@ import { counted } from '@/foundation/counted';
 
 import type { toChangedFiles } from '../readers/step-items';
 
-export type ChangedFile = NonNullable<ReturnType<typeof toChangedFiles>>[number];
+type ChangedFile = NonNullable<ReturnType<typeof toChangedFiles>>[number];
 
 interface FileChange {
   changed?: readonly ChangedFile[];

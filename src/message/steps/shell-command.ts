@@ -10,7 +10,7 @@ const SETTINGS = /^(?:(?:\w+=(?:"[^"]*"|'[^']*'|\S*)|env|sudo|&)\s+)+/;
 const FIRST_WORD = /^(?:"([^"]*)"|'([^']*)'|([^\s;&|()]+))/;
 const PROGRAM = /^\w[\w.+-]{0,39}$/;
 
-export interface CodeCommand {
+interface CodeCommand {
   /** The first line of what really runs. */
   line?: string;
   /** The name of the program, when it is a plain one. */

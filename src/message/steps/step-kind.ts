@@ -21,7 +21,7 @@ export interface AnyStep {
 
 type Line<S> = string | ((step: S) => string);
 
-export interface Words<S> {
+interface Words<S> {
   /** While it is under way, and afterwards. */
   doing: Line<S>;
   done: Line<S>;

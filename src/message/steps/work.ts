@@ -10,7 +10,7 @@ import { lowerFirst } from './sentence';
 import { stepKind, type Raw } from './step-kind';
 
 /** How like steps are counted: "Read" and "file" give "Read 3 files". */
-export interface Tally {
+interface Tally {
   verb: string;
   noun: string;
 }

@@ -18,7 +18,7 @@ interface LeftOut {
 }
 
 /** A text without the finished lines of the long block that it begins with. */
-export interface ShortText {
+interface ShortText {
   text: string;
   leftOut: LeftOut;
 }

@@ -15,14 +15,14 @@ import { clamp } from '@/foundation/clamp';
 /** A finger that moved so far sideways moves the lines; so far up or down, the list. */
 const DECISION = 8;
 
-export interface Lines {
+interface Lines {
   /** The widths of their numbers and of their words. */
   gutter: number;
   width: number;
   offset: SharedValue<number>;
 }
 
-export interface LinesMove {
+interface LinesMove {
   /** Draws the lines so that they can be moved. */
   frame: (lines: ReactElement) => ReactElement;
   /** The styles of their numbers and of their words. */

@@ -1,7 +1,7 @@
 import { fieldsOf, listOf } from './wire';
 
 /** The changes of a branch that lies on the computer. */
-export interface LocalPatch {
+interface LocalPatch {
   patch: string;
   /** The computer cut it short. */
   clipped: boolean;

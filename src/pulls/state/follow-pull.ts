@@ -1,6 +1,7 @@
 import type { Connection } from '@/code/relay/connection';
 import { UNREACHABLE } from '@/code/relay/reasons';
 import { RpcError } from '@/code/relay/rpc';
+import { IN_A_MOMENT } from '@/foundation/backend/errors';
 import { waitFor } from '@/foundation/calling-off';
 import { succeed } from '@/foundation/haptics';
 import { keepEqual } from '@/foundation/keep-equal';
@@ -20,7 +21,6 @@ import { readingReasonOf, reasonOf } from './failure-words';
 const PERIOD = 45_000;
 /** A tool on the computer may hang while the line stands. */
 const ANSWER_LIMIT = 60_000;
-const TRY_AGAIN = 'Try again in a moment.';
 
 /** What is known of the pull request. */
 export interface PullFacts {
@@ -180,7 +180,7 @@ export function followPull(connection: Pick<Connection, 'call' | 'poke' | 'state
         return true;
       } catch (error) {
         mayHaveGoneThrough = error instanceof RpcError && error.lost;
-        tellFailure(failureTitle, reasonOf(error, TRY_AGAIN));
+        tellFailure(failureTitle, reasonOf(error, IN_A_MOMENT));
         return false;
       } finally {
         isBusy = false;
@@ -210,7 +210,7 @@ export function followPull(connection: Pick<Connection, 'call' | 'poke' | 'state
       } catch (error) {
         if (!isAlive || open !== opened) return;
         open = depth > 0 ? { threadId: thread.id, depth } : null;
-        tellFailure('Couldn’t load replies', readingReasonOf(error, TRY_AGAIN));
+        tellFailure('Couldn’t load replies', readingReasonOf(error, IN_A_MOMENT));
       } finally {
         isBusy = false;
         if (isAlive) change({ pending: '' });

@@ -35,7 +35,7 @@ function toSkippedFile(raw: unknown) {
 
 const finished = createRecentRecords<PythonRun>(24);
 
-export type FollowedRun = PythonRun | 'loading' | 'missing';
+type FollowedRun = PythonRun | 'loading' | 'missing';
 
 /** Takes the backend's answer for a run: undefined while there is none, an Error when the query failed. */
 export function followRun(runId: string, answer: unknown): FollowedRun {

@@ -6,7 +6,7 @@ import type { Phase } from '@/message/phases';
 import type { RenderItem } from '../render-item';
 import { mergeThoughts } from '../steps/merge-thoughts';
 
-export type LogEntry = StepEntry | NoteEntry;
+type LogEntry = StepEntry | NoteEntry;
 
 export interface StepEntry {
   type: 'step';
@@ -18,7 +18,7 @@ export interface StepEntry {
 }
 
 /** What the reply wrote between its steps. */
-export interface NoteEntry {
+interface NoteEntry {
   type: 'note';
   key: string;
   text: string;

@@ -1,3 +1,4 @@
+import { IN_A_MOMENT } from '@/foundation/backend/errors';
 import { photoPicker, type Portrait } from '@/platform/photo-picker';
 
 /** How choosing or taking a profile photo ended. */
@@ -27,7 +28,7 @@ export async function choosePortrait(): Promise<PhotoPick> {
     return photoOf(await photoPicker.portrait('library'));
   } catch (error) {
     console.warn("Couldn't open the photo picker.", error);
-    return problem("Couldn't open your photos", 'Try again in a moment.');
+    return problem("Couldn't open your photos", IN_A_MOMENT);
   }
 }
 

@@ -6,6 +6,7 @@ import { describeClerkError } from '@/auth/error-words';
 import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { whileHere } from '@/foundation/forget-user';
 import { succeed } from '@/foundation/haptics';
+import { useIsThere } from '@/foundation/is-there';
 import { tellFailure } from '@/foundation/tell-failure';
 import { showAlert } from '@/platform/alert';
 import { links } from '@/platform/links';
@@ -34,16 +35,12 @@ export function useProfilePhoto(): ProfilePhoto {
   const [preview, setPreview] = useState<Preview | null>(null);
   const [saving, setSaving] = useState(false);
   const isSaving = useRef(false);
-  const isShown = useRef(true);
+  const isShown = useIsThere();
   /** The picked photos, which the page shows until it goes. */
   const copies = useRef<string[]>([]);
   useEffect(() => {
     const held = copies.current;
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-      held.splice(0).forEach(deleteCachedCopy);
-    };
+    return () => held.splice(0).forEach(deleteCachedCopy);
   }, []);
 
   const photoNow = () => kit.user?.imageUrl;

@@ -8,7 +8,7 @@ export interface Provider {
   name: string;
 }
 
-export interface SignInMethods {
+interface SignInMethods {
   password: boolean;
   authenticator: boolean;
   backupCodes: boolean;

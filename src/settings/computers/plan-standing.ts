@@ -3,7 +3,7 @@ import { counted } from '@/foundation/counted';
 
 import type { SubscriptionRecord } from '../models/subscription-record';
 
-export interface PlanStanding {
+interface PlanStanding {
   name: string;
   description: string;
   action?: 'stop' | 'use' | 'upgrade';

@@ -7,6 +7,7 @@ import { useLiveQuery } from '@/foundation/backend/live-query';
 import { mutation, query } from '@/foundation/backend/reference';
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { beginningOf } from '@/foundation/beginning-of';
+import { useIsThere } from '@/foundation/is-there';
 import { record, text } from '@/foundation/readers';
 import { tellFailure } from '@/foundation/tell-failure';
 import { useSteadyCallback } from '@/platform/steady-callback';
@@ -34,7 +35,7 @@ export function usePreferencesField() {
   const client = useConvex();
   const field = useStoredText(stored);
   const [error, setError] = useState<string | null>(null);
-  const isShown = useRef(true);
+  const isShown = useIsThere();
   const sending = useRef<{ words: string } | null>(null);
 
   const save = useSteadyCallback(async () => {
@@ -63,12 +64,6 @@ export function usePreferencesField() {
     }
     if (sending.current === sent) sending.current = null;
   });
-  useEffect(() => {
-    isShown.current = true;
-    return () => {
-      isShown.current = false;
-      void save();
-    };
-  }, [save]);
+  useEffect(() => () => void save(), [save]);
   return { field, error, save, isLoading: stored === undefined };
 }

@@ -12,7 +12,7 @@ import { askForPush } from '@/push/push-token';
 
 type Permission = 'unavailable' | 'undetermined' | 'granted' | 'denied';
 
-export interface PushSwitches {
+interface PushSwitches {
   replies: boolean;
   asks: boolean;
   /** Null for accounts without code sessions. */

@@ -29,7 +29,7 @@ export interface Memories {
 }
 
 /** One page of the synced chats. */
-export interface MemorySources {
+interface MemorySources {
   rows?: readonly MemorySource[];
   page: number;
   totalPages: number;
@@ -312,7 +312,7 @@ async function forgetEverythingNow(client: Client): Promise<Deleted> {
   }
 }
 
-export type SyncStart = { started: true } | { started: false; reason?: string };
+type SyncStart = { started: true } | { started: false; reason?: string };
 
 /** Has the person's past chats read into memory. */
 export async function startSync(client: Client): Promise<SyncStart> {

@@ -1,4 +1,5 @@
 import { deleteCachedCopy } from '@/attachments/cached-copies';
+import { IN_A_MOMENT } from '@/foundation/backend/errors';
 import { photoPicker } from '@/platform/photo-picker';
 import { pictureOpener, type OpenFitted } from '@/platform/picture-maker';
 
@@ -24,7 +25,7 @@ export async function pickBackgroundPhoto(): Promise<PickedPhoto> {
     picked = await photoPicker.pick(['images'], 1, BACKGROUND_QUALITY);
   } catch (error) {
     console.warn("Couldn't open the photo picker.", error);
-    return { kind: 'problem', title: "Couldn't open your photos", message: 'Try again in a moment.' };
+    return { kind: 'problem', title: "Couldn't open your photos", message: IN_A_MOMENT };
   }
   const photo = picked?.[0];
   if (!photo) return { kind: 'cancelled' };

@@ -1,13 +1,14 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useRef, useState } from 'react';
 
 import { describeClerkError, isReverificationCancelled, type Overrides } from '@/auth/error-words';
 import { fail } from '@/foundation/haptics';
+import { useIsThere } from '@/foundation/is-there';
 import { showAlert } from '@/platform/alert';
 
 import { useGuard } from './guard';
 
 /** Without a message there is nothing to tell: the person called it off, or something else was under way. */
-export type ActionResult = { ok: true } | { ok: false; message: string | null };
+type ActionResult = { ok: true } | { ok: false; message: string | null };
 
 const NOTHING_TO_TELL: ActionResult = { ok: false, message: null };
 
@@ -17,11 +18,7 @@ export function useAccountAction<Key extends string = string>(route: string) {
   const [busy, setBusy] = useState<Key | null>(null);
   const [error, setError] = useState<string | null>(null);
   const isRunning = useRef(false);
-  const isShown = useRef(true);
-  useEffect(() => {
-    isShown.current = true;
-    return () => void (isShown.current = false);
-  }, []);
+  const isShown = useIsThere();
 
   const { run: runGuarded } = guard;
   const run = useCallback(
@@ -44,7 +41,7 @@ export function useAccountAction<Key extends string = string>(route: string) {
       if (isShown.current) setBusy(null);
       return result;
     },
-    [runGuarded],
+    [isShown, runGuarded],
   );
   const clearError = useCallback(() => setError(null), []);
   /** Tells of a failure in an alert, where the page itself has no place for it. */

@@ -18,7 +18,7 @@ import { Text } from '@/kit/text';
 import { BackupCodeField, CodeField, PasswordField } from './fields';
 import { answerCheck, beginCheck, resendCheckCode, type CheckedSession, type CheckMethod, type CheckStep, type CodeMethod } from './identity-check';
 
-export interface CheckPurpose {
+interface CheckPurpose {
   /** Ends the sentence that asks for an answer: "to delete your account". */
   reason: string;
   /** What the button says that hands an answer in, and while the answer is looked at. */

@@ -2,6 +2,7 @@ import { useClerk, useUser } from '@clerk/expo';
 import type { ExternalAccountResource, UserResource } from '@clerk/expo/types';
 
 import { agreesTo } from '@/controls/agrees-to';
+import { IN_A_MOMENT } from '@/foundation/backend/errors';
 import { succeed } from '@/foundation/haptics';
 import { Button } from '@/kit/button';
 import { Menu } from '@/kit/menu';
@@ -63,7 +64,7 @@ function ConnectionsForm({ user }: { user: UserResource }) {
     if (!result.ok) tell(`Couldn't connect ${name}`, result.message);
   };
   const disconnect = async (account: ExternalAccountResource) => {
-    const result = await run(account.id, () => account.destroy(), 'Try again in a moment.');
+    const result = await run(account.id, () => account.destroy(), IN_A_MOMENT);
     if (result.ok) renewUser(user);
     else tell(`Couldn't disconnect ${providerName(account)}`, result.message);
   };

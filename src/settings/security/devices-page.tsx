@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 
 import { describeClerkError, UNREACHABLE } from '@/auth/error-words';
 import { agreesTo } from '@/controls/agrees-to';
+import { IN_A_MOMENT } from '@/foundation/backend/errors';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { Button } from '@/kit/button';
 import { Menu } from '@/kit/menu';
@@ -77,7 +78,7 @@ function DevicesForm() {
   const [now] = useState(Date.now);
 
   const signOut = async (device: Device) => {
-    const result = await run(device.id, () => device.revoke(), 'Try again in a moment.');
+    const result = await run(device.id, () => device.revoke(), IN_A_MOMENT);
     if (result.ok) void reload();
     else tell("Couldn't sign that device out", result.message);
   };

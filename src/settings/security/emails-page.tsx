@@ -4,6 +4,7 @@ import { useState } from 'react';
 
 import { CODE_LENGTH } from '@/auth/input-checks';
 import { agreesTo } from '@/controls/agrees-to';
+import { IN_A_MOMENT } from '@/foundation/backend/errors';
 import { succeed } from '@/foundation/haptics';
 import { Button } from '@/kit/button';
 import { Menu } from '@/kit/menu';
@@ -29,7 +30,6 @@ export default function EmailsPage() {
 
 type Action = 'send' | 'verify' | 'resend' | 'primary' | 'remove';
 
-const RETRY = 'Try again in a moment.';
 
 const isVerified = ({ verification }: EmailAddressResource) => verification.status === 'verified';
 const isSame = (one: string, other: string) => one.toLowerCase() === other.toLowerCase();
@@ -62,7 +62,7 @@ function EmailForm({ user }: { user: UserResource }) {
     renewUser(user);
   };
   const verifyListed = async (email: EmailAddressResource) => {
-    const result = await run('send', () => sendCode(email), RETRY);
+    const result = await run('send', () => sendCode(email), IN_A_MOMENT);
     if (result.ok) code.set('');
     else tell("Couldn't send the code", result.message);
   };
@@ -85,12 +85,12 @@ function EmailForm({ user }: { user: UserResource }) {
     pending &&
     run('resend', () => pending.prepareVerification({ strategy: 'email_code' }), "Couldn't send the code. Try again.");
   const makePrimary = async ({ id }: EmailAddressResource) => {
-    const result = await run('primary', () => user.update({ primaryEmailAddressId: id }), RETRY);
+    const result = await run('primary', () => user.update({ primaryEmailAddressId: id }), IN_A_MOMENT);
     if (result.ok) succeed();
     else tell("Couldn't change your primary email", result.message);
   };
   const remove = async (email: EmailAddressResource) => {
-    const result = await run('remove', () => email.destroy(), RETRY);
+    const result = await run('remove', () => email.destroy(), IN_A_MOMENT);
     if (!result.ok) return tell("Couldn't remove that email", result.message);
     setPending((current) => (current?.id === email.id ? null : current));
     renewUser(user);

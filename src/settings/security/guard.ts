@@ -1,11 +1,12 @@
 import { useReverification } from '@clerk/expo';
 import { useCallback, useEffect, useRef, useState } from 'react';
 
+import { IN_A_MOMENT } from '@/foundation/backend/errors';
 import { tellFailure } from '@/foundation/tell-failure';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
 
 /** The service wants to know again who the person is, before it does what it was asked for. */
-export interface PendingCheck {
+interface PendingCheck {
   level: string;
 }
 
@@ -40,7 +41,7 @@ export function useGuard(route: string, failure = "Couldn't save that"): Guard {
     onNeedsReverification: ({ complete, cancel, level }) => {
       if (!alive.current) {
         cancel();
-        tellFailure(failure, 'Try again in a moment.');
+        tellFailure(failure, IN_A_MOMENT);
         return;
       }
       handles.current = { complete, cancel };

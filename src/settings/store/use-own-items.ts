@@ -70,7 +70,7 @@ function toServer(entry: unknown): OwnServer | undefined {
   };
 }
 
-export type OwnServers = Unready | { status: 'ready'; servers: readonly OwnServer[] };
+type OwnServers = Unready | { status: 'ready'; servers: readonly OwnServer[] };
 
 /** The servers that the person has added. */
 export function useOwnServers(): OwnServers {
@@ -100,7 +100,7 @@ const toInstalledName = (entry: unknown): NameEntry | undefined => {
   return id ? { id, name: text(record(entry)?.name) ?? '' } : undefined;
 };
 
-export type OwnSkills =
+type OwnSkills =
   | Unready
   | {
       status: 'ready';

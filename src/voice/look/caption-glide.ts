@@ -10,7 +10,7 @@ const JUMPS_BACK_FROM = 0.5;
 const THERE = 0.004;
 
 /** Where the strip of captions stands, as the id of a word and a share of the way to the next. */
-export interface Glide {
+interface Glide {
   position: number;
   velocity: number;
   lastNow: number;

@@ -9,7 +9,7 @@ const LONGEST_STEP = 0.05;
 /** In longer steps the springs of the shapes would swing wider and wider. */
 const STEADY_STEP = 0.025;
 
-export interface OrbMotion {
+interface OrbMotion {
   clock: number;
   /** Of the colours. */
   time: number;

@@ -39,7 +39,7 @@ interface WindowRoom {
   bottom: number;
 }
 
-export interface Point {
+interface Point {
   x: number;
   y: number;
 }

@@ -13,7 +13,7 @@ export interface Piece {
   plain?: boolean;
 }
 
-export interface Inline {
+interface Inline {
   content: Fragment;
   pieces: Piece[];
 }
