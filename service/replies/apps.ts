@@ -17,6 +17,6 @@ export const apps: Reply = {
         ],
       },
     },
-    'With one of these I could.',
+    'With one of these I could read your mail or watch your builds.',
   ],
 };

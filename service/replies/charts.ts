@@ -76,7 +76,7 @@ const CHARTS: Chart[] = [
     xLabel: 'Metres',
     source: 'Source: the harbour office’s list of lights, 2024.',
     binding: { integration: 'Harbour Office' },
-    categories: Array.from({ length: 40 }, (_, i) => (i % 7 === 3 ? `The old light on the ${i + 1}th skerry` : `Light ${i + 1}`)),
+    categories: Array.from({ length: 40 }, (_, i) => (i % 7 === 3 ? `The old light on skerry number ${i + 1}` : `Light ${i + 1}`)),
     series: [{ name: 'Height', values: Array.from({ length: 40 }, (_, i) => 62 - i - ((i * 3) % 5)) }],
   },
 ];

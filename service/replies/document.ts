@@ -116,7 +116,7 @@ export const document: Reply = {
 /** A document that is there already, with versions of both writers. */
 function longDocument(ctx: MutationContext) {
   const chapter = (number: number) =>
-    `## Chapter ${number}\n\nThe ${number}th day began like the others: with *rain*, and with somebody who had **lost a screw**. By noon the table was full, and nobody could say any more which lamp was whose.\n\n- a kettle that sang\n- a radio from ${1900 + (number % 90)}\n\nIn the evening there were ${number} cards in the box.\n\n`;
+    `## Chapter ${number}\n\nDay ${number} began like the others: with *rain*, and with somebody who had **lost a screw**. By noon the table was full, and nobody could say any more which lamp was whose.\n\n- a kettle that sang\n- a radio from ${1900 + (number % 90)}\n\nIn the evening card ${number} went into the box.\n\n`;
   let text = '# The book of repairs\n\nEvery day of the workshop, as it was.\n\n';
   for (let number = 1; text.length < 600_000; number += 1) text += chapter(number);
   const { id } = ctx.db.add(documents, { createdAt: Date.now(), title: 'The book of repairs', content: '# The book of repairs\n', format: 'markdown', shortId: '', version: 1 });

@@ -37,6 +37,6 @@ export const pictureLimit: Reply = {
     { step: { kind: 'image', prompt: 'A harbour' }, takes: 1500, done: () => ({ ok: false, error: `${LIMIT}images_exhausted@${inMinutes(600)}` }) },
     'That has to wait until tomorrow. Let me try a sketch.\n\n',
     { step: { kind: 'image', prompt: 'A sketch of a harbour' }, takes: 1500, done: { ok: false, error: 'The painter dropped the brush.' } },
-    'No luck with that either.',
+    'The sketch didn’t work out either, so the harbour has to wait until tomorrow.',
   ],
 };

@@ -43,8 +43,8 @@ export const python: Reply = {
       takes: 900,
       done: { ok: false, error: 'NameError: name \'heights\' is not defined', durationMs: 900 },
     },
-    'I have no heights, so you’ll have to find out on foot.\n\n',
+    'I have no heights here. Let me look elsewhere.\n\n',
     { step: { kind: 'python', runId: 'gone' }, takes: 600, done: { ok: false, error: 'The sandbox was closed.', durationMs: 600 } },
-    'That is all there is to add up.',
+    'It is 380 km in three stages. How steep they are you’ll have to find out on foot.',
   ],
 };

@@ -13,8 +13,8 @@ export const sources: Reply = {
   title: 'Sea otters',
   parts: [
     { step: { kind: 'search', query: 'why do sea otters hold hands' }, takes: 1600, done: { sources: 5, items: [OTTERS, KELP, HANDS, SURVEY, FUR] } },
-    'Sea otters hold hands so that they don’t drift apart while they sleep.\n\n',
+    'It has to do with sleep. Let me read on.\n\n',
     { step: { kind: 'fetch' }, takes: 1200, done: { sources: 2, items: [KELP, FUR] } },
-    'Some wrap themselves in kelp instead, which is anchored to the ground. Neither gets cold: no animal has thicker fur, with up to a million hairs on a thumbnail’s breadth.',
+    'Sea otters hold hands so that they don’t drift apart while they sleep. Some wrap themselves in kelp instead, which is anchored to the ground. Neither gets cold: no animal has thicker fur, with up to a million hairs on a thumbnail’s breadth.',
   ],
 };

@@ -18,6 +18,8 @@ const COME = { duration: 260, easing: smoothOut };
 const GO = { duration: 160, easing: easeOut };
 /** Wide enough for any line that was never measured. */
 const ANY_WIDTH = 2000;
+/** Browsers tell a width without its fraction, and words that miss half a point are cut. */
+const ROUNDED_OFF = 1;
 /** Keeps the height of a line without words, as browsers give blanks none. */
 const NO_WORDS = '\u200B';
 
@@ -54,7 +56,7 @@ export function SwapText({ text, shimmer = false, phase = false, style, ground, 
       <Breath progress={progress} strength={DIM} style={styles.words}>
         {phase ? <PhaseText active={shown !== ''}>{words}</PhaseText> : words}
         {leaving && leaving.shown !== '' && (
-          <View key={`out-${count}`} aria-hidden style={[styles.leaving, { width: leaving.room || ANY_WIDTH }]}>
+          <View key={`out-${count}`} aria-hidden style={[styles.leaving, { width: leaving.room ? leaving.room + ROUNDED_OFF : ANY_WIDTH }]}>
             <Fading to={0} timing={GO}>
               <Text {...line}>{leaving.shown}</Text>
             </Fading>

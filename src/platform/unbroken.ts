@@ -1,4 +1,4 @@
 import type { TextStyle } from 'react-native';
 
-/** Keeps an icon and the no-break space after it on one line. Phones do so by themselves. */
+/** Keeps words on one line with all their blanks, and an icon at the no-break space after it. Phones do so by themselves. */
 export const unbroken: TextStyle = {};

@@ -1,4 +1,4 @@
 import type { unbroken as phone } from './unbroken';
 
-/** Browsers may break a line beside an icon even at a no-break space. */
-export const unbroken = { whiteSpace: 'nowrap' } as typeof phone;
+/** Browsers may break a line beside an icon even at a no-break space, and a single line loses the blanks that it begins with. */
+export const unbroken = { whiteSpace: 'pre' } as typeof phone;

@@ -55,7 +55,7 @@ export const WebView = memo(function WebView(props: phone.WebViewProps) {
     return () => window.removeEventListener('message', listener);
   }, [hear]);
 
-  useEffect(() => (mayTakeFocus ? undefined : keepTypingFrom(frame.current!)), [mayTakeFocus]);
+  useEffect(() => (mayTakeFocus ? undefined : keepTypingFrom(frame.current!)), [content, mayTakeFocus]);
 
   useImperativeHandle(ref, () => ({
     run: (script) =>
@@ -66,7 +66,9 @@ export const WebView = memo(function WebView(props: phone.WebViewProps) {
 
   return (
     <View style={[styles.box, style]}>
+      {/* Another page gets another frame: one that is given a second page while its first still loads may show neither. */}
       <iframe
+        key={content.srcDoc ?? content.src}
         ref={frame}
         {...content}
         title="Page"

@@ -16,6 +16,16 @@ async function openPull(states: object = {}) {
 
 const openTab = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) }).click();
 
+test('the arrow of its card is seen, over the glass', async () => {
+  const { page } = await openSignedIn();
+  await say(page, 'show pull');
+  await button(page, 'Retry').waitFor();
+  const arrow = page.getByRole('button', { name: /^View pull request #42/ }).locator('svg').last();
+  const withArrow = await arrow.screenshot();
+  await arrow.evaluate((glyph) => (glyph.style.opacity = '0'));
+  expect((await arrow.screenshot()).equals(withArrow)).toBe(false);
+});
+
 test('a comment survives a computer that does not answer, and is posted once; a thread is read and resolved', async () => {
   const { page, run } = await openPull();
   await openTab(page, 'Comments');

@@ -33,7 +33,7 @@ export const ProjectIcon = memo(function ProjectIcon({ project, size = 16 }: Pro
   if (face?.kind === 'emoji') {
     return (
       <View style={box}>
-        <Text allowFontScaling={false} style={{ fontSize: 0.8 * size, lineHeight: size }}>
+        <Text allowFontScaling={false} style={[styles.emoji, { fontSize: 0.8 * size, lineHeight: size }]}>
           {face.emoji}
         </Text>
       </View>
@@ -68,5 +68,7 @@ const useStyles = createThemedStyles((colors) => ({
   tile: { alignItems: 'center', justifyContent: 'center', overflow: 'hidden', borderCurve: 'continuous' },
   none: { borderWidth: 1, borderStyle: 'dashed', borderColor: colors.foregroundMuted },
   filled: { backgroundColor: colors.hover },
+  // Some have no colours of their own.
+  emoji: { color: colors.foreground },
   letters: { fontWeight: '700', letterSpacing: -0.2, color: colors.foregroundSoft },
 }));

@@ -3,6 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 
 import { MONO } from '@/foundation/theme/mono';
 import { useColors } from '@/foundation/theme/theme';
+import { unbroken } from '@/platform/unbroken';
 import { codeRuns } from '@/prose/highlight';
 
 import { codeInk } from './code-ink';
@@ -30,7 +31,7 @@ export const CodeLine = memo(function CodeLine({ number, text, language, dark }:
       <Text numberOfLines={1} maxFontSizeMultiplier={1} style={[styles.number, { fontSize: numberSize, color: foregroundMuted }]}>
         {number}
       </Text>
-      <Text numberOfLines={1} maxFontSizeMultiplier={1} style={[styles.code, { color: codeInk(undefined, dark) }]}>
+      <Text numberOfLines={1} maxFontSizeMultiplier={1} style={[styles.code, unbroken, { color: codeInk(undefined, dark) }]}>
         {runs
           ? runs.map((run, index) => (
               <Text key={index} style={[{ color: codeInk(run.tone, dark) }, run.tone === 'keyword' && styles.keyword]}>

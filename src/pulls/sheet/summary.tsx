@@ -102,7 +102,7 @@ function AuthorLine({ detail: { author, state, head, base, createdAt } }: { deta
         <Text style={styles.branch}>{head}</Text>
         {' into '}
         <Text style={styles.branch}>{base}</Text>
-        {createdAt ? ` · ${formatAge(createdAt)}` : null}
+        {createdAt ? `\u00a0·\u00a0${formatAge(createdAt)}` : null}
       </Text>
     </View>
   );
