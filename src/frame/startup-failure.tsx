@@ -25,7 +25,9 @@ export function StartupFailure() {
         <Text style={styles.title}>Couldn&apos;t reach Korvu</Text>
         <Text style={styles.body}>Check your connection and try again.</Text>
       </View>
-      <CapsuleButton label="Try again" loading={busy} onPress={retry} />
+      <View style={styles.action}>
+        <CapsuleButton label="Try again" loading={busy} onPress={retry} />
+      </View>
     </View>
   );
 }
@@ -33,6 +35,8 @@ export function StartupFailure() {
 const useStyles = createThemedStyles((colors) => ({
   screen: { flex: 1, justifyContent: 'center', gap: spacing.xl, paddingHorizontal: spacing.xl, backgroundColor: colors.background },
   words: { gap: spacing.sm },
+  // In a wide window it stays a button.
+  action: { alignSelf: 'center', width: '100%', maxWidth: 420 },
   title: { ...typography.title, textAlign: 'center', color: colors.foreground },
   body: { ...typography.body, textAlign: 'center', color: colors.foregroundSoft },
 }));

@@ -72,7 +72,7 @@ it('flips a switch once, wherever its row is pressed', () => {
 
 it('does what was chosen in a menu once the menu is gone', async () => {
   show(
-    <Menu label="More">
+    <Menu label="More" title="Notes">
       <Section>
         <Button label="Rename" onPress={() => note(screen.queryByRole('button', { name: 'Rename' }))} />
       </Section>
@@ -80,6 +80,7 @@ it('does what was chosen in a menu once the menu is gone', async () => {
     </Menu>,
   );
   press('More');
+  screen.getByText('Notes');
   press('Delete');
   press('Rename');
   await vi.waitFor(() => expect(happened).toEqual([null]));
@@ -115,6 +116,17 @@ it('tells only of another choice, with its value and not its words', async () =>
   press('$25', 'radio');
   press('$50', 'radio');
   expect(happened).toEqual([100, 50]);
+});
+
+it('marks the chosen segment before anything is measured', () => {
+  show(
+    <Picker label="Side by side" selection={50} modifiers={[pickerStyle('segmented')]}>
+      {SIZES}
+    </Picker>,
+  );
+  const grounds = screen.getAllByRole('radio').map((segment) => getComputedStyle(segment).backgroundColor);
+  expect(grounds[1]).not.toBe(grounds[0]);
+  expect(grounds[2]).toBe(grounds[0]);
 });
 
 it('keeps a slider within its range, also by keys', () => {

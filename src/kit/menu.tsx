@@ -19,6 +19,8 @@ import { useParsed } from './use-parsed';
 
 interface MenuProps {
   label: ReactNode;
+  /** Heads the sheet, in place of the label. */
+  title?: string;
   /** The name of a symbol, drawn in the bar of a page. */
   systemImage?: string;
   /** What a press does; the menu then opens by a long one. */
@@ -42,7 +44,7 @@ export function Menu(props: MenuProps) {
   );
 }
 
-function MenuButton({ label, systemImage, onPrimaryAction, children, modifiers }: MenuProps) {
+function MenuButton({ label, title: heading, systemImage, onPrimaryAction, children, modifiers }: MenuProps) {
   const [isOpen, setIsOpen] = useState(false);
   const [{ open, close }] = useState(() => ({ open: () => setIsOpen(true), close: () => setIsOpen(false) }));
   const slot = useSlot();
@@ -109,7 +111,7 @@ function MenuButton({ label, systemImage, onPrimaryAction, children, modifiers }
     <>
       {button()}
       {isOpen && (
-        <MenuSheetFrame title={title} onClose={close}>
+        <MenuSheetFrame title={heading ?? title} onClose={close}>
           {children}
         </MenuSheetFrame>
       )}

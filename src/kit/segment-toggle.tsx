@@ -48,7 +48,7 @@ export function SegmentToggle({ value, onChange, options, accessibilityLabel, ha
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
       style={[styles.track, disabled && styles.disabled]}
     >
-      {segment > 0 && <Animated.View style={[styles.thumb, { width: segment }, thumbStyle]} />}
+      {segment > 0 && <Animated.View style={[styles.thumb, styles.gliding, { width: segment }, thumbStyle]} />}
       {options.map((option) => {
         const isChosen = option.value === value;
         return (
@@ -62,7 +62,8 @@ export function SegmentToggle({ value, onChange, options, accessibilityLabel, ha
             disabled={disabled}
             hitSlop={{ top: 6, bottom: 6 }}
             onPress={() => choose(option.value)}
-            style={styles.segment}
+            // Until the track is measured the choice has the thumb's look itself, or its words would be hard to see.
+            style={[styles.segment, isChosen && segment === 0 && styles.thumb]}
           >
             <Text numberOfLines={1} maxFontSizeMultiplier={MAX_FONT_SCALE} style={[styles.label, isChosen && styles.chosen]}>
               {option.label}
@@ -98,14 +99,8 @@ const useStyles = createThemedStyles((colors) => ({
     backgroundColor: washOf(colors.foreground),
   },
   disabled: { opacity: 0.45 },
-  thumb: {
-    position: 'absolute',
-    top: EDGE,
-    bottom: EDGE,
-    left: EDGE,
-    borderRadius: HEIGHT / 2 - EDGE,
-    backgroundColor: colors.primary,
-  },
+  thumb: { borderRadius: HEIGHT / 2 - EDGE, backgroundColor: colors.primary },
+  gliding: { position: 'absolute', top: EDGE, bottom: EDGE, left: EDGE },
   segment: { flex: 1, minWidth: 0, alignItems: 'center', justifyContent: 'center', paddingHorizontal: spacing.md },
   label: { ...typography.footnote, fontWeight: '600', color: colors.foregroundSoft },
   chosen: { color: colors.primaryForeground },

@@ -86,6 +86,7 @@ function FolderMenu({ folder }: { folder: LibraryFolder }) {
   return (
     <Menu
       label={<Image systemName="ellipsis" size={17} color={foregroundMuted} modifiers={[MENU]} />}
+      title={folder.name}
       modifiers={[accessibilityLabel(`More for ${folder.name}`)]}
     >
       {project && (

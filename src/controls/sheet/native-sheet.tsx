@@ -10,6 +10,7 @@ import { spacing, typography } from '@/foundation/theme/tokens';
 import { GLASS_BUTTON, GlassButton } from '../glass-button';
 import type { MenuItem } from '../menu/menu-row';
 import { MenuSheet } from '../menu/menu-sheet';
+import { OnSheetContext } from '../surface';
 
 const BUTTON_GAP = 10;
 const TEXT_SCALE = 1.3;
@@ -77,7 +78,9 @@ export function NativeSheet({ title, detail, actions, menu, onClose, overlay, ch
           ))}
         </View>
       </View>
-      <View style={styles.body}>{children}</View>
+      <View style={styles.body}>
+        <OnSheetContext value={true}>{children}</OnSheetContext>
+      </View>
       {overlay}
     </View>
   );

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useClosesWithLock } from '@/app-state/closing-with-lock';
 import { goBackOr } from '@/auth/go-back';
+import { OnSheetContext } from '@/controls/surface';
 import { FileViewerHost } from '@/files/file-viewer-host';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
@@ -32,7 +33,9 @@ export function WorkLogScreen() {
   return (
     log && (
       <>
-        <WorkLog {...log} />
+        <OnSheetContext value={true}>
+          <WorkLog {...log} />
+        </OnSheetContext>
         <FileViewerHost />
         <ImageViewerHost />
         <SourcesViewerHost />

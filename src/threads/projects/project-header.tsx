@@ -7,11 +7,12 @@ import type { Project } from '@/thread-data/projects';
 
 import { buildFolderMenu } from '../folder-menu';
 import type { MenuDeps } from '../menu-deps';
-import { MenuButton } from '../row/menu-button';
+import { MENU_BUTTON, MenuButton } from '../row/menu-button';
 import { ProjectDescription } from './project-description';
 
 const GLYPH = 22;
 const GAP = 10;
+const DOTS = 18;
 
 interface Props {
   project: Project;
@@ -32,7 +33,9 @@ export function ProjectHeader({ project, deps, onDeleted }: Props) {
         <Text role="heading" numberOfLines={1} style={[styles.name, halo]}>
           {name}
         </Text>
-        <MenuButton items={buildFolderMenu(project, deps, onDeleted)} label={`More for ${name}`} title={name} size={18} />
+        <View style={styles.menu}>
+          <MenuButton items={buildFolderMenu(project, deps, onDeleted)} label={`More for ${name}`} title={name} size={DOTS} />
+        </View>
       </View>
       <ProjectDescription projectId={id} description={description ?? ''} indent={GLYPH + GAP} />
     </View>
@@ -42,5 +45,7 @@ export function ProjectHeader({ project, deps, onDeleted }: Props) {
 const useStyles = createThemedStyles((colors) => ({
   header: { gap: 2 },
   line: { flexDirection: 'row', alignItems: 'center', gap: GAP },
+  // The dots end where those of the rows below do.
+  menu: { marginRight: -(MENU_BUTTON - DOTS) / 2 },
   name: { flex: 1, fontSize: 24, lineHeight: 30, fontWeight: '600', letterSpacing: -0.3, color: colors.foreground },
 }));
