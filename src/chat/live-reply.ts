@@ -1,9 +1,9 @@
-import { useConvexAuth } from 'convex/react';
-import { useEffect, useState } from 'react';
+import { useConvex, useConvexAuth, type ConvexReactClient } from 'convex/react';
+import { useEffect, useMemo, useState } from 'react';
 
 import { api } from '@/foundation/backend/api';
-import { useLiveQuery } from '@/foundation/backend/live-query';
 import { record } from '@/foundation/readers';
+import { useStore } from '@/foundation/store';
 import { isLockedStream } from '@/locked/locked-streams';
 import { useLockedTurn } from '@/locked/locked-turns';
 import type { AssistantMessage } from '@/message/message';
@@ -14,30 +14,63 @@ import { forgetShownText } from '@/thread-data/shown-text';
 
 import { createThoughtKeeper } from './locked-thought';
 
-/** The body of a stream; "loading" until the first one has arrived, null when there is none to have. */
-export function useStreamBody(streamId: string | null): StreamBody | 'loading' | null {
+/**
+ * The body of a stream; "loading" until the first one has arrived, null when there is none to have. Text that `takes`
+ * accepts draws nothing: it is there with the next drawing.
+ */
+export function useStreamBody(streamId: string | null, takes?: TakesText): StreamBody | 'loading' | null {
   const { isAuthenticated } = useConvexAuth();
-  const answer = useLiveQuery(api.messages.getStreamBody, streamId === null ? null : { streamId });
+  const client = useConvex();
+  const followedId = isAuthenticated ? streamId : null;
+  const stream = useMemo(() => (followedId === null ? NO_STREAM : followStream(client, followedId, takes)), [client, followedId, takes]);
+  const answer = useStore(stream);
   const [bodyOf] = useState(createBodyKeeper);
   const body = bodyOf(streamId, answer);
   return body === undefined ? (isAuthenticated ? 'loading' : null) : body;
 }
 
+type TakesText = (text: string) => boolean;
+
+const NO_STREAM = { get: () => undefined, subscribe: () => () => {} };
+
+function followStream(client: ConvexReactClient, streamId: string, takes: TakesText = () => false) {
+  const watch = client.watchQuery(api.messages.getStreamBody, { streamId });
+  const read = (): StreamBody | null | undefined => {
+    try {
+      const answer: unknown = watch.localQueryResult();
+      return answer === undefined ? undefined : record(answer);
+    } catch {
+      return null;
+    }
+  };
+  let body = read();
+  return {
+    get: () => body,
+    subscribe(draw: () => void) {
+      body = read();
+      return watch.onUpdate(() => {
+        body = read();
+        if (!takes(body?.text ?? '')) draw();
+      });
+    },
+  };
+}
+
 /** Keeps the last body of a stream for as long as its subscription loads again. */
 function createBodyKeeper() {
   let kept: { streamId: string; body: StreamBody | null } | null = null;
-  return (streamId: string | null, answer: unknown) => {
-    if (streamId === null || answer instanceof Error) return null;
-    if (answer !== undefined) kept = { streamId, body: record(answer) };
+  return (streamId: string | null, answer: StreamBody | null | undefined) => {
+    if (streamId === null) return null;
+    if (answer !== undefined) kept = { streamId, body: answer };
     return kept?.streamId === streamId ? kept.body : undefined;
   };
 }
 
 /** The message of a row as it is by now, also while its reply is being written. */
-export function useLiveReply({ message, streamId }: AssistantRow): AssistantMessage {
+export function useLiveReply({ message, streamId }: AssistantRow, takes?: TakesText): AssistantMessage {
   const live = isTerminal(message.status) ? null : message;
   const isLocked = isLockedStream(streamId);
-  const body = useStreamBody(live && !isLocked ? streamId : null);
+  const body = useStreamBody(live && !isLocked ? streamId : null, takes);
   const turn = useLockedTurn(live && isLocked ? live.id : null);
   const [thoughtOf] = useState(createThoughtKeeper);
   const phases = thoughtOf(live !== null, turn);

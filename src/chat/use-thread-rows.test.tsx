@@ -12,7 +12,7 @@ import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { withBackend } from '../../tests/backend-provider';
 import { forgetKeptTranscripts, hasKeptTranscript } from './kept-transcripts';
-import { useLiveReply } from './live-reply';
+import { useLiveReply, useStreamBody } from './live-reply';
 import { useThreadRows } from './use-thread-rows';
 
 vi.mock('@clerk/expo', () => ({
@@ -83,6 +83,24 @@ it('opens in the midst of a reply with all of its text, and follows it to the en
   expect(texts.every((text, index) => text.startsWith(texts[index - 1] ?? ''))).toBe(true);
   expect(texts.at(-1)).toBe(await bodyOf(streamId));
   expect(result.current.rows[0]).toBe(asked);
+});
+
+it('draws nothing for text that comes with the next drawing', async () => {
+  const { streamId } = await send('show long');
+  const arrived: string[] = [];
+  const takes = (text: string) => arrived.push(text) > 1;
+  let drawings = 0;
+  const useCounted = () => {
+    drawings += 1;
+    return useStreamBody(streamId, takes);
+  };
+  const { result, rerender } = renderHook(useCounted, { wrapper: withBackend(service.reactClient()) });
+  await waitFor(() => expect(result.current).toMatchObject({ text: arrived[0] }));
+  const before = drawings;
+  await waitFor(() => expect(arrived.length).toBeGreaterThan(5));
+  expect(drawings).toBe(before);
+  rerender();
+  expect(result.current).toMatchObject({ text: arrived.at(-1) });
 });
 
 it('keeps the rows of a message being sent when the backend has them', async () => {

@@ -34,6 +34,16 @@ it('holds nothing once it has closed', async () => {
   expect(box()).toBeNull();
 });
 
+it('folds from the height that its content has grown to', async () => {
+  const { turn, box } = mount(true);
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValueOnce(new DOMRect(0, 0, 300, 500));
+  turn(false);
+  await pass(48);
+  const height = Number.parseFloat(box()?.style.maxHeight ?? '');
+  expect(height).toBeGreaterThan(0);
+  expect(height).toBeLessThan(500);
+});
+
 it('turns back half-way without a jump, and keeps its content', async () => {
   const { turn, opacity } = mount(true);
   turn(false);

@@ -5,6 +5,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 
 import { smoothOut } from '@/foundation/motion';
 import { useSteadyCallback } from '@/platform/steady-callback';
+import { heightNow } from '@/platform/view-rects';
 
 const OPEN_MS = 250;
 export const CLOSE_MS = 150;
@@ -30,6 +31,7 @@ export function Reveal({ open, instant, bleed = 0, closeMs = CLOSE_MS, onClosed,
   const height = useSharedValue(0);
   /** Before its first layout there is nothing to unfold to. */
   const isMeasured = useRef(instant);
+  const content = useRef<View>(null);
 
   const move = (to: 0 | 1) => {
     progress.set(
@@ -44,6 +46,8 @@ export function Reveal({ open, instant, bleed = 0, closeMs = CLOSE_MS, onClosed,
   const turn = useSteadyCallback((isOpen: boolean) => {
     const isThere = isFirst.current && instant;
     isFirst.current = false;
+    // What was there at once may grow for long, as a reply does, and needs no height until it folds.
+    if (instant && !isOpen && content.current) height.set(heightNow(content.current) ?? 0);
     if (!isThere && (!isOpen || isMeasured.current)) move(isOpen ? 1 : 0);
   });
   useEffect(() => turn(open), [open, turn]);
@@ -61,12 +65,17 @@ export function Reveal({ open, instant, bleed = 0, closeMs = CLOSE_MS, onClosed,
   return (
     <Animated.View style={[bleed > 0 && { marginHorizontal: -bleed, paddingHorizontal: bleed }, unfolding]}>
       <View
-        onLayout={({ nativeEvent }) => {
-          height.set(nativeEvent.layout.height);
-          if (isMeasured.current) return;
-          isMeasured.current = true;
-          if (open) move(1);
-        }}
+        ref={content}
+        onLayout={
+          instant
+            ? undefined
+            : ({ nativeEvent }) => {
+                height.set(nativeEvent.layout.height);
+                if (isMeasured.current) return;
+                isMeasured.current = true;
+                if (open) move(1);
+              }
+        }
       >
         {children}
       </View>

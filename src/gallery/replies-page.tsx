@@ -8,6 +8,7 @@ import type { Question } from '@/message/questions';
 import { Prose } from '@/prose/reply-prose';
 import { ReplyError } from '@/reply/reply-error';
 import { useReveal } from '@/reply/reveal';
+import { createRevealClock } from '@/reply/reveal-clock';
 import { SteerMessage } from '@/reply/steer-message';
 
 import { Choice } from './choice';
@@ -56,7 +57,8 @@ function Words() {
 }
 
 function PlayedWords({ text, immediate }: { text: string; immediate: boolean }) {
-  const { text: shown, caughtUp, pace } = useReveal(text, false, true, { startEmpty: true, immediate });
+  const [clock] = useState(createRevealClock);
+  const { text: shown, caughtUp, pace } = useReveal(text, false, clock, true, { startEmpty: true, immediate });
   return <Prose id="words" text={shown} live={!caughtUp} reveal pace={pace} />;
 }
 

@@ -1,5 +1,4 @@
 import { memo, useState, type ComponentProps } from 'react';
-import { View } from 'react-native';
 
 import { Unfold } from '@/controls/collapsible';
 import { STEP_ROW_BLEED } from '@/controls/step/step-line';
@@ -63,7 +62,7 @@ function Body({ messageId, edition = messageId, threadId, content, phases, live,
   const files = handedOver.length > 0 ? handedOver : undefined;
 
   return (
-    <View>
+    <>
       {fold && <FoldedWork key="worked" fold={fold} unfolds={wasLive} messageId={messageId} threadId={threadId} />}
       {layOutParts(drawn, fold).map(({ item, folded, gap }, index) => {
         const isPlan = item.type === 'card' && item.phase.kind === 'plan';
@@ -88,7 +87,7 @@ function Body({ messageId, edition = messageId, threadId, content, phases, live,
           />
         );
       })}
-    </View>
+    </>
   );
 }
 

@@ -7,24 +7,26 @@ import { followText, startReveal } from './reveal-state';
 
 const FRAME = 1000 / 60;
 
-/** Plays out a text that arrives in bursts, one every so many milliseconds, and gives what was shown at each step. */
+/** Plays out a text that arrives in bursts, one every so many milliseconds, and gives what was shown at each drawing. */
 function play(text: string, burst: number, every: number) {
   const clock = createRevealClock();
   let state = startReveal('', true);
-  const steps: { at: number; shown: number }[] = [];
-  const show = (at: number, shown: number) => shown > (steps.at(-1)?.shown ?? 0) && steps.push({ at, shown });
+  const drawings: { at: number; shown: number }[] = [];
+  const draw = (at: number, next: typeof state) => {
+    state = next;
+    clock.noteDrawing(state.text, state.shown, at);
+    drawings.push({ at, shown: state.shown });
+  };
+  clock.noteDrawing('', 0, 0);
+  let arrived = '';
   for (let now = 0; state.shown < text.length; now += FRAME) {
-    const arrived = text.slice(0, (Math.floor(now / every) + 1) * burst);
-    if (arrived !== state.text) {
-      state = followText(state, arrived, false);
-      show(now, state.shown);
-      clock.noteArrival(arrived.length, state.shown, now);
-    }
-    const shown = clock.step({ text: arrived, shown: state.shown, live: arrived.length < text.length, now, dt: FRAME });
-    state = { ...state, shown };
-    show(now, shown);
+    const before = arrived;
+    arrived = text.slice(0, (Math.floor(now / every) + 1) * burst);
+    if (arrived !== before && !clock.takes(arrived, now)) draw(now, followText(state, arrived, false));
+    const next = clock.step({ live: arrived.length < text.length, now, dt: FRAME });
+    if (next.shown !== state.shown) draw(now, { ...state, ...next });
   }
-  return steps;
+  return drawings;
 }
 
 const english = 'The quick brown fox jumps over the lazy dog, and then it rests. '.repeat(12);
@@ -42,6 +44,11 @@ test.each([
   expect(Math.max(...jumps)).toBeLessThan(12);
   // All is out soon after the last burst.
   expect(steps.at(-1)!.at).toBeLessThan(Math.ceil(text.length / burst) * 400 + 500);
+});
+
+test('what arrives while words appear is drawn with the next of them', () => {
+  const lengths = play(english, 30, 100).map(({ shown }) => shown);
+  expect(lengths).toEqual([...new Set(lengths)]);
 });
 
 test.each([

@@ -11,9 +11,6 @@ const BRISK = 320;
 const FLOOD = 1100;
 
 interface Frame {
-  text: string;
-  /** How many of its characters are shown. */
-  shown: number;
   /** More text may come. */
   live: boolean;
   now: number;
@@ -24,26 +21,43 @@ interface Frame {
 /** Plays out one text: tells with each frame how much of it is to be seen. */
 export function createRevealClock() {
   let playout = createPlayout();
+  /** As it has arrived by now, which may be more than was drawn. */
+  let text: string | null = null;
+  /** How many of its characters are shown. */
+  let shown = 0;
   /** Runs ahead of what is shown, in parts of a character. */
   let cursor = 0;
   let steppedAt = -Infinity;
 
+  const noteGrowth = (now: number) => noteArrival(playout, now, Math.max(0, (text?.length ?? 0) - Math.max(cursor, shown)));
+
   return {
-    noteArrival(length: number, shown: number, now: number) {
-      noteArrival(playout, now, Math.max(0, length - Math.max(cursor, shown)));
-    },
-    /** The text starts over. */
-    restart() {
+    /** So much of the text is on screen. */
+    noteDrawing(drawn: string, length: number, now = performance.now()) {
+      const grown = text === null ? 0 : drawn.length - text.length;
+      text = drawn;
+      shown = length;
+      if (grown > 0) noteGrowth(now);
+      if (grown >= 0) return;
       playout = createPlayout();
       cursor = 0;
     },
-    step({ text, shown, live, now, dt }: Frame): number {
-      const base = Math.min(Math.max(cursor, shown), text.length);
-      cursor = base + advance(playout, dt, text.length - base, !live);
-      const end = cursor >= text.length ? text.length : lastWordEnd(text, shown, Math.floor(cursor));
-      if (end === shown || now - steppedAt < SHOW_STEP_MS) return shown;
+    /** Whether text that has arrived comes into view with the next words. Otherwise it has to be drawn by itself. */
+    takes(arrived: string, now = performance.now()): boolean {
+      if (text === null || shown >= text.length || arrived.length <= text.length) return false;
+      text = arrived;
+      noteGrowth(now);
+      return true;
+    },
+    /** The text by now, and how much of it is to be seen. */
+    step({ live, now, dt }: Frame) {
+      const source = text ?? '';
+      const base = Math.min(Math.max(cursor, shown), source.length);
+      cursor = base + advance(playout, dt, source.length - base, !live);
+      const end = cursor >= source.length ? source.length : lastWordEnd(source, shown, Math.floor(cursor));
+      if (end === shown || now - steppedAt < SHOW_STEP_MS) return { text: source, shown };
       steppedAt = now;
-      return end;
+      return { text: source, shown: end };
     },
     pace(): FadePace {
       if (playout.speed >= FLOOD) return 'flood';
@@ -51,6 +65,8 @@ export function createRevealClock() {
     },
   };
 }
+
+export type RevealClock = ReturnType<typeof createRevealClock>;
 
 const PACES: readonly FadePace[] = ['calm', 'brisk', 'flood'];
 

@@ -1,11 +1,11 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useState } from 'react';
 
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useAppActive } from '@/foundation/visibility';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import type { FadePace } from '@/prose/fade-clock';
 
-import { createRevealClock, fasterPace } from './reveal-clock';
+import { fasterPace, type RevealClock } from './reveal-clock';
 import { followText, startReveal } from './reveal-state';
 
 /** After a pause of the app a frame counts as no longer than this. */
@@ -28,29 +28,22 @@ interface Options {
 }
 
 /** Turns the bursts in which a text arrives into words that appear at a steady speed. */
-export function useReveal(source: string, live: boolean, fresh = true, options: Options = {}): Reveal {
+export function useReveal(source: string, live: boolean, clock: RevealClock, fresh = true, options: Options = {}): Reveal {
   const { startEmpty = false, immediate = false } = options;
   const isReduced = useReducedMotion();
   const isSeen = useAppActive();
-  const [clock] = useState(createRevealClock);
   const [state, setState] = useState(() => startReveal(source, fresh, startEmpty));
   const current = followText(state, source, immediate || isReduced || !isSeen);
   if (current !== state) setState(current);
   const { shown, pace } = current;
   const isBehind = shown < source.length;
 
-  const length = useRef(source.length);
-  const noteChange = useSteadyCallback(() => {
-    if (immediate || source.length < length.current) clock.restart();
-    else if (source.length > length.current) clock.noteArrival(source.length, shown, performance.now());
-    length.current = source.length;
-  });
-  useEffect(() => noteChange(), [noteChange, source.length]);
+  useLayoutEffect(() => clock.noteDrawing(source, shown), [clock, source, shown]);
 
   const playFrame = useSteadyCallback((now: number, dt: number) => {
-    const next = clock.step({ text: source, shown, live, now, dt });
+    const next = clock.step({ live, now, dt });
     const nextPace = fasterPace(pace, clock.pace());
-    if (next !== shown || nextPace !== pace) setState((latest) => ({ ...latest, shown: next, pace: nextPace }));
+    if (next.shown !== shown || nextPace !== pace) setState((latest) => ({ ...latest, ...next, pace: nextPace }));
   });
   useEffect(() => {
     if (!isBehind) return undefined;

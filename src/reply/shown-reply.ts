@@ -7,6 +7,7 @@ import { noteShownText } from '@/thread-data/shown-text';
 
 import { createPhaseGate } from './phase-gate';
 import { useReveal } from './reveal';
+import type { RevealClock } from './reveal-clock';
 
 /** What is to be seen of a reply by now. */
 interface ShownReply {
@@ -20,9 +21,9 @@ interface ShownReply {
 }
 
 /** Plays a reply out as it arrives. A failed one has no words of its own. `fresh`: it began before the person's eyes. */
-export function useShownReply({ id, status, content, phases }: AssistantMessage, fresh = true): ShownReply {
+export function useShownReply({ id, status, content, phases }: AssistantMessage, clock: RevealClock, fresh = true): ShownReply {
   const isLive = !isTerminal(status);
-  const { text, caughtUp, pace } = useReveal(status === 'error' ? '' : content, isLive, fresh);
+  const { text, caughtUp, pace } = useReveal(status === 'error' ? '' : content, isLive, clock, fresh);
   const [letThrough] = useState(createPhaseGate);
 
   useEffect(() => {

@@ -1,5 +1,5 @@
 import IconPlayerStopFilled from '@tabler/icons-react-native/IconPlayerStopFilled';
-import { memo, useContext, useEffect, useRef } from 'react';
+import { memo, useContext, useEffect, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { LayoutAnimationConfig } from 'react-native-reanimated';
 
@@ -12,6 +12,7 @@ import { readOut } from '@/platform/read-out';
 import { Arriving } from '@/reply/arriving';
 import { ReplyBody } from '@/reply/reply-body';
 import { ReplyError } from '@/reply/reply-error';
+import { createRevealClock } from '@/reply/reveal-clock';
 import { useShownReply } from '@/reply/shown-reply';
 import { TranscriptHostContext } from '@/reply/transcript-host';
 import type { AssistantRow } from '@/thread-data/drawn-rows';
@@ -50,9 +51,10 @@ interface OpenReplyProps extends AssistantMessageProps {
 
 function OpenReply({ row, threadId, latest, fresh, carriedOn, read }: OpenReplyProps) {
   const styles = useStyles();
-  const message = useLiveReply(row);
+  const [clock] = useState(createRevealClock);
+  const message = useLiveReply(row, clock.takes);
   const { carryOn } = useReplyActions(threadId);
-  const { text, phases, arriving, writing, pace } = useShownReply(message, fresh);
+  const { text, phases, arriving, writing, pace } = useShownReply(message, clock, fresh);
   const { id, status, content, durationMs } = message;
   useFinishReport(row.key, arriving, status, read);
 
