@@ -3,6 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 
 import { MONO } from '@/foundation/theme/mono';
 import { useColors } from '@/foundation/theme/theme';
+import { codeOnOneLine } from '@/platform/unbroken';
 import { codeRuns } from '@/prose/highlight';
 
 import { codeInk } from './code-ink';
@@ -45,6 +46,6 @@ export const CodeLine = memo(function CodeLine({ number, text, language, dark }:
 
 const styles = StyleSheet.create({
   number: { width: GUTTER, textAlign: 'right', fontFamily: MONO, fontVariant: ['tabular-nums'], opacity: 0.7 },
-  code: { flex: 1, minWidth: 0, fontFamily: MONO, fontSize: CODE_SIZE },
+  code: { ...codeOnOneLine, flex: 1, minWidth: 0, fontFamily: MONO, fontSize: CODE_SIZE },
   keyword: { fontWeight: '600' },
 });
