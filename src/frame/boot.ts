@@ -8,6 +8,7 @@ import '@/foundation/appearance';
 // Whoever listens first is the first to hear of a browser's way back: not the router.
 import '@/platform/back-button';
 import { completePendingSession } from '@/platform/browser-session';
+import { copyWithShape } from '@/platform/copied-shape';
 import { keepFrameTimes } from '@/platform/frame-times';
 import { keepKeysNear } from '@/platform/keys-near';
 import { keepLeavingAside } from '@/platform/leaving-views';
@@ -23,4 +24,5 @@ keepPageInSight();
 keepKeysNear();
 keepLeavingAside();
 openLinksByKey();
+copyWithShape();
 completePendingSession();

@@ -1,7 +1,9 @@
+import IconX from '@tabler/icons-react-native/IconX';
 import type { ReactNode } from 'react';
 
 import { SCREENS, type Presentation, type ScreenName } from '@/app-state/screens';
 import { goBackOr } from '@/auth/go-back';
+import { GlassIconButton } from '@/controls/glass-icon-button';
 import { useColors } from '@/foundation/theme/theme';
 import { ScreenSheet, type ScreenSheetProps } from '@/platform/screen-sheet';
 
@@ -28,6 +30,9 @@ const HEIGHTS: Record<Presentation, ScreenSheetProps['height']> = {
   fittedSheet: 'fitted',
 };
 
+/** They are pulled down on phones, and have no button to close them. */
+const PULLED_DOWN: readonly ScreenName[] = ['files', 'work'];
+
 interface ScreenFrameProps {
   /** The name of the screen's route. */
   name: string;
@@ -42,6 +47,7 @@ export function ScreenFrame({ name, isHeld, children }: ScreenFrameProps) {
   if (!(name in SCREENS)) return children;
   const screen = name as ScreenName;
   const presentation: Presentation = SCREENS[screen];
+  const close = () => goBackOr('/');
   return (
     <ScreenSheet
       name={NAMES[screen]}
@@ -50,7 +56,8 @@ export function ScreenFrame({ name, isHeld, children }: ScreenFrameProps) {
       hasGrabber={presentation === 'tallSheet'}
       growsOnScroll={presentation === 'tallSheet'}
       isHeld={isHeld}
-      onClose={() => goBackOr('/')}
+      closeButton={PULLED_DOWN.includes(screen) && <GlassIconButton sf="xmark" fallback={IconX} label="Close" onPress={close} />}
+      onClose={close}
     >
       {children}
     </ScreenSheet>

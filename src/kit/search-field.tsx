@@ -37,6 +37,11 @@ export function SearchField({ prompt = 'Search', onChange }: SearchFieldProps) {
         ref={field}
         value={text}
         onChangeText={write}
+        onKeyPress={(event) => {
+          if (!text || !realKeyboard.asksToLeave(event)) return;
+          event.preventDefault();
+          write('');
+        }}
         placeholder={prompt}
         placeholderTextColor={colors.foregroundMuted}
         aria-label={prompt}

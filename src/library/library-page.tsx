@@ -82,7 +82,8 @@ function Found({ text, layout }: { text: string; layout: LibraryLayout }) {
 
 function View({ chip, layout }: { chip: string; layout: LibraryLayout }) {
   const scope = scopeOfChip(chip);
-  return scope ? <ScopeItems scope={scope} layout={layout} empty={emptyWordsFor(chip)} /> : <FolderList />;
+  const isGathering = useLibraryUsage()?.indexed === false;
+  return scope ? <ScopeItems scope={scope} layout={layout} empty={isGathering ? null : emptyWordsFor(chip)} /> : <FolderList />;
 }
 
 function FolderList() {

@@ -6,7 +6,7 @@ import { useLibraryItems } from './use-library-items';
 interface Props {
   scope: Scope;
   layout: LibraryLayout;
-  empty: EmptyWords;
+  empty: EmptyWords | null;
 }
 
 export const ScopeItems = ({ scope, ...list }: Props) => <LibraryItems listing={useLibraryItems(scope)} {...list} />;

@@ -1,4 +1,5 @@
 import type * as phone from './back-button';
+import { escapeEmpties } from './escape-empties';
 
 /** The router writes the history a little after its screens have changed. */
 const ROUTER_MS = 100;
@@ -92,7 +93,7 @@ function onKeyDown(event: KeyboardEvent) {
 
 /** In a sheet the key also counts in a text field, which keeps its keys to itself. */
 function onKeyDownFirst(event: KeyboardEvent) {
-  if (event.key !== 'Escape' || countSheets() === 0) return;
+  if (event.key !== 'Escape' || countSheets() === 0 || escapeEmpties(event)) return;
   onKeyDown(event);
   if (event.defaultPrevented) event.stopImmediatePropagation();
 }

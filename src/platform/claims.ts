@@ -3,3 +3,6 @@
  * by itself when the run ends. A phone has one run at a time.
  */
 export const claim = async (_name: string): Promise<() => void> => () => {};
+
+/** As `claim`, but doesn't wait: null when another run has the name. */
+export const claimNow = async (_name: string): Promise<(() => void) | null> => () => {};

@@ -1,16 +1,15 @@
 import type * as phone from './focus-place';
-import { giveFocusBack } from './give-focus-back';
-import { cameByKeys } from './modal-dialog';
+import { focusedNow, giveFocusBack } from './give-focus-back';
 
 let stopGiving = () => {};
 
-let noted: Element | null = null;
+let noted: HTMLElement | null = null;
 
 /** Where the keys were on the screens that others now cover. */
-const places = new Map<string, WeakRef<Element>>();
+const places = new Map<string, WeakRef<HTMLElement>>();
 
 export const noteFocusPlace = (() => {
-  noted = cameByKeys() ? document.activeElement : null;
+  noted = focusedNow();
 }) satisfies typeof phone.noteFocusPlace;
 
 export const keepFocusPlace = ((screen) => {
@@ -22,5 +21,5 @@ export const returnToFocusPlace = ((screen) => {
   const last = places.get(screen)?.deref();
   places.delete(screen);
   stopGiving();
-  if (last instanceof HTMLElement) stopGiving = giveFocusBack(last);
+  if (last) stopGiving = giveFocusBack(last);
 }) satisfies typeof phone.returnToFocusPlace;

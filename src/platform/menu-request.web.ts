@@ -3,6 +3,15 @@ import type { KeyboardEvent, MouseEvent } from 'react';
 import { ignoreRelease } from './ignore-release.web';
 import type { MenuRequest } from './menu-request';
 
+/** The mouse was pressed on selected words. Its right button asks for what can be done with these. */
+let isOnWords = false;
+const notePress = ({ target, pointerType }: PointerEvent) => {
+  const selection = getSelection();
+  const isSelected = !!selection && !selection.isCollapsed && selection.getRangeAt(0).intersectsNode(target as Node);
+  isOnWords = pointerType === 'mouse' && isSelected;
+};
+addEventListener('pointerdown', notePress, true);
+
 /** A menu also opens in the browser's own ways: with a right click, and with the keyboard's menu key. */
 export const menuRequest = ((open) => {
   const asks = {
@@ -13,7 +22,7 @@ export const menuRequest = ((open) => {
     },
     onContextMenu(event: MouseEvent) {
       // A long touch asks as well, but has been answered already.
-      if (event.defaultPrevented) return;
+      if (event.defaultPrevented || isOnWords) return;
       event.preventDefault();
       open();
     },

@@ -1,4 +1,5 @@
 import { onBackButton } from './back-button';
+import { escapeEmpties } from './escape-empties';
 import { holdTouches } from './hold-touches';
 
 /** Open dialogs, the topmost last. Alerts bring a dialog of their own and look after themselves. */
@@ -63,7 +64,7 @@ export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?:
     open.at(-1) === dialog && (target === document.body || (target instanceof Node && dialog.contains(target)));
 
   const onKeyDown = (event: KeyboardEvent) => {
-    if (!isMine(event) || event.isComposing) return;
+    if (!isMine(event) || event.isComposing || (event.key === 'Escape' && escapeEmpties(event))) return;
     if (event.key === 'Escape') onBack();
     else if (!keys?.(dialog, event.key)) return;
     event.preventDefault();

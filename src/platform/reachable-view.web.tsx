@@ -1,8 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { giveFocusBack } from './give-focus-back';
-import { cameByKeys } from './modal-dialog';
+import { focusedNow, giveFocusBack } from './give-focus-back';
 import type { ReachableView as phone } from './reachable-view';
 
 export const ReachableView = (({ isReachable, style, ...view }) => {
@@ -11,8 +10,8 @@ export const ReachableView = (({ isReachable, style, ...view }) => {
   const place = useRef<HTMLElement>(null);
   useLayoutEffect(() => {
     const element = ref.current as unknown as HTMLElement | null;
-    const focused = document.activeElement;
-    if (!isReachable && focused instanceof HTMLElement && element?.contains(focused) && cameByKeys()) place.current = focused;
+    const focused = focusedNow();
+    if (!isReachable && focused && element?.contains(focused)) place.current = focused;
     element?.toggleAttribute('inert', !isReachable);
     const last = place.current;
     if (!isReachable || !last) return;

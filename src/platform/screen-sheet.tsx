@@ -9,6 +9,8 @@ export interface ScreenSheetProps {
   ground: ColorValue;
   /** Draws the bar by which a sheet is held. */
   hasGrabber: boolean;
+  /** For a wide window, where nothing can be pulled down. What a screen brings itself is enough. */
+  closeButton?: ReactNode;
   /** One that stands at a part of the window goes to its top once it is scrolled. */
   growsOnScroll: boolean;
   /** Nothing closes it for now. */

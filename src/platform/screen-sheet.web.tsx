@@ -99,7 +99,7 @@ function slideOut(sheet: HTMLElement, scrim: HTMLElement, page: HTMLElement) {
  * was written there. These close by what they hold, by the browser's way back and by Escape. Only a lower one, and only
  * without words in it, also closes by a pull or a press beside it.
  */
-export const ScreenSheet = (({ name, height, ground, hasGrabber, growsOnScroll, isHeld, onClose, children }) => {
+export const ScreenSheet = (({ name, height, ground, hasGrabber, closeButton, growsOnScroll, isHeld, onClose, children }) => {
   const sheet = useRef<View>(null);
   const scrim = useRef<View>(null);
   const page = useRef<View>(null);
@@ -168,6 +168,7 @@ export const ScreenSheet = (({ name, height, ground, hasGrabber, growsOnScroll, 
         style={[styles.page, { backgroundColor: ground }, isPartial && !isCalm() && styles.growing, shapeOf(height, isDialog, isPartial && !isRaised && !isLow)]}
       >
         {children}
+        {isDialog && closeButton && <View style={styles.corner}>{closeButton}</View>}
         {isPartial && <Grip page={page} isRaised={isRaised && !isLow} hasGrabber={hasGrabber} onRaise={setIsRaised} onClose={closeBeside} />}
       </View>
     </View>
@@ -218,9 +219,11 @@ const styles = StyleSheet.create({
   growing: { transitionProperty: 'height', transitionDuration: '350ms', transitionTimingFunction: SLIDE.easing } as ViewStyle,
   foot: { borderTopLeftRadius: RADIUS, borderTopRightRadius: RADIUS },
   most: { maxHeight: '100%' },
-  dialog: { borderRadius: RADIUS, boxShadow: '0 25px 50px rgba(0, 0, 0, 0.3)' } as ViewStyle,
+  // Forced colours leave no shadow and no ground, but draw the border.
+  dialog: { borderRadius: RADIUS, borderWidth: 1, borderColor: 'transparent', boxShadow: '0 25px 50px rgba(0, 0, 0, 0.3)' } as ViewStyle,
   small: { width: 420, maxHeight: '100%' },
   large: { width: 'min(83%, 936px)', height: 'min(82%, 860px)' } as unknown as ViewStyle,
+  corner: { position: 'absolute', top: 16, right: 16 },
   grip: { position: 'absolute', top: 0, left: '50%', width: 120, height: 28, marginLeft: -60, touchAction: 'none', cursor: 'grab' } as unknown as ViewStyle,
   grabber: { alignSelf: 'center', width: 36, height: 5, marginTop: 5, borderRadius: 2.5, backgroundColor: 'rgba(128, 128, 128, 0.5)' },
 });

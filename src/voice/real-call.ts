@@ -7,6 +7,7 @@ import { clearCallPictures } from '@/app-state/voice-call-pictures';
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { stopWhatPlays } from '@/media/players/player-session';
 import { appState } from '@/platform/app-state';
+import { claimNow } from '@/platform/claims';
 import { nativeWebRtc } from '@/platform/web-rtc';
 import { foldersApi } from '@/thread-data/folders';
 import { LockedThreadError, plainAction } from '@/thread-data/plain-calls';
@@ -28,6 +29,8 @@ const SAMPLE_MS = 100;
 const SAMPLE_BEHIND_MS = 500;
 
 export const NO_CALLS_WHEN_LOCKED = "A locked thread can't take voice calls.";
+
+const CALLS_ELSEWHERE = 'A call is running in another tab.';
 
 export interface CallHandle {
   readonly over: boolean;
@@ -56,6 +59,8 @@ export function startRealCall(client: ConvexReactClient, threadId: string | null
   let activity: VoiceActivity | null = null;
   let stopHangUps: (() => void) | undefined;
   let stopWatching: (() => void) | undefined;
+  /** Lets other tabs call. */
+  let letGo: (() => void) | null = null;
   /** Why the app itself has hung up, for the person. */
   let reason: string | null = null;
 
@@ -77,6 +82,9 @@ export function startRealCall(client: ConvexReactClient, threadId: string | null
     });
 
   async function begin(sdp: string) {
+    letGo = await claimNow('voice call');
+    if (!letGo) throw new ConvexError(CALLS_ELSEWHERE);
+    if (over) letGo();
     const answer = await startSession(client, threadId, sdp);
     if (threadId === null && projectId) putInProject(client, answer.threadId, projectId);
     const started = createCallSession(client, answer.sessionId, {
@@ -154,6 +162,7 @@ export function startRealCall(client: ConvexReactClient, threadId: string | null
 
   function onEnd(end: CallEnd) {
     over = true;
+    letGo?.();
     clearInterval(sampling);
     stopFollowingApp();
     stopHangUps?.();

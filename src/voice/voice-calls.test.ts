@@ -15,7 +15,10 @@ const phone = vi.hoisted(() => ({
   isOnline: true,
   getMicrophone: async (): Promise<unknown> => undefined,
   peer: undefined as unknown,
+  /** Another tab has a call. */
+  isTaken: false,
 }));
+vi.mock('@/platform/claims', () => ({ claimNow: async () => (phone.isTaken ? null : (phone.isTaken = true) && (() => (phone.isTaken = false))) }));
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => undefined }));
 vi.mock('@/platform/capabilities', () => ({ hasWebRtc: () => phone.hasWebRtc, hasWidgets: () => false, hasSkia: () => false }));
 vi.mock('@/platform/web-rtc', () => ({
@@ -113,7 +116,7 @@ async function callLive(sessionId = 'session') {
 
 beforeEach(() => {
   vi.useFakeTimers();
-  Object.assign(phone, { hasWebRtc: true, locked: false, isOnline: true });
+  Object.assign(phone, { hasWebRtc: true, locked: false, isOnline: true, isTaken: false });
   vi.spyOn(console, 'warn').mockImplementation(() => {});
 });
 afterEach(() => {
@@ -128,6 +131,7 @@ it('goes from connecting to live to its end, and holds one call at a time', asyn
   call(createBackend('second'), 'other');
   closeVoiceCall();
   expect(voiceCall()).toMatchObject({ phase: 'live', threadId: 'thread' });
+  expect(phone.isTaken).toBe(true);
 
   setVoiceMuted(true);
   expect(line.track.enabled).toBe(false);
@@ -137,6 +141,7 @@ it('goes from connecting to live to its end, and holds one call at a time', asyn
   expect(voiceCall()).toMatchObject({ phase: 'ended', notice: null, settled: true, muted: true });
   expect(line.track.stop).toHaveBeenCalled();
   expect(backend.told).toEqual(['voice:connected', 'voice:end']);
+  expect(phone.isTaken).toBe(false);
   expect(backend.listeners.size).toBe(0);
   closeVoiceCall();
   expect(voiceCall()).toBeNull();
@@ -192,6 +197,7 @@ it('ends a session that begins after the end', async () => {
 it.each<[string, () => unknown, notice: string]>([
   ['an old build', () => (phone.hasWebRtc = false), 'Voice mode needs the newest version of Korvu. Update the app and try again.'],
   ['a locked thread', () => (phone.locked = true), "A locked thread can't take voice calls."],
+  ['a call in another tab', () => (phone.isTaken = true), 'A call is running in another tab.'],
   [
     'a refused microphone',
     () => (phone.getMicrophone = () => Promise.reject(new Error())),

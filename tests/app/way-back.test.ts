@@ -46,11 +46,12 @@ it('the way back of a browser takes one thing at a time off the thread, and leav
 it('the keys are where they were once a sheet has gone', async () => {
   const { page } = await openSignedIn({ viewport: { width: 1000, height: 900 }, hasTouch: false });
   const settings = button(page, 'Settings');
-  await settings.focus();
-  await page.keyboard.press('Enter');
-  await page.getByRole('heading', { name: 'Settings' }).waitFor();
-  await page.keyboard.press('Escape');
-  await expect.poll(() => settings.evaluate((element) => element === document.activeElement)).toBe(true);
+  for (const open of [() => settings.press('Enter'), () => settings.click()]) {
+    await open();
+    await page.getByRole('heading', { name: 'Settings' }).waitFor();
+    await page.keyboard.press('Escape');
+    await expect.poll(() => settings.evaluate((element) => element === document.activeElement)).toBe(true);
+  }
 });
 
 it('leads nobody who has just signed up away from what they write', async () => {

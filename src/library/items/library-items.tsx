@@ -38,7 +38,8 @@ export interface EmptyWords {
 interface Props {
   listing: Listing;
   layout: LibraryLayout;
-  empty: EmptyWords;
+  /** Null while it can't be told yet whether there is something. */
+  empty: EmptyWords | null;
 }
 
 const NONE: readonly LibraryItem[] = [];
@@ -87,7 +88,7 @@ export function LibraryItems({ listing, layout, empty }: Props) {
           />
         );
       case 'ready':
-        if (shown.length === 0 && !listing.more) return <StoreNotice {...empty} />;
+        if (shown.length === 0 && !listing.more) return empty && <StoreNotice {...empty} />;
         return (
           <>
             {layout === 'grid' ? <ItemGrid items={shown} room={room} onPress={press} /> : <ItemList items={shown} onPress={press} />}

@@ -69,7 +69,7 @@ function Cell({ line, number }: { line?: HunkLine; number?: number }) {
   const { ink, tint } = inks[line.kind];
   return (
     <View style={[styles.cell, { backgroundColor: tint }]}>
-      <Text maxFontSizeMultiplier={DENSE_SCALE} style={[shape.code, styles.number, { color: ink }]}>
+      <Text selectable={false} maxFontSizeMultiplier={DENSE_SCALE} style={[shape.code, styles.number, { color: ink }]}>
         {number}
         {MARKS[line.kind]}
       </Text>

@@ -49,6 +49,7 @@ export const DiffLines = memo(function DiffLines({ section, widest, digits, offs
               <View key={index} style={styles.run}>
                 <View style={[styles.gutter, numbers, { width: gutter }]}>
                   <Text
+                    selectable={false}
                     maxFontSizeMultiplier={DENSE_SCALE}
                     style={[shape.code, styles.numbers, { color: ink, backgroundColor: tint }]}
                   >

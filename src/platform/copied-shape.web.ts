@@ -1,0 +1,82 @@
+import type { copyWithShape as phone } from './copied-shape';
+
+/** Other programs know rows, cells and items only by these. */
+const TAGS = { table: 'table', row: 'tr', columnheader: 'th', cell: 'td', list: 'ul', listitem: 'li' };
+const PARTS = '[role=columnheader], [role=cell], [role=listitem]';
+
+/** The number or bullet of an item. One that is selected from its middle on has none. */
+function markOf(item: Element): Element | null {
+  const mark = item.firstElementChild;
+  return mark?.firstElementChild && getComputedStyle(mark.firstElementChild).userSelect === 'none' ? mark : null;
+}
+
+function listOf(view: Element): HTMLElement {
+  const numbers = [...view.children].map((item) => parseInt(markOf(item)?.textContent ?? ''));
+  const numbered = numbers.findIndex((number) => !isNaN(number));
+  if (numbered < 0) return document.createElement('ul');
+  const list = document.createElement('ol');
+  list.start = numbers[numbered]! - numbered;
+  return list;
+}
+
+function giveTags(copy: Element) {
+  for (const [role, tag] of Object.entries(TAGS)) {
+    for (const view of copy.querySelectorAll(`[role=${role}]`)) {
+      const element = role === 'list' ? listOf(view) : document.createElement(tag);
+      if (role === 'listitem') markOf(view)?.remove();
+      element.append(...view.childNodes);
+      view.replaceWith(element);
+    }
+  }
+}
+
+/** They would run again, or can't be selected where they are. */
+const LEFT_OUT = 'iframe, video, audio, [inert]';
+
+/** What is selected, with the table or the list around it when it begins and ends within. */
+function selectedIn(range: Range, common: Element): Node {
+  let copy: DocumentFragment | Element = range.cloneContents();
+  for (const left of copy.querySelectorAll(LEFT_OUT)) left.remove();
+  const around = common.closest('[role=table], [role=list]');
+  for (let at: Element | null = common; around?.contains(at); at = at!.parentElement) {
+    const shell = at!.cloneNode(false) as Element;
+    shell.append(copy);
+    copy = shell;
+  }
+  return copy;
+}
+
+/** Everything on the page is selected by a key, also what an open dialog makes unreachable. */
+function withinDialog(range: Range, dialog: Element | undefined): Range {
+  if (!dialog || dialog.contains(range.commonAncestorContainer)) return range;
+  const within = document.createRange();
+  within.selectNodeContents(dialog);
+  return within;
+}
+
+/** The browser copies another selection in place of the person's, who keeps theirs. */
+export const copyWithShape = (() => {
+  window.addEventListener('copy', ({ defaultPrevented }) => {
+    const selection = getSelection();
+    if (defaultPrevented || !selection?.rangeCount || document.activeElement?.matches('input, textarea, [contenteditable]')) return;
+    const own = selection.getRangeAt(0);
+    const dialog = [...document.querySelectorAll('dialog[open]')].at(-1);
+    const range = withinDialog(own, dialog);
+    const common = range.commonAncestorContainer;
+    if (!(common instanceof Element) || !range.cloneContents().querySelector(PARTS)) return;
+
+    const copy = document.createElement('div');
+    copy.ariaHidden = 'true';
+    // As large as the window: what is clipped to nothing isn't copied.
+    copy.style.cssText = 'position: fixed; inset: 0; opacity: 0; pointer-events: none; user-select: text;';
+    copy.append(selectedIn(range, common));
+    (dialog ?? document.body).append(copy);
+    giveTags(copy);
+    selection.selectAllChildren(copy);
+    setTimeout(() => {
+      copy.remove();
+      selection.removeAllRanges();
+      selection.addRange(own);
+    });
+  });
+}) satisfies typeof phone;
