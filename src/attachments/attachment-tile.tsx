@@ -6,6 +6,7 @@ import Animated from 'react-native-reanimated';
 import { REFLOW } from '@/controls/form/message-motion';
 import { Icon } from '@/foundation/icon';
 import { useColors } from '@/foundation/theme/theme';
+import { holdTouches } from '@/platform/hold-touches';
 
 import type { DraftAttachment } from './draft-attachment';
 import { FileFace } from './file-face';
@@ -37,6 +38,11 @@ export const AttachmentTile = memo(function AttachmentTile({
   const isTaggable = !hasFailed && imageName !== undefined;
   const Face = picture || isVideoType(type) ? PictureFace : FileFace;
 
+  const remove = () => {
+    // The next file comes to lie there: the second tap of two would remove that, too.
+    holdTouches();
+    onRemove(id);
+  };
   const pressed = () => {
     if (hasFailed) onRetry(id);
     else if (imageName !== undefined) onMention(imageName);
@@ -57,7 +63,7 @@ export const AttachmentTile = memo(function AttachmentTile({
         role="button"
         aria-label={`Remove ${name}`}
         hitSlop={12}
-        onPress={() => onRemove(id)}
+        onPress={remove}
         style={[styles.badge, { backgroundColor: colors.foreground }]}
       >
         <Icon sf="xmark" fallback={IconX} size={9} weight="bold" ink="background" />

@@ -2,6 +2,7 @@ import IconX from '@tabler/icons-react-native/IconX';
 import { Pressable, StyleSheet } from 'react-native';
 
 import { Icon } from '@/foundation/icon';
+import { holdTouches } from '@/platform/hold-touches';
 
 const WIDTH = 28;
 const HEIGHT = 18;
@@ -21,7 +22,11 @@ export function CloseButton({ label, onPress, reach = 8 }: Props) {
     <Pressable
       role="button"
       aria-label={label}
-      onPress={onPress}
+      onPress={() => {
+        // The next line, or the composer, comes to lie there.
+        holdTouches();
+        onPress();
+      }}
       style={({ pressed }) => [
         styles.button,
         { height: HEIGHT + 2 * reach, marginVertical: -reach },

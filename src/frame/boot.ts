@@ -14,6 +14,7 @@ import { keepKeysNear } from '@/platform/keys-near';
 import { keepLeavingAside } from '@/platform/leaving-views';
 import { openLinksByKey } from '@/platform/link-keys';
 import { keepPageInSight } from '@/platform/page-room';
+import { endSwipesWithFinger } from '@/platform/spent-swipes';
 import { splash } from '@/platform/splash';
 
 if (__DEV__) LogBox.ignoreLogs([/DOM component|RNCWebView.*view tag/i]);
@@ -25,4 +26,5 @@ keepKeysNear();
 keepLeavingAside();
 openLinksByKey();
 copyWithShape();
+endSwipesWithFinger();
 completePendingSession();

@@ -1,3 +1,4 @@
+import { focusedField } from './focused-field.web';
 import type { keepPageInSight as phone } from './page-room';
 
 /**
@@ -14,6 +15,10 @@ export const keepPageInSight = (() => {
     root.style.height = isCovered ? `${seen.height}px` : '';
     root.style.marginTop = isCovered ? `${seen.offsetTop}px` : '';
   };
-  seen.addEventListener('resize', fit);
+  seen.addEventListener('resize', () => {
+    fit();
+    // Where the app makes itself lower, no browser brings the field into sight that is written in.
+    if (root.style.height) focusedField.get()?.scrollIntoView({ block: 'nearest' });
+  });
   seen.addEventListener('scroll', fit);
 }) satisfies typeof phone;

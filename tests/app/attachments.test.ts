@@ -44,15 +44,23 @@ test('a message carries a photo and a file, also after a reload', async () => {
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1568);
 });
 
-test('every picture shows in the composer, however fast it loads', async () => {
+test('every picture shows in the composer, however fast it loads, and a double tap removes one file', async () => {
   const { page } = await openSignedIn();
   const names = ['a.png', 'b.png', 'c.png', 'd.png'];
   const buffer = await page.screenshot();
-  await attach(page, 'Files', [pdf('plan.pdf'), ...names.map((name) => ({ name, mimeType: 'image/png', buffer }))]);
+  await attach(page, 'Files', [pdf('plan.pdf'), pdf('list.pdf'), ...names.map((name) => ({ name, mimeType: 'image/png', buffer }))]);
   for (const name of names) {
     const picture = button(page, name).locator('img').last();
     await expect.poll(() => picture.evaluate((image) => getComputedStyle(image).opacity)).toBe('1');
   }
+
+  const { x, y } = (await button(page, 'Remove plan.pdf').boundingBox())!;
+  for (let tap = 0; tap < 2; tap++) {
+    await page.mouse.click(x + 10, y + 10);
+    await page.waitForTimeout(180);
+  }
+  await button(page, 'Remove plan.pdf').waitFor({ state: 'detached' });
+  expect(await button(page, 'Remove list.pdf').count()).toBe(1);
 });
 
 test('a file that fails says so and goes out at the second try', async () => {

@@ -25,6 +25,9 @@ it('a person writes, reads the answer, starts over, has a word off the record, a
   await temporary.click();
   await say(page, 'echo A secret');
   await said(page, 'A secret').waitFor();
+  // Nor does the browser leave with it unasked.
+  const asksFirst = () => page.evaluate(() => !dispatchEvent(new Event('beforeunload', { cancelable: true })));
+  expect(await asksFirst()).toBe(true);
 
   const question = page.getByRole('alertdialog', { name: 'Delete this temporary chat?' });
   await temporary.click();
@@ -34,6 +37,7 @@ it('a person writes, reads the answer, starts over, has a word off the record, a
   await temporary.click();
   await question.getByRole('button', { name: 'Delete' }).click();
   await said(page, 'A secret').waitFor({ state: 'detached' });
+  expect(await asksFirst()).toBe(false);
 
   await button(page, 'Open sidebar').click();
   await threadRow(page, 'Hello').click();

@@ -21,6 +21,21 @@ it('a menu can be walked with keys and gives the focus back', async () => {
   expect(await focused()).toBe('Thread menu');
 });
 
+it('a double tap on a row leads into its submenu and chooses nothing there', async () => {
+  const page = await openApp('/gallery?page=Sheets');
+  await page.getByRole('button', { name: 'Thread menu' }).tap();
+  const row = page.getByRole('button', { name: 'Move to project' });
+  // The menu takes no touch before it has come.
+  await row.click({ trial: true });
+  const { x, y } = (await row.boundingBox())!;
+  const touch = await fingers(page);
+  for (let tap = 0; tap < 2; tap++) {
+    await touch('touchStart', [x + 40, y + 20]);
+    await touch('touchEnd');
+  }
+  await page.getByRole('button', { name: 'No project' }).click();
+});
+
 it('a page sheet follows the finger, and scrolls what it holds', async () => {
   const page = await openApp('/gallery?page=Sheets');
   await page.getByRole('button', { name: 'Open a page' }).tap();

@@ -71,6 +71,14 @@ it('the second tap of two reaches nothing that comes or lies beneath', async () 
   await page.waitForTimeout(500);
   expect(await page.getByRole('textbox', { name: 'Message' }).inputValue()).toBe('Half a message');
 
+  await button(page, 'Add photos, files and more').click();
+  await pressTwice(page, page.getByRole('button', { name: 'Model, Auto' }));
+  await page.getByRole('button', { name: 'Auto', pressed: true }).waitFor();
+  await page.waitForTimeout(500);
+  expect(await page.getByRole('button', { name: 'Auto', pressed: true }).count()).toBe(1);
+  await page.goBack();
+  await page.goBack();
+
   await button(page, 'Open sidebar').click();
   await pressTwice(page, button(page, 'Library'));
   await pressTwice(page, button(page, 'Close'));

@@ -6,6 +6,7 @@ import { plainReply } from '@/blocks/copy-text';
 import { useReplyActions } from '@/thread-data/use-reply-actions';
 import { ICON_BUTTON, ICON_GLYPH, IconButton } from '@/controls/icon-button';
 import type { AssistantMessage } from '@/message/message';
+import { holdTouches } from '@/platform/hold-touches';
 import { CheckpointMenu } from '@/reply/checkpoint-menu';
 import { StatsLine } from '@/reply/stats/stats-line';
 
@@ -25,12 +26,17 @@ export const ReplyActionRow = memo(function ReplyActionRow({ message, threadId, 
   const { id, content, outputTokens, durationMs, usageCost } = message;
   const isLocked = useContext(LockedThreadContext);
   const { retry, branch, rollback } = useReplyActions(threadId);
+  const pressRetry = () => {
+    // The reply goes, and the next one moves up with its own buttons: the second tap of two would hit them.
+    holdTouches();
+    void retry(id);
+  };
   return (
     <View style={styles.row}>
       {content !== '' && <CopyButton getText={() => plainReply(content)} />}
       {threadId !== null && (
         <>
-          <IconButton icon={RETRY} label="Retry" onPress={() => void retry(id)} />
+          <IconButton icon={RETRY} label="Retry" onPress={pressRetry} />
           <CheckpointMenu
             onBranch={isLocked ? undefined : () => void branch(id)}
             onRollback={latest ? undefined : () => void rollback(id)}

@@ -7,10 +7,11 @@ import { useStore } from '@/foundation/store';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { appState } from '@/platform/app-state';
 import { onBackButton } from '@/platform/back-button';
+import { holdTouches } from '@/platform/hold-touches';
 
 import { measureAnchors, type Anchors } from './anchors';
 import type { MenuShape, Surroundings } from './geometry';
-import { createMenuLife } from './menu-life';
+import { createMenuLife, type MenuPanel } from './menu-life';
 import { useMenuMotion } from './use-menu-motion';
 
 interface Options extends Anchors {
@@ -80,8 +81,15 @@ export function useMenuState({ open, onClose, plusRef, capsuleRef, shape }: Opti
     windowSize: { width, height },
     back,
     handleLayout: life.laidOut,
-    showPanel: life.showPanel,
-    backToRows: life.backToRows,
+    // The second tap of two would choose what comes to lie there.
+    showPanel(next: MenuPanel) {
+      holdTouches();
+      life.showPanel(next);
+    },
+    backToRows() {
+      holdTouches();
+      life.backToRows();
+    },
     shutNow: life.shut,
     closeThen(act: () => void) {
       life.shutThen(act);

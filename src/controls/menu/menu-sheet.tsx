@@ -5,6 +5,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
+import { holdTouches } from '@/platform/hold-touches';
 import { afterLayer } from '@/platform/layer';
 
 import { MenuFrame } from './menu-frame';
@@ -24,11 +25,16 @@ export function MenuSheet({ title, items, onClose }: MenuSheetProps) {
   const [openKey, setOpenKey] = useState<string | null>(null);
   const parent = items.find((item) => item.key === openKey && item.children);
   const rows = parent?.children ?? items;
-  const goUp = () => setOpenKey(null);
+  const show = (key: string | null) => {
+    // The second tap of two would choose what comes to lie there.
+    holdTouches();
+    setOpenKey(key);
+  };
+  const goUp = () => show(null);
 
   const choose = (item: MenuItem) => {
     if (item.children) {
-      setOpenKey(item.key);
+      show(item.key);
       return;
     }
     onClose();
