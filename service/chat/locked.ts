@@ -79,8 +79,8 @@ export function lock(ctx: MutationContext, threadId: string, given: { lock: Lock
     for (const { storageId } of row.attachments ?? []) if (storageId) files.remove(storageId);
     for (const { runId } of row.phases ?? []) if (typeof runId === 'string' && db.get(runs, runId)) db.remove(runs, runId);
     if (row.streamId) db.remove(streams, row.streamId);
-    const { id, role, createdAt, status, model, outputTokens, durationMs, usageCost } = row;
-    db.replace(messages, { id, threadId, role, createdAt, status, model, outputTokens, durationMs, usageCost, content: sealed(content), sealed: true });
+    const { id, role, createdAt, voice, status, model, outputTokens, durationMs, usageCost } = row;
+    db.replace(messages, { id, threadId, role, createdAt, voice, status, model, outputTokens, durationMs, usageCost, content: sealed(content), sealed: true });
   }
   for (const [made, { id }] of [...db.find(documents, { threadId }).map((row) => [documents, row] as const), ...db.find(pages, { threadId }).map((row) => [pages, row] as const)]) {
     for (const version of db.find(versions, { thing: id })) db.remove(versions, version.id);

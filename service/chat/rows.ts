@@ -78,6 +78,8 @@ export type Message = {
   /** The content is sealed. */
   sealed?: true;
   createdAt: number;
+  /** Spoken in a call. */
+  voice?: boolean;
   attachments?: Attachment[];
   integrations?: Sending['integrations'];
   skills?: Sending['skills'];

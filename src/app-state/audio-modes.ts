@@ -7,6 +7,8 @@ let recordings = 0;
 /** What the sound turns to once they have ended. */
 let afterwards: AudioMode = 'rest';
 
+export const isRecording = () => recordings > 0;
+
 /** The sound of a call comes first: any of these modes would take its microphone or its voice away. */
 const enter = async (mode: AudioMode) => {
   if (!voiceCallOn()) await setAudioMode(mode);

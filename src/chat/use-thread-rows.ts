@@ -21,6 +21,7 @@ import { previewIn } from '@/thread-data/local-previews';
 import { mergeRows, type DrawnRow } from '@/thread-data/merge-rows';
 
 import { useStreamBody } from './live-reply';
+import { forgetEditsOfGone } from './transcript/use-editing';
 import { useEndAbandoned } from './use-end-abandoned';
 import { useImagePainters } from './use-image-painters';
 import { useKeptRows } from './use-kept-rows';
@@ -48,6 +49,9 @@ export function useThreadRows(chatKey: string, threadId: string | null, mayDraw:
   const live = useLiveRows(threadId);
   const { rows: known, unread, copied } = useKeptRows(threadId, live, mayDraw);
   const locked = useIsLocked(threadId, known);
+  useEffect(() => {
+    if (threadId !== null && live && !(live instanceof Error)) forgetEditsOfGone(threadId, live);
+  }, [threadId, live]);
   const isOpen = useIsThreadOpen(threadId);
   const server = useOpenedRows(threadId, known, isOpen);
   const { rows, echoed } = useMergedRows(chatKey, server);

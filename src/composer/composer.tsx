@@ -72,6 +72,8 @@ interface Props {
   chatKey?: string;
   /** The thread that the screen is moving away from. */
   leaving?: string | null;
+  /** Something else stands in its place or over it for now. */
+  away?: boolean;
 }
 
 /** The chat's message box: a capsule that grows upwards with what stands in it. */
@@ -87,6 +89,7 @@ export function Composer({
   projectId = null,
   chatKey = threadId ?? '',
   leaving = null,
+  away = false,
 }: Props) {
   const field = useRef<TextInput>(null);
   const { draft, text, caret } = useDraft(field);
@@ -110,7 +113,12 @@ export function Composer({
     onFocusChange?.(isNowFocused);
   });
 
-  const { status, startedAt, dictation } = useDictation({
+  const isLocked = useIsListedLocked(threadId);
+  const { status, startedAt, dictation, start } = useDictation({
+    threadId,
+    chatKey,
+    isLocked,
+    isAway: away,
     onTranscript(words) {
       const edited = insertWords(draft.get().text, draft.selection, words);
       draft.replace(edited.text, edited.caret);
@@ -179,7 +187,6 @@ export function Composer({
   });
 
   const { imageNames, nameImage, removeFile, deletesTag } = usePictureTags({ draft, files, images, tags, focusSoon });
-  const isLocked = useIsListedLocked(threadId);
   const takePaste = useLongPaste({ draft, addFiles, say, locked: isLocked });
 
   const makeWayForSpeech = () => {
@@ -190,9 +197,7 @@ export function Composer({
   };
   const dictate = () => {
     makeWayForSpeech();
-    // What is said would leave the phone as it is.
-    if (isLocked) return say({ message: 'A locked thread can’t take dictation. Type your message.' });
-    void dictation.start();
+    start();
   };
   const call = () => {
     makeWayForSpeech();

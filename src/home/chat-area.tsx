@@ -3,6 +3,7 @@ import { StyleSheet, useWindowDimensions } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
 import { PAGE, useDockBottom } from '@/app-state/shell-geometry';
+import { useCallCovers } from '@/app-state/voice-call';
 import { Composer } from '@/composer/composer';
 import { clamp } from '@/foundation/clamp';
 import { useStore } from '@/foundation/store';
@@ -66,13 +67,15 @@ function Dock({ shell }: { shell: Shell }) {
 
   const isGated = useGateShown(threadId);
   const isWriting = useWritingInstructions();
+  const isAway = isGated || isWriting;
+  const isCovered = useCallCovers();
   useEffect(() => {
     if (isGated) composer.current?.blur();
   }, [isGated, composer]);
 
   return (
     <LaunchRise from={14} order={2} style={StyleSheet.absoluteFill}>
-      <DockAway away={isGated || isWriting}>
+      <DockAway away={isAway}>
         <ComposerDock restingBottom={restingBottom}>
           <PlanIsland chatKey={key} threadId={threadId} room={shell.planRoom} onHeightChange={shell.planHeight.set} />
           <Composer
@@ -87,6 +90,7 @@ function Dock({ shell }: { shell: Shell }) {
             projectId={projectId}
             chatKey={key}
             leaving={leaving}
+            away={isAway || isCovered}
           />
         </ComposerDock>
       </DockAway>

@@ -2,6 +2,7 @@ import { useLayoutEffect, useRef, useState, type ReactNode, type SyntheticEvent 
 import { createPortal } from 'react-dom';
 
 import { makeDialog, showDialog, type DialogKeys } from './modal-dialog';
+import { notePage } from './overlays-on-top.web';
 import { useSteadyCallback } from './steady-callback';
 
 interface DialogLayerProps {
@@ -10,10 +11,12 @@ interface DialogLayerProps {
   keys?: DialogKeys;
   /** Without it the content is still seen, on its way out, while the page below can be used again. */
   isOpen?: boolean;
+  /** The person stays there for a while, and a call that is on stays at hand. */
+  isPage?: boolean;
 }
 
 /** Draws its content in a modal dialog of the browser, over all else. */
-export function DialogLayer({ children, onBack, keys, isOpen = true }: DialogLayerProps) {
+export function DialogLayer({ children, onBack, keys, isOpen = true, isPage = false }: DialogLayerProps) {
   const [dialog] = useState(makeDialog);
   const back = useSteadyCallback(onBack);
   const hide = useRef<() => void>(undefined);
@@ -22,6 +25,7 @@ export function DialogLayer({ children, onBack, keys, isOpen = true }: DialogLay
     // Not when the effect is undone: React would then give the focus back to the dialog, as long as that is in the page.
     hide.current = isOpen ? showDialog(dialog, () => back(), keys) : undefined;
   }, [back, dialog, isOpen, keys]);
+  useLayoutEffect(() => (isPage ? notePage(dialog) : undefined), [dialog, isPage]);
   useLayoutEffect(
     () => () => {
       hide.current?.();

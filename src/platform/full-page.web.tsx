@@ -20,7 +20,7 @@ export const FullPage = (({ children, onBack, onShow }) => {
   }, [arrived, below]);
   const sliding = useAnimatedStyle(() => ({ transform: [{ translateY: `${100 * below.get()}%` }] }));
   return (
-    <DialogLayer onBack={onBack}>
+    <DialogLayer onBack={onBack} isPage>
       <Animated.View style={[StyleSheet.absoluteFill, sliding]}>{children}</Animated.View>
     </DialogLayer>
   );

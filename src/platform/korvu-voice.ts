@@ -17,9 +17,3 @@ export const korvuVoice = () => requireOptionalNativeModule<Partial<KorvuVoice>>
 export const takeVoiceLinkOnce = () => korvuVoice()?.takeVoiceLink?.() ?? false;
 
 export const hasActivityOrbs = () => korvuVoice()?.hasActivityOrbs?.() ?? false;
-
-/** Until the returned function is called. */
-export function keepOverlaysOnTop(): () => void {
-  korvuVoice()?.keepOverlaysOnTop?.(true);
-  return () => korvuVoice()?.keepOverlaysOnTop?.(false);
-}

@@ -3,7 +3,7 @@ import { escapeEmpties } from './escape-empties';
 import { holdTouches } from './hold-touches';
 
 /** Open dialogs, the topmost last. Alerts bring a dialog of their own and look after themselves. */
-const open: HTMLDialogElement[] = [];
+const open: Element[] = [];
 
 /**
  * Makes an empty dialog that covers the window. It is the browser's own modal dialog: the rest of the page can be
@@ -17,6 +17,17 @@ export function makeDialog(): HTMLDialogElement {
     margin: 0; padding: 0; border: 0; background: none; color: inherit; overflow: hidden; outline: none;
     pointer-events: auto;`;
   return dialog;
+}
+
+/** For what lies over the open dialogs and is none: until the returned function is called, keys don't get to them. */
+export function coverDialogs(cover: Element): () => void {
+  const pages = open.flatMap(({ firstElementChild }) => firstElementChild ?? []);
+  for (const page of pages) page.toggleAttribute('inert', true);
+  open.push(cover);
+  return () => {
+    open.splice(open.indexOf(cover), 1);
+    for (const page of pages) page.toggleAttribute('inert', false);
+  };
 }
 
 /** What a dialog does with keys besides Escape. True when it took the key. */

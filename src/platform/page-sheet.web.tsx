@@ -54,7 +54,7 @@ function Sheet({ children, visible, onClose, swipes = true, onShow, onGone }: Pa
   const dimming = useAnimatedStyle(() => ({ opacity: 1 - below.get() }));
 
   return (
-    <DialogLayer onBack={back}>
+    <DialogLayer onBack={back} isPage={visible}>
       <Animated.View style={[styles.scrim, dimming]}>
         <Pressable aria-hidden tabIndex={-1} onPress={onClose} style={styles.fill} />
       </Animated.View>

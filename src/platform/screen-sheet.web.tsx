@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, useWindowDimensions, View, type ViewStyle } from
 
 import { SCREEN_SHEET } from './back-button.web';
 import { holdTouches } from './hold-touches';
+import { keepScrolled } from './keep-scrolled';
 import { cameByKeys } from './modal-dialog';
 import type { ScreenSheet as phone, ScreenSheetProps } from './screen-sheet';
 import { followGrip, followSwipes, holdsWords } from './sheet-swipe';
@@ -54,14 +55,6 @@ function show(sheet: HTMLElement, scrim: HTMLElement, page: HTMLElement): () => 
       slideOut(sheet, scrim, page);
       scrollBack();
     });
-  };
-}
-
-/** What leaves the page and comes back begins at its top again. */
-function keepScrolled(page: HTMLElement): () => void {
-  const scrolled = [...page.querySelectorAll('*')].flatMap((view) => (view.scrollTop > 0 ? [{ view, top: view.scrollTop }] : []));
-  return () => {
-    for (const { view, top } of scrolled) view.scrollTop = top;
   };
 }
 

@@ -2,10 +2,13 @@ import { useLayoutEffect, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { StyleSheet, View } from 'react-native';
 
+import { keepScrolled } from './keep-scrolled';
+import { coverDialogs } from './modal-dialog';
+import { placeOverlay } from './overlays-on-top.web';
 import type { CallOverlay as phone } from './web-rtc-overlay';
 
 /** Dialogs of the browser lie over the whole app. Only its own top layer is over them. */
-export const CallOverlay = (({ children }) => {
+export const CallOverlay = (({ children, covers }) => {
   const [layer] = useState(makeLayer);
   useLayoutEffect(() => {
     let cameFrom: EventTarget | null = null;
@@ -13,15 +16,24 @@ export const CallOverlay = (({ children }) => {
       if (relatedTarget instanceof Node && !layer.contains(relatedTarget)) cameFrom = relatedTarget;
     };
     layer.addEventListener('focusin', onFocus);
-    document.body.append(layer);
-    layer.showPopover();
+    const leave = placeOverlay((ground) => {
+      if (layer.parentElement === ground) return;
+      const focused = layer.contains(document.activeElement) ? document.activeElement : null;
+      const scrollBack = keepScrolled(layer);
+      ground.append(layer);
+      layer.showPopover();
+      scrollBack();
+      if (focused instanceof HTMLElement) focused.focus({ preventScroll: true });
+    });
     return () => {
+      leave();
       const hadFocus = layer.contains(document.activeElement);
       layer.removeEventListener('focusin', onFocus);
       layer.remove();
       if (hadFocus && cameFrom instanceof HTMLElement) cameFrom.focus({ preventScroll: true });
     };
   }, [layer]);
+  useLayoutEffect(() => (covers ? coverDialogs(layer) : undefined), [covers, layer]);
   return createPortal(<View style={styles.layer}>{children}</View>, layer);
 }) satisfies typeof phone;
 

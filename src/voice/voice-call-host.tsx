@@ -55,7 +55,7 @@ export function VoiceCallHost({ drawPull, drawPullSheet }: Props) {
   const shared = { call, pictures, onMute: setVoiceMuted, onEnd: hangUpVoiceCall, onOpenPicture: viewer.open };
   return (
     <>
-      <CallOverlay>
+      <CallOverlay covers={expanded && !leaving}>
         <VoiceWindow
           key={id}
           {...shared}

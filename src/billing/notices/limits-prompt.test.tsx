@@ -1,6 +1,7 @@
 import { act, cleanup, render } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import { enterRecordingMode, leaveRecordingMode } from '@/app-state/audio-modes';
 import { updateState, NO_UPDATE } from '@/app-state/app-update';
 import { forgetUser } from '@/foundation/forget-user';
 
@@ -54,11 +55,14 @@ it('tells of a reset first, and of a boost when the person is back', async () =>
   expect(app.opened).toEqual(['/reset-notice', '/boost']);
 });
 
-it('waits as long as the person is busy', async () => {
-  app.busy = true;
+it.each<[string, () => unknown, () => unknown]>([
+  ['is busy', () => (app.busy = true), () => (app.busy = false)],
+  ['dictates', enterRecordingMode, leaveRecordingMode],
+])('waits as long as the person %s', async (_, begin, end) => {
+  void begin();
   render(<LimitsPrompt />);
   await pass(1800);
-  app.busy = false;
+  void end();
   await pass(3900);
   expect(app.opened).toEqual([]);
   await pass(200);

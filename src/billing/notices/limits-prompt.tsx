@@ -1,11 +1,10 @@
 import { usePathname, useRouter } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 
 import { useUpdateState } from '@/app-state/app-update';
-import { openScreen } from '@/app-state/screens';
+import { useOpenWhenFree } from '@/app-state/open-when-free';
 import { useCallCovers } from '@/app-state/voice-call';
 import { useStore } from '@/foundation/store';
-import { isPersonBusy } from '@/platform/person-busy';
 
 import { boostReaches, seenBoostPref } from '../boost';
 import { useReadyBilling } from '../use-billing';
@@ -14,8 +13,6 @@ import { AFTER_SHEET_MS, afterSheet } from './after-sheet';
 import { useResetNotice } from './reset-notice';
 
 const PROMPT_AFTER_MS = 1800;
-/** Nobody is interrupted while they type or look at something. */
-const AFTER_BUSY_MS = 4000;
 
 /** Opens what there is to know about limits, each thing once, when the person is on the home screen. */
 export function LimitsPrompt() {
@@ -28,7 +25,6 @@ export function LimitsPrompt() {
   const hasNotice = useResetNotice() !== null;
   const isBoostDue = useBoostDue();
   const due = hasNotice ? 'reset-notice' : isBoostDue ? 'boost' : null;
-  const [putOff, setPutOff] = useState(0);
 
   useEffect(() => {
     if (!isFree || !next) return;
@@ -39,18 +35,7 @@ export function LimitsPrompt() {
     return () => clearTimeout(timer);
   }, [isFree, next, router]);
 
-  useEffect(() => {
-    if (!isFree || next || !due) return;
-    const timer = setTimeout(
-      () => {
-        if (isPersonBusy()) setPutOff((times) => times + 1);
-        else openScreen(due);
-      },
-      putOff > 0 ? AFTER_BUSY_MS : PROMPT_AFTER_MS,
-    );
-    return () => clearTimeout(timer);
-  }, [due, isFree, next, putOff]);
-
+  useOpenWhenFree(isFree && !next ? due : null, PROMPT_AFTER_MS);
   return null;
 }
 

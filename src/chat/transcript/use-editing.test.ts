@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { forgetUser } from '@/foundation/forget-user';
 import { shutLocks } from '@/locked/thread-keys';
 
-import { forgetDeletedEdits, returnEdit, useEditing } from './use-editing';
+import { forgetDeletedEdits, forgetEditsOfGone, returnEdit, useEditing } from './use-editing';
 
 let count = 0;
 
@@ -90,14 +90,19 @@ test('an edit that an earlier run could not save counts as taken up once it stan
   expect(taken).toHaveBeenCalledOnce();
 });
 
-test('a browser asks about a begun edit until its thread is deleted', () => {
+test('a browser asks about a begun edit until its message or its thread is deleted', () => {
   forgetUser();
   const asksFirst = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
   const { result, unmount } = renderHook(() => useEditing('m', 'old words', async () => true, 'its thread'));
   act(() => result.current.start());
+  const other = { id: 'other' };
+  result.current.note('new words');
+  forgetEditsOfGone('its thread', [other]);
+  expect(asksFirst()).toBe(false);
+
   result.current.note('new words');
   unmount();
-  const other = { id: 'other' };
+  forgetEditsOfGone('its thread', [other, { id: 'm' }]);
   // A new thread may not be listed yet, a temporary one never is.
   forgetDeletedEdits([other], []);
   expect(asksFirst()).toBe(true);

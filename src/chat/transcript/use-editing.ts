@@ -28,12 +28,21 @@ askBeforeClosing(() => begunEdits.size > 0 || [...refusedEdits.get().values()].s
 
 /** Nobody can go on with what was written in this thread. */
 function forgetEdits(threadId: string) {
-  const isThere = (edit: Edit) => edit.threadId === threadId;
-  for (const [messageId, edit] of begunEdits) if (isThere(edit)) begunEdits.delete(messageId);
-  for (const [messageId, edit] of refusedEdits.get()) if (isThere(edit)) takeRefused(messageId);
-  for (const edit of sentEdits) if (isThere(edit)) sentEdits.delete(edit);
+  forgetCards(threadId, () => true);
+  for (const edit of sentEdits) if (edit.threadId === threadId) sentEdits.delete(edit);
 }
 forgetsWithLock(forgetEdits);
+
+function forgetCards(threadId: string, isGone: (messageId: string) => boolean) {
+  const isOver = ([messageId, edit]: [string, Edit]) => edit.threadId === threadId && isGone(messageId);
+  for (const [messageId] of [...begunEdits].filter(isOver)) begunEdits.delete(messageId);
+  for (const [messageId] of [...refusedEdits.get()].filter(isOver)) takeRefused(messageId);
+}
+
+/** To be called with the messages of a thread whenever they have changed: edits go with their message. */
+export function forgetEditsOfGone(threadId: string, rows: readonly { id: string }[]): void {
+  if (begunEdits.size + refusedEdits.get().size > 0) forgetCards(threadId, (messageId) => !rows.some(({ id }) => id === messageId));
+}
 
 type Threads = readonly { id: string }[];
 

@@ -1,5 +1,5 @@
 import { useConvex } from 'convex/react';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 
 import { deleteCachedCopy } from '@/attachments/cached-copies';
 import type { Notice } from '@/attachments/notice';
@@ -8,16 +8,27 @@ import { useStore } from '@/foundation/store';
 import { appState } from '@/platform/app-state';
 import { localFile } from '@/platform/local-file';
 import { randomId } from '@/platform/random-id';
+import { knownLocked } from '@/thread-data/kept-threads';
 
 import { createDictation } from './dictation';
 import { transcribeClip } from './transcribe-clip';
 
+const NOT_WHEN_LOCKED = { message: 'A locked thread can’t take dictation. Type your message.' };
+const ENDED_BY_LOCK = { message: 'The thread was locked, so what you said in it was dropped.' };
+
 interface Options {
+  threadId: string | null;
+  /** Tells chats apart, also those without a thread. */
+  chatKey: string;
+  /** The thread takes sealed words only. */
+  isLocked: boolean;
+  /** The person doesn't see that somebody listens. */
+  isAway: boolean;
   onTranscript: (text: string) => void;
   onProblem: (notice: Notice) => void;
 }
 
-export function useDictation(options: Options) {
+export function useDictation({ threadId, chatKey, isLocked, isAway, ...options }: Options) {
   const convex = useConvex();
   const onTranscript = useSteadyCallback(options.onTranscript);
   const onProblem = useSteadyCallback(options.onProblem);
@@ -43,5 +54,26 @@ export function useDictation(options: Options) {
     };
   }, [dictation]);
 
-  return { ...useStore(dictation.state), dictation };
+  const begunIn = useRef<string>(null);
+  const start = () => {
+    // What is said would leave the phone as it is.
+    if (isLocked) return onProblem(NOT_WHEN_LOCKED);
+    begunIn.current = chatKey;
+    void dictation.start();
+  };
+
+  const endInTime = useSteadyCallback(() => {
+    const { status } = dictation.state.get();
+    if (status !== 'opening' && status !== 'recording') return;
+    // The list of threads may be late with the lock whose gate stands here.
+    const isForLocked = begunIn.current === chatKey && threadId !== null && (isLocked || knownLocked(convex, threadId) === true);
+    if (status === 'recording' && !isForLocked) return dictation.finish();
+    dictation.cancel();
+    if (isForLocked) onProblem(ENDED_BY_LOCK);
+  });
+  useEffect(() => {
+    if (isLocked || isAway) endInTime();
+  }, [isLocked, isAway, endInTime]);
+
+  return { ...useStore(dictation.state), dictation, start };
 }

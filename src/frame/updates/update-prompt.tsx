@@ -2,7 +2,7 @@ import { usePathname } from 'expo-router';
 import { useEffect } from 'react';
 
 import { useUpdateState } from '@/app-state/app-update';
-import { openScreen } from '@/app-state/screens';
+import { useOpenWhenFree } from '@/app-state/open-when-free';
 
 import { watchUpdates } from './app-updates';
 
@@ -16,12 +16,6 @@ export function UpdatePrompt() {
   const isDue = phase === 'available' && !demo && path !== '/update';
 
   useEffect(watchUpdates, []);
-
-  useEffect(() => {
-    if (!isDue) return;
-    const timer = setTimeout(() => openScreen('update'), PROMPT_AFTER_MS);
-    return () => clearTimeout(timer);
-  }, [isDue, path]);
-
+  useOpenWhenFree(isDue ? 'update' : null, PROMPT_AFTER_MS, path);
   return null;
 }

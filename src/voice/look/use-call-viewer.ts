@@ -5,7 +5,7 @@ import { callPictures } from '@/app-state/voice-call-pictures';
 import type { ViewerRequest } from '@/media/picture-viewer';
 import type { OpenCallPicture } from '@/media/painting/voice-picture';
 import type { PullCard } from '@/message/pull-card';
-import { keepOverlaysOnTop } from '@/platform/korvu-voice';
+import { keepOverlaysOnTop } from '@/platform/overlays-on-top';
 
 /** The picture or the pull request that is open over a call. */
 export function useCallViewer(isOn: boolean) {
