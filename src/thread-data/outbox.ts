@@ -146,7 +146,7 @@ export function dropKeptWords(threadIds: readonly string[]): void {
  * Hands over what former runs of the app have left behind, the newest first, and what another tab holds as soon as that has
  * closed.
  */
-export function takeOver(owner: string, settle: (entry: Waiting) => void): void {
+export function takeOver(owner: string, taken: (id: string) => void): void {
   const madeAt = new Map(pathsOf(owner).map((path) => [path, read(path)?.madeAt ?? 0]));
   for (const [path] of [...madeAt].sort(([, one], [, other]) => other - one)) {
     const id = path.slice(path.lastIndexOf('/') + 1).replace(/\.json$/, '');
@@ -160,7 +160,7 @@ export function takeOver(owner: string, settle: (entry: Waiting) => void): void 
       if (!entry) return letGoOf(id);
       const left: Waiting = { ...entry, id, path, isLeft: true };
       waiting.set((all) => [...all, left]);
-      settle(left);
+      taken(id);
     });
   }
 }
