@@ -7,17 +7,19 @@ import { heldAnswer } from '@/foundation/backend/held-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { number, record } from '@/foundation/readers';
+import { useStorePart } from '@/foundation/store';
 import { tellFailure } from '@/foundation/tell-failure';
 import { appState } from '@/platform/app-state';
-import { saveValues } from '@/thread-data/block-values';
+import { saveValues, waitingValues } from '@/thread-data/block-values';
 import { isLocalId } from '@/thread-data/chat-book';
 import { isLockedThread } from '@/thread-data/kept-threads';
+import { outbox } from '@/thread-data/outbox';
 
 import { readBlockState, subscribeBlockState, writeBlockState, type BlockState } from './block-state';
-import { storedFrom } from './saved-blocks/changes';
+import { storedFrom, withWaiting } from './saved-blocks/changes';
 import { indexControls, NO_CONTROLS } from './saved-blocks/controls';
 import { takeSavedRows } from './saved-blocks/kept-cache';
-import { readSaved, savedRef, savesRefused, subscribeSaved } from './saved-blocks/saved-rows';
+import { readSaved, savedRef, savedRowsOf, savesRefused, subscribeSaved } from './saved-blocks/saved-rows';
 import { createUiSync, type BlockChange, type Saved, type SyncTarget } from './saved-blocks/sending';
 import type { UiNode } from './ui-node';
 
@@ -43,7 +45,7 @@ async function saveUiStates(
 ): Promise<Saved> {
   // The changes carry words of the reply and of the person, which leave the phone only sealed in a locked thread.
   if (savesRefused(threadId) || isLockedThread(client, threadId)) return NOT_SAVED;
-  const answer = await saveValues(client, { threadId, messageId }, changes);
+  const answer = await saveValues(client, { threadId, messageId }, changes, savedRowsOf(threadId));
   const saved = number(record(answer)?.saved) ?? 0;
   const rows = heldAnswer(client, threadApi.uiState.listForThread, { threadId });
   if (!Array.isArray(rows)) return { saved, current: false };
@@ -105,7 +107,11 @@ export function useBlockState(
       if (control) uiSync.change(block, target, control, value);
     }
   };
-  const stored = useMemo(() => storedFrom(index, saved, local), [index, saved, local]);
+  const waiting = useStorePart(outbox, (entries) => waitingValues(entries, messageId, edition));
+  const stored = useMemo(
+    () => storedFrom(index, withWaiting(saved, waiting, start), local),
+    [index, saved, waiting, start, local],
+  );
   return { stored, set };
 }
 

@@ -47,7 +47,7 @@ export function useSending(options: Options) {
   const { draft, files, chatKey, codeTarget, say, onSend, sentWith, measure, onFly, ...place } = options;
   const { threadId, projectId, temporary } = place;
   const client = useConvex();
-  const whileReplying = useWhileReplying(threadId);
+  const whileReplying = useWhileReplying(place);
   /** By chat: one whose message is still on its way holds up no other. */
   const [underWay] = useState(() => createStore<ReadonlySet<string>>(new Set()));
   const isSending = useStorePart(underWay, (chats) => chats.has(chatKey));

@@ -8,12 +8,15 @@ import { saveLeftDocuments } from '@/files/documents/document-saves';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { useStore } from '@/foundation/store';
 import { useAppActive } from '@/foundation/visibility';
-import { settleLeftBehind } from '@/thread-data/left-behind';
+import { settleLeftBehind, takeUpLeftBehind } from '@/thread-data/left-behind';
 import { useSendMessage } from '@/thread-data/use-send-message';
 import { saveKeptInstructions } from '@/threads/projects/instructions-draft';
 
 import { createChatSession } from './chat-session';
 import { handBack } from './hand-back';
+
+/** An app that was just opened needs a moment to connect. Without a connection, what waits from before shows after it. */
+const CONNECTS_MS = 2000;
 
 /** Once in a run of the app, the temporary chats that were left behind are cleared. */
 let hasCleared = false;
@@ -44,9 +47,13 @@ export function useChatSession() {
   }, [client, isAuthenticated, userId]);
   const isActive = useAppActive();
   useEffect(() => {
-    if (!isActive || !isAuthenticated || !userId) return;
-    settleLeftBehind(client, userId, handBack);
+    if (!isActive || !userId) return;
+    if (!isAuthenticated) {
+      const timer = setTimeout(() => takeUpLeftBehind(userId), CONNECTS_MS);
+      return () => clearTimeout(timer);
+    }
     saveLeftDocuments(client, userId);
+    return settleLeftBehind(client, userId, handBack);
   }, [client, isActive, isAuthenticated, userId]);
 
   return session;

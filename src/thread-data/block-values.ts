@@ -1,13 +1,26 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { hurryValues } from '@/app-state/hurry-values';
+import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { heldAnswer } from '@/foundation/backend/held-answer';
+import { connectionOf } from '@/foundation/backend/tell-when-late';
 import { threadApi } from '@/foundation/backend/thread-api';
 import type { ServerRow } from '@/message/server-row';
 
+import { awaitedValues } from './awaited-values';
 import { cachedRows } from './cached-rows';
-import { isStillIn } from './editions';
+import { editionWith, isStillIn, lastStreamOf } from './editions';
 import { keepsWords } from './kept-threads';
-import { endEntry, markEntry, outbox, putInOutbox, waitingEntry, type OutboxEntry, type ValueChange } from './outbox';
+import {
+  endEntry,
+  markEntry,
+  outbox,
+  putInOutbox,
+  waitingEntry,
+  type OutboxEntry,
+  type ValueChange,
+  type Waiting,
+} from './outbox';
 import { plainMutation } from './plain-calls';
 
 /** What was set in the blocks of a reply waits in the outbox while it is saved. */
@@ -19,25 +32,43 @@ interface ReplyPlace {
 
 const { messages, uiState } = threadApi;
 
-export async function saveValues(client: ConvexReactClient, place: ReplyPlace, changes: readonly ValueChange[]) {
-  const { threadId, messageId } = place;
-  const streamId = cachedRows(client, threadId)?.find(({ id }) => id === messageId)?.streamId;
-  // One entry has all that is set in a reply, so that nothing older can be saved over it later.
-  const earlier = outbox
+/** The phone may not know the reply's stream. */
+const valuesOf = (messageId: string, streamId: string | undefined) =>
+  outbox
     .get()
-    .find((entry) => entry.kind === 'values' && entry.messageId === messageId && entry.streamId === streamId);
+    .find((entry) => entry.kind === 'values' && entry.messageId === messageId && (isStillIn(entry, streamId) || streamId === undefined));
+
+/** What waits to be saved in this edition of a reply. */
+export const waitingValues = (entries: readonly Waiting[], messageId: string, edition: string) =>
+  entries.find(
+    (entry) => entry.kind === 'values' && entry.messageId === messageId && editionWith(messageId, entry.streamId) === edition,
+  )?.changes;
+
+/** `shown`: the saved values that the person sees, in case that the client holds none. */
+export async function saveValues(
+  client: ConvexReactClient,
+  place: ReplyPlace,
+  changes: readonly ValueChange[],
+  shown?: readonly unknown[],
+) {
+  const { threadId, messageId } = place;
+  const stream = cachedRows(client, threadId)?.find(({ id }) => id === messageId)?.streamId ?? lastStreamOf(messageId);
+  // One entry has all that is set in a reply, so that nothing older can be saved over it later.
+  const earlier = valuesOf(messageId, stream);
+  const streamId = stream ?? earlier?.streamId;
   const all = earlier?.changes ? withLater(earlier.changes, changes) : changes;
-  const held = heldAnswer(client, uiState.listForThread, { threadId });
-  const over = { ...savedNow(held, messageId, changes), ...(earlier && whatMayBeSaved(earlier)) };
+  const saved = heldAnswer(client, uiState.listForThread, { threadId }) ?? shown;
+  const over = { ...savedNow(saved, messageId, changes), ...(earlier && whatMayBeSaved(earlier)) };
   const id = putInOutbox(
     { kind: 'values', ...place, streamId, text: '', attachments: [], changes: all, over },
     { isKept: keepsWords(client, threadId) },
   );
   if (earlier) endEntry(earlier.id);
-  // What an earlier run of the app has left, or what could not be saved, is not on its way.
-  if (earlier?.isLeft && earlier.changes) void saveLeft(client, place, earlier.changes);
   try {
-    const answer = await plainMutation(client, threadId, uiState.save, { ...place, changes });
+    const answer =
+      awaitedValues.has(messageId) || connectionOf(client) !== 'there'
+        ? await saveOnceConnected(client, place, streamId).then(() => ({ saved: changes.length }))
+        : await saveNow(client, place, changes, earlier?.isLeft && untouched(earlier, saved));
     endEntry(id);
     return answer;
   } catch (error) {
@@ -47,16 +78,47 @@ export async function saveValues(client: ConvexReactClient, place: ReplyPlace, c
   }
 }
 
-const saveLeft = (client: ConvexReactClient, place: ReplyPlace, changes: readonly ValueChange[]) =>
-  plainMutation(client, place.threadId, uiState.save, { ...place, changes }).catch((error: unknown) =>
-    console.warn("Couldn't save what was set in a reply.", error),
-  );
+const save = (client: ConvexReactClient, place: ReplyPlace, changes: readonly ValueChange[]) =>
+  plainMutation(client, place.threadId, uiState.save, { ...place, changes });
+
+/** A former value that fails once more holds up no other. */
+const saveLeft = async (client: ConvexReactClient, place: ReplyPlace, changes: readonly ValueChange[]) => {
+  if (changes.length === 0) return;
+  await save(client, place, changes).catch((error: unknown) => console.warn("Couldn't save what was set in a reply.", error));
+};
+
+/** `left`: what an earlier run of the app has left, or what could not be saved, is not on its way. */
+function saveNow(client: ConvexReactClient, place: ReplyPlace, changes: readonly ValueChange[], left: readonly ValueChange[] = []) {
+  void saveLeft(client, place, left);
+  return save(client, place, changes);
+}
+
+/** What is set until then goes along. */
+function saveOnceConnected(client: ConvexReactClient, place: ReplyPlace, streamId: string | undefined): Promise<unknown> {
+  const { threadId, messageId } = place;
+  const earlier = awaitedValues.get(messageId);
+  if (earlier) return earlier.saving;
+  const isMine = () => awaitedValues.get(messageId) === mine;
+  const work = async () => {
+    const due = await whatHolds(client, place, () => {
+      hurryValues();
+      if (!isMine()) return undefined;
+      awaitedValues.delete(messageId);
+      return valuesOf(messageId, streamId);
+    });
+    if (due.length > 0) await save(client, place, due);
+  };
+  const saving = work().finally(() => isMine() && awaitedValues.delete(messageId));
+  const mine = { threadId, saving };
+  awaitedValues.set(messageId, mine);
+  return saving;
+}
 
 const nameOf = ({ block, control }: ValueChange) => `${block} ${control}`;
 const valueOf = ({ value = null }: ValueChange) => value;
 
 /** What is saved for these controls, null where nothing is, by their names. Empty when the rows aren't known. */
-function savedNow(rows: unknown, messageId: string, changes: readonly ValueChange[]): Record<string, unknown[]> {
+function savedNow(rows: unknown, messageId: string | undefined, changes: readonly ValueChange[]): Record<string, unknown[]> {
   if (!Array.isArray(rows)) return {};
   const saved = (rows as (ValueChange & { messageId: string })[]).filter((row) => row.messageId === messageId);
   const values = new Map(saved.map((row) => [nameOf(row), valueOf(row)]));
@@ -80,24 +142,35 @@ function withLater(earlier: readonly ValueChange[], later: readonly ValueChange[
   return [...all.values()];
 }
 
-/**
- * Saves what the app was closed over, unless the reply has been written anew. What another device or tab has set in a
- * control since then stays.
- */
-export async function saveLeftValues(client: ConvexReactClient, entry: OutboxEntry): Promise<void> {
-  const { id, threadId, messageId, streamId, changes, over } = entry;
-  if (threadId === null || messageId === undefined || !changes) return;
-  const rows = (await client.query(messages.listForThread, { threadId })) as readonly ServerRow[];
-  const reply = rows.find((row) => row.id === messageId);
-  const saved: unknown = await client.query(uiState.listForThread, { threadId }).catch(() => undefined);
+/** The changes of an entry whose controls no other device or tab has set since. `saved`: the saved values by now. */
+function untouched({ messageId, changes = [], over }: OutboxEntry, saved: unknown): ValueChange[] {
   const now = savedNow(saved, messageId, changes);
-  const isUntouched = (change: ValueChange) => {
+  return changes.filter((change) => {
     const [value] = now[nameOf(change)] ?? [];
     return value === undefined || (over?.[nameOf(change)]?.some((each) => isSame(each, value)) ?? true);
-  };
-  const due = changes.filter(isUntouched);
+  });
+}
+
+/**
+ * What is still to be saved of an entry that has waited: nothing when the reply has been written anew, and nothing in place
+ * of what another device or tab has set since. `entryNow` is asked last, as the person may set more meanwhile.
+ */
+async function whatHolds(client: ConvexReactClient, place: ReplyPlace, entryNow: () => OutboxEntry | undefined) {
+  const { threadId, messageId } = place;
+  const [rows, saved] = await Promise.all([
+    freshAnswer(client, messages.listForThread, { threadId }) as Promise<readonly ServerRow[]>,
+    freshAnswer(client, uiState.listForThread, { threadId }).catch(() => undefined),
+  ]);
+  const entry = entryNow();
+  const reply = rows.find((row) => row.id === messageId);
+  const isMeant = entry && reply && (entry.streamId === undefined || isStillIn(reply, entry.streamId));
+  return isMeant ? untouched(entry, saved) : [];
+}
+
+/** Saves what the app was closed over. */
+export async function saveLeftValues(client: ConvexReactClient, { id, threadId, messageId }: OutboxEntry): Promise<void> {
+  if (threadId === null || messageId === undefined) return;
+  const place = { threadId, messageId };
   // The person may have set something in it meanwhile, which took this along.
-  if (due.length > 0 && reply && isStillIn(reply, streamId) && waitingEntry(id)) {
-    await saveLeft(client, { threadId, messageId }, due);
-  }
+  await saveLeft(client, place, await whatHolds(client, place, () => waitingEntry(id)));
 }

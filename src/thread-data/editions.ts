@@ -45,6 +45,9 @@ export function noteEdition(row: ReplyRow): string {
   return edition.name;
 }
 
+/** The stream of the edition that was seen last. */
+export const lastStreamOf = (replyId: string) => editions.get(replyId)?.streamId;
+
 /** Names the edition of a reply that had this stream. */
 export function editionWith(replyId: string, streamId?: string): string {
   const seen = editions.get(replyId);

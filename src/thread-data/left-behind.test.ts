@@ -14,10 +14,14 @@ import { functions } from '../../service/functions';
 import { saveValues } from './block-values';
 import { cachedRows } from './cached-rows';
 import { standing } from './delivered';
-import { settleLeftBehind } from './left-behind';
+import { settleLeftBehind, takeUpLeftBehind } from './left-behind';
 import { editMessage } from './message-edit';
 import { endEntry, leaveBehind, outbox, putAside, putInOutbox, type OutboxEntry, type ValueChange, type Waiting } from './outbox';
+import { plainMutation } from './plain-calls';
 import { queueApi } from './queue-api';
+import { waitingChats } from './waiting-chats';
+import { onTheirWay, removeWaiting, type WrittenIn } from './while-replying';
+import { withEdits } from './with-edits';
 
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
 
@@ -241,4 +245,51 @@ it('tries what could not be saved once more: with what is set next, and at the n
   await client.mutation(threadApi.uiState.save, { threadId, messageId: assistantId, changes });
   await nextStart();
   expect(await saved()).toEqual([5, 1]);
+});
+
+it('saves nothing over what another device has set without a connection here, and lets no message overtake it', async () => {
+  const { threadId, assistantId, texts } = await openThread('echo one');
+  const follow = { threadId };
+  client.watchQuery(threadApi.uiState.listForThread, follow).onUpdate(() => {});
+  await client.query(threadApi.uiState.listForThread, follow);
+  const change = (control: string, value: number) => ({ control, kind: 'toggle', block: 0, value });
+  const set = (control: string, value: number) => saveValues(client, { threadId, messageId: assistantId }, [change(control, value)]);
+  await set('a', 1);
+
+  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.sync.cut();
+  await vi.waitFor(() => expect(client.connectionState().isWebSocketConnected).toBe(false));
+  const calls = vi.spyOn(service.backend, 'mutation');
+  const saving = [set('a', 2), set('b', 2), set('b', 3)];
+  const sending = plainMutation(client, threadId, api.messages.sendUserMessage, { threadId, content: 'echo two', attachments: [], options });
+  const elsewhere = { threadId, messageId: assistantId, changes: [change('a', 5)] };
+  expect(service.backend.mutation('uiState:save', elsewhere, { account: 'ana', origin: '' }).success).toBe(true);
+  refuse.mockRestore();
+  await Promise.all([...saving, sending]);
+  expect(calls.mock.calls.map(([path]) => path)).toEqual(['uiState:save', 'uiState:save', 'messages:sendUserMessage']);
+  const saved = (await client.query(threadApi.uiState.listForThread, follow)) as { value: unknown }[];
+  expect(saved.map(({ value }) => value)).toEqual([5, 3]);
+  expect(texts()).toContain('echo two');
+  expect(kept()).toEqual([]);
+});
+
+it('shows what was left until somebody can be asked about it', async () => {
+  const { threadId, userMessageId } = await openThread('echo one');
+  closeOver(threadId, 'echo two');
+  closeOver(threadId, 'echo three', [], { kind: 'edit', messageId: userMessageId, former: 'echo one' });
+  closeOver(null, 'echo four', [], { projectId: 'p' });
+  takeUpLeftBehind('ana');
+  await vi.waitFor(() => expect(outbox.get()).toHaveLength(3));
+  const waiting = (chat: WrittenIn) => onTheirWay(outbox.get(), chat).map(({ content, isLeft }) => [content, isLeft]);
+  expect(waiting({ threadId })).toEqual([['echo two', true]]);
+  expect(waiting({ threadId: null, projectId: 'p' })).toEqual([['echo four', true]]);
+  expect(waiting({ threadId: null })).toEqual([]);
+  expect(waitingChats(outbox.get())).toMatchObject([{ title: 'echo four', waits: 'back' }]);
+  expect(withEdits(cachedRows(client, threadId) ?? [], outbox.get())[0]?.content).toBe('echo three');
+
+  const unwanted = onTheirWay(outbox.get(), { threadId })[0]!;
+  await removeWaiting(client, threadId, unwanted.id);
+  expect(waiting({ threadId })).toEqual([]);
+  expect((await nextStart()).map(([{ text }]) => text)).toEqual(['echo four']);
+  expect(kept()).toHaveLength(1);
 });

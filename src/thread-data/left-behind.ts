@@ -3,6 +3,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { isThreadGoneError } from '@/foundation/backend/errors';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { threadApi } from '@/foundation/backend/thread-api';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { deleteKeptFile, readKeptFile } from '@/foundation/kept-files';
 import { oneByOne } from '@/foundation/one-by-one';
 import { record, text } from '@/foundation/readers';
@@ -29,18 +30,44 @@ import { removeArrived } from './while-replying';
 /** Puts words back to where they were written. `taken` is called when they stand there. */
 type HandBack = (entry: Waiting, taken: () => void) => void;
 
-/**
- * Ends what the last run of the app, or a tab that has closed, could not: what has arrived is confirmed, a change that
- * was half made is made whole, and what never left goes back to the person.
- */
-export function settleLeftBehind(client: ConvexReactClient, owner: string, handBack: HandBack): void {
+/** What has been taken over before the backend could be asked about it. */
+const unsettled = new Set<string>();
+let settler: ((id: string) => void) | null = null;
+forgetOnSignOut('what was left behind', () => {
+  unsettled.clear();
+  settler = null;
+});
+
+/** Takes over what the last run of the app, or a tab that has closed, has left. It shows until it can be settled. */
+export function takeUpLeftBehind(owner: string): void {
   takeFormerFile(owner);
-  const inTurn = oneByOne();
-  takeOver(owner, (entry) => void inTurn(() => settle(client, entry, handBack)));
+  takeOver(owner, (id) => {
+    if (settler) settler(id);
+    else unsettled.add(id);
+  });
 }
 
-async function settle(client: ConvexReactClient, entry: Waiting, handBack: HandBack): Promise<void> {
-  const { id, threadId } = entry;
+/**
+ * Ends what was left behind: what has arrived is confirmed, a change that was half made is made whole, and what never left
+ * goes back to the person. Goes on until the returned function is called, as the backend must know who is there.
+ */
+export function settleLeftBehind(client: ConvexReactClient, owner: string, handBack: HandBack): () => void {
+  const inTurn = oneByOne();
+  const mine = (id: string) => void inTurn(() => settle(client, id, handBack));
+  settler = mine;
+  const due = [...unsettled];
+  unsettled.clear();
+  due.forEach(mine);
+  takeUpLeftBehind(owner);
+  return () => {
+    if (settler === mine) settler = null;
+  };
+}
+
+async function settle(client: ConvexReactClient, id: string, handBack: HandBack): Promise<void> {
+  const entry = waitingEntry(id);
+  if (!entry) return;
+  const { threadId } = entry;
   const end = () => endEntry(id);
   const giveBack = (back: Waiting) => {
     markEntry(id, { isBack: true, threadId: back.threadId });
@@ -54,11 +81,12 @@ async function settle(client: ConvexReactClient, entry: Waiting, handBack: HandB
       return end();
     }
     const isSettled = entry.kind === 'edit' ? await makeUpEdit(client, entry) : await isDelivered(client, entry);
+    const isUnwanted = waitingEntry(id)?.takenBack;
     // Another person may have signed in meanwhile.
     if (!isMine()) return;
-    if (isSettled && entry.takenBack) await removeArrived(client, entry);
+    if (isSettled && isUnwanted) await removeArrived(client, entry);
     if (isSettled && entry.kind === 'answers') await recordLeftAnswers(client, entry);
-    if (isSettled || entry.takenBack) end();
+    if (isSettled || isUnwanted) end();
     else giveBack(entry);
   } catch (error) {
     if (!isMine()) return;

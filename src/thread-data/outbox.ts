@@ -138,7 +138,7 @@ export function dropKeptWords(threadIds: readonly string[]): void {
  * Hands over what former runs of the app have left behind, the newest first, and what another tab holds as soon as that has
  * closed.
  */
-export function takeOver(owner: string, settle: (entry: Waiting) => void): void {
+export function takeOver(owner: string, taken: (id: string) => void): void {
   const madeAt = new Map(files.namesOf(owner).map((id) => [id, read(files.pathOf(owner, id))?.madeAt ?? 0]));
   for (const [id] of [...madeAt].sort(([, one], [, other]) => other - one)) {
     files.takeOver(id, () => {
@@ -147,7 +147,7 @@ export function takeOver(owner: string, settle: (entry: Waiting) => void): void 
       if (!entry) return files.letGo(id);
       const left: Waiting = { ...entry, id, path, isLeft: true };
       waiting.set((all) => [...all, left]);
-      settle(left);
+      taken(id);
     });
   }
 }

@@ -3,6 +3,7 @@ import type { FunctionReference } from 'convex/server';
 
 import { hurryValues } from '@/app-state/hurry-values';
 
+import { savingIn } from './awaited-values';
 import { findOutLocked, knownLocked } from './kept-threads';
 
 /** The words of a locked thread leave the phone only sealed. */
@@ -23,6 +24,9 @@ type Action = FunctionReference<'action'>;
  */
 function throughGate<T>(client: ConvexReactClient, threadId: string | null, call: () => Promise<T>): Promise<T> {
   hurryValues();
+  const saving = threadId === null ? undefined : savingIn(threadId);
+  const goOn = () => throughGate(client, threadId, call);
+  if (saving) return saving.then(goOn, goOn);
   const locked = threadId === null ? false : knownLocked(client, threadId);
   if (locked === false) return call();
   if (locked === true || threadId === null) return Promise.reject(new LockedThreadError());

@@ -14,15 +14,17 @@ import {
   stillWanted,
   type WaitingMessage,
   type WhileReplyingWay,
+  type WrittenIn,
 } from './while-replying';
 
-/** What waits for the end of a thread's reply, and how to add to it and take back. */
-export function useWhileReplying(threadId: string | null) {
+/** What waits for the end of a chat's reply, and how to add to it and take back. */
+export function useWhileReplying(chat: WrittenIn) {
+  const { threadId } = chat;
   const client = useConvex();
   const answer = useLiveQuery(queueApi.listForThread, threadId === null ? null : { threadId });
   const entries = useStore(outbox);
   const listed = stillWanted(Array.isArray(answer) ? (answer as WaitingMessage[]) : [], entries, threadId);
-  const waiting = inTurn([...listed, ...onTheirWay(entries, threadId)]);
+  const waiting = inTurn([...listed, ...onTheirWay(entries, chat)]);
   return {
     waiting,
     send: (way: WhileReplyingWay, message: OutgoingMessage) => sendWhileReplying(client, threadId, way, message),

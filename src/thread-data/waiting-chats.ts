@@ -8,17 +8,21 @@ import type { ThreadSummary } from './thread-summaries';
 /** As long as the first title that the backend gives. */
 const MOST_TITLE = 60;
 
-/** What stands for the thread's id: the key of the chat, or what has come back from one. Temporary chats are in no list. */
-const rowIdOf = ({ id, chatKey, isBack, path }: Waiting) => (isBack ? (path === null ? undefined : id) : chatKey);
+/**
+ * What stands for the thread's id: the key of the chat, or what has come back from one or an earlier run has left. Temporary
+ * chats are in no list.
+ */
+const rowIdOf = ({ id, chatKey, isBack, isLeft, path }: Waiting) =>
+  isBack || isLeft ? (path === null ? undefined : id) : chatKey;
 
 export const waitingChat = (rowId: string) => outbox.get().find((entry) => rowIdOf(entry) === rowId);
 
 export const waitingChats = (entries: readonly Waiting[]): ThreadSummary[] =>
   entries.flatMap((entry) => {
-    const id = entry.threadId === null ? rowIdOf(entry) : undefined;
+    const id = entry.threadId === null && !entry.takenBack ? rowIdOf(entry) : undefined;
     if (id === undefined) return [];
-    const { text, attachments, madeAt, projectId, isBack } = entry;
+    const { text, attachments, madeAt, projectId, isBack, isLeft } = entry;
     const title = beginningOf(text.replace(/\s+/g, ' ').trim(), MOST_TITLE) || attachments[0]?.name || 'New chat';
-    const waits = isBack ? 'back' : 'sending';
+    const waits = isBack || isLeft ? 'back' : 'sending';
     return [{ id, title, createdAt: madeAt, updatedAt: madeAt, locked: false, folderId: projectId, waits }];
   });

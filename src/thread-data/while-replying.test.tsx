@@ -34,7 +34,7 @@ afterEach(async () => {
 
 /** A chat whose reply stands still in its midst. */
 async function open({ incognito = false } = {}) {
-  const { result } = renderHook(({ threadId }: { threadId: string | null }) => useWhileReplying(threadId), {
+  const { result } = renderHook(({ threadId }: { threadId: string | null }) => useWhileReplying({ threadId }), {
     wrapper: withBackend(client),
     initialProps: { threadId: null },
   });
@@ -43,7 +43,7 @@ async function open({ incognito = false } = {}) {
   const { threadId } = await client.mutation(api.messages.sendUserMessage, { content: 'show long', options, incognito });
   service.backend.setPace(0);
   cleanup();
-  const chat = renderHook(() => useWhileReplying(threadId), { wrapper: withBackend(client) }).result;
+  const chat = renderHook(() => useWhileReplying({ threadId }), { wrapper: withBackend(client) }).result;
   await waitFor(() => expect(heldAnswer(client, queueApi.listForThread, { threadId })).toEqual([]));
   const waiting = () => chat.current.waiting.map(({ content, steer }) => [content, steer]);
   return { threadId, chat, waiting };

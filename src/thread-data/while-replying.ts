@@ -29,6 +29,15 @@ export interface WaitingMessage {
   /** It steers the reply under way. */
   steer: boolean;
   sender?: string;
+  /** An earlier run of the app has sent it, and nobody could be asked yet whether it has arrived. */
+  isLeft?: true;
+}
+
+/** The chat that a message is written in. */
+export interface WrittenIn {
+  threadId: string | null;
+  projectId?: string | null;
+  temporary?: boolean;
 }
 
 /** Words can steer the reply under way. All else waits for its end. */
@@ -126,18 +135,24 @@ function refusalOf(error: unknown): string {
   return describeConvexError(error);
 }
 
-/** What is on its way to wait in a thread, as the backend will list it. */
-export const onTheirWay = (entries: readonly Waiting[], threadId: string | null): WaitingMessage[] =>
+const isIn = (entry: Waiting, { threadId, projectId = null, temporary = false }: WrittenIn) =>
+  entry.threadId === threadId && (threadId !== null || (!temporary && (entry.projectId ?? null) === projectId));
+
+const hasWords = ({ kind }: Waiting) => kind !== 'edit' && kind !== 'values';
+
+/** What is on its way to wait in a thread, as the backend will list it, and what an earlier run has left in this chat. */
+export const onTheirWay = (entries: readonly Waiting[], chat: WrittenIn): WaitingMessage[] =>
   entries
-    .filter(({ kind, isLeft, takenBack: isGone }) => (kind === 'steer' || kind === 'queue') && !isLeft && !isGone)
-    .filter((entry) => entry.threadId === threadId)
-    .map(({ id, kind, text, attachments, madeAt }) => ({
+    .filter((entry) => (entry.isLeft ? !entry.isBack && hasWords(entry) : entry.kind === 'steer' || entry.kind === 'queue'))
+    .filter((entry) => !entry.takenBack && isIn(entry, chat))
+    .map(({ id, kind, text, attachments, madeAt, isLeft }) => ({
       id: SENDING + id,
       content: text,
       createdAt: madeAt,
       attachments: attachments.map(({ id: fileId, name, size, type }) => ({ id: fileId, name, size, type })),
       model: null,
       steer: kind === 'steer',
+      ...(isLeft && { isLeft }),
     }));
 
 /** As what the backend lists a message that was taken back on its way. */

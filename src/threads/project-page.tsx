@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet, View } from 'react-native';
 
 import { useShellFrame, useShellInsets } from '@/app-state/shell-geometry';
 import { describeConvexError } from '@/foundation/backend/errors';
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 
@@ -36,6 +37,8 @@ function Content({ projectId, onLeave, ...body }: Props) {
   const { foregroundMuted } = useColors();
   const { gutter } = useShellFrame();
   const loaded = useProject(projectId);
+  const lateWords = useLateWords(loaded.state === 'loading');
+  if (lateWords !== null) return <PageMessage fill={false} title="Couldn’t load this project" detail={lateWords} />;
   switch (loaded.state) {
     case 'ready':
       // Nothing that is being written in one project may end up in another.

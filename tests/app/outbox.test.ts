@@ -250,7 +250,7 @@ it.each([
   else await page.getByText('Answered', { exact: true }).waitFor();
 });
 
-it('saves what was set in a reply just before the app was closed without a connection', async () => {
+it('shows after a start without a connection what waits from before, and then saves or gives it back', async () => {
   const { page, account } = await openSignedIn();
   await service('pace', { account, pace: 50 });
   const line = await holdLine(page);
@@ -260,6 +260,16 @@ it('saves what was set in a reply just before the app was closed without a conne
   expect(await cups()).toBe('2');
   await line.cut();
   await page.getByRole('slider', { name: 'Cups' }).press('ArrowRight');
+  await say(page, 'echo not gone');
+  await sent(page, 'echo not gone').waitFor();
+  await page.goto('about:blank');
+  await page.goto('/');
+  await open(page, 'Cups of coffee');
+  await page.getByLabel('Not sent yet: echo not gone').waitFor();
+  expect(await cups()).toBe('3');
+  line.isCut = false;
+  await writes(page, 'echo not gone');
+  expect(await cups()).toBe('3');
   await line.reload();
   await open(page, 'Cups of coffee');
   await expect.poll(cups).toBe('3');

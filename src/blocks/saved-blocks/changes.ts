@@ -1,4 +1,5 @@
 import { compact } from '@/foundation/readers';
+import type { ValueChange } from '@/thread-data/outbox';
 
 import { sameValue, type UiValue } from '../ui-values';
 import type { Control, ControlIndex } from './controls';
@@ -28,6 +29,18 @@ export const asWritten = (row: Control): UiChange => ({ ...written(row, row.init
 
 const written = ({ id, kind, label, says }: Control, value: UiValue): UiChange =>
   compact({ control: id, kind, value, label, says: says?.(value) || undefined });
+
+/** The saved values of a block with what waits to be saved, which an earlier run of the app may have left. */
+export function withWaiting(saved: SavedValues, waiting: readonly ValueChange[] | undefined, block: number): SavedValues {
+  const changes = waiting?.filter((change) => change.block === block && !(change.ifAbsent && saved.has(change.control))) ?? [];
+  if (changes.length === 0) return saved;
+  const values = new Map(saved);
+  for (const { control, value } of changes) {
+    if (value === undefined) values.delete(control);
+    else values.set(control, value as UiValue);
+  }
+  return values;
+}
 
 /** A block's values by control key. What was set on this phone and is not saved yet wins. */
 export function storedFrom({ byId }: ControlIndex, saved: SavedValues, local: SavedValues): SavedValues {

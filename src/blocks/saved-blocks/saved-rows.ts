@@ -47,6 +47,8 @@ export const readSaved = (block: string | null): SavedValues => (block !== null 
 export const subscribeSaved = (block: string | null, listener: () => void): (() => void) =>
   block === null ? () => {} : followers.follow(block, listener);
 
+export const savedRowsOf = (threadId: string) => threads.get(threadId)?.rows;
+
 export const savesRefused = (threadId: string) => refused.has(threadId);
 
 export function noteSavedRefused(threadId: string): void {

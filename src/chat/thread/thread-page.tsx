@@ -4,11 +4,12 @@ import { useSharedValue, type SharedValue } from 'react-native-reanimated';
 
 import { revealOpened } from '@/app-state/open-hold';
 import { useSaveUiOnLeaving } from '@/blocks/saved-blocks';
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { LockedGate } from '@/locked/locked-gate';
 import { LockedThreadContext } from '@/locked/locked-thread-context';
 import { TranscriptList } from '@/chat/transcript/transcript-list';
 import { useThreadRows, type ThreadRows } from '@/chat/use-thread-rows';
-import { ThreadNotice } from './thread-notice';
+import { ThreadNotice, ThreadSentence } from './thread-notice';
 import { PageShownContext } from '@/foundation/visibility';
 import { isTerminal } from '@/message/questions';
 import { SiteIconsContext } from '@/prose/favicon';
@@ -72,6 +73,8 @@ export function ThreadPage({
   );
   useWatchThread(threadId, isSeen);
 
+  // What was never opened here can't be had without a connection, and its outline would say nothing of that.
+  const lateWords = useLateWords(state.state === 'loading' && visible);
   const lacksRoom = useThreadQuestion(threadId, messages, isReady && state.locked);
   const isGated = state.state === 'gated';
   useClosingWithLock(isGated && visible);
@@ -84,6 +87,7 @@ export function ThreadPage({
   if (state.state === 'error') {
     return <ThreadNotice error={state.error} bottomInset={room.bottomInset} onStartNew={onStartNew} />;
   }
+  if (lateWords !== null) return <ThreadSentence sentence={lateWords} bottomInset={room.bottomInset} />;
   if (isGated && threadId !== null) return <LockedGate key={threadId} threadId={threadId} />;
   return (
     <View style={styles.page}>

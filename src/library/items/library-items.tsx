@@ -2,6 +2,7 @@ import { useContext, useEffect, useId, useMemo, useRef, useState, type RefObject
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
 import { ownWords } from '@/foundation/backend/errors';
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { PageViewContext } from '@/kit/on-appear';
 import { Button } from '@/kit/button';
@@ -67,10 +68,12 @@ export function LibraryItems({ listing, layout, empty }: Props) {
     else open(item, shown, listId);
   });
 
+  const lateWords = useLateWords(listing.state === 'loading');
   const draw = () => {
     switch (listing.state) {
       case 'loading':
-        return <LibrarySkeleton layout={layout} />;
+        if (lateWords === null) return <LibrarySkeleton layout={layout} />;
+        return <NotLoaded words={lateWords} />;
       case 'unavailable':
         return (
           <StoreNotice
@@ -80,13 +83,7 @@ export function LibraryItems({ listing, layout, empty }: Props) {
           />
         );
       case 'error':
-        return (
-          <StoreNotice
-            title="Couldn’t load your library"
-            description={ownWords(listing.error, 'Check your connection and try again.')}
-            symbol="exclamationmark.triangle.fill"
-          />
-        );
+        return <NotLoaded words={ownWords(listing.error, 'Check your connection and try again.')} />;
       case 'ready':
         if (shown.length === 0 && !listing.more) return empty && <StoreNotice {...empty} />;
         return (
@@ -108,6 +105,10 @@ export function LibraryItems({ listing, layout, empty }: Props) {
     </View>
   );
 }
+
+const NotLoaded = ({ words }: { words: string }) => (
+  <StoreNotice title="Couldn’t load your library" description={words} symbol="exclamationmark.triangle.fill" />
+);
 
 /** Whether the page is scrolled past the beginning of a view. */
 function useIsAway(view: RefObject<View | null>): boolean {

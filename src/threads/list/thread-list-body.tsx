@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { Fading } from '@/controls/fading';
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { duration } from '@/foundation/motion';
 import { useStore } from '@/foundation/store';
 import type { Folder } from '@/thread-data/folders';
@@ -45,11 +46,14 @@ export function ThreadListBody({ folders, foldersError, ...list }: Props) {
   const [wasReady] = useState(isReady);
   const isOutlined = useLoadingGate(!isSignedOut && !isReady);
 
+  const lateWords = useLateWords(!isReady);
+
   const failure = foldersError ?? error;
   if (failure) throw failure;
   if (isSignedOut) {
     return <PageMessage title="Couldn't confirm your session" detail="Sign out and back in to see your threads." />;
   }
+  if (lateWords !== null) return <PageMessage title="Couldn’t load your threads" detail={lateWords} />;
   if (isOutlined) return <ThreadSkeleton />;
   if (!isReady) return null;
   const listed = chats.length > 0 ? [...chats, ...threads] : threads;
