@@ -1,14 +1,15 @@
 import { memo } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useShellFrame, useShellInsets } from '@/app-state/shell-geometry';
 import { describeConvexError } from '@/foundation/backend/errors';
-import { useColors } from '@/foundation/theme/theme';
-import { spacing } from '@/foundation/theme/tokens';
 
 import { PageMessage } from './page-message';
 import { ProjectBody } from './projects/project-body';
+import { ProjectWaits } from './projects/project-waits';
 import { useProject } from './projects/use-project';
+
+const NOT_LOADED = 'Couldn’t load this project';
 
 interface Props {
   projectId: string;
@@ -33,7 +34,6 @@ export const ProjectPage = memo(function ProjectPage(props: Props) {
 });
 
 function Content({ projectId, onLeave, ...body }: Props) {
-  const { foregroundMuted } = useColors();
   const { gutter } = useShellFrame();
   const loaded = useProject(projectId);
   switch (loaded.state) {
@@ -41,7 +41,7 @@ function Content({ projectId, onLeave, ...body }: Props) {
       // Nothing that is being written in one project may end up in another.
       return <ProjectBody key={projectId} {...body} project={loaded.project} inset={gutter} onDeleted={onLeave} />;
     case 'loading':
-      return <ActivityIndicator accessibilityLabel="Loading" color={foregroundMuted} style={styles.spinner} />;
+      return <ProjectWaits notLoaded={NOT_LOADED} />;
     case 'missing':
       return (
         <PageMessage
@@ -52,8 +52,6 @@ function Content({ projectId, onLeave, ...body }: Props) {
         />
       );
     case 'error':
-      return <PageMessage fill={false} title="Couldn’t load this project" detail={describeConvexError(loaded.error)} />;
+      return <PageMessage fill={false} title={NOT_LOADED} detail={describeConvexError(loaded.error)} />;
   }
 }
-
-const styles = StyleSheet.create({ spinner: { marginTop: spacing.xxl } });

@@ -8,7 +8,8 @@ import { LockedGate } from '@/locked/locked-gate';
 import { LockedThreadContext } from '@/locked/locked-thread-context';
 import { TranscriptList } from '@/chat/transcript/transcript-list';
 import { useThreadRows, type ThreadRows } from '@/chat/use-thread-rows';
-import { ThreadNotice } from './thread-notice';
+import { ThreadNotice, ThreadSentence } from './thread-notice';
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { PageShownContext } from '@/foundation/visibility';
 import { isTerminal } from '@/message/questions';
 import { SiteIconsContext } from '@/prose/favicon';
@@ -61,6 +62,7 @@ export function ThreadPage({
   const hasTranscript = isReady && (threadId === null || (rows.length > 0 && isAwake));
   const showsTranscript = useDrawnBetween(hasTranscript, threadId === null || rows.some(isUnderWay));
   const opening = useOpening(state, visible);
+  const late = useLateWords(visible && state.state === 'loading');
 
   useLiveLookChanges(rows);
   useSaveUiOnLeaving();
@@ -84,6 +86,7 @@ export function ThreadPage({
   if (state.state === 'error') {
     return <ThreadNotice error={state.error} bottomInset={room.bottomInset} onStartNew={onStartNew} />;
   }
+  if (late) return <ThreadSentence sentence={late} bottomInset={room.bottomInset} />;
   if (isGated && threadId !== null) return <LockedGate key={threadId} threadId={threadId} />;
   return (
     <View style={styles.page}>

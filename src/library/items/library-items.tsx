@@ -1,13 +1,12 @@
 import { useContext, useEffect, useId, useMemo, useRef, useState, type RefObject } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
-import { ownWords } from '@/foundation/backend/errors';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { PageViewContext } from '@/kit/on-appear';
 import { Button } from '@/kit/button';
 import { accessibilityLabel, buttonStyle, frame, padding } from '@/kit/modifiers';
 import { StoreNotice } from '@/kit/pages/store-notice';
-import { ProgressView } from '@/kit/progress-view';
+import { LoadingRow } from '@/kit/rows/plain-rows';
 import { VStack } from '@/kit/stacks';
 import { Text } from '@/kit/text';
 import { windowRectNow } from '@/platform/view-rects';
@@ -23,6 +22,7 @@ import { dealIntoColumns } from './deal-into-columns';
 import { cardHeight, ItemCard } from './item-card';
 import { ItemMenus } from './item-menu';
 import { ItemRow, rowHeight } from './item-row';
+import { NotLoaded } from './not-loaded';
 import { LibrarySkeleton } from './skeleton';
 import { createStillList } from './still-items';
 import { Stretches } from './stretches';
@@ -79,13 +79,7 @@ export function LibraryItems({ listing, layout, empty }: Props) {
           />
         );
       case 'error':
-        return (
-          <StoreNotice
-            title="Couldn’t load your library"
-            description={ownWords(listing.error, 'Check your connection and try again.')}
-            symbol="exclamationmark.triangle.fill"
-          />
-        );
+        return <NotLoaded error={listing.error} />;
       case 'ready':
         if (shown.length === 0 && !listing.more) return <StoreNotice {...empty} />;
         return (
@@ -164,7 +158,7 @@ function MoreRow({ loading, onPress }: { loading: boolean; onPress: () => void }
   if (loading) {
     return (
       <VStack modifiers={SPINNER}>
-        <ProgressView />
+        <LoadingRow />
       </VStack>
     );
   }
