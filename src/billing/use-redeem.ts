@@ -3,6 +3,7 @@ import { useRef, useState } from 'react';
 
 import { inTime } from '@/foundation/backend/in-time';
 import { useLiveQuery } from '@/foundation/backend/live-query';
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { action, query } from '@/foundation/backend/reference';
 import { whenConnected } from '@/foundation/backend/when-connected';
 
@@ -15,7 +16,9 @@ const redeemGrantAction = action<{ code: string }, GrantResult>('grants/redeem:r
 /** What a code gives, live, and the way to redeem it. */
 export function useRedeem(code: string) {
   const client = useConvex();
-  const preview = useLiveQuery(previewGrantQuery, code ? { code } : null);
+  const answer = useLiveQuery(previewGrantQuery, code ? { code } : null);
+  const late = useLateWords(answer === undefined);
+  const preview = late ? new Error(late) : answer;
   const [openedAt] = useState(Date.now);
   const [phase, setPhase] = useState<RedeemPhase>({ kind: 'idle' });
   const isRedeeming = useRef(false);

@@ -7,6 +7,8 @@ import { Notice } from './notice';
 // The image library needs a running app.
 vi.mock('expo-image', () => ({ Image: () => null }));
 
+vi.mock('@/foundation/backend/use-late-words', () => ({ useLateWords: () => null }));
+
 afterEach(cleanup);
 
 it('offers another try only beside a message', () => {

@@ -1,5 +1,6 @@
 import { ActivityIndicator, Pressable, Text, View } from 'react-native';
 
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 
@@ -12,10 +13,9 @@ interface NoticeProps {
 /** What stands in place of content that is loading or could not be loaded. */
 export function Notice({ text, retry }: NoticeProps) {
   const styles = useStyles();
-  const colors = useColors();
   return (
     <View style={styles.notice}>
-      {text ? <Text style={styles.text}>{text}</Text> : <ActivityIndicator accessibilityLabel="Loading" color={colors.foregroundMuted} />}
+      {text ? <Text style={styles.text}>{text}</Text> : <Waiting />}
       {text && retry ? (
         <Pressable role="button" hitSlop={10} onPress={retry}>
           <Text style={styles.retry}>Try again</Text>
@@ -23,6 +23,15 @@ export function Notice({ text, retry }: NoticeProps) {
       ) : null}
     </View>
   );
+}
+
+/** What keeps the content takes the spinner's place. */
+function Waiting() {
+  const styles = useStyles();
+  const { foregroundMuted } = useColors();
+  const late = useLateWords();
+  if (late) return <Text style={styles.text}>{late}</Text>;
+  return <ActivityIndicator accessibilityLabel="Loading" color={foregroundMuted} />;
 }
 
 const useStyles = createThemedStyles((colors) => ({

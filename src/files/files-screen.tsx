@@ -2,7 +2,6 @@ import { useLocalSearchParams } from 'expo-router';
 import { ScrollView, Text, View } from 'react-native';
 
 import { isSignedOutError } from '@/foundation/backend/errors';
-import { useLateWords } from '@/foundation/backend/use-late-words';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 
@@ -37,10 +36,9 @@ export function FilesScreen() {
 
 function FilesBody({ threadId, onOpen }: { threadId: string; onOpen: (file: OpenedFile) => void }) {
   const files = useThreadFiles(threadId);
-  const lateWords = useLateWords(files.state === 'loading');
   switch (files.state) {
     case 'loading':
-      return lateWords === null ? <FilesSkeleton /> : <FilesNotice sentence={lateWords} />;
+      return <FilesSkeleton />;
     case 'error':
       return <FilesNotice sentence={isSignedOutError(files.error) ? 'Sign in to see this thread’s files.' : GONE} />;
     case 'locked':

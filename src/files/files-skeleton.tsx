@@ -3,10 +3,12 @@ import Animated from 'react-native-reanimated';
 
 import { HEADING, ROW } from '@/controls/list-metrics';
 import { usePulse } from '@/controls/use-pulse';
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useTheme } from '@/foundation/theme/theme';
 
 import { FILE_TILE, FILE_TILE_RADIUS } from './file-row';
+import { FilesNotice } from './files-notice';
 
 /** Widths of names and of the lines below them. */
 const ROWS: [name: DimensionValue, detail?: DimensionValue][] = [['58%', '22%'], ['71%'], ['46%', '30%'], ['64%', '18%']];
@@ -14,6 +16,8 @@ const ROWS: [name: DimensionValue, detail?: DimensionValue][] = [['58%', '22%'],
 /** Stands for a list of files that is loading. */
 export function FilesSkeleton() {
   const pulse = usePulse(!useReducedMotion(), 0.5);
+  const late = useLateWords();
+  if (late) return <FilesNotice sentence={late} />;
   return (
     <Animated.View accessible role="progressbar" aria-label="Loading files" style={pulse}>
       <View style={styles.heading}>

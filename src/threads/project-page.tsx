@@ -1,15 +1,15 @@
 import { memo } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useShellFrame, useShellInsets } from '@/app-state/shell-geometry';
 import { describeConvexError } from '@/foundation/backend/errors';
-import { useLateWords } from '@/foundation/backend/use-late-words';
-import { useColors } from '@/foundation/theme/theme';
-import { spacing } from '@/foundation/theme/tokens';
 
 import { PageMessage } from './page-message';
 import { ProjectBody } from './projects/project-body';
+import { ProjectWaits } from './projects/project-waits';
 import { useProject } from './projects/use-project';
+
+const NOT_LOADED = 'Couldn’t load this project';
 
 interface Props {
   projectId: string;
@@ -34,17 +34,14 @@ export const ProjectPage = memo(function ProjectPage(props: Props) {
 });
 
 function Content({ projectId, onLeave, ...body }: Props) {
-  const { foregroundMuted } = useColors();
   const { gutter } = useShellFrame();
   const loaded = useProject(projectId);
-  const lateWords = useLateWords(loaded.state === 'loading');
-  if (lateWords !== null) return <PageMessage fill={false} title="Couldn’t load this project" detail={lateWords} />;
   switch (loaded.state) {
     case 'ready':
       // Nothing that is being written in one project may end up in another.
       return <ProjectBody key={projectId} {...body} project={loaded.project} inset={gutter} onDeleted={onLeave} />;
     case 'loading':
-      return <ActivityIndicator accessibilityLabel="Loading" color={foregroundMuted} style={styles.spinner} />;
+      return <ProjectWaits notLoaded={NOT_LOADED} />;
     case 'missing':
       return (
         <PageMessage
@@ -55,8 +52,6 @@ function Content({ projectId, onLeave, ...body }: Props) {
         />
       );
     case 'error':
-      return <PageMessage fill={false} title="Couldn’t load this project" detail={describeConvexError(loaded.error)} />;
+      return <PageMessage fill={false} title={NOT_LOADED} detail={describeConvexError(loaded.error)} />;
   }
 }
-
-const styles = StyleSheet.create({ spinner: { marginTop: spacing.xxl } });

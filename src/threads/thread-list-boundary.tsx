@@ -15,6 +15,8 @@ interface State {
   attempt: number;
 }
 
+export const THREADS_NOT_LOADED = "Couldn't load your threads";
+
 /** Says why the thread list can't be shown, and makes it anew on request. */
 export class ThreadListErrorBoundary extends Component<Props, State> {
   state: State = { error: null, attempt: 0 };
@@ -35,7 +37,7 @@ export class ThreadListErrorBoundary extends Component<Props, State> {
     if (error === null) return <Fragment key={attempt}>{this.props.children}</Fragment>;
     return (
       <PageMessage
-        title="Couldn't load your threads"
+        title={THREADS_NOT_LOADED}
         detail={describeConvexError(error)}
         action={{ label: 'Try again', onPress: this.tryAgain }}
       />

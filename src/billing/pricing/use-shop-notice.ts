@@ -3,6 +3,7 @@ import { useRef } from 'react';
 
 import { IN_A_MOMENT } from '@/foundation/backend/errors';
 import { inTime } from '@/foundation/backend/in-time';
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { tellFailure } from '@/foundation/tell-failure';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
@@ -13,6 +14,8 @@ import type { Notice } from './shop-notice';
 /** What keeps the plans from being sold. */
 export function useShopNotice(billing: BillingState): Notice | null {
   const retry = useBillingRetry();
+  const late = useLateWords(billing.status === 'loading');
+  if (late) return { text: late };
   if (billing.status === 'unavailable')
     return { text: "Couldn't load your plan.", action: { label: 'Try again', onPress: retry } };
   return billing.status === 'disabled' ? { text: "Billing isn't set up on this deployment." } : null;

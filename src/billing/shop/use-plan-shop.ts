@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
 import type { BillingState } from '../billing-record';
@@ -9,17 +10,22 @@ import { useUsageCatalog } from '../plans/use-usage-catalog';
 import { usePlanProducts } from './plan-products';
 import { usePlanChange } from './use-plan-change';
 
-const currentPlanOf = (billing: BillingState): CurrentPlan =>
+const currentPlanOf = (billing: BillingState, isLate: boolean): CurrentPlan =>
   billing.status === 'ready'
     ? { known: true, id: currentPlanIdOf(billing) }
-    : { known: false, waiting: billing.status === 'loading' };
+    : { known: false, waiting: billing.status === 'loading' && !isLate };
 
 /** The plans with what the person can do about each, and the way to do it. */
 export function usePlanShop(billing: BillingState) {
   const catalog = useUsageCatalog();
   const products = usePlanProducts(billing);
   const { busy, choose } = usePlanChange(billing.status === 'ready' ? billing : null);
-  const offers = useMemo(() => buildOffers(catalog, products, currentPlanOf(billing)), [billing, catalog, products]);
+  // What keeps the plans from being sold is said once, and not by a spinner on each.
+  const isLate = useLateWords(billing.status === 'loading') !== null;
+  const offers = useMemo(
+    () => buildOffers(catalog, products, currentPlanOf(billing, isLate)),
+    [billing, catalog, isLate, products],
+  );
   const actionNow = useSteadyCallback((planId: string) => offers.find(({ id }) => id === planId)?.action);
   const buy = useSteadyCallback(({ id, name, action }: Offer) => {
     if (action.kind !== 'move') return;

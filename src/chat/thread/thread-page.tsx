@@ -4,12 +4,12 @@ import { useSharedValue, type SharedValue } from 'react-native-reanimated';
 
 import { revealOpened } from '@/app-state/open-hold';
 import { useSaveUiOnLeaving } from '@/blocks/saved-blocks';
-import { useLateWords } from '@/foundation/backend/use-late-words';
 import { LockedGate } from '@/locked/locked-gate';
 import { LockedThreadContext } from '@/locked/locked-thread-context';
 import { TranscriptList } from '@/chat/transcript/transcript-list';
 import { useThreadRows, type ThreadRows } from '@/chat/use-thread-rows';
 import { ThreadNotice, ThreadSentence } from './thread-notice';
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { PageShownContext } from '@/foundation/visibility';
 import { isTerminal } from '@/message/questions';
 import { SiteIconsContext } from '@/prose/favicon';
@@ -62,6 +62,7 @@ export function ThreadPage({
   const hasTranscript = isReady && (threadId === null || (rows.length > 0 && isAwake));
   const showsTranscript = useDrawnBetween(hasTranscript, threadId === null || rows.some(isUnderWay));
   const opening = useOpening(state, visible);
+  const late = useLateWords(visible && state.state === 'loading');
 
   useLiveLookChanges(rows);
   useSaveUiOnLeaving();
@@ -73,8 +74,6 @@ export function ThreadPage({
   );
   useWatchThread(threadId, isSeen);
 
-  // What was never opened here can't be had without a connection, and its outline would say nothing of that.
-  const lateWords = useLateWords(state.state === 'loading' && visible);
   const lacksRoom = useThreadQuestion(threadId, messages, isReady && state.locked);
   const isGated = state.state === 'gated';
   useClosingWithLock(isGated && visible);
@@ -87,7 +86,7 @@ export function ThreadPage({
   if (state.state === 'error') {
     return <ThreadNotice error={state.error} bottomInset={room.bottomInset} onStartNew={onStartNew} />;
   }
-  if (lateWords !== null) return <ThreadSentence sentence={lateWords} bottomInset={room.bottomInset} />;
+  if (late) return <ThreadSentence sentence={late} bottomInset={room.bottomInset} />;
   if (isGated && threadId !== null) return <LockedGate key={threadId} threadId={threadId} />;
   return (
     <View style={styles.page}>

@@ -1,4 +1,8 @@
 import type { ReactNode } from 'react';
+import { View } from 'react-native';
+
+import { useAnnounced } from '@/controls/form/announced';
+import { useLateWords } from '@/foundation/backend/use-late-words';
 
 import { Button } from '../button';
 import { ContentUnavailableView } from '../content-unavailable-view';
@@ -13,11 +17,24 @@ const WIDE = [frame({ maxWidth: Infinity })];
 const QUIET_WORDS = [QUIET];
 const QUIET_LINE = [QUIET, lineLimit(1)];
 
-export const LoadingRow = () => (
-  <HStack modifiers={WIDE}>
-    <ProgressView />
-  </HStack>
-);
+/** Stands until there is something to show. What keeps it takes the spinner's place. */
+export function LoadingRow({ problem }: { problem?: string | null }) {
+  const late = useLateWords();
+  const words = problem ?? late;
+  useAnnounced(words ?? undefined);
+  if (words) {
+    return (
+      <View role="alert" aria-live="polite">
+        <StaticRow>{words}</StaticRow>
+      </View>
+    );
+  }
+  return (
+    <HStack modifiers={WIDE}>
+      <ProgressView />
+    </HStack>
+  );
+}
 
 export const StaticRow = ({ children }: { children?: ReactNode }) => <Text modifiers={QUIET_WORDS}>{children}</Text>;
 

@@ -1,14 +1,12 @@
 import { useContext, useEffect, useId, useMemo, useRef, useState, type RefObject } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 
-import { ownWords } from '@/foundation/backend/errors';
-import { useLateWords } from '@/foundation/backend/use-late-words';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { PageViewContext } from '@/kit/on-appear';
 import { Button } from '@/kit/button';
 import { accessibilityLabel, buttonStyle, frame, padding } from '@/kit/modifiers';
 import { StoreNotice } from '@/kit/pages/store-notice';
-import { ProgressView } from '@/kit/progress-view';
+import { LoadingRow } from '@/kit/rows/plain-rows';
 import { VStack } from '@/kit/stacks';
 import { Text } from '@/kit/text';
 import { windowRectNow } from '@/platform/view-rects';
@@ -24,6 +22,7 @@ import { dealIntoColumns } from './deal-into-columns';
 import { cardHeight, ItemCard } from './item-card';
 import { ItemMenus } from './item-menu';
 import { ItemRow, rowHeight } from './item-row';
+import { NotLoaded } from './not-loaded';
 import { LibrarySkeleton } from './skeleton';
 import { createStillList } from './still-items';
 import { Stretches } from './stretches';
@@ -68,12 +67,10 @@ export function LibraryItems({ listing, layout, empty }: Props) {
     else open(item, shown, listId);
   });
 
-  const lateWords = useLateWords(listing.state === 'loading');
   const draw = () => {
     switch (listing.state) {
       case 'loading':
-        if (lateWords === null) return <LibrarySkeleton layout={layout} />;
-        return <NotLoaded words={lateWords} />;
+        return <LibrarySkeleton layout={layout} />;
       case 'unavailable':
         return (
           <StoreNotice
@@ -83,7 +80,7 @@ export function LibraryItems({ listing, layout, empty }: Props) {
           />
         );
       case 'error':
-        return <NotLoaded words={ownWords(listing.error, 'Check your connection and try again.')} />;
+        return <NotLoaded error={listing.error} />;
       case 'ready':
         if (shown.length === 0 && !listing.more) return empty && <StoreNotice {...empty} />;
         return (
@@ -105,10 +102,6 @@ export function LibraryItems({ listing, layout, empty }: Props) {
     </View>
   );
 }
-
-const NotLoaded = ({ words }: { words: string }) => (
-  <StoreNotice title="Couldn’t load your library" description={words} symbol="exclamationmark.triangle.fill" />
-);
 
 /** Whether the page is scrolled past the beginning of a view. */
 function useIsAway(view: RefObject<View | null>): boolean {
@@ -166,7 +159,7 @@ function MoreRow({ loading, onPress }: { loading: boolean; onPress: () => void }
   if (loading) {
     return (
       <VStack modifiers={SPINNER}>
-        <ProgressView />
+        <LoadingRow />
       </VStack>
     );
   }

@@ -1,9 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { useColors } from '@/foundation/theme/theme';
 
 import { GRID_GAP, GUTTER, ROW_GAP, ROW_PADDING, ROW_TILE } from '../layout';
 import type { LibraryLayout } from '../layout-pref';
+import { NotLoaded } from './not-loaded';
 
 const ROWS = [150, 110, 190, 130, 170, 100, 140];
 const COLUMNS = [
@@ -14,6 +16,8 @@ const COLUMNS = [
 /** Stands where a list will be. */
 export function LibrarySkeleton({ layout }: { layout: LibraryLayout }) {
   const fill = { backgroundColor: useColors().sheetCard };
+  const late = useLateWords();
+  if (late) return <NotLoaded error={late} />;
   if (layout === 'list') {
     return (
       <View aria-hidden style={styles.list}>

@@ -1,6 +1,7 @@
 import { useDeferredValue, useMemo, useState } from 'react';
 import { Pressable, Text } from 'react-native';
 
+import { useLateWords } from '@/foundation/backend/use-late-words';
 import { detent } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { createThemedStyles } from '@/foundation/theme/theme';
@@ -56,20 +57,19 @@ export default function StorePage() {
 type Ready = Extract<StoreState, { status: 'ready' }>;
 
 function NoStore({ store }: { store: Exclude<StoreState, Ready> }) {
-  switch (store.status) {
-    case 'loading':
-      return <StoreLoading />;
-    case 'signed-out':
-      return (
-        <StoreNotice
-          title="Couldn't confirm your session"
-          symbol="person.crop.circle.badge.exclamationmark"
-          description="Sign out and back in to see the store."
-        />
-      );
-    case 'failed':
-      return <StoreNotice title="Couldn't load the store" symbol="exclamationmark.triangle.fill" description={store.message} />;
+  const late = useLateWords(store.status === 'loading');
+  if (store.status === 'signed-out') {
+    return (
+      <StoreNotice
+        title="Couldn't confirm your session"
+        symbol="person.crop.circle.badge.exclamationmark"
+        description="Sign out and back in to see the store."
+      />
+    );
   }
+  if (store.status === 'loading' && !late) return <StoreLoading />;
+  const problem = store.status === 'failed' ? store.message : (late ?? undefined);
+  return <StoreNotice title="Couldn't load the store" symbol="exclamationmark.triangle.fill" description={problem} />;
 }
 
 interface ShelvesProps {

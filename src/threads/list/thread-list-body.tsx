@@ -13,6 +13,7 @@ import { useStableThreads, useThreadList, type ThreadSummary } from '@/thread-da
 import { waitingChats } from '@/thread-data/waiting-chats';
 
 import { PageMessage } from '../page-message';
+import { THREADS_NOT_LOADED } from '../thread-list-boundary';
 import { ThreadList } from './thread-list';
 import { ThreadSkeleton } from './thread-skeleton';
 import { useLoadingGate } from './use-loading-gate';
@@ -45,15 +46,14 @@ export function ThreadListBody({ folders, foldersError, ...list }: Props) {
   const isReady = threads !== undefined && folders !== undefined;
   const [wasReady] = useState(isReady);
   const isOutlined = useLoadingGate(!isSignedOut && !isReady);
-
-  const lateWords = useLateWords(!isReady);
+  const late = useLateWords(isOutlined && !isReady);
 
   const failure = foldersError ?? error;
   if (failure) throw failure;
   if (isSignedOut) {
     return <PageMessage title="Couldn't confirm your session" detail="Sign out and back in to see your threads." />;
   }
-  if (lateWords !== null) return <PageMessage title="Couldn’t load your threads" detail={lateWords} />;
+  if (late) return <PageMessage title={THREADS_NOT_LOADED} detail={late} />;
   if (isOutlined) return <ThreadSkeleton />;
   if (!isReady) return null;
   const listed = chats.length > 0 ? [...chats, ...threads] : threads;

@@ -1,8 +1,7 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 
 import { useNamePrompt } from '@/controls/name-prompt';
 import { useStore } from '@/foundation/store';
-import { useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 import { Host } from '@/kit/host';
 import { LazyVStack } from '@/kit/lazy-stack';
@@ -21,7 +20,10 @@ import type { Project } from '@/thread-data/projects';
 import { PageMessage } from '../page-message';
 import { EmptyCard } from './empty-card';
 import { AddFilesButton, LayoutButton } from './file-buttons';
+import { ProjectWaits } from './project-waits';
 import { useProjectFolder } from './use-project-folder';
+
+const NOT_OPENED = 'Couldn’t open this project’s files';
 
 interface Room {
   /** For the composer. */
@@ -32,16 +34,15 @@ interface Room {
 
 /** What every chat of a project can read: the project's folder in the library. */
 export function ProjectFiles({ project, ...room }: Room & { project: Project }) {
-  const { foregroundMuted } = useColors();
   const folder = useProjectFolder(project);
   switch (folder.state) {
     case 'making':
-      return <ActivityIndicator accessibilityLabel="Loading" color={foregroundMuted} style={styles.spinner} />;
+      return <ProjectWaits notLoaded={NOT_OPENED} />;
     case 'failed':
       return (
         <PageMessage
           fill={false}
-          title="Couldn’t open this project’s files"
+          title={NOT_OPENED}
           detail={folder.message}
           action={{ label: 'Try again', onPress: folder.retry }}
         />
@@ -108,6 +109,5 @@ function FolderFiles({ folderId, bottomInset, inset }: Room & { folderId: string
 }
 
 const styles = StyleSheet.create({
-  spinner: { marginTop: spacing.xxl },
   controls: { flexDirection: 'row', justifyContent: 'space-between', paddingBottom: spacing.sm },
 });
