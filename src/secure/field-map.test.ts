@@ -10,7 +10,7 @@ const step = (pending: boolean, title = 'Asked you to type something private') =
   ({ kind: 'work', title, ...(pending && { pending }) }) as Phase;
 
 const phases = [step(true), step(true), step(false), step(true, 'Opened a page')];
-const reply = { id: 'reply', phases };
+const reply = { edition: 'reply', phases };
 
 const events = {
   ask: (fields: FieldMap) => followThread(fields, { reply, ask: ask('one') }),
@@ -19,7 +19,7 @@ const events = {
   /** There are no messages to tell by. */
   nowhere: (fields: FieldMap) => followThread(fields, {}),
   none: (fields: FieldMap) => followThread(fields, { reply, ask: null }),
-  other: (fields: FieldMap) => followThread(fields, { reply: { id: 'reply', phases: [step(true)] }, ask: ask('two') }),
+  other: (fields: FieldMap) => followThread(fields, { reply: { edition: 'reply', phases: [step(true)] }, ask: ask('two') }),
   over: (fields: FieldMap) => followThread(fields, { reply: null }),
   enters: (fields: FieldMap) => claimField(fields, 'one', 'entered'),
   declines: (fields: FieldMap) => claimField(fields, 'one', 'declined'),
@@ -50,10 +50,10 @@ it.each<[(keyof typeof events)[], Field['outcome'], Field['claim']?]>([
   expect(last(fields)).toBe(fields);
 });
 
-it('goes along when its reply gets its real id', () => {
-  const sent = claimField(followThread(NO_FIELDS, { reply: { id: 'local', phases: [] }, ask: ask('one') }), 'one', 'entered');
-  const fields = followThread(sent, { reply, ask: ask('one') });
-  expect([fields.get('local')?.size, fields.get('reply')]).toEqual([0, new Map([[1, { ask: ask('one'), outcome: 'open', claim: 'entered' }]])]);
+it('opens only once the backend knows the reply, as what was typed would be gone with the place of the former', () => {
+  const sent = followThread(NO_FIELDS, { reply: { phases: [] }, ask: ask('one') });
+  expect(sent).toBe(NO_FIELDS);
+  expect(followThread(sent, { reply, ask: ask('one') }).get('reply')?.get(1)?.outcome).toBe('open');
 });
 
 it('stands in for the last step that waits, or behind everything', () => {

@@ -47,22 +47,9 @@ function find(fields: FieldMap, askId: string): Found | undefined {
 const put = (fields: FieldMap, { edition, place, field }: Found): FieldMap =>
   new Map(fields).set(edition, new Map(fields.get(edition)).set(place, field));
 
-function without(fields: FieldMap, { edition, place }: Found): FieldMap {
-  const others = new Map(fields.get(edition));
-  others.delete(place);
-  return new Map(fields).set(edition, others);
-}
-
-/**
- * Opens a field for an ask, unless it has one. An open one moves along when its reply, which stood under an id of the
- * phone's own while it was being sent, gets its real one.
- */
-export function placeField(fields: FieldMap, edition: string, place: number, ask: SecureAsk): FieldMap {
-  const found = find(fields, ask.id);
-  if (!found) return put(fields, { edition, place, field: { ask, outcome: 'open' } });
-  if (found.edition === edition || found.field.outcome !== 'open') return fields;
-  return put(without(fields, found), { edition, place, field: found.field });
-}
+/** Opens a field for an ask, unless it has one. */
+const placeField = (fields: FieldMap, edition: string, place: number, ask: SecureAsk): FieldMap =>
+  find(fields, ask.id) ? fields : put(fields, { edition, place, field: { ask, outcome: 'open' } });
 
 /** Notes what the person has just done, or takes it back. */
 export function claimField(fields: FieldMap, askId: string, claim?: Claim): FieldMap {
@@ -96,8 +83,8 @@ export function failField(fields: FieldMap, askId: string): FieldMap {
 
 /** What is known of a thread: undefined is not known, null is none. */
 interface Known {
-  /** The reply that is being made, named by its edition. */
-  reply?: { id: string; phases: readonly Phase[] } | null;
+  /** The reply that is being made. It has no edition until the backend knows it, and then takes another place. */
+  reply?: { edition?: string; phases: readonly Phase[] } | null;
   /** The ask that waits. */
   ask?: SecureAsk | null;
 }
@@ -111,5 +98,6 @@ export function followThread(fields: FieldMap, { reply, ask }: Known): FieldMap 
   if (reply === null) return closeFields(fields);
   if (ask === undefined) return fields;
   if (ask === null) return closeFields(fields);
-  return closeFields(placeField(fields, reply.id, placeOf(reply.phases), ask), ask.id);
+  const { edition, phases } = reply;
+  return closeFields(edition === undefined ? fields : placeField(fields, edition, placeOf(phases), ask), ask.id);
 }

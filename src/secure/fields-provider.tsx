@@ -1,7 +1,7 @@
 import { createContext, useContext, useLayoutEffect, useMemo, useState, type ReactNode } from 'react';
 
 import { createStore, useStorePart, type Store } from '@/foundation/store';
-import { editionOf, type ChatMessage } from '@/message/message';
+import type { ChatMessage } from '@/message/message';
 import { isTerminal } from '@/message/questions';
 import { lastWritten } from '@/message/written';
 
@@ -45,8 +45,7 @@ export function SecureFieldsProvider({ threadId, messages, hasComputer, children
 
   // Before anything is painted: the step that the field stands for would show otherwise.
   useLayoutEffect(() => {
-    const written = reply && { id: editionOf(reply), phases: reply.phases };
-    fields.set((now) => followThread(now, { reply: written, ask }));
+    fields.set((now) => followThread(now, { reply, ask }));
   }, [fields, reply, ask]);
 
   const value = useMemo(
