@@ -5,7 +5,7 @@ import { readSavedCache, takeSavedRows } from '@/blocks/saved-blocks/kept-cache'
 import { noteSavedRefused, type SavedRow } from '@/blocks/saved-blocks/saved-rows';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { threadApi } from '@/foundation/backend/thread-api';
-import { useStore } from '@/foundation/store';
+import { useStorePart } from '@/foundation/store';
 import { useIsLockGone } from '@/locked/gone-locks';
 import { hasSealedRows } from '@/locked/locked-rows';
 import { isLockedStream } from '@/locked/locked-streams';
@@ -21,7 +21,7 @@ import { isListedLocked } from '@/thread-data/kept-threads';
 import { previewIn } from '@/thread-data/local-previews';
 import { mergeRows, type DrawnRow } from '@/thread-data/merge-rows';
 import { outbox } from '@/thread-data/outbox';
-import { withEdits } from '@/thread-data/with-edits';
+import { entriesWithEdits, withEdits } from '@/thread-data/with-edits';
 
 import { useStreamBody } from './live-reply';
 import { forgetEditsOfGone } from './transcript/use-editing';
@@ -57,7 +57,7 @@ export function useThreadRows(chatKey: string, threadId: string | null, mayDraw:
   }, [threadId, live]);
   const isOpen = useIsThreadOpen(threadId);
   const server = useOpenedRows(threadId, known, isOpen);
-  const entries = useStore(outbox);
+  const entries = useStorePart(outbox, entriesWithEdits);
   const edited = useMemo(() => server && withEdits(server, entries), [server, entries]);
   const { rows, echoed } = useMergedRows(chatKey, edited);
 

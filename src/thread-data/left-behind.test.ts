@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { api } from '@/foundation/backend/api';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
+import { heldAnswer } from '@/foundation/backend/held-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetUser } from '@/foundation/forget-user';
 import { writeKeptFile } from '@/foundation/kept-files';
@@ -19,6 +20,7 @@ import { editMessage } from './message-edit';
 import { endEntry, leaveBehind, outbox, putAside, putInOutbox, type OutboxEntry, type ValueChange, type Waiting } from './outbox';
 import { plainMutation } from './plain-calls';
 import { queueApi } from './queue-api';
+import { stopRow } from './stop-reply';
 import { waitingChats } from './waiting-chats';
 import { onTheirWay, removeWaiting, type WrittenIn } from './while-replying';
 import { withEdits } from './with-edits';
@@ -247,7 +249,10 @@ it('tries what could not be saved once more: with what is set next, and at the n
   expect(await saved()).toEqual([5, 1]);
 });
 
-it('saves nothing over what another device has set without a connection here, and lets no message overtake it', async () => {
+it.each([
+  ['', false],
+  [', also when the browser hears late of its network', true],
+])('saves nothing over what another device has set without a connection here, and lets no message overtake it%s', async (_, isLate) => {
   const { threadId, assistantId, texts } = await openThread('echo one');
   const follow = { threadId };
   client.watchQuery(threadApi.uiState.listForThread, follow).onUpdate(() => {});
@@ -264,13 +269,27 @@ it('saves nothing over what another device has set without a connection here, an
   const sending = plainMutation(client, threadId, api.messages.sendUserMessage, { threadId, content: 'echo two', attachments: [], options });
   const elsewhere = { threadId, messageId: assistantId, changes: [change('a', 5)] };
   expect(service.backend.mutation('uiState:save', elsewhere, { account: 'ana', origin: '' }).success).toBe(true);
+  const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(!isLate);
   refuse.mockRestore();
+  if (isLate) await vi.waitFor(() => expect(heldAnswer(client, threadApi.uiState.listForThread, follow)).toMatchObject([{ value: 5 }]), 4000);
+  onLine.mockRestore();
+  window.dispatchEvent(new Event('online'));
   await Promise.all([...saving, sending]);
   expect(calls.mock.calls.map(([path]) => path)).toEqual(['uiState:save', 'uiState:save', 'messages:sendUserMessage']);
   const saved = (await client.query(threadApi.uiState.listForThread, follow)) as { value: unknown }[];
   expect(saved.map(({ value }) => value)).toEqual([5, 3]);
   expect(texts()).toContain('echo two');
   expect(kept()).toEqual([]);
+});
+
+it('shows at once without a connection that a reply was stopped in which something was set', async () => {
+  const { threadId, assistantId } = await openThread('echo one');
+  vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.sync.cut();
+  await vi.waitFor(() => expect(client.connectionState().isWebSocketConnected).toBe(false));
+  void saveValues(client, { threadId, messageId: assistantId }, [{ control: 'a', block: 0, value: 1 }]);
+  stopRow(client, threadId, assistantId, 'one');
+  expect(cachedRows(client, threadId)?.at(-1)).toMatchObject({ status: 'stopped' });
 });
 
 it('shows what was left until somebody can be asked about it', async () => {

@@ -18,13 +18,18 @@ export class LockedThreadError extends Error {
 type Mutation = FunctionReference<'mutation'>;
 type Action = FunctionReference<'action'>;
 
+interface Options<F extends Mutation> extends MutationOptions<F['_args']> {
+  /** No reply is written to it, so it waits for no value that is still to be saved, and shows without a connection. */
+  atOnce?: true;
+}
+
 /**
  * The one gate for every call that takes words of a thread to the backend as they are, or has the backend read or write
  * them. It refuses locked threads, and first finds out about one that this phone knows nothing of.
  */
-function throughGate<T>(client: ConvexReactClient, threadId: string | null, call: () => Promise<T>): Promise<T> {
+function throughGate<T>(client: ConvexReactClient, threadId: string | null, call: () => Promise<T>, atOnce = false): Promise<T> {
   hurryValues();
-  const saving = threadId === null ? undefined : savingIn(threadId);
+  const saving = threadId === null || atOnce ? undefined : savingIn(threadId);
   const goOn = () => throughGate(client, threadId, call);
   if (saving) return saving.then(goOn, goOn);
   const locked = threadId === null ? false : knownLocked(client, threadId);
@@ -41,9 +46,9 @@ export const plainMutation = <F extends Mutation>(
   threadId: string | null,
   reference: F,
   args: F['_args'],
-  options?: MutationOptions<F['_args']>,
+  { atOnce, ...options }: Options<F> = {},
 ): Promise<F['_returnType']> =>
-  throughGate(client, threadId, () => (client.mutation as (...call: unknown[]) => Promise<unknown>)(reference, args, options));
+  throughGate(client, threadId, () => (client.mutation as (...call: unknown[]) => Promise<unknown>)(reference, args, options), atOnce);
 
 export const plainAction = <F extends Action>(
   client: ConvexReactClient,

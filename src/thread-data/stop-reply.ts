@@ -63,7 +63,7 @@ export function stopRow(client: ConvexReactClient, threadId: string, messageId: 
     threadId,
     api.messages.updateAssistantMessage,
     { threadId, messageId, ...stopped },
-    { optimisticUpdate: (store) => changeRow(store, threadId, messageId, (row) => ({ ...row, ...stopped })) },
+    { atOnce: true, optimisticUpdate: (store) => changeRow(store, threadId, messageId, (row) => ({ ...row, ...stopped })) },
   ).catch((error: unknown) => tellFailure("Couldn't stop the reply", error));
 }
 

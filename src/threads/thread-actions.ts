@@ -26,6 +26,7 @@ export function createThreadActions(client: ConvexReactClient) {
         api.threads.updateThread,
         { threadId, title },
         {
+          atOnce: true,
           optimisticUpdate: changeThread(threadId, () => ({
             title: title.trim(),
             titleStatus: 'ready',
@@ -40,7 +41,7 @@ export function createThreadActions(client: ConvexReactClient) {
         threadId,
         api.threads.regenerateTitle,
         { threadId },
-        { optimisticUpdate: changeThread(threadId, () => ({ titleStatus: 'generating' })) },
+        { atOnce: true, optimisticUpdate: changeThread(threadId, () => ({ titleStatus: 'generating' })) },
       ),
 
     setPinned: (threadId: string, pinned: boolean) =>

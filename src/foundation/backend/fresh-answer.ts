@@ -14,26 +14,24 @@ export async function freshAnswer<Q extends FunctionReference<'query'>>(
   query: Q,
   args: Q['_args'],
 ): Promise<Q['_returnType']> {
-  if (connectionOf(client) !== 'there') {
-    const { connectionCount } = client.connectionState();
-    await whenConnected(client);
-    // Else the old socket has outlived the gap, and what it brings is new.
-    if (client.connectionState().connectionCount !== connectionCount) return nextAnswer(client, query, args);
-  }
-  return client.query(query, args);
-}
-
-const nextAnswer = <Q extends FunctionReference<'query'>>(client: ConvexReactClient, query: Q, args: Q['_args']) =>
-  new Promise<Q['_returnType']>((resolve, reject) => {
-    const watch = client.watchQuery(query, args);
-    const stop = watch.onUpdate(() => {
+  if (connectionOf(client) === 'there') return client.query(query, args);
+  const { connectionCount } = client.connectionState();
+  const isNewSocket = () => client.connectionState().connectionCount !== connectionCount;
+  const watch = client.watchQuery(query, args);
+  let stop = () => {};
+  // Followed from now on: a socket may be back, and bring its answer, before the browser says that it has a network.
+  const next = new Promise<Q['_returnType']>((resolve, reject) => {
+    stop = watch.onUpdate(() => {
+      if (!isNewSocket()) return;
       try {
         resolve(watch.localQueryResult());
       } catch (error) {
-        // The backend has yet to hear who asks.
-        if (isSignedOutError(error)) return;
-        reject(error as Error);
+        // Else the backend has yet to hear who asks.
+        if (!isSignedOutError(error)) reject(error as Error);
       }
-      stop();
     });
   });
+  // An old socket that has outlived the gap brings what is new.
+  const later = whenConnected(client).then(() => (isNewSocket() ? next : client.query(query, args)));
+  return Promise.race([next, later]).finally(stop);
+}
