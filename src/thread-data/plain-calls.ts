@@ -30,7 +30,7 @@ interface Options<F extends Mutation> extends MutationOptions<F['_args']> {
 function throughGate<T>(client: ConvexReactClient, threadId: string | null, call: () => Promise<T>, atOnce = false): Promise<T> {
   hurryValues();
   const saving = threadId === null || atOnce ? undefined : savingIn(threadId);
-  const goOn = () => throughGate(client, threadId, call);
+  const goOn = () => throughGate(client, threadId, call, atOnce);
   if (saving) return saving.then(goOn, goOn);
   const locked = threadId === null ? false : knownLocked(client, threadId);
   if (locked === false) return call();
