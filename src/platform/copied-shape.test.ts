@@ -13,10 +13,11 @@ const LIST = `<div role="list">${item('3.', '20 eggs')}${item('4.', 'Spinach')}<
 
 copyWithShape();
 
+const wordsOf = (words: string) => [...document.querySelectorAll('p')].find((view) => view.textContent === words)!.firstChild!;
+
 /** What lies in the selection that the browser copies. */
 function copied(page: string, from: string, to: string): string {
   document.body.innerHTML = page;
-  const wordsOf = (words: string) => [...document.querySelectorAll('p')].find((view) => view.textContent === words)!.firstChild!;
   const range = document.createRange();
   range.setStart(wordsOf(from), 0);
   range.setEnd(wordsOf(to), to.length);
@@ -33,9 +34,21 @@ test.each([
   ['a numbered list between other words', `<p>Buy</p>${LIST}<p>Cook</p>`, 'Buy', 'Cook', 'Buy<ol start="3"><li>20 eggs</li><li>Spinach</li></ol>Cook'],
   ['a list from its first words on', LIST, '20 eggs', 'Spinach', '<ol start="3"><li>20 eggs</li><li>Spinach</li></ol>'],
   ['only what a dialog shows', `<p>Below</p><dialog open>${TABLE}</dialog><p>Too</p>`, 'Below', 'Too', TABLE_SHAPE],
+  ['words that were selected before a dialog opened', `<p>Below</p><dialog open>${TABLE}</dialog>`, 'Below', 'Below', ''],
   ['words without a shape', '<p>Buy</p><p>Cook</p>', 'Buy', 'Cook', ''],
 ])('%s can be pasted elsewhere as what they are', async (_, page, from, to, shape) => {
   expect(copied(page, from, to)).toBe(shape);
   await new Promise((done) => setTimeout(done));
   expect(getSelection()!.toString()).toContain(from);
+});
+
+test.each([
+  ['an item', LIST, '20 eggs', 'Spinach'],
+  ['a cell', TABLE, 'Lisbon', 'Porto'],
+  ['a paragraph before a list', `<p>Buy</p>${LIST}`, 'Buy', '20 eggs'],
+])('a triple click on %s copies its words alone', (_, page, words, next) => {
+  document.body.innerHTML = page;
+  getSelection()!.setBaseAndExtent(wordsOf(words), 0, wordsOf(next).parentElement!, 0);
+  window.dispatchEvent(new Event('copy'));
+  expect(getSelection()!.getRangeAt(0).startContainer).toBe(wordsOf(words));
 });

@@ -48,10 +48,25 @@ function selectedIn(range: Range, common: Element): Node {
 
 /** Everything on the page is selected by a key, also what an open dialog makes unreachable. */
 function withinDialog(range: Range, dialog: Element | undefined): Range {
-  if (!dialog || dialog.contains(range.commonAncestorContainer)) return range;
+  if (!dialog || !range.intersectsNode(dialog) || dialog.contains(range.commonAncestorContainer)) return range;
   const within = document.createRange();
   within.selectNodeContents(dialog);
   return within;
+}
+
+const isSelectable = ({ parentElement }: Node) => getComputedStyle(parentElement!).userSelect !== 'none';
+
+/** A triple click selects up to where the next paragraph begins, which may be in another item or cell. */
+function upToLastWord(range: Range): Range {
+  if (range.endOffset > 0) return range;
+  const words = document.createTreeWalker(range.commonAncestorContainer, NodeFilter.SHOW_TEXT);
+  words.currentNode = range.endContainer;
+  let last = words.previousNode();
+  while (last && !isSelectable(last)) last = words.previousNode();
+  if (!last || !range.intersectsNode(last)) return range;
+  const shorter = range.cloneRange();
+  shorter.setEnd(last, last.textContent!.length);
+  return shorter;
 }
 
 /** The browser copies another selection in place of the person's, who keeps theirs. */
@@ -61,7 +76,7 @@ export const copyWithShape = (() => {
     if (defaultPrevented || !selection?.rangeCount || document.activeElement?.matches('input, textarea, [contenteditable]')) return;
     const own = selection.getRangeAt(0);
     const dialog = [...document.querySelectorAll('dialog[open]')].at(-1);
-    const range = withinDialog(own, dialog);
+    const range = upToLastWord(withinDialog(own, dialog));
     const common = range.commonAncestorContainer;
     if (!(common instanceof Element) || !range.cloneContents().querySelector(PARTS)) return;
 

@@ -84,7 +84,10 @@ export function startRealCall(client: ConvexReactClient, threadId: string | null
   async function begin(sdp: string) {
     letGo = await claimNow('voice call');
     if (!letGo) throw new ConvexError(CALLS_ELSEWHERE);
-    if (over) letGo();
+    if (over) {
+      letGo();
+      throw new Error('Hung up.');
+    }
     const answer = await startSession(client, threadId, sdp);
     if (threadId === null && projectId) putInProject(client, answer.threadId, projectId);
     const started = createCallSession(client, answer.sessionId, {

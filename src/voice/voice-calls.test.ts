@@ -17,8 +17,14 @@ const phone = vi.hoisted(() => ({
   peer: undefined as unknown,
   /** Another tab has a call. */
   isTaken: false,
+  whileClaiming: () => {},
 }));
-vi.mock('@/platform/claims', () => ({ claimNow: async () => (phone.isTaken ? null : (phone.isTaken = true) && (() => (phone.isTaken = false))) }));
+vi.mock('@/platform/claims', () => ({
+  async claimNow() {
+    phone.whileClaiming();
+    return phone.isTaken ? null : (phone.isTaken = true) && (() => (phone.isTaken = false));
+  },
+}));
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => undefined }));
 vi.mock('@/platform/capabilities', () => ({ hasWebRtc: () => phone.hasWebRtc, hasWidgets: () => false, hasSkia: () => false }));
 vi.mock('@/platform/web-rtc', () => ({
@@ -116,7 +122,7 @@ async function callLive(sessionId = 'session') {
 
 beforeEach(() => {
   vi.useFakeTimers();
-  Object.assign(phone, { hasWebRtc: true, locked: false, isOnline: true, isTaken: false });
+  Object.assign(phone, { hasWebRtc: true, locked: false, isOnline: true, isTaken: false, whileClaiming: () => {} });
   vi.spyOn(console, 'warn').mockImplementation(() => {});
 });
 afterEach(() => {
@@ -192,6 +198,17 @@ it('ends a session that begins after the end', async () => {
   expect(backend.told).toEqual(['voice:end']);
   expect(backend.listeners.size).toBe(0);
   expect(line.peer.setRemoteDescription).not.toHaveBeenCalled();
+});
+
+it('asks for no session, and leaves other tabs free to call, when hung up before its turn', async () => {
+  const backend = createBackend('session');
+  const action = vi.spyOn(backend.client, 'action');
+  createLine();
+  phone.whileClaiming = hangUpVoiceCall;
+  call(backend);
+  await soon();
+  expect(action).not.toHaveBeenCalled();
+  expect(phone.isTaken).toBe(false);
 });
 
 it.each<[string, () => unknown, notice: string]>([
