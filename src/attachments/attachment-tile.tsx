@@ -6,7 +6,7 @@ import Animated from 'react-native-reanimated';
 import { REFLOW } from '@/controls/form/message-motion';
 import { Icon } from '@/foundation/icon';
 import { useColors } from '@/foundation/theme/theme';
-import { holdTouches } from '@/platform/hold-touches';
+import { holdTouchesHere } from '@/platform/hold-touches';
 
 import type { DraftAttachment } from './draft-attachment';
 import { FileFace } from './file-face';
@@ -40,7 +40,7 @@ export const AttachmentTile = memo(function AttachmentTile({
 
   const remove = () => {
     // The next file comes to lie there: the second tap of two would remove that, too.
-    holdTouches();
+    holdTouchesHere();
     onRemove(id);
   };
   const pressed = () => {

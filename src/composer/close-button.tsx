@@ -2,7 +2,7 @@ import IconX from '@tabler/icons-react-native/IconX';
 import { Pressable, StyleSheet } from 'react-native';
 
 import { Icon } from '@/foundation/icon';
-import { holdTouches } from '@/platform/hold-touches';
+import { holdTouchesHere } from '@/platform/hold-touches';
 
 const WIDTH = 28;
 const HEIGHT = 18;
@@ -24,7 +24,7 @@ export function CloseButton({ label, onPress, reach = 8 }: Props) {
       aria-label={label}
       onPress={() => {
         // The next line, or the composer, comes to lie there.
-        holdTouches();
+        holdTouchesHere();
         onPress();
       }}
       style={({ pressed }) => [

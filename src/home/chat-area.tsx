@@ -1,3 +1,4 @@
+import { usePathname } from 'expo-router';
 import { useEffect, type ReactNode } from 'react';
 import { StyleSheet, useWindowDimensions } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
@@ -68,7 +69,9 @@ function Dock({ shell }: { shell: Shell }) {
   const isGated = useGateShown(threadId);
   const isWriting = useWritingInstructions();
   const isAway = isGated || isWriting;
-  const isCovered = useCallCovers();
+  const isListOpen = useStore(shell.heading) !== PAGE.chat;
+  const isBelowScreen = usePathname() !== '/';
+  const isCovered = useCallCovers() || isListOpen || isBelowScreen;
   useEffect(() => {
     if (isGated) composer.current?.blur();
   }, [isGated, composer]);

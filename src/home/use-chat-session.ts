@@ -3,7 +3,6 @@ import { useConvex, useConvexAuth } from 'convex/react';
 import { useEffect, useState } from 'react';
 
 import { api } from '@/foundation/backend/api';
-import { useClosingGuard } from '@/foundation/closing-guard';
 import { saveLeftDocuments } from '@/files/documents/document-saves';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { useStore } from '@/foundation/store';
@@ -29,9 +28,7 @@ export function useChatSession() {
   const [session] = useState(() => createChatSession(client, sendMessage));
 
   const { isAuthenticated } = useConvexAuth();
-  const { temporary, threadId } = useStore(session.chat);
-  // Nothing brings a temporary chat back.
-  useClosingGuard(() => temporary && threadId !== null);
+  const { temporary } = useStore(session.chat);
   useEffect(() => {
     if (!isAuthenticated || temporary || hasCleared) return;
     hasCleared = true;

@@ -5,7 +5,7 @@ import { voiceCall, voiceCallOn } from '@/app-state/voice-call';
 import { fail, succeed } from '@/foundation/haptics';
 import { useIsThere } from '@/foundation/is-there';
 import { writeClipboard } from '@/platform/clipboard';
-import { holdTouches } from '@/platform/hold-touches';
+import { holdTouchesHere } from '@/platform/hold-touches';
 import { share } from '@/platform/share';
 
 import type { LockRequest } from './lock-request';
@@ -50,7 +50,7 @@ export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose:
   const dismissible = !busy && step !== 'key';
   const goTo = (next: LockStep) => () => {
     // The next step has its buttons in the same place.
-    holdTouches();
+    holdTouchesHere();
     setErrors(NO_ERRORS);
     setStep(next);
   };

@@ -2,8 +2,11 @@ import type * as phone from './hold-touches';
 
 export const MOTION_MS = 350 satisfies typeof phone.MOTION_MS;
 
-let shield: HTMLElement | undefined;
-let timer: ReturnType<typeof setTimeout> | undefined;
+/** In points: the second tap of two comes down no further from the first. */
+const NEAR = 24;
+
+let pressedAt = 0;
+addEventListener('pointerdown', ({ clientY }) => (pressedAt = clientY), { capture: true, passive: true });
 
 function makeShield(): HTMLElement {
   const made = document.createElement('div');
@@ -15,10 +18,23 @@ function makeShield(): HTMLElement {
 }
 
 /** Lies in the topmost dialog, as nothing outside of that can be touched, or stop a touch. */
-export const holdTouches = ((ms = MOTION_MS) => {
-  shield ??= makeShield();
-  const host = [...document.querySelectorAll('dialog:modal')].at(-1) ?? document.body;
-  host.append(shield);
-  clearTimeout(timer);
-  timer = setTimeout(() => shield?.remove(), ms);
-}) satisfies typeof phone.holdTouches;
+function createHold() {
+  let shield: HTMLElement | undefined;
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  return (ms: number, place: { top: string; height: string }) => {
+    shield ??= makeShield();
+    Object.assign(shield.style, place);
+    const host = [...document.querySelectorAll('dialog:modal')].at(-1) ?? document.body;
+    host.append(shield);
+    clearTimeout(timer);
+    timer = setTimeout(() => shield?.remove(), ms);
+  };
+}
+
+const holdAll = createHold();
+const holdRow = createHold();
+
+export const holdTouches = ((ms = MOTION_MS) => holdAll(ms, { top: '0', height: 'auto' })) satisfies typeof phone.holdTouches;
+
+export const holdTouchesHere = (() =>
+  holdRow(MOTION_MS, { top: `${pressedAt - NEAR}px`, height: `${2 * NEAR}px` })) satisfies typeof phone.holdTouchesHere;

@@ -56,3 +56,22 @@ it('a call stays in reach on an opened page, and takes the keys while it covers 
   rerender(<Screen page={false} onBack={onBack} />);
   expect(getByText('Call').isConnected).toBe(true);
 });
+
+it('what came over an opened page outlives it, also without a call', () => {
+  release();
+  const drawn = (isOpen: boolean) => (
+    <>
+      {isOpen && (
+        <DialogLayer onBack={() => {}} isPage>
+          <Text>Page</Text>
+        </DialogLayer>
+      )}
+      <CallOverlay>
+        <Text>Note</Text>
+      </CallOverlay>
+    </>
+  );
+  const { getByText, rerender } = render(drawn(true));
+  rerender(drawn(false));
+  expect(getByText('Note').isConnected).toBe(true);
+});

@@ -7,8 +7,9 @@ const overlays = new Set<(ground: Element) => void>();
 
 const ground = () => pages.at(-1) ?? document.body;
 
+const standAll = () => overlays.forEach((stand) => stand(ground()));
 const place = () => {
-  if (isKept) overlays.forEach((stand) => stand(ground()));
+  if (isKept) standAll();
 };
 
 export const keepOverlaysOnTop = (() => {
@@ -23,7 +24,8 @@ export function notePage(dialog: Element): () => void {
   place();
   return () => {
     pages.splice(pages.indexOf(dialog), 1);
-    place();
+    // What lay in it would go with it.
+    standAll();
   };
 }
 

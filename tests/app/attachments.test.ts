@@ -61,6 +61,14 @@ test('every picture shows in the composer, however fast it loads, and a double t
   }
   await button(page, 'Remove plan.pdf').waitFor({ state: 'detached' });
   expect(await button(page, 'Remove list.pdf').count()).toBe(1);
+
+  // Whoever taps on elsewhere is heard at once.
+  const field = page.getByRole('textbox', { name: 'Message' });
+  const place = (await field.boundingBox())!;
+  await page.mouse.click(x + 10, y + 10);
+  await page.mouse.click(place.x + 40, place.y + place.height / 2);
+  await button(page, 'Remove list.pdf').waitFor({ state: 'detached' });
+  expect(await field.evaluate((element) => element === document.activeElement)).toBe(true);
 });
 
 test('a file that fails says so and goes out at the second try', async () => {

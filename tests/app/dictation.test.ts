@@ -31,4 +31,11 @@ it('puts spoken words at the caret, though the connection breaks while they are 
   await service('cut');
   await expect.poll(() => field.inputValue()).toBe('Buy two eggs and milk');
   expect(await field.evaluate((element: HTMLTextAreaElement) => element.selectionStart)).toBe('Buy two eggs'.length);
+
+  // Nobody listens behind the thread list.
+  await button(page, 'Dictate').click();
+  await page.getByLabel('Recording, 1 seconds').waitFor();
+  await button(page, 'Open sidebar').click();
+  const covered = page.getByRole('textbox', { name: 'Message', includeHidden: true });
+  await expect.poll(() => covered.inputValue()).toBe('Buy two eggs two eggs and milk');
 });

@@ -6,7 +6,7 @@ import { plainReply } from '@/blocks/copy-text';
 import { useReplyActions } from '@/thread-data/use-reply-actions';
 import { ICON_BUTTON, ICON_GLYPH, IconButton } from '@/controls/icon-button';
 import type { AssistantMessage } from '@/message/message';
-import { holdTouches } from '@/platform/hold-touches';
+import { holdTouchesHere } from '@/platform/hold-touches';
 import { CheckpointMenu } from '@/reply/checkpoint-menu';
 import { StatsLine } from '@/reply/stats/stats-line';
 
@@ -28,7 +28,7 @@ export const ReplyActionRow = memo(function ReplyActionRow({ message, threadId, 
   const { retry, branch, rollback } = useReplyActions(threadId);
   const pressRetry = () => {
     // The reply goes, and the next one moves up with its own buttons: the second tap of two would hit them.
-    holdTouches();
+    holdTouchesHere();
     void retry(id);
   };
   return (

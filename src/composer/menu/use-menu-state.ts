@@ -7,7 +7,7 @@ import { useStore } from '@/foundation/store';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { appState } from '@/platform/app-state';
 import { onBackButton } from '@/platform/back-button';
-import { holdTouches } from '@/platform/hold-touches';
+import { holdTouchesHere } from '@/platform/hold-touches';
 
 import { measureAnchors, type Anchors } from './anchors';
 import type { MenuShape, Surroundings } from './geometry';
@@ -83,11 +83,11 @@ export function useMenuState({ open, onClose, plusRef, capsuleRef, shape }: Opti
     handleLayout: life.laidOut,
     // The second tap of two would choose what comes to lie there.
     showPanel(next: MenuPanel) {
-      holdTouches();
+      holdTouchesHere();
       life.showPanel(next);
     },
     backToRows() {
-      holdTouches();
+      holdTouchesHere();
       life.backToRows();
     },
     shutNow: life.shut,

@@ -5,7 +5,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
-import { holdTouches } from '@/platform/hold-touches';
+import { holdTouchesHere } from '@/platform/hold-touches';
 import { afterLayer } from '@/platform/layer';
 
 import { MenuFrame } from './menu-frame';
@@ -27,7 +27,7 @@ export function MenuSheet({ title, items, onClose }: MenuSheetProps) {
   const rows = parent?.children ?? items;
   const show = (key: string | null) => {
     // The second tap of two would choose what comes to lie there.
-    holdTouches();
+    holdTouchesHere();
     setOpenKey(key);
   };
   const goUp = () => show(null);
