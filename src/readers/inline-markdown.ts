@@ -127,7 +127,9 @@ export function joinRuns(text: string): string {
       }
       joined += atoms[at - 1] === '/' ? SEPARATOR + closing : closing;
       open = '';
-      if (marks || separated(atoms[at + 1] ?? '', atoms[at - 1] ?? '')) joined += SEPARATOR;
+      // "**/*" is a pattern for files, too.
+      const isPattern = atoms[at + 1] === '/' && isMarks(atoms[at + 2] ?? '');
+      if (marks || isPattern || separated(atoms[at + 1] ?? '', atoms[at - 1] ?? '')) joined += SEPARATOR;
       if (!marks) continue;
     } else if (separated(atoms[at - 1] ?? '', atoms[at + 1] ?? '')) joined += SEPARATOR;
     joined += marks;

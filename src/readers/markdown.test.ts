@@ -66,6 +66,7 @@ test.each([
   [[['注意：', '**'], ['请看', '']], 'B(注意：)请看'],
   [[['un', ''], ['frigging', '*'], ['believable', '']], 'unI(frigging)believable'],
   [[['and', ''], ['/', '**'], ['or', '']], 'andB(/)or'],
+  [[['*', '**'], ['/', ''], ['*', '*']], 'B(*)/I(*)'],
   [[['one', '**'], [' ', ''], ['two', '**'], ['three', '*']], 'B(one two)I(three)'],
 ] as const)('sets the runs of %j as they were', (runs, expected) => {
   const written = runs.map(([text, marker]) => (marker ? emphasized(escapeText(text), marker) : escapeText(text)));

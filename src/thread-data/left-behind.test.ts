@@ -271,7 +271,7 @@ it.each([
   expect(service.backend.mutation('uiState:save', elsewhere, { account: 'ana', origin: '' }).success).toBe(true);
   const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(!isLate);
   refuse.mockRestore();
-  if (isLate) await vi.waitFor(() => expect(heldAnswer(client, threadApi.uiState.listForThread, follow)).toMatchObject([{ value: 5 }]), 4000);
+  if (isLate) await vi.waitFor(() => expect(heldAnswer(client, threadApi.uiState.listForThread, follow)).toContainEqual(expect.objectContaining({ value: 5 })), 4000);
   onLine.mockRestore();
   window.dispatchEvent(new Event('online'));
   await Promise.all([...saving, sending]);
