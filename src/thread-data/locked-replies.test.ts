@@ -162,6 +162,15 @@ it('ends a reply that another device has left half written', async () => {
   await vi.waitFor(() => expect(last()).toEqual({ status: 'error', text: 'This reply did not complete.' }));
 });
 
+it('keeps the lock while another device has a reply written', async () => {
+  await sendLockedMessage(client, threadId, 'Tell me', 0);
+  await expect(removeLock(client, threadId)).rejects.toThrow('Wait for the reply to finish');
+  stopLockedReply(client, threadId);
+  await vi.waitFor(() => expect(last().status).toBe('stopped'));
+  await removeLock(client, threadId);
+  expect(last()).toEqual({ status: 'stopped', text: '' });
+});
+
 it('gives up on a model that has fallen silent', async () => {
   streams(said('The tow'), 'wait');
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
