@@ -28,11 +28,11 @@ export function createFocusReport(report: (isFocused: boolean) => void) {
       clearTimeout(timer);
       if (told === wanted) return;
       const turned = isFocused ? turnedAt.coming : turnedAt.going;
-      if (Date.now() - turned < FRESH_MS) tell();
+      if (performance.now() - turned < FRESH_MS) tell();
       else timer = setTimeout(tell, PATIENCE_MS);
     },
     keyboardTurned(isComing: boolean) {
-      turnedAt[isComing ? 'coming' : 'going'] = Date.now();
+      turnedAt[isComing ? 'coming' : 'going'] = performance.now();
       if (wanted === isComing) tell();
     },
     stop: () => clearTimeout(timer),

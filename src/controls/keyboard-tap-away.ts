@@ -27,14 +27,14 @@ export function createTapAway(fields: FocusedField = focusedField) {
       touch = null;
       const field = fields.get();
       if (!field || touches.length > 1 || (target as object) === field || skip()) return;
-      touch = { x: pageX, y: pageY, time: Date.now(), field };
+      touch = { x: pageX, y: pageY, time: performance.now(), field };
     },
     onTouchEnd({ nativeEvent: { pageX, pageY, touches } }: GestureResponderEvent) {
       const begun = touch;
       touch = null;
       if (!begun || touches.length > 0) return;
       const isTap =
-        Date.now() - begun.time <= LONGEST_TAP &&
+        performance.now() - begun.time <= LONGEST_TAP &&
         Math.abs(pageX - begun.x) <= FURTHEST_TAP &&
         Math.abs(pageY - begun.y) <= FURTHEST_TAP;
       if (isTap) fields.blur(begun.field);

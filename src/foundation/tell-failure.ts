@@ -19,8 +19,9 @@ export function tellFailure(title: string, why?: unknown, fallback?: string): vo
     told.add(why);
   }
   if (isThreadGoneError(why)) {
-    const isTold = Date.now() - goneToldAt < TOGETHER;
-    goneToldAt = Date.now();
+    const now = performance.now();
+    const isTold = now - goneToldAt < TOGETHER;
+    goneToldAt = now;
     if (isTold) return;
   }
   fail();

@@ -21,11 +21,11 @@ export function createFinger(core: ScrollCore, unpin: () => void) {
   };
 
   return {
-    flinging: () => Date.now() - metrics.flungAt < FLING_LASTS,
+    flinging: () => performance.now() - metrics.flungAt < FLING_LASTS,
 
     onScroll(offsetY: number) {
       metrics.offsetY = offsetY;
-      if (metrics.flinging) metrics.flungAt = Date.now();
+      if (metrics.flinging) metrics.flungAt = performance.now();
       if (metrics.positioned) core.inputs().viewport.set(offsetY, metrics.layoutHeight);
       updateFollowing();
       syncJump();
@@ -52,7 +52,7 @@ export function createFinger(core: ScrollCore, unpin: () => void) {
       const wasFlinging = metrics.flinging;
       updateFollowing();
       metrics.flinging = false;
-      if (wasFlinging) metrics.flungAt = Date.now();
+      if (wasFlinging) metrics.flungAt = performance.now();
       syncJump();
     },
     /** A tap on the status bar. */

@@ -14,7 +14,7 @@ const WRITTEN_MEANWHILE = 240;
 export function createOpenedGrowth({ metrics, inputs }: ScrollCore, unpin: () => void) {
   const isOpening = () => {
     const within = inputs().replyWriting() ? OPENS_WITHIN_WRITING : OPENS_WITHIN;
-    return metrics.handledAt !== null && Date.now() - metrics.handledAt < within;
+    return metrics.handledAt !== null && performance.now() - metrics.handledAt < within;
   };
 
   return {
@@ -23,7 +23,7 @@ export function createOpenedGrowth({ metrics, inputs }: ScrollCore, unpin: () =>
       if (metrics.dragging || metrics.flinging) return;
       unpin();
       metrics.settled = true;
-      metrics.handledAt = Date.now();
+      metrics.handledAt = performance.now();
     },
     isOpening,
     /**
@@ -38,7 +38,7 @@ export function createOpenedGrowth({ metrics, inputs }: ScrollCore, unpin: () =>
         return null;
       }
       if (inputs().replyWriting()) return WRITTEN_MEANWHILE;
-      metrics.handledAt = Date.now();
+      metrics.handledAt = performance.now();
       return END_SLOP;
     },
   };

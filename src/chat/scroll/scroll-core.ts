@@ -119,7 +119,7 @@ export function createScrollCore() {
     syncJump() {
       const isHeld = (metrics.following && isFollowWanted()) || metrics.driving;
       const short = gap();
-      const now = Date.now();
+      const now = performance.now();
       if (!pressGliding(metrics.jumpPressedAt, short, now)) metrics.jumpPressedAt = null;
       jump.want(jumpShows(isHeld, short, metrics.jumpPressedAt, now));
     },

@@ -139,7 +139,7 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
         metrics.floatingRoom = 0;
         metrics.handledAt = null;
         metrics.following = true;
-        metrics.jumpPressedAt = Date.now();
+        metrics.jumpPressedAt = performance.now();
         opening.unpin();
         core.jump.want(false);
         chaseEnd();

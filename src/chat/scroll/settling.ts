@@ -44,14 +44,14 @@ export function createOpening({
 
   const uncoverWhenStill = () =>
     frames.next(() => {
-      const now = Date.now();
+      const now = performance.now();
       if (mayUncover(now - metrics.positionedAt, now - metrics.changedAt)) placed.set(true);
       else uncoverWhenStill();
     });
 
   const tryPosition = () => {
     if (metrics.positioned || metrics.layoutHeight === 0 || !metrics.contentKnown) return;
-    const now = Date.now();
+    const now = performance.now();
 
     if (metrics.driving) {
       // The glide to a sent message takes the view to its place.
@@ -86,7 +86,7 @@ export function createOpening({
       tryPosition();
       return false;
     }
-    const now = Date.now();
+    const now = performance.now();
     if (now - metrics.changedAt >= SETTLE_QUIET_MS || now - metrics.positionedAt >= SETTLE_MAX_MS) {
       metrics.settled = true;
     }
