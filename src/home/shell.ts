@@ -167,11 +167,10 @@ export function createShell(client: ConvexReactClient, session: ChatSession) {
       outgoing.set(null);
       const opening = session.openThread(threadId);
       if (typeof opening !== 'string') {
-        if (await opening) showPage(PAGE.chat);
-        return;
-      }
-      if (opening === 'opened' && isFromList) holdForOpen();
+        if (!(await opening)) return false;
+      } else if (opening === 'opened' && isFromList) holdForOpen();
       showPage(PAGE.chat);
+      return true;
     },
 
     notePlace() {
