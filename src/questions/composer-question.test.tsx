@@ -75,7 +75,7 @@ const asks = (more: Partial<AskedQuestion> = {}): AskedQuestion => ({
 });
 
 let now = 0;
-vi.spyOn(Date, 'now').mockImplementation(() => now);
+vi.spyOn(performance, 'now').mockImplementation(() => now);
 
 const press = (role: string, name: string) => {
   now += 1000;
