@@ -1,20 +1,25 @@
-import { afterEach, expect, it, vi } from 'vitest';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 
 import { tellFailure } from './tell-failure';
 
 const showAlert = vi.hoisted(() => vi.fn());
 vi.mock('@/platform/alert', () => ({ showAlert }));
 
-afterEach(() => vi.useRealTimers());
+beforeAll(() => void vi.useFakeTimers());
+afterAll(() => void vi.useRealTimers());
 
-it('tells of a deleted thread once for all that has waited in it', () => {
-  vi.useFakeTimers();
-  const fail = () => tellFailure("Couldn't save your edit", new Error('Uncaught Error: Thread not found'));
+it.each([
+  ['deleted', 'Uncaught Error: Thread not found', 'That thread is gone — someone deleted it already.'],
+  ['locked', 'This thread is locked.', 'This thread is locked.'],
+])('tells once that a thread was %s for all that has waited in it', (_, message, words) => {
+  vi.advanceTimersByTime(4000);
+  showAlert.mockReset();
+  const fail = () => tellFailure("Couldn't save your edit", new Error(message));
   fail();
   fail();
   tellFailure("Couldn't send your message", new Error('Too long.'));
   expect(showAlert.mock.calls).toEqual([
-    ["Couldn't save your edit", 'That thread is gone — someone deleted it already.'],
+    ["Couldn't save your edit", words],
     ["Couldn't send your message", 'Too long.'],
   ]);
   vi.advanceTimersByTime(4000);

@@ -1,13 +1,13 @@
-import { describeConvexError, isThreadGoneError, ownWords } from './backend/errors';
+import { describeConvexError, isThreadShutError, ownWords } from './backend/errors';
 import { fail } from './haptics';
 import { alertAfterLayer } from './layer-alerts';
 
 /** An error that several have waited for is told once. */
 const told = new WeakSet<object>();
 
-/** All that waited for a connection in a thread fails together when that was deleted meanwhile. In milliseconds. */
+/** All that waited for a connection in a thread fails together when that was deleted or locked meanwhile. In milliseconds. */
 const TOGETHER = 3000;
-let goneToldAt = -Infinity;
+let shutToldAt = -Infinity;
 
 /**
  * Tells the person that something they did had no effect. `why` is an error, or words that are meant for people. The
@@ -18,11 +18,9 @@ export function tellFailure(title: string, why?: unknown, fallback?: string): vo
     if (told.has(why)) return;
     told.add(why);
   }
-  if (isThreadGoneError(why)) {
-    const now = performance.now();
-    const isTold = now - goneToldAt < TOGETHER;
-    goneToldAt = now;
-    if (isTold) return;
+  if (isThreadShutError(why)) {
+    if (performance.now() - shutToldAt < TOGETHER) return;
+    shutToldAt = performance.now();
   }
   fail();
   alertAfterLayer(title, why === undefined || typeof why === 'string' ? why : wordsOf(why, fallback));

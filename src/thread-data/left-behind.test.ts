@@ -313,6 +313,30 @@ it('shows at once without a connection that a reply was stopped in which somethi
   expect(cachedRows(client, threadId)?.at(-1)).toMatchObject({ status: 'stopped' });
 });
 
+it.each([
+  ['stops a reply that still runs when the line is back', 0, { status: 'stopped', content: 'half' }],
+  ['leaves a reply whole that has ended before its stop could arrive', 50, { status: 'complete', content: expect.stringContaining('lighthouse') }],
+])('%s', async (_, pace, expected) => {
+  const { threadId } = await openThread('echo one');
+  service.backend.setPace(0);
+  const { assistantId } = await send('show long', threadId);
+  const reply = () => cachedRows(client, threadId)?.find(({ id }) => id === assistantId);
+  await vi.waitFor(() => expect(reply()).toBeDefined());
+  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.sync.cut();
+  await vi.waitFor(() => expect(client.connectionState().isWebSocketConnected).toBe(false));
+  stopRow(client, threadId, assistantId, 'half');
+  expect(reply()).toMatchObject({ status: 'stopped', content: 'half' });
+  const next = plainMutation(client, threadId, api.messages.sendUserMessage, { threadId, content: 'echo two', attachments: [], options });
+
+  service.backend.setPace(pace);
+  await new Promise((resolve) => setTimeout(resolve, 1500));
+  refuse.mockRestore();
+  window.dispatchEvent(new Event('online'));
+  await next;
+  expect(reply()).toMatchObject(expected);
+});
+
 it('shows what was left until somebody can be asked about it', async () => {
   const { threadId, userMessageId } = await openThread('echo one');
   closeOver(threadId, 'echo two');

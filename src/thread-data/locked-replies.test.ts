@@ -199,6 +199,16 @@ it('stops a reply where the person has read to, and one that has not begun witho
   expect(streamingFetch).not.toHaveBeenCalled();
 });
 
+it('keeps what has arrived when another device stops the reply', async () => {
+  streams(said('The tow'), 'wait');
+  const { assistantId } = await send();
+  await vi.waitFor(() => expect(streamingFetch).toHaveBeenCalled());
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  await service.reactClient('ana').mutation(lockedApi.finishLockedTurn, { threadId, assistantId, content: '', status: 'stopped' });
+  await over();
+  expect(last()).toEqual({ status: 'stopped', sealed: true, text: 'The tow' });
+});
+
 it('tells a missing network from an ended session', async () => {
   for (const [failure, words] of [
     [new TypeError('Failed to fetch'), /check your connection/i],
