@@ -105,7 +105,7 @@ function saveInTurn(
 ): Promise<boolean> {
   const { threadId, messageId } = place;
   const earlier = awaitedValues.get(messageId);
-  if (earlier) return earlier.saving;
+  if (earlier?.saving) return earlier.saving;
   const isMine = () => awaitedValues.get(messageId) === mine;
   const entryNow = () => {
     hurryValues();
