@@ -80,7 +80,9 @@ export type SessionPlan = { title: string; projectId: string; moves: readonly Mo
 /** Begins a session, or only proposes it. */
 export function startSession(ctx: MutationContext, threadId: string, { title, projectId, moves, waitsForStart = false }: SessionPlan, deviceId = 'studio'): CodeTask {
   const { name, platform } = computersOf(ctx.db).find(({ id }) => id === deviceId) ?? STUDIO;
-  const session = `session-${ctx.db.find(codeTasks).length + 1}`;
+  // Earlier ones may have gone with their thread.
+  const [, last = '0'] = ctx.db.find(codeTasks).at(-1)?.session.split('-') ?? [];
+  const session = `session-${Number(last) + 1}`;
   const task = ctx.db.add(codeTasks, {
     threadId,
     session,

@@ -1,5 +1,7 @@
 import type { Writer } from '../backend/tables';
+import { codeAsks, codeTasks } from './code-sessions';
 import { messages, savedControls, streams, threads, waiting } from './rows';
+import { secureAsks } from './secure-asks';
 
 /** Deletes a thread with all that belongs to it. A reply under way ends without a word. */
 export function deleteThread(db: Writer, threadId: string): void {
@@ -7,7 +9,13 @@ export function deleteThread(db: Writer, threadId: string): void {
     db.remove(messages, id);
     if (streamId) db.remove(streams, streamId);
   }
-  for (const { id } of db.find(waiting, { threadId })) db.remove(waiting, id);
-  for (const { id } of db.find(savedControls, { threadId })) db.remove(savedControls, id);
+  removeBeside(db, threadId);
   db.remove(threads, threadId);
+}
+
+/** Removes what a thread has beside its messages: what waits or was set in it, its code sessions and all that they ask. */
+export function removeBeside(db: Writer, threadId: string): void {
+  for (const kind of [waiting, savedControls, codeTasks, codeAsks, secureAsks] as (typeof waiting)[]) {
+    for (const { id } of db.find(kind, { threadId })) db.remove(kind, id);
+  }
 }

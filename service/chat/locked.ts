@@ -2,13 +2,11 @@ import { ConvexError } from 'convex/values';
 
 import type { ActionContext, BackendFunction, MutationContext } from '../backend/functions';
 import { table, type Reader } from '../backend/tables';
-import { documents, pages } from './artifacts';
-import { codeAsks, codeTasks } from './code-sessions';
+import { removeBeside } from './delete-thread';
 import { libraryFiles } from './library';
-import { versions } from './making';
-import { isLive, messages, savedControls, streams, threadOf, threads, waiting, type Message, type Thread } from './rows';
+import { removeMade } from './making';
+import { isLive, messages, streams, threadOf, threads, type Message, type Thread } from './rows';
 import { runs } from './sandbox';
-import { secureAsks } from './secure-asks';
 
 /** What the phone has made of the key of a locked thread. Nobody here can open it. */
 type Lock = NonNullable<Thread['lock']>;
@@ -82,18 +80,12 @@ export function lock(ctx: MutationContext, threadId: string, given: { lock: Lock
     const { id, role, createdAt, voice, status, model, outputTokens, durationMs, usageCost } = row;
     db.replace(messages, { id, threadId, role, createdAt, voice, status, model, outputTokens, durationMs, usageCost, content: sealed(content), sealed: true });
   }
-  for (const [made, { id }] of [...db.find(documents, { threadId }).map((row) => [documents, row] as const), ...db.find(pages, { threadId }).map((row) => [pages, row] as const)]) {
-    for (const version of db.find(versions, { thing: id })) db.remove(versions, version.id);
-    db.remove(made, id);
-  }
+  removeMade(db, threadId);
   for (const { id, storageId, thumbId } of db.find(libraryFiles, { threadId })) {
     for (const stored of [storageId, thumbId]) if (stored) files.remove(stored);
     db.remove(libraryFiles, id);
   }
-  for (const { id } of db.find(waiting, { threadId })) db.remove(waiting, id);
-  for (const { id } of db.find(savedControls, { threadId })) db.remove(savedControls, id);
-  for (const kind of [codeTasks, codeAsks]) for (const { id } of db.find(kind as typeof codeTasks, { threadId })) db.remove(kind, id);
-  for (const { id } of db.find(secureAsks, { threadId })) db.remove(secureAsks, id);
+  removeBeside(db, threadId);
   db.change(threads, threadId, { title: LOCKED_NAME, titleStatus: 'ready', shareId: undefined, lock: given.lock, lockedTitle: sealed(given.lockedTitle) });
 }
 

@@ -1,5 +1,5 @@
 import type { MutationContext } from '../backend/functions';
-import { newId, table, type Reader } from '../backend/tables';
+import { newId, table, type Reader, type Writer } from '../backend/tables';
 import { documents, pages } from './artifacts';
 import type { Step } from './reply';
 import { isLive, messages, type Message, type Phase } from './rows';
@@ -58,6 +58,16 @@ export function revise(ctx: MutationContext, thing: Thing, content: string, abou
   const number = last.number + 1;
   ctx.db.add(versions, { ...about, thing: row.id, number, createdAt: now, title, content });
   change(ctx, thing, { title, content, version: number });
+}
+
+/** Removes the documents and pages that were made in a thread. */
+export function removeMade(db: Writer, threadId: string): void {
+  for (const made of [documents, pages] as (typeof documents)[]) {
+    for (const { id } of db.find(made, { threadId })) {
+      for (const version of db.find(versions, { thing: id })) db.remove(versions, version.id);
+      db.remove(made, id);
+    }
+  }
 }
 
 /** The last lines of a text, as far as it is written, and how many it has. */

@@ -138,6 +138,7 @@ export function folderOf(db: Reader, folderId: string): Folder {
 }
 
 export function messageOf(db: Reader, threadId: string, messageId: string): Message {
+  threadOf(db, threadId);
   const message = db.get(messages, messageId);
   if (message?.threadId !== threadId) throw new Error('Message not found');
   return message;

@@ -252,3 +252,11 @@ test('a thread’s menu does what it says', async () => {
   await tell('threads:deleteThread', { threadId });
   expect(await thread()).toBeUndefined();
 });
+
+test('what a code session asks goes with its thread', async () => {
+  const { threadId } = await send('show session');
+  const waiting = () => ask('codeTasks:waitingThreads');
+  await vi.waitFor(async () => expect(await waiting()).toEqual([threadId]));
+  await tell('threads:deleteThread', { threadId });
+  expect(await waiting()).toEqual([]);
+});

@@ -5,6 +5,7 @@ import { newId } from '../backend/tables';
 import { deleteThread as removeThread } from '../chat/delete-thread';
 import { fillDemo } from '../chat/demo';
 import { folderOf, isLive, LIVE, messageOf, messages, streams, threadOf, threads, type Message, type Thread } from '../chat/rows';
+import { removeMade } from '../chat/making';
 import { seedList, seedThread } from '../chat/seed';
 import { writeTitle } from '../chat/turns';
 
@@ -58,17 +59,21 @@ export const setFolder = mutation({ threadId: v.string(), folderId: v.union(v.st
   db.change(threads, threadId, { folderId: folderId ?? undefined });
 });
 
-/** Deletes a temporary chat. Without one it clears those that were left behind, but not what another phone has open. */
+/** Deletes a temporary chat with what was made in it. Without one it clears those that were left behind, but not what another phone has open. */
 export const purgeIncognito = mutation({ threadId: v.optional(v.string()) }, ({ db }, { threadId }) => {
   const isOver = ({ id, updatedAt }: Thread) => (threadId === undefined ? updatedAt < Date.now() - LEFT_BEHIND : id === threadId);
-  for (const { id } of db.find(threads, { incognito: true }).filter(isOver)) removeThread(db, id);
+  for (const { id } of db.find(threads, { incognito: true }).filter(isOver)) {
+    // A branch goes on with what was made.
+    if (db.find(threads, { branchedFromThreadId: id }).length === 0) removeMade(db, id);
+    removeThread(db, id);
+  }
 });
 
 export const branchThread = mutation({ threadId: v.string(), messageId: v.string() }, ({ db }, { threadId, messageId }) => {
-  const { title } = threadOf(db, threadId);
+  const { title, folderId, device } = threadOf(db, threadId);
   messageOf(db, threadId, messageId);
   const now = Date.now();
-  const branch = db.add(threads, { title, titleStatus: 'ready', createdAt: now, updatedAt: now, unseen: false, branchedFromThreadId: threadId });
+  const branch = db.add(threads, { title, folderId, device, titleStatus: 'ready', createdAt: now, updatedAt: now, unseen: false, branchedFromThreadId: threadId });
   const rows = db.find(messages, { threadId });
   for (const row of rows.slice(0, rows.findIndex(({ id }) => id === messageId) + 1)) {
     const { streamId = '', ...copy }: Message = { ...row, id: newId(), threadId: branch.id };

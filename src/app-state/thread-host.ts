@@ -4,7 +4,8 @@ import { createStore, useStore } from '@/foundation/store';
 
 /** What the home screen does for any part of the app that doesn't know it. */
 export interface ThreadHost {
-  openThread(threadId: string): void;
+  /** Comes false when the person would rather stay in a temporary chat. */
+  openThread(threadId: string): Promise<boolean>;
   /** Gives what tells later whether the person is still where they are now, and has begun nothing there. */
   notePlace(): () => boolean;
   /** With `compose` the composer is ready for a new chat in the project. */

@@ -2,6 +2,8 @@ import type { LoadedClerk } from '@clerk/expo/types';
 
 import { tellOtherTabsOfSignOut } from '@/platform/other-tabs';
 
+import { answerInTime } from './answer-in-time';
+
 let isLeaving = false;
 
 /** Whether the person signs out themselves. A session that ends by itself may find them in the midst of something. */
@@ -14,7 +16,7 @@ export const leavesByChoice = () => isLeaving;
 export async function leaveAccount(kit: Pick<LoadedClerk, 'client' | 'signOut'>): Promise<void> {
   isLeaving = true;
   try {
-    await kit.client?.removeSessions();
+    await answerInTime(Promise.resolve(kit.client?.removeSessions()));
     // It still tidies up what it holds of the session. There is nothing left to ask the service.
     await kit.signOut();
   } finally {

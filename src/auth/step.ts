@@ -1,3 +1,4 @@
+import { answerInTime } from './answer-in-time';
 import { readClerkError, type Field, type Overrides } from './error-words';
 
 /** What a screen shows after a failure: under the input it concerns, or for the whole form when that is null. */
@@ -42,7 +43,7 @@ export const failureOf = (error: unknown, fallback: string, overrides?: Override
 /** Runs a step's calls to the service, so that whatever they throw becomes a failure. */
 export async function ask<Result>(fallback: string, step: () => Promise<Result>): Promise<Result | StepFailure> {
   try {
-    return await step();
+    return await answerInTime(step());
   } catch (error) {
     return failureOf(error, fallback);
   }

@@ -71,7 +71,9 @@ export function useLiveReply({ message, streamId }: AssistantRow, takes?: TakesT
   const live = isTerminal(message.status) ? null : message;
   const isLocked = isLockedStream(streamId);
   const body = useStreamBody(live && !isLocked ? streamId : null, takes);
-  const turn = useLockedTurn(live && isLocked ? live.id : null);
+  // Another device may have stopped it, which doesn't have its words.
+  const isUnstored = isLocked && (live !== null || message.content === '');
+  const turn = useLockedTurn(isUnstored ? message.id : null);
   const [thoughtOf] = useState(createThoughtKeeper);
   const phases = thoughtOf(live !== null, turn);
 
@@ -79,7 +81,7 @@ export function useLiveReply({ message, streamId }: AssistantRow, takes?: TakesT
   useEffect(() => (liveId === undefined ? undefined : () => forgetShownText(liveId)), [liveId]);
 
   const withThought = phases ? { ...message, phases } : message;
-  if (!live) return withThought;
+  if (!live) return isUnstored && turn ? { ...withThought, content: turn.text } : withThought;
   if (isLocked) return turn ? presentLiveReply(withThought, { text: turn.text, status: 'streaming' }) : live;
   return presentLiveReply(live, body === 'loading' ? undefined : (body ?? undefined));
 }

@@ -5,6 +5,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { api } from '@/foundation/backend/api';
 import { deleteEveryKeptFile } from '@/foundation/kept-files';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
+import { lockedStreamOf } from '@/locked/locked-streams';
+import { clearLockedTurn, showLockedTurn } from '@/locked/locked-turns';
 import { beginSend, pendingSendsOf, settleSend } from '@/thread-data/chat-book';
 import { lastReplyRow, type AssistantRow } from '@/thread-data/drawn-rows';
 
@@ -101,6 +103,14 @@ it('draws nothing for text that comes with the next drawing', async () => {
   expect(drawings).toBe(before);
   rerender();
   expect(result.current).toMatchObject({ text: arrived.at(-1) });
+});
+
+it('goes on showing the words of a locked reply that another device has stopped, until they are stored', () => {
+  showLockedTurn('r', 'The tow');
+  const row: AssistantRow = { ...NO_REPLY, message: { ...NO_REPLY.message, id: 'r', status: 'stopped' }, streamId: lockedStreamOf('r') };
+  const { result } = renderHook(() => useLiveReply(row), { wrapper: withBackend(service.reactClient()) });
+  expect(result.current).toMatchObject({ status: 'stopped', content: 'The tow' });
+  clearLockedTurn('r');
 });
 
 it('keeps the rows of a message being sent when the backend has them', async () => {

@@ -24,7 +24,7 @@ import { outbox } from '@/thread-data/outbox';
 import { entriesWithEdits, withEdits } from '@/thread-data/with-edits';
 
 import { useStreamBody } from './live-reply';
-import { forgetEditsOfGone } from './transcript/use-editing';
+import { useEditsOfGone } from './transcript/use-editing';
 import { useEndAbandoned } from './use-end-abandoned';
 import { useImagePainters } from './use-image-painters';
 import { useKeptRows } from './use-kept-rows';
@@ -52,9 +52,7 @@ export function useThreadRows(chatKey: string, threadId: string | null, mayDraw:
   const live = useLiveRows(threadId);
   const { rows: known, unread, copied } = useKeptRows(threadId, live, mayDraw);
   const locked = useIsLocked(threadId, known);
-  useEffect(() => {
-    if (threadId !== null && live && !(live instanceof Error)) forgetEditsOfGone(threadId, live);
-  }, [threadId, live]);
+  useEditsOfGone(threadId, live instanceof Error ? undefined : live);
   const isOpen = useIsThreadOpen(threadId);
   const server = useOpenedRows(threadId, known, isOpen);
   const entries = useStorePart(outbox, entriesWithEdits);

@@ -109,7 +109,6 @@ export function Composer({
   const isFocused = useStore(fieldFocus);
   const focusHandlers = useFocusAfterKeyboard((isNowFocused) => {
     fieldFocus.set(isNowFocused);
-    pastedMedia.setAccepts(isNowFocused);
     onFocusChange?.(isNowFocused);
   });
 
@@ -278,7 +277,15 @@ export function Composer({
                     if (!deletesTag(next)) takePaste(next, mayBePasted);
                   }}
                   onSelectionChange={draft.select}
-                  {...focusHandlers}
+                  onFocus={() => {
+                    // The key that pastes may have brought the focus.
+                    pastedMedia.setAccepts(true);
+                    focusHandlers.onFocus();
+                  }}
+                  onBlur={() => {
+                    pastedMedia.setAccepts(false);
+                    focusHandlers.onBlur();
+                  }}
                   onSendKey={pressSendKey}
                   onListKey={palette.takeKey}
                   markedRow={palette.marked}

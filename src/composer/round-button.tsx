@@ -55,14 +55,14 @@ export function RoundButton({ mode, enabled, onPress, onLongPress, label = LABEL
   const wasHeld = useRef(false);
   const actOnce = useSecondTap(mode);
   const before = useRef(mode);
-  const stopGoneAt = useRef(0);
+  const stopGoneAt = useRef(-Infinity);
   useEffect(() => {
-    if (before.current === 'stop') stopGoneAt.current = Date.now();
+    if (before.current === 'stop') stopGoneAt.current = performance.now();
     before.current = mode;
   }, [mode]);
   // Who wanted to stop a reply must not begin a call.
   const act = (run: () => void) => {
-    if (mode !== 'voice' || Date.now() - stopGoneAt.current >= LATE_STOP) actOnce(run);
+    if (mode !== 'voice' || performance.now() - stopGoneAt.current >= LATE_STOP) actOnce(run);
   };
 
   return (

@@ -3,6 +3,7 @@ import { Text, type StyleProp, type TextStyle } from 'react-native';
 
 import { tap } from '@/foundation/haptics';
 import { openableAddress, openLink } from '@/foundation/open-link';
+import { ownOrder } from '@/platform/own-order';
 import { wordLink } from '@/platform/word-link';
 
 interface Props {
@@ -21,7 +22,7 @@ export function TextLink({ url, onPress, style, children }: Props) {
     else openLink(url);
   };
   return (
-    <Text {...wordLink(openableAddress(url), open)} accessibilityRole="link" style={style}>
+    <Text {...wordLink(openableAddress(url), open)} accessibilityRole="link" style={[ownOrder, style]}>
       {children}
     </Text>
   );

@@ -10,7 +10,7 @@ const DOUBLE_TAP = 400;
 export function useSecondTap(face: string | number) {
   const last = useRef({ face, at: 0 });
   return (act: () => void) => {
-    const at = Date.now();
+    const at = performance.now();
     if (last.current.face !== face && at - last.current.at < DOUBLE_TAP) return;
     last.current = { face, at };
     act();

@@ -1,9 +1,13 @@
-import { describeConvexError, ownWords } from './backend/errors';
+import { describeConvexError, isThreadShutError, ownWords } from './backend/errors';
 import { fail } from './haptics';
 import { alertAfterLayer } from './layer-alerts';
 
 /** An error that several have waited for is told once. */
 const told = new WeakSet<object>();
+
+/** All that waited for a connection in a thread fails together when that was deleted or locked meanwhile. In milliseconds. */
+const TOGETHER = 3000;
+let shutToldAt = -Infinity;
 
 /**
  * Tells the person that something they did had no effect. `why` is an error, or words that are meant for people. The
@@ -13,6 +17,10 @@ export function tellFailure(title: string, why?: unknown, fallback?: string): vo
   if (typeof why === 'object' && why !== null) {
     if (told.has(why)) return;
     told.add(why);
+  }
+  if (isThreadShutError(why)) {
+    if (Date.now() - shutToldAt < TOGETHER) return;
+    shutToldAt = Date.now();
   }
   fail();
   alertAfterLayer(title, why === undefined || typeof why === 'string' ? why : wordsOf(why, fallback));

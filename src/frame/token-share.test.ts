@@ -91,6 +91,18 @@ it('gives the first fresh token to all whose requests hang since an outage', asy
   expect(requests).toHaveLength(4);
 });
 
+it('asks anew beside a request that a dead connection holds', async () => {
+  vi.useFakeTimers();
+  const { get, requests } = kit();
+  const token = share.share(get, 's1')({ template: 'convex' });
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(get.mock.calls).toEqual([[{ template: 'convex' }], [{ template: 'convex', skipCache: true }]]);
+  requests[1]!.answer('fresh');
+  expect(await token).toBe('fresh');
+  await vi.runAllTimersAsync();
+  expect(requests).toHaveLength(2);
+});
+
 it('knows when the last token runs out', async () => {
   expect(share.isStale()).toBe(false);
   const after = async (token: string | null) => {

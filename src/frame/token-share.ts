@@ -8,6 +8,8 @@ const STALE_MARGIN_MS = 5000;
 const RETRY_MS = 3000;
 /** A request that runs for longer may have met an outage: whoever wants a token now asks anew. */
 const HANGING_MS = 1000;
+/** A connection that has died without a word holds a request for ever: after this time another one goes beside it. */
+const DEAD_MS = 15_000;
 
 interface TokenRequest {
   /** The name of a token template of the sign-in service. */
@@ -64,27 +66,33 @@ export function createTokenShare(now: () => number = Date.now): TokenShare {
           resolve(token);
         },
       };
-      const ask = async () => {
+      const askIn = (ms: number, anew = request) => {
+        clearTimeout(pause);
+        pause = setTimeout(() => void ask(anew), ms);
+      };
+      const ask = async (asked = request) => {
+        // The kit would let one that may be cached join the request that hangs.
+        askIn(DEAD_MS, { ...request, skipCache: true });
         try {
-          const token = await get(request);
+          const token = await get(asked);
           expiry = token === null ? undefined : tokenExpiry(token);
           if (token !== null && token === given && request?.skipCache) {
             if (!waiting.has(waiter)) return;
             const rest = (expiry ?? 0) - now();
-            pause = setTimeout(ask, Math.min(patience, Math.max(RETRY_MS, rest / 2)));
+            askIn(Math.min(patience, Math.max(RETRY_MS, rest / 2)));
             patience *= 2;
             return;
           }
           given = token;
           end();
           resolve(token);
-          if (token === null || !request?.skipCache) return;
+          if (token === null || !asked?.skipCache) return;
           for (const other of [...waiting]) if (other.key === key) other.take(token);
         } catch (error) {
           if (isRefusal(error)) {
             end();
             reject(error as Error);
-          } else if (waiting.has(waiter)) pause = setTimeout(ask, RETRY_MS);
+          } else if (waiting.has(waiter)) askIn(RETRY_MS);
         }
       };
       waiting.add(waiter);

@@ -18,6 +18,7 @@ import { ImageViewerHost } from '@/media/viewer/image-viewer-host';
 import { onBackButton } from '@/platform/back-button';
 import { clipped } from '@/platform/clipped';
 import { useMouseSelection } from '@/platform/mouse-selection';
+import { onStrayKey } from '@/platform/stray-keys';
 import { useWheelSwipe } from '@/platform/wheel-swipe';
 import { PullViewerHost } from '@/pulls/pull-viewer-host';
 import { SourcesViewerHost } from '@/reply/steps/sources-viewer-host';
@@ -140,6 +141,8 @@ function List({ shell }: { shell: Shell }) {
 
 function ComposerWaker({ shell }: { shell: Shell }) {
   useFocusAfterSheet(shell);
+  // The field isn't focused before somebody types: that hides the suggestions.
+  useEffect(() => onStrayKey(shell.takeStrayKey), [shell]);
   return null;
 }
 

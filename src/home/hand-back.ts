@@ -13,6 +13,7 @@ export function handBack(entry: Waiting, onTaken: () => void): void {
   } else if (kind === 'answers' && threadId !== null && messageId !== undefined && answers) {
     const ownerOf = (name: string) => answers.find((answer) => answer.attachments?.includes(name))?.id;
     returnAnswers(editionWith(messageId, entry.streamId), {
+      threadId,
       step: 0,
       values: new Map(answers.map(({ id, selected = [], text: words = '' }) => [id, { selected, text: words }])),
       files,

@@ -7,6 +7,7 @@ import { PAGE } from '@/app-state/shell-geometry';
 import type { LibraryPick } from '@/foundation/backend/library-pick';
 import { useNoteGateShown } from '@/locked/gate-shown';
 import { showAlert } from '@/platform/alert';
+import { realKeyboard, type RealKeyboard } from '@/platform/real-keyboard';
 import { pendingSendsOf, type SentTurn } from '@/thread-data/chat-book';
 
 import { createChatSession } from './chat-session';
@@ -101,12 +102,18 @@ it('asks about a file in a new chat where a locked thread is shut', async () => 
   expect([openThreadId(), askAbout.mock.calls.length]).toEqual(['a', 2]);
 });
 
-it('keeps the field from being focused while the drawer moves', () => {
+it('keeps the field from being focused while the drawer moves, unless no keyboard comes up with it', () => {
+  const hasKeys = vi.spyOn(realKeyboard as RealKeyboard, 'isUsed').mockReturnValue(false);
   const composer = { fill: vi.fn(), focus: vi.fn(), blur: vi.fn(), attach: vi.fn(), askAbout: vi.fn() };
   shell.composer.current = composer;
   shell.drawer.held.set(true);
   shell.composerFocused(true);
   expect([shell.composerFocus.get(), composer.blur.mock.calls.length]).toEqual([false, 1]);
+  hasKeys.mockReturnValue(true);
+  shell.composerFocused(true);
+  expect(shell.composerFocus.get()).toBe(true);
+  shell.composerFocused(false);
+  hasKeys.mockReturnValue(false);
   shell.drawer.held.set(false);
   shell.composerFocused(true);
   expect(shell.composerFocus.get()).toBe(true);

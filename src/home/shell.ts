@@ -17,6 +17,7 @@ import { spring } from '@/foundation/motion';
 import { createStore } from '@/foundation/store';
 import { pendingSendsOf } from '@/thread-data/chat-book';
 import { isGateShown } from '@/locked/gate-shown';
+import { realKeyboard } from '@/platform/real-keyboard';
 
 import type { ChatSession, OpenChat } from './chat-session';
 import { createDrawer, sendDrawer } from './drawer/drawer';
@@ -166,11 +167,10 @@ export function createShell(client: ConvexReactClient, session: ChatSession) {
       outgoing.set(null);
       const opening = session.openThread(threadId);
       if (typeof opening !== 'string') {
-        if (await opening) showPage(PAGE.chat);
-        return;
-      }
-      if (opening === 'opened' && isFromList) holdForOpen();
+        if (!(await opening)) return false;
+      } else if (opening === 'opened' && isFromList) holdForOpen();
       showPage(PAGE.chat);
+      return true;
     },
 
     notePlace() {
@@ -218,13 +218,18 @@ export function createShell(client: ConvexReactClient, session: ChatSession) {
 
     focusComposer: () => composer.current?.focus(),
 
+    /** At a desk one just types, whatever was pressed last. */
+    takeStrayKey() {
+      if (heading.get() === PAGE.chat) composer.current?.focus();
+    },
+
     composerGrew(all: number, field: number, question: number) {
       composerHeights.set({ all, field, question });
     },
 
-    /** The field may not be focused while the drawer moves: the keyboard would come up under it. */
+    /** The field may not be focused while the drawer moves: a phone's keyboard would come up under it. */
     composerFocused(isFocused: boolean) {
-      if (isFocused && !isChatFree()) composer.current?.blur();
+      if (isFocused && !isChatFree() && !realKeyboard.isUsed()) composer.current?.blur();
       else composerFocus.set(isFocused);
     },
   };

@@ -9,6 +9,7 @@ import { useStore } from '@/foundation/store';
 import { useAppActive } from '@/foundation/visibility';
 import { settleLeftBehind, takeUpLeftBehind } from '@/thread-data/left-behind';
 import { useSendMessage } from '@/thread-data/use-send-message';
+import { saveLeftPreferences } from '@/settings/general/left-preferences';
 import { saveKeptInstructions } from '@/threads/projects/instructions-draft';
 
 import { createChatSession } from './chat-session';
@@ -41,6 +42,7 @@ export function useChatSession() {
   useEffect(() => {
     if (!isAuthenticated || !userId) return;
     void saveKeptInstructions(client);
+    void saveLeftPreferences(client);
   }, [client, isAuthenticated, userId]);
   const isActive = useAppActive();
   useEffect(() => {

@@ -13,6 +13,9 @@ export interface PageView {
   follow(listener: () => void): () => void;
   /** Where the visible part begins and ends in the window, or null before it is laid out. */
   span(): { top: number; bottom: number } | null;
+  /** How far it is scrolled. */
+  offset(): number;
+  scrollTo(offset: number): void;
 }
 
 export const PageViewContext = createContext<PageView | null>(null);

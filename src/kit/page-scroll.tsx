@@ -1,10 +1,10 @@
 import { createContext, useRef, useState, type ReactNode } from 'react';
-import type { HostInstance, NativeScrollEvent, NativeSyntheticEvent, StyleProp, ViewStyle } from 'react-native';
+import type { NativeScrollEvent, NativeSyntheticEvent, StyleProp, ViewStyle } from 'react-native';
 
 import { useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 import { dragDismiss } from '@/platform/drag-dismiss';
-import { KeyboardScrollView } from '@/platform/keyboard-scroll-view';
+import { KeyboardScrollView, type ScrollingView } from '@/platform/keyboard-scroll-view';
 import { scrollsDown } from '@/platform/scrolls-down';
 import { windowRectNow } from '@/platform/view-rects';
 
@@ -46,7 +46,8 @@ interface PageScrollProps {
 /** The scrolling body of a page. The field that is typed in stays above the keyboard. */
 export function PageScroll({ children, refresh, showsIndicator = true, isClear = false, contentStyle }: PageScrollProps) {
   const colors = useColors();
-  const view = useRef<HostInstance>(null);
+  const view = useRef<ScrollingView>(null);
+  const offset = useRef(0);
   const [ends] = useState(createListeners);
   const [moves] = useState(createListeners);
   const heights = useRef({ view: 0, content: 0 });
@@ -56,10 +57,16 @@ export function PageScroll({ children, refresh, showsIndicator = true, isClear =
       const rect = view.current && windowRectNow(view.current);
       return rect && { top: rect.y, bottom: rect.y + rect.height };
     },
+    offset: () => offset.current,
+    scrollTo(y) {
+      offset.current = y;
+      view.current?.scrollTo({ y, animated: false });
+    },
   }));
 
   const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const { contentOffset, layoutMeasurement, contentSize } = nativeEvent;
+    offset.current = contentOffset.y;
     if (contentOffset.y + layoutMeasurement.height > contentSize.height - NEAR_END_DISTANCE) ends.tell();
     moves.tell();
   };

@@ -6,7 +6,7 @@ import { detent } from '@/foundation/haptics';
 import { spring } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { createThemedStyles } from '@/foundation/theme/theme';
-import { spacing, typography } from '@/foundation/theme/tokens';
+import { typography } from '@/foundation/theme/tokens';
 import { choiceKeys } from '@/platform/choice-keys';
 import { layoutDirection } from '@/platform/layout-direction';
 
@@ -101,7 +101,7 @@ const useStyles = createThemedStyles((colors) => ({
   disabled: { opacity: 0.45 },
   thumb: { borderRadius: HEIGHT / 2 - EDGE, backgroundColor: colors.primary },
   gliding: { position: 'absolute', top: EDGE, bottom: EDGE, left: EDGE },
-  segment: { flex: 1, minWidth: 0, alignItems: 'center', justifyContent: 'center', paddingHorizontal: spacing.md },
+  segment: { flex: 1, minWidth: 0, alignItems: 'center', justifyContent: 'center', paddingHorizontal: EDGE },
   label: { ...typography.footnote, fontWeight: '600', color: colors.foregroundSoft },
   chosen: { color: colors.primaryForeground },
 }));

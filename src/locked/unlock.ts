@@ -15,7 +15,7 @@ import { lockedApi, type Body, type ThreadLock } from './locked-api';
 import { normalizeRecoveryCode, RECOVERY_CODE_LENGTH, wrongLengthWords } from './recovery-key';
 import { openText, seal, UNREADABLE } from './sealed-text';
 import { forgetKey, holdKey, isThreadOpen, readKey, readPlaintext, shutLocks } from './thread-keys';
-import { hasTurnUnderWay, unstored } from './turns-under-way';
+import { hasTurnUnderWay } from './turns-under-way';
 
 const SLICE_MS = 48;
 const UNREADABLE_TITLE = 'Unlocked chat';
@@ -101,8 +101,8 @@ export async function removeLock(
     inTime(client.query(threadApi.messages.listForThread, { threadId })) as Promise<readonly ServerRow[]>,
     readLock(client, threadId),
   ]);
-  // Only this phone has the words of such a reply, and an unlocked thread wouldn't take them.
-  if (rows.some((row) => isLiveRow(row) && unstored.has(row.id))) throw new UnlockError(REPLY_UNDER_WAY);
+  // Whichever phone writes it: an unlocked thread takes the words of such a reply only as those of a stopped one.
+  if (rows.some(isLiveRow)) throw new UnlockError(REPLY_UNDER_WAY);
   const bodies = rows.map(({ id, content }): Body => ({ messageId: id, content: openText(key, content) }));
   if (bodies.some(({ content }) => content === UNREADABLE)) {
     throw new UnlockError("Some messages can't be decrypted, so the lock stays on.");

@@ -1,5 +1,6 @@
 import { useMemo } from 'react';
 
+import { ownWords, TRY_AGAIN } from '@/foundation/backend/errors';
 import { useOpenQuery } from '@/foundation/backend/live-query';
 import { query } from '@/foundation/backend/reference';
 import { EVERYONE, useKept } from '@/foundation/kept-values';
@@ -36,14 +37,21 @@ export const listedName = ({ fullName, name }: ModelEntry) => fullName ?? name;
 /** Keys of the service's own catalog hold a "/"; no other does. */
 export const isCatalogKey = (key: string) => key.includes('/');
 
+interface Catalog {
+  models: readonly ModelEntry[];
+  loaded: boolean;
+  /** Why the service didn't tell its models. */
+  problem: string | null;
+}
+
 /** The service's models; until it has answered, the last ones that this phone knows. */
-export function useCatalog(enabled = true): { models: readonly ModelEntry[]; loaded: boolean } {
+export function useCatalog(enabled = true): Catalog {
   const answer = useOpenQuery(listEnabled, enabled ? {} : null);
   const live = checkRows(answer);
   // Without an owner the kept list isn't read from its file, which would only hold up the start of the app.
   const rows = useKept('catalog', enabled ? EVERYONE : '', live, checkRows);
   const models = useMemo(() => (rows ? toCatalog(rows) : NO_MODELS), [rows]);
-  return { models, loaded: live !== undefined };
+  return { models, loaded: live !== undefined, problem: answer instanceof Error ? ownWords(answer, TRY_AGAIN) : null };
 }
 
 const checkRows = (value: unknown): unknown[] | undefined =>

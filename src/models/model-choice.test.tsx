@@ -10,7 +10,7 @@ import { showAlert } from '@/platform/alert';
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { withBackend } from '../../tests/backend-provider';
-import type { ModelEntry } from './catalog';
+import { useCatalog, type ModelEntry } from './catalog';
 import { AUTO_KEY, chooseLevel, chooseModel, resolveChoice, sendChoice } from './model-choice';
 import { modelMode, modelModeApi, useChooseMode } from './model-mode';
 import { readSubscriptions, setSubscriptionShown, toGroups } from './subscriptions';
@@ -58,6 +58,13 @@ it('sends go to the model that the person chose, at a level that it has', async 
   expect(screen.current.choice.groups).toEqual([]);
   act(() => setSubscriptionShown('heron', true));
   expect(screen.current.choice.groups).toHaveLength(1);
+});
+
+it('says why there are no models to choose from', async () => {
+  service.backend.switches.setLacks(['models.listEnabled']);
+  const catalog = renderHook(() => useCatalog(), { wrapper: withBackend(client) }).result;
+  expect(catalog.current).toEqual({ models: [], loaded: false, problem: null });
+  await waitFor(() => expect(catalog.current.problem).toContain('try again'));
 });
 
 it('follows the account of the next person, whatever was still being saved for the last one', async () => {

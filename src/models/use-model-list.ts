@@ -16,6 +16,8 @@ export interface ModelList {
   /** The person's plan leaves the choice to the service. */
   locked: boolean;
   loading: boolean;
+  /** What keeps them from being loaded. */
+  problem: string | null;
   canPin: boolean;
 }
 
@@ -23,11 +25,11 @@ export interface ModelList {
 export function usePickerModels(picked: string, enabled = true) {
   const isOpen = usePaidPlan() !== false;
   const isAsked = enabled && isOpen;
-  const { models: catalog, loaded } = useCatalog(isAsked);
+  const { models: catalog, loaded, problem } = useCatalog(isAsked);
   const { groups } = useSubscriptionGroups(catalog, isAsked);
   const { pinned, loaded: pinsLoaded } = useModelFavorites(isAsked);
   const layout = useMemo(() => layoutPicker({ catalog, groups, pinned, picked }), [catalog, groups, pinned, picked]);
-  return { layout, loaded: !isOpen || loaded || catalog.length > 0, pinned, pinsLoaded };
+  return { layout, loaded: !isOpen || loaded || catalog.length > 0, problem, pinned, pinsLoaded };
 }
 
 /** The models as a list shows them: by section, or those that fit a query. */
@@ -35,10 +37,10 @@ export function useModelList(choice: ModelChoice, enabled: boolean, query = ''):
   const locked = usePaidPlan() === false;
   const picked = choice.auto ? AUTO_KEY : choice.model.key;
   const current = !choice.auto && choice.known ? choice.model : null;
-  const { layout, loaded, pinned, pinsLoaded } = usePickerModels(picked, enabled);
+  const { layout, loaded, problem, pinned, pinsLoaded } = usePickerModels(picked, enabled);
   const entries = useMemo(
     () => (query.trim() ? foundEntries(layout, current, pinned, query) : allEntries(layout, current, pinned)),
     [layout, current, pinned, query],
   );
-  return { entries, picked, locked, loading: !loaded, canPin: pinsLoaded && !locked };
+  return { entries, picked, locked, loading: !loaded, problem, canPin: pinsLoaded && !locked };
 }

@@ -20,7 +20,7 @@ const doubled = new Set<unknown>();
 
 /** Until when the router may be on a way of its own through the history. */
 let travelsUntil = 0;
-const isTravelling = () => Date.now() < travelsUntil;
+const isTravelling = () => performance.now() < travelsUntil;
 
 /** The browser's way back asks the listeners before the router. So does Escape, where nothing else takes it. */
 export const onBackButton = ((listener) => {
@@ -109,7 +109,7 @@ function leadRouter() {
   }
   const go = history.go.bind(history);
   history.go = (steps = 0) => {
-    travelsUntil = Date.now() + TRAVEL_MS;
+    travelsUntil = performance.now() + TRAVEL_MS;
     go(steps < 0 && doubled.delete(history.state?.id) ? steps - 1 : steps);
   };
 }

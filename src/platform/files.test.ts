@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest';
 
-import { cacheFiles } from './files';
+import { cacheFiles, lastingFiles } from './files';
 import { secureStore } from './secure-store';
 
 afterEach(() => {
@@ -66,4 +66,15 @@ it('says when there is no room, and has the new text until the page is left and 
   cacheFiles.removeFolder('kept');
   expect(cacheFiles.read('kept/a')).toBeNull();
   expect(Object.keys(localStorage)).toEqual([]);
+});
+
+it('has the browser ask before words go that are nowhere else', () => {
+  const isAsked = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  giveRoom(0);
+  expect(() => cacheFiles.write('kept/list', 'again')).toThrow('full');
+  expect(isAsked()).toBe(false);
+  expect(() => lastingFiles.write('outbox/one', 'words')).toThrow('full');
+  expect(isAsked()).toBe(true);
+  lastingFiles.remove('outbox/one');
+  expect(isAsked()).toBe(false);
 });

@@ -1,4 +1,5 @@
 import type * as phone from './files';
+import { askBeforeClosing } from './hold-page';
 import { COPY, FILE, readCopy, storeCopy, storeText } from './stored-texts.web';
 
 /** What local storage had no room for. It lasts until the page is left; then the text before it counts again. */
@@ -32,5 +33,16 @@ export const cacheFiles = {
   removeFolder: (folder) => pathsIn(folder).forEach(remove),
 } satisfies typeof phone.cacheFiles;
 
+/** What is nowhere else. */
+const lasting = new Set<string>();
+askBeforeClosing(() => [...lasting].some((path) => overflow.has(path)));
+
 /** A browser has one store for all. */
-export const lastingFiles = cacheFiles satisfies typeof phone.lastingFiles;
+export const lastingFiles = {
+  ...cacheFiles,
+  write(path, text) {
+    lasting.add(path);
+    cacheFiles.write(path, text);
+    lasting.delete(path);
+  },
+} satisfies typeof phone.lastingFiles;

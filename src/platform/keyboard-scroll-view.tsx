@@ -1,10 +1,12 @@
 import type { Ref } from 'react';
-import type { HostInstance, ScrollViewProps } from 'react-native';
+import type { HostInstance, ScrollView, ScrollViewProps } from 'react-native';
 import { KeyboardAwareScrollView, type KeyboardAwareScrollViewRef } from 'react-native-keyboard-controller';
+
+export type ScrollingView = HostInstance & Pick<ScrollView, 'scrollTo'>;
 
 export interface KeyboardScrollViewProps extends ScrollViewProps {
   /** Set to the view on screen. */
-  viewRef?: Ref<HostInstance>;
+  viewRef?: Ref<ScrollingView>;
   /** How far the field that is typed in stays above the keyboard, in points. */
   keyboardGap: number;
 }

@@ -3,6 +3,7 @@ import type { TextStyle } from 'react-native';
 import { MONO } from '@/foundation/theme/mono';
 import { PROSE_SCALE } from '@/foundation/theme/text-scale';
 import { spacing } from '@/foundation/theme/tokens';
+import { ownOrder } from '@/platform/own-order';
 
 /** How far the phone's text size may enlarge text that stands in narrow or wide boxes. */
 export const DENSE_SCALE = 1.35;
@@ -43,7 +44,7 @@ export function codeSpanShape(role: TextRole) {
   const fontSize = Math.max(11, Math.round(shape[role].fontSize * 0.88 * 2) / 2);
   let made = codeSpanShapes.get(fontSize);
   if (!made) {
-    made = { fontFamily: MONO, fontSize, fontWeight: '400', fontStyle: 'normal', letterSpacing: 0 };
+    made = { ...ownOrder, fontFamily: MONO, fontSize, fontWeight: '400', fontStyle: 'normal', letterSpacing: 0 };
     codeSpanShapes.set(fontSize, made);
   }
   return made;

@@ -34,11 +34,11 @@ interface Props {
 }
 
 /** What a thread asks, one question at a time. */
-export function AskingForm({ asked: { id, questions, ready, noFiles, asker, problem, answer }, open, unlisted }: Props) {
+export function AskingForm({ asked: { threadId, id, questions, ready, noFiles, asker, problem, answer }, open, unlisted }: Props) {
   const styles = useStyles();
   const { height } = useWindowDimensions();
   const isStill = useReducedMotion();
-  const form = useQuestionForm(questions, { unlisted, noFiles, askedAs: id });
+  const form = useQuestionForm(questions, { unlisted, noFiles, askedAs: id, threadId });
   const { busy, failed, send } = useSendAnswers();
   const { step, count, current } = form;
   const act = useSecondTap(step);

@@ -1,3 +1,4 @@
+import { forgetsWithLock } from '@/app-state/closing-with-lock';
 import { deleteCopies } from '@/attachments/attachment-list';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import { forgetOnSignOut } from '@/foundation/forget-user';
@@ -7,6 +8,7 @@ import { askBeforeClosing } from '@/platform/hold-page';
 import type { FormValues } from './form-values';
 
 interface Begun {
+  threadId: string | null;
   step: number;
   values: FormValues;
   /** Those that are ready to be sent. */
@@ -30,6 +32,10 @@ forgetOnSignOut('answers that were begun', () => {
   [...begun.keys()].forEach(forgetBegun);
   returnsTo.set(new Map());
   withdrawn.clear();
+});
+
+forgetsWithLock((threadId) => {
+  for (const [question, each] of [...begun]) if (each.threadId === threadId) forgetBegun(question);
 });
 
 const hasAnswers = ({ values, files }: Begun) =>

@@ -2,6 +2,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { useEffect } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import { closeWithLock, forgetWithLock } from '@/app-state/closing-with-lock';
 import type { DraftAttachment, PickedFile } from '@/attachments/draft-attachment';
 import { forgetUser } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';
@@ -74,7 +75,7 @@ const asks = (more: Partial<AskedQuestion> = {}): AskedQuestion => ({
 });
 
 let now = 0;
-vi.spyOn(Date, 'now').mockImplementation(() => now);
+vi.spyOn(performance, 'now').mockImplementation(() => now);
 
 const press = (role: string, name: string) => {
   now += 1000;
@@ -235,7 +236,7 @@ it('takes up answers that come back while it is shown, beside those given since'
     ['food', { selected: ['Nuts'], text: '' }],
     ['size', { selected: ['Four'], text: '' }],
   ]);
-  await act(async () => returnAnswers('returned', { step: 0, values, files: [], owners: new Map(), onTaken }));
+  await act(async () => returnAnswers('returned', { threadId: 't', step: 0, values, files: [], owners: new Map(), onTaken }));
   expect(onTaken).toHaveBeenCalledOnce();
   const isChecked = (role: string, name: string) => screen.getByRole(role, { name }).getAttribute('aria-checked');
   expect([isChecked('checkbox', 'Fish'), isChecked('checkbox', 'Nuts')]).toEqual(['true', 'false']);
@@ -258,4 +259,17 @@ it('a browser asks about a begun answer for as long as somebody can go on with i
   expect(asksFirst()).toBe(false);
   rerender(<Chat asked={asked} />);
   expect(asksFirst()).toBe(true);
+});
+
+it('leaves nothing of an answer to a thread whose lock has shut', async () => {
+  const { rerender, container } = render(<Chat asked={asks({ id: 'locked' })} />);
+  await press('button', 'Next');
+  await press('checkbox', 'Nuts');
+  act(() => forgetWithLock('t'));
+  rerender(<Chat asked={null} />);
+  act(closeWithLock);
+  expect(container.textContent).toBe('');
+  rerender(<Chat asked={asks({ id: 'locked' })} />);
+  screen.getByText('May I see it?');
+  expect(screen.queryByRole('checkbox', { checked: true })).toBeNull();
 });

@@ -1,6 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import Animated, { useAnimatedStyle, withTiming } from 'react-native-reanimated';
 
+import { useClosesWithLock } from '@/app-state/closing-with-lock';
 import { FitHeight } from '@/controls/fit-height';
 import { duration, ease } from '@/foundation/motion';
 import { useStorePart } from '@/foundation/store';
@@ -30,6 +31,7 @@ export function ComposerQuestion({ threadId, leaving = null, onTarget, unlisted 
   const asked = useAskedQuestion(threadId);
   const [held, setHeld] = useState(asked);
   if (asked && asked !== held) setHeld(asked);
+  useClosesWithLock(() => setHeld(null));
 
   const isOut = held !== null && held.threadId === leaving;
   const shown = held !== null && (held.threadId === threadId || isOut) ? held : null;

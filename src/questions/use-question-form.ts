@@ -37,10 +37,11 @@ interface Options {
   noFiles?: string;
   /** Names what asks: what is answered to it is still there when the form comes again. */
   askedAs?: string;
+  threadId?: string | null;
 }
 
 /** What the person answers to some questions, one after the other. Any of them can be skipped. */
-export function useQuestionForm(questions: readonly Question[], { unlisted = false, noFiles, askedAs }: Options = {}) {
+export function useQuestionForm(questions: readonly Question[], { unlisted = false, noFiles, askedAs, threadId = null }: Options = {}) {
   const [begun] = useState(() => begunAnswers(askedAs));
   const [heldStep, setStep] = useState(begun?.step ?? 0);
   const [values, setValues] = useState(begun?.values ?? NO_VALUES);
@@ -62,8 +63,8 @@ export function useQuestionForm(questions: readonly Question[], { unlisted = fal
   useEffect(() => {
     if (askedAs === undefined || (values === NO_VALUES && ownerOf.size === 0)) return;
     const files = [...sending.current, ...attachments.filter(isReady)];
-    noteBegun(askedAs, { step: heldStep, values, files, owners: ownerOf });
-  }, [askedAs, heldStep, values, attachments, ownerOf]);
+    noteBegun(askedAs, { threadId, step: heldStep, values, files, owners: ownerOf });
+  }, [askedAs, threadId, heldStep, values, attachments, ownerOf]);
   const takeUp = useSteadyCallback(() => {
     if (begun) list.restore(begun.files);
     begun?.onTaken?.();

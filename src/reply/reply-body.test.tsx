@@ -18,6 +18,10 @@ vi.mock('@/prose/reply-prose', () => ({
   },
 }));
 
+const fields = vi.hoisted(() => new Map<number, object>());
+vi.mock('@/secure/fields-provider', () => ({ useMessageFields: () => fields }));
+vi.mock('@/secure/secure-field', () => ({ SecureField: () => 'A field' }));
+
 vi.mock('@/controls/collapsible', async (load) => {
   const { Collapsible, ...others } = await load<typeof import('@/controls/collapsible')>();
   const Counted = (props: ComponentProps<typeof Collapsible>) => {
@@ -37,10 +41,11 @@ const REPLY = {
   phases: [search(0), search(WORK.length)],
   live: true,
   writing: true,
+  caughtUp: false,
   pace: 'calm',
   status: 'streaming',
 } satisfies ComponentProps<typeof ReplyBody>;
-const DONE = { live: false, writing: false, status: 'complete', durationMs: 12_000 };
+const DONE = { live: false, writing: false, caughtUp: true, status: 'complete', durationMs: 12_000 };
 
 beforeAll(() => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'requestAnimationFrame', 'performance', 'Date'] });
@@ -103,4 +108,17 @@ test('what stays under the work that is put away moves up with it, and not in a 
   expect(gap()).toBeLessThan(16);
   await pass(400);
   expect(gap()).toBe(0);
+});
+
+test('a field for something private waits for the words before it, and then stays', () => {
+  fields.set(REPLY.phases.length, { ask: { id: 'ask' }, outcome: 'open' });
+  const { rerender } = render(<ReplyBody {...REPLY} />);
+  const isThere = () => screen.queryByText('A field') !== null;
+  expect(isThere()).toBe(false);
+  rerender(<ReplyBody {...REPLY} caughtUp />);
+  expect(isThere()).toBe(true);
+  // More words turn up before the step that the field stands for is known.
+  rerender(<ReplyBody {...REPLY} />);
+  expect(isThere()).toBe(true);
+  fields.clear();
 });

@@ -6,6 +6,7 @@ import type { Phase } from '@/message/phases';
 import type { FadePace } from '@/prose/fade-clock';
 import { useMessageFields } from '@/secure/fields-provider';
 
+import { createFieldGate } from './field-gate';
 import { usePastEdits } from './latest-edits';
 import { createPartArrivals } from './part-arrivals';
 import { layOutParts } from './part-layout';
@@ -30,6 +31,8 @@ interface Props {
   live: boolean;
   /** Words are appearing. */
   writing: boolean;
+  /** Every word that has arrived is to be seen. */
+  caughtUp: boolean;
   pace: FadePace;
   status?: string;
   durationMs?: number;
@@ -41,12 +44,14 @@ export const ReplyBody = memo(function ReplyBody(props: Props) {
   return <Body key={roundOf(props)} {...props} />;
 });
 
-function Body({ messageId, edition = messageId, threadId, content, phases, live, writing, pace, status, durationMs }: Props) {
+function Body({ messageId, edition = messageId, threadId, content, phases, live, writing, caughtUp, pace, status, durationMs }: Props) {
   const isPastEdit = usePastEdits(messageId);
   const fields = useMessageFields(edition);
+  const [isReached] = useState(createFieldGate);
   const fieldAt = (own: number) => {
     const field = fields?.get(own);
-    return field ? (field.outcome === 'open' ? 'open' : 'closed') : null;
+    if (!field || !isReached(field.ask.id, caughtUp || own < phases.length)) return null;
+    return field.outcome === 'open' ? 'open' : 'closed';
   };
   const plan = useSteadyPlan(content, phases, { working: live && !writing, live, isPastEdit, fieldAt });
   const [wasLive] = useState(live);

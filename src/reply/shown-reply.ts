@@ -17,6 +17,8 @@ interface ShownReply {
   arriving: boolean;
   /** Words are appearing. */
   writing: boolean;
+  /** Every word that has arrived is to be seen. */
+  caughtUp: boolean;
   pace: FadePace;
 }
 
@@ -35,6 +37,7 @@ export function useShownReply({ id, status, content, phases }: AssistantMessage,
     phases: letThrough(phases, text.length, caughtUp),
     arriving: isLive || !caughtUp,
     writing: !caughtUp || status === 'streaming',
+    caughtUp,
     pace,
   };
 }

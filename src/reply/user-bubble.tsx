@@ -6,6 +6,7 @@ import { flightFill } from '@/flights/flight-curves';
 import { FlightWords } from '@/flights/flight-words';
 import { PROSE_SCALE } from '@/foundation/theme/text-scale';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
+import { ownOrder } from '@/platform/own-order';
 
 import { BUBBLE_PAD_X, BUBBLE_PAD_Y, BUBBLE_RADIUS, BUBBLE_TEXT } from './bubble';
 
@@ -24,7 +25,7 @@ export function UserBubble({ words, flight = null }: Props) {
     <View style={styles.bubble}>
       {flight ? <FlightFill flight={flight} /> : <View style={styles.fill} />}
       <FlightWords>
-        <Text maxFontSizeMultiplier={PROSE_SCALE} style={[styles.words, halo]}>
+        <Text maxFontSizeMultiplier={PROSE_SCALE} style={[styles.words, ownOrder, halo]}>
           {words}
         </Text>
       </FlightWords>

@@ -43,3 +43,16 @@ it('stays signed in, with notifications and activities, until the service has le
   expect(alerts[1]?.title).toBe("Couldn't sign out");
   expect(busy).toBe(false);
 });
+
+it('gives up when a dead connection holds the answer', async () => {
+  vi.useFakeTimers();
+  kit.client.removeSessions.mockReturnValueOnce(new Promise(() => {}));
+  const { result } = renderHook(() => useSignOut());
+  result.current.confirm();
+  await act(async () => alerts[0]?.buttons?.find(({ text }) => text === 'Sign out')?.onPress?.());
+  expect(result.current.busy).toBe(true);
+  await act(() => vi.advanceTimersByTimeAsync(40_000));
+  vi.useRealTimers();
+  expect(result.current.busy).toBe(false);
+  expect(alerts[1]?.title).toBe("Couldn't sign out");
+});

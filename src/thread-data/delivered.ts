@@ -2,6 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { signedInUserId } from '@/auth/signed-in-user';
 import { api } from '@/foundation/backend/api';
+import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { heldAnswer } from '@/foundation/backend/held-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { record } from '@/foundation/readers';
@@ -57,19 +58,19 @@ export function standing(
 }
 
 /** False also when nobody knows: what is offered once more can be thrown away, what is lost can't be had back. */
-export async function isDelivered(client: Pick<ConvexReactClient, 'query'>, entry: OutboxEntry): Promise<boolean> {
+export async function isDelivered(client: ConvexReactClient, entry: OutboxEntry): Promise<boolean> {
   const { threadId, alike, since } = entry;
   if (alike === undefined) return false;
   const countIn = async (id: string) => {
     const [rows, queued] = await Promise.all([
-      client.query(threadApi.messages.listForThread, { threadId: id }),
-      client.query(queueApi.listForThread, { threadId: id }).catch(() => []),
+      freshAnswer(client, threadApi.messages.listForThread, { threadId: id }),
+      freshAnswer(client, queueApi.listForThread, { threadId: id }).catch(() => []),
     ]);
     return countAlike(entry, rows, queued);
   };
   if (threadId !== null) return (await countIn(threadId)) > alike;
   if (since === undefined) return false;
-  const threads = checkThreads(await client.query(api.threads.listForCurrentUser, {})) ?? [];
+  const threads = checkThreads(await freshAnswer(client, api.threads.listForCurrentUser, {})) ?? [];
   const newer = threads.filter(({ createdAt, locked }) => createdAt > since && !locked);
   const newest = newer.sort((one, other) => other.createdAt - one.createdAt).slice(0, MOST_THREADS);
   const counts = await Promise.all(newest.map(({ id }) => countIn(id)));

@@ -129,7 +129,7 @@ it('takes back what had left when the person wanted it back', async () => {
   expect(await client.query(queueApi.listForThread, { threadId })).toEqual([]);
 });
 
-it('makes an edit whole, unless another device has changed the message since', async () => {
+it('makes an edit whole, unless another device has changed or deleted the message since', async () => {
   const { threadId, userMessageId, texts } = await openThread('echo one');
   const edit = { kind: 'edit', messageId: userMessageId } as const;
   closeOver(threadId, 'echo two', [], { ...edit, former: 'echo one' });
@@ -139,6 +139,27 @@ it('makes an edit whole, unless another device has changed the message since', a
   closeOver(threadId, 'echo three', [], { ...edit, former: 'echo one' });
   expect(await nextStart()).toMatchObject([[{ text: 'echo three', messageId: userMessageId }, expect.anything()]]);
   expect(texts()[0]).toBe('echo two');
+
+  closeOver(threadId, 'echo four', [], { ...edit, messageId: 'deleted', former: 'echo one' });
+  expect(await nextStart()).toMatchObject([[{ text: 'echo four' }, expect.anything()]]);
+});
+
+it('asks anew once the line is back about what a closed tab has left', async () => {
+  const { threadId, userMessageId, texts } = await openThread('echo one');
+  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.sync.cut();
+  await vi.waitFor(() => expect(client.connectionState().isWebSocketConnected).toBe(false));
+  closeOver(threadId, 'echo two');
+  closeOver(threadId, 'echo three', [], { kind: 'edit', messageId: userMessageId, former: 'echo one' });
+  const run = (name: string, args: object) =>
+    expect(service.backend.mutation(`messages:${name}`, { threadId, ...args }, { account: 'ana', origin: '' }).success).toBe(true);
+  run('sendUserMessage', { content: 'echo two', attachments: [], options });
+  run('updateUserMessage', { messageId: userMessageId, content: 'echo five' });
+  const back = nextStart();
+  refuse.mockRestore();
+  window.dispatchEvent(new Event('online'));
+  expect(await back).toMatchObject([[{ text: 'echo three' }, expect.anything()]]);
+  expect(texts()[0]).toBe('echo five');
 });
 
 it('saves no left edit over what the person has made of the message since', async () => {
@@ -290,6 +311,30 @@ it('shows at once without a connection that a reply was stopped in which somethi
   void saveValues(client, { threadId, messageId: assistantId }, [{ control: 'a', block: 0, value: 1 }]);
   stopRow(client, threadId, assistantId, 'one');
   expect(cachedRows(client, threadId)?.at(-1)).toMatchObject({ status: 'stopped' });
+});
+
+it.each([
+  ['stops a reply that still runs when the line is back', 0, { status: 'stopped', content: 'half' }],
+  ['leaves a reply whole that has ended before its stop could arrive', 50, { status: 'complete', content: expect.stringContaining('lighthouse') }],
+])('%s', async (_, pace, expected) => {
+  const { threadId } = await openThread('echo one');
+  service.backend.setPace(0);
+  const { assistantId } = await send('show long', threadId);
+  const reply = () => cachedRows(client, threadId)?.find(({ id }) => id === assistantId);
+  await vi.waitFor(() => expect(reply()).toBeDefined());
+  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.sync.cut();
+  await vi.waitFor(() => expect(client.connectionState().isWebSocketConnected).toBe(false));
+  stopRow(client, threadId, assistantId, 'half');
+  expect(reply()).toMatchObject({ status: 'stopped', content: 'half' });
+  const next = plainMutation(client, threadId, api.messages.sendUserMessage, { threadId, content: 'echo two', attachments: [], options });
+
+  service.backend.setPace(pace);
+  await new Promise((resolve) => setTimeout(resolve, 1500));
+  refuse.mockRestore();
+  window.dispatchEvent(new Event('online'));
+  await next;
+  expect(reply()).toMatchObject(expected);
 });
 
 it('shows what was left until somebody can be asked about it', async () => {

@@ -1,6 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { isThreadGoneError } from '@/foundation/backend/errors';
+import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetOnSignOut } from '@/foundation/forget-user';
@@ -101,7 +102,7 @@ async function settle(client: ConvexReactClient, id: string, handBack: HandBack)
 /** The answers have arrived as a message, and are noted on their question unless that has been asked anew. */
 async function recordLeftAnswers(client: ConvexReactClient, { threadId, messageId, answers, streamId }: Waiting) {
   if (threadId === null || messageId === undefined || !answers) return;
-  const rows = (await client.query(threadApi.messages.listForThread, { threadId })) as readonly ServerRow[];
+  const rows = (await freshAnswer(client, threadApi.messages.listForThread, { threadId })) as readonly ServerRow[];
   const asking = rows.find(({ id }) => id === messageId);
   if (asking && isStillIn(asking, streamId)) await recordAnswers(client, { threadId, messageId }, answers);
 }

@@ -162,6 +162,15 @@ it('ends a reply that another device has left half written', async () => {
   await vi.waitFor(() => expect(last()).toEqual({ status: 'error', text: 'This reply did not complete.' }));
 });
 
+it('keeps the lock while another device has a reply written', async () => {
+  await sendLockedMessage(client, threadId, 'Tell me', 0);
+  await expect(removeLock(client, threadId)).rejects.toThrow('Wait for the reply to finish');
+  stopLockedReply(client, threadId);
+  await vi.waitFor(() => expect(last().status).toBe('stopped'));
+  await removeLock(client, threadId);
+  expect(last()).toEqual({ status: 'stopped', text: '' });
+});
+
 it('gives up on a model that has fallen silent', async () => {
   streams(said('The tow'), 'wait');
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
@@ -188,6 +197,16 @@ it('stops a reply where the person has read to, and one that has not begun witho
   await over();
   expect(last()).toEqual({ status: 'stopped', text: '' });
   expect(streamingFetch).not.toHaveBeenCalled();
+});
+
+it('keeps what has arrived when another device stops the reply', async () => {
+  streams(said('The tow'), 'wait');
+  const { assistantId } = await send();
+  await vi.waitFor(() => expect(streamingFetch).toHaveBeenCalled());
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  await service.reactClient('ana').mutation(lockedApi.finishLockedTurn, { threadId, assistantId, content: '', status: 'stopped' });
+  await over();
+  expect(last()).toEqual({ status: 'stopped', sealed: true, text: 'The tow' });
 });
 
 it('tells a missing network from an ended session', async () => {

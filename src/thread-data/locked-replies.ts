@@ -8,13 +8,7 @@ import { lockedApi } from '@/locked/locked-api';
 import { chooseLockedModel, readLockedModelPolicy, WANTED_MODEL } from '@/locked/locked-models';
 import { openRows } from '@/locked/locked-rows';
 import { lockedStreamOf, renewReply } from '@/locked/locked-streams';
-import {
-  clearLockedTurn,
-  isLockedTurnRunning,
-  showLockedTurn,
-  stopLockedTurn,
-  type WireMessage,
-} from '@/locked/locked-turns';
+import { clearLockedTurn, showLockedTurn, stopLockedTurn, type WireMessage } from '@/locked/locked-turns';
 import { seal, sealText, UNREADABLE } from '@/locked/sealed-text';
 import { readKey } from '@/locked/thread-keys';
 import { dropTurns, underWay, unstored, type UnderWay } from '@/locked/turns-under-way';
@@ -24,10 +18,9 @@ import { randomBytes } from '@/platform/random-bytes';
 
 import { cachedRows } from './cached-rows';
 import type { SentTurn } from './chat-book';
-import { drive, finish, LockedSendError, startTurn, store, writeAndStore } from './locked-writing';
+import { drive, finish, LockedSendError, startTurn, stopTurn, store, writeAndStore } from './locked-writing';
 import { NO_NEW_REPLY } from './message-edit';
 import { changeRow } from './optimistic-rows';
-import { shownTextOf } from './shown-text';
 
 /**
  * The messages of locked threads. The phone itself has their replies written: it opens the thread's words, has a model
@@ -131,12 +124,7 @@ export function stopLockedReply(client: ConvexReactClient, threadId: string, rep
   const reply = { threadId, assistantId };
 
   const turn = underWay.get(assistantId);
-  if (turn) {
-    turn.stopped ??= { shown: shownTextOf(assistantId) };
-    turn.aborter.abort();
-    if (isLockedTurnRunning(assistantId)) stopLockedTurn(assistantId);
-    return;
-  }
+  if (turn) return stopTurn(assistantId, turn);
   const kept = unstored.get(assistantId);
   if (kept) {
     startTurn(reply, (again) => store(client, reply, kept.finished, kept.key, again));

@@ -9,7 +9,15 @@ import { compact } from '@/foundation/readers';
 import { tellFailure } from '@/foundation/tell-failure';
 import { noteLockGone } from '@/locked/gone-locks';
 import { lockedApi } from '@/locked/locked-api';
-import { clearLockedTurn, NO_SERVER, NOT_WRITTEN, runLockedTurn, type WireMessage } from '@/locked/locked-turns';
+import {
+  clearLockedTurn,
+  isLockedTurnRunning,
+  NO_SERVER,
+  NOT_WRITTEN,
+  runLockedTurn,
+  stopLockedTurn,
+  type WireMessage,
+} from '@/locked/locked-turns';
 import { seal, sealText } from '@/locked/sealed-text';
 import { isThreadOpen } from '@/locked/thread-keys';
 import { underWay, unstored, type Finished, type UnderWay } from '@/locked/turns-under-way';
@@ -17,8 +25,10 @@ import { isLiveRow } from '@/message/message';
 import type { ServerRow } from '@/message/server-row';
 import { randomBytes } from '@/platform/random-bytes';
 
+import { cachedRows } from './cached-rows';
 import { changeRow } from './optimistic-rows';
 import { plainMutation } from './plain-calls';
+import { shownTextOf } from './shown-text';
 import { endLeftWriting, noteWriting, noteWritten, unlessWritten } from './writing-notes';
 
 /** Has the replies of locked threads written, and stores them in sealed form. */
@@ -49,9 +59,25 @@ export function drive(client: ConvexReactClient, reply: Reply, key: Uint8Array, 
 }
 
 export async function writeAndStore(client: ConvexReactClient, reply: Reply, key: Uint8Array, asked: Asked, turn: UnderWay) {
-  const finished = await write(reply, turn, asked);
+  const endWatch = stopsElsewhere(client, reply, turn);
+  const finished = await write(reply, turn, asked).finally(endWatch);
   if (turn.dropped) clearLockedTurn(reply.assistantId);
   else await store(client, reply, finished, key, turn);
+}
+
+/** Another device can only mark the reply as stopped: its words are here. Gives what ends the watch. */
+function stopsElsewhere(client: ConvexReactClient, { threadId, assistantId }: Reply, turn: UnderWay): () => void {
+  return client.watchQuery(threadApi.messages.listForThread, { threadId }).onUpdate(() => {
+    const row = cachedRows(client, threadId)?.find(({ id }) => id === assistantId);
+    if (row?.status === 'stopped') stopTurn(assistantId, turn);
+  });
+}
+
+/** The reply keeps what the person has read. */
+export function stopTurn(assistantId: string, turn: UnderWay): void {
+  turn.stopped ??= { shown: shownTextOf(assistantId) };
+  turn.aborter.abort();
+  if (isLockedTurnRunning(assistantId)) stopLockedTurn(assistantId);
 }
 
 export function startTurn({ threadId, assistantId }: Reply, work: (turn: UnderWay) => Promise<void>): void {

@@ -1,5 +1,6 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { tellFailure } from '@/foundation/tell-failure';
 import type { ServerRow } from '@/message/server-row';
@@ -74,14 +75,15 @@ export async function editMessage(client: ConvexReactClient, edit: Edit): Promis
 
 /**
  * Makes up for what is left of an edit that the app was closed over. False when the backend refuses the words, or when
- * somebody has changed the message otherwise since then.
+ * somebody has deleted the message or changed it otherwise since then.
  */
 export async function makeUpEdit(client: ConvexReactClient, entry: OutboxEntry): Promise<boolean> {
   const { threadId, messageId, text, former, streamId } = entry;
   if (threadId === null || messageId === undefined) return true;
-  const now = stateOf((await client.query(listForThread, { threadId })) as readonly ServerRow[], messageId);
+  const now = stateOf((await freshAnswer(client, listForThread, { threadId })) as readonly ServerRow[], messageId);
   // The person may have changed the message again meanwhile.
-  if (!now || !waitingEntry(entry.id)) return true;
+  if (!waitingEntry(entry.id)) return true;
+  if (!now) return false;
   const isSaved = now.former === text;
   if (!isSaved && now.former !== former) return false;
   try {

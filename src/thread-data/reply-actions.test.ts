@@ -215,8 +215,8 @@ it.each([false, true])(
 
 it('makes one branch for two presses, and opens it', async () => {
   const { threadId, assistantId } = await send('echo one');
-  const openThread = vi.fn();
-  const end = setThreadHost({ openThread: openThread as (id: string) => void } as ThreadHost);
+  const openThread = vi.fn<ThreadHost['openThread']>().mockResolvedValue(true);
+  const end = setThreadHost({ openThread } as Partial<ThreadHost> as ThreadHost);
   const { actions } = open(threadId);
   expect(await Promise.all([actions.branch(assistantId), actions.branch(assistantId)])).toEqual([true, true]);
   end();
@@ -224,6 +224,20 @@ it('makes one branch for two presses, and opens it', async () => {
   const [branch] = openThread.mock.calls[0] as [string];
   expect(branch).not.toBe(threadId);
   expect(await client.query(api.messages.listForThread, { threadId: branch })).toHaveLength(2);
+});
+
+it('leaves no branch of a temporary chat to whoever stays there', async () => {
+  const { threadId, assistantId } = await send('echo one');
+  const listed = async () => ((await client.query(api.threads.listForCurrentUser, {})) as { id: string }[]).length;
+  const before = await listed();
+  const openThread = vi.fn<ThreadHost['openThread']>(async () => {
+    expect(await listed()).toBe(before + 1);
+    return false;
+  });
+  const end = setThreadHost({ openThread } as Partial<ThreadHost> as ThreadHost);
+  await open(threadId).actions.branch(assistantId);
+  end();
+  await vi.waitFor(async () => expect(await listed()).toBe(before));
 });
 
 it('does nothing with a message that the backend doesn’t have, or without a thread', async () => {

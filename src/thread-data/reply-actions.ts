@@ -3,6 +3,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { onePress } from '@/app-state/one-press';
 import { threadHost } from '@/app-state/thread-host';
 import { agreesTo } from '@/controls/agrees-to';
+import { api } from '@/foundation/backend/api';
 import { isMissingFunction } from '@/foundation/backend/errors';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { threadApi } from '@/foundation/backend/thread-api';
@@ -106,7 +107,7 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
         return goesThrough("Couldn't branch the thread", () =>
           onePress(client, press, async (isHere) => {
             const branch = await plainMutation(client, message.threadId, threads.branchThread, message);
-            if (isHere()) threadHost()?.openThread(branch.threadId);
+            if (isHere()) void openBranch(client, branch.threadId);
           }),
         );
       }),
@@ -145,6 +146,14 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
         return isStopped;
       }),
   };
+}
+
+/** Who would rather stay in a temporary chat leaves no copy of it behind. */
+async function openBranch(client: ConvexReactClient, threadId: string): Promise<void> {
+  if ((await threadHost()?.openThread(threadId)) !== false) return;
+  await client
+    .mutation(api.threads.deleteThread, { threadId })
+    .catch((error: unknown) => console.warn("Couldn't delete the branch of a temporary chat.", error));
 }
 
 /** False also for an action that has told of its failure itself. */

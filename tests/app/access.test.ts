@@ -78,6 +78,22 @@ it('keys go round in a page of settings, and back to the row that opened it', as
   await expect.poll(() => hasFocus(row)).toBe(true);
 });
 
+it('keys scroll a dialog that a mouse has opened, and one whose bar has the focus', async () => {
+  const { page } = await openSignedIn({ viewport: { width: 1280, height: 600 } });
+  await button(page, 'Settings').click();
+  const profile = page.getByRole('button', { name: 'Profile' });
+  const top = async () => (await profile.boundingBox())!.y;
+  await profile.waitFor();
+  const first = await top();
+  for (const [key, focus] of [['Space', null], ['PageDown', 'Close']] as const) {
+    if (focus) await button(page, focus).focus();
+    await page.keyboard.press(key);
+    await expect.poll(top).toBeLessThan(first - 100);
+    await page.keyboard.press('Home');
+    await expect.poll(top).toBe(first);
+  }
+});
+
 it('the menu of a sent message opens with the Enter key', async () => {
   const { page } = await openSignedIn();
   await say(page, 'show dusk');
@@ -170,4 +186,14 @@ it('the buttons under a long reply are not covered', async () => {
       return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
     });
   await expect.poll(isFree).toBe(true);
+});
+
+it('sliders and bars are seen with forced colours', async () => {
+  const { page, account } = await openSignedIn({ forcedColors: 'active' });
+  await service('pace', { account, pace: 10 });
+  await say(page, 'show blocks');
+  for (const part of [page.getByRole('slider', { name: 'Each month' }), page.getByRole('progressbar', { name: 'Of a new roof' })]) {
+    const grounds = await part.evaluate((element) => [...element.querySelectorAll('*')].map((bar) => getComputedStyle(bar).backgroundColor));
+    expect(grounds).toContain('rgb(13, 13, 13)');
+  }
 });

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { openSignedIn, service } from './app';
+import { button, openSignedIn, say, service } from './app';
 
 const field = (page: Page) => page.getByRole('textbox', { name: 'Message' });
 const heightOf = async (page: Page) => (await field(page).boundingBox())?.height;
@@ -59,4 +59,50 @@ it('gives back what could not be sent, above what was written since', async () =
   clearRoad();
   await page.getByText('Not today.').waitFor();
   await expect.poll(() => field(page).inputValue()).toBe('first\nsecond');
+});
+
+it('takes what is typed or pasted at a desk while nothing else does, and leaves the suggestions until then', async () => {
+  const { page } = await openSignedIn({
+    hasTouch: false,
+    viewport: { width: 1280, height: 800 },
+    permissions: ['clipboard-read', 'clipboard-write'],
+  });
+  await say(page, 'Hello');
+  await button(page, 'Retry').waitFor();
+  await button(page, 'New thread').first().click();
+  await button(page, 'Retry').waitFor({ state: 'detached' });
+  expect(await field(page).evaluate((element) => element === document.activeElement)).toBe(false);
+  await page.keyboard.type('A new one');
+  expect(await field(page).inputValue()).toBe('A new one');
+
+
+  // Nothing is lost while the list of a narrow window slides away.
+  await page.setViewportSize({ width: 500, height: 800 });
+  await field(page).fill('');
+  await button(page, 'Open sidebar').click();
+  await button(page, 'New thread').last().click();
+  await page.keyboard.type('A new one');
+  expect(await field(page).inputValue()).toBe('A new one');
+
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await field(page).blur();
+  await page.evaluate(() => navigator.clipboard.writeText(' from elsewhere'));
+  await page.keyboard.press('ControlOrMeta+v');
+  await expect.poll(() => field(page).inputValue()).toBe('A new one from elsewhere');
+  await field(page).blur();
+  await page.evaluate(async () => {
+    const canvas = new OffscreenCanvas(30, 20);
+    canvas.getContext('2d')!.fillRect(0, 0, 30, 20);
+    const picture = await canvas.convertToBlob();
+    await navigator.clipboard.write([new ClipboardItem({ [picture.type]: picture })]);
+  });
+  await page.keyboard.press('ControlOrMeta+v');
+  await button(page, 'Remove image.png').waitFor();
+
+  await button(page, 'Settings').click();
+  await page.getByRole('dialog', { name: 'Settings' }).waitFor();
+  await page.keyboard.type('lost');
+  await page.keyboard.press('Escape');
+  await page.getByRole('dialog', { name: 'Settings' }).waitFor({ state: 'detached' });
+  expect(await field(page).inputValue()).toBe('A new one from elsewhere');
 });

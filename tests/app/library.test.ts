@@ -119,16 +119,25 @@ test('of many files few are drawn, and nothing moves when another one arrives', 
   expect(await read.boundingBox()).toEqual(before);
 });
 
-test('turning the phone closes nothing', async () => {
+test('turning the phone closes nothing, and the same files show', async () => {
   const { page, account } = await openSignedIn();
-  await service('run', { account, call: 'library.browse.seed', args: { count: 3 } });
+  await service('run', { account, call: 'library.browse.seed', args: { count: 30 } });
   await openLibrary(page);
-  await button(page, 'Chapter 2.ts').click();
-  const title = page.getByRole('heading', { name: 'Chapter 2.ts' });
-  await title.waitFor();
+  const card = button(page, 'Chapter 11.ts');
+  const top = async () => (await card.boundingBox())?.y ?? Infinity;
+  await card.evaluate((element) => element.scrollIntoView());
+  await page.waitForTimeout(300);
   await page.setViewportSize({ width: 844, height: 390 });
+  await expect.poll(top).toBeLessThan(200);
+  await card.click();
+  const title = page.getByRole('heading', { name: 'Chapter 11.ts' });
+  await title.waitFor();
+  await page.setViewportSize({ width: 390, height: 844 });
   await page.waitForTimeout(500);
   expect(await title.count()).toBe(1);
+  await page.keyboard.press('Escape');
+  await title.waitFor({ state: 'detached' });
+  await expect.poll(top).toBeLessThan(200);
 });
 
 test('a quick flick turns one page at most, so that nothing is passed over', async () => {

@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import { expect, test } from 'vitest';
 
 import { button, openSignedIn } from './app';
@@ -19,4 +20,16 @@ test('a long paste can become a file while the person types on', async () => {
   for (const key of ['a', 'x', 'v']) await page.keyboard.press(`Control+${key}`);
   await expect.poll(() => field.inputValue()).toBe('My own words. '.repeat(40));
   expect(await button(page, 'Attach as file').count()).toBe(0);
+});
+
+test('stays where it is when a file is dropped on it', async () => {
+  const { page } = await openSignedIn({ viewport: { width: 1280, height: 800 } });
+  await page.getByRole('textbox', { name: 'Message' }).waitFor();
+  const mouse = await page.context().newCDPSession(page);
+  const data = { items: [], files: [import.meta.filename], dragOperationsMask: 1 };
+  for (const type of ['dragEnter', 'dragOver', 'drop'] as const) {
+    await mouse.send('Input.dispatchDragEvent', { type, x: 800, y: 300, data });
+  }
+  await wait(1000);
+  expect(page.context().pages()).toEqual([page]);
 });

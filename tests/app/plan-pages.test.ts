@@ -50,6 +50,11 @@ it('tells the same of past requests as the ledger', async () => {
   const spent = (paid.reduce((sum, { extra }) => sum + extra, 0) / 1_000_000).toFixed(2);
   await page.goto('/settings?section=extra-usage');
   await page.getByText(`$${spent} across ${paid.length} recent requests.`).waitFor();
+  await page.setViewportSize({ width: 320, height: 640 });
+  const figures = page.getByRole('radio').or(page.getByRole('button', { name: /\$\d/ })).getByText(/^(Custom|\$[\d.]+)$/);
+  const cut = () => figures.evaluateAll((all) => all.filter((figure) => figure.scrollWidth > figure.clientWidth).map((figure) => figure.textContent));
+  await expect.poll(cut).toEqual([]);
+  expect(await figures.count()).toBeGreaterThan(4);
 
   await button(page, 'Back').click();
   await page.getByRole('button', { name: /^Usage/ }).click();

@@ -98,3 +98,26 @@ it('marks words from the margin over several paragraphs with a plain mouse, and 
   const marked = await page.evaluate(() => getSelection()!.toString());
   expect(marked).toBe('It stands in settings.ts:24 and on the map, too.\nThen go on.');
 });
+
+it('keeps signs where they were written among words that run from the right', async () => {
+  const { page } = await openSignedIn({ reducedMotion: 'reduce' });
+  await say(page, 'echo שלום\n\nהקלידו `--help` או https://example.com/he/ עכשיו.');
+  await button(page, 'Retry').waitFor();
+
+  /** Where the first and the last sign of some words stand, from the left. */
+  const ends = (words: string) =>
+    page.evaluate((words) => {
+      const texts = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+      while (texts.nextNode()) if (texts.currentNode.textContent === words) break;
+      return [0, words.length - 1].map((sign) => {
+        const range = document.createRange();
+        range.setStart(texts.currentNode, sign);
+        range.setEnd(texts.currentNode, sign + 1);
+        return range.getBoundingClientRect().left;
+      }) as [number, number];
+    }, words);
+  for (const words of ['--help', 'https://example.com/he/']) {
+    const [first, last] = await ends(words);
+    expect(first, words).toBeLessThan(last);
+  }
+});

@@ -5,6 +5,7 @@ import type { Reader } from '../../backend/tables';
 import { documents, pages } from '../../chat/artifacts';
 import { libraryFiles, libraryFoldersOf, type LibraryFile } from '../../chat/library';
 import { fillLibrary, seedFiles } from '../../chat/library-demo';
+import { threads } from '../../chat/rows';
 import { isIndexed } from './indexing';
 
 type Listed = { id: string; createdAt: number };
@@ -66,8 +67,10 @@ const fileItem = ({ files }: QueryContext, file: LibraryFile) => {
 type Document = ReturnType<typeof allDocuments>[number];
 type Page = ReturnType<typeof allPages>[number];
 
-const allDocuments = (db: Reader) => db.find(documents);
-const allPages = (db: Reader) => db.find(pages);
+/** What is made in a temporary chat is in no list either. */
+const isSaved = (db: Reader) => ({ threadId }: { threadId?: string }) => !threadId || !db.get(threads, threadId)?.incognito;
+const allDocuments = (db: Reader) => db.find(documents).filter(isSaved(db));
+const allPages = (db: Reader) => db.find(pages).filter(isSaved(db));
 
 const documentItem = (row: Document) => {
   const { title, format, language = null, fileName = null, shortId } = row;

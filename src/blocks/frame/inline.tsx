@@ -5,6 +5,7 @@ import { TextLink } from '@/controls/text-link';
 import type { Palette } from '@/foundation/theme/palettes';
 import { useColors } from '@/foundation/theme/theme';
 import { MONO } from '@/foundation/theme/mono';
+import { ownOrder } from '@/platform/own-order';
 
 import { flag, toneOf } from '../attributes';
 import { passes } from '../expressions/evaluate';
@@ -66,6 +67,7 @@ export const drawTokens = (tokens: readonly InlineNode[], env: InlineEnv): React
   tokens.map((token, index) => <Fragment key={index}>{drawToken(token, env)}</Fragment>);
 
 const codeStyle = ({ size, colors, inks }: InlineEnv): TextStyle => ({
+  ...ownOrder,
   fontFamily: MONO,
   fontSize: Math.round(size * 0.875),
   backgroundColor: inks.hoverStrong,

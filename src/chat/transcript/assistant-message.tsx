@@ -54,7 +54,7 @@ function OpenReply({ row, threadId, latest, fresh, carriedOn, read }: OpenReplyP
   const [clock] = useState(createRevealClock);
   const message = useLiveReply(row, clock.takes);
   const { carryOn } = useReplyActions(threadId);
-  const { text, phases, arriving, writing, pace } = useShownReply(message, clock, fresh);
+  const { text, phases, arriving, writing, caughtUp, pace } = useShownReply(message, clock, fresh);
   const { id, status, content, durationMs } = message;
   useFinishReport(row.key, arriving, status, read);
 
@@ -68,6 +68,7 @@ function OpenReply({ row, threadId, latest, fresh, carriedOn, read }: OpenReplyP
         phases={phases}
         live={arriving}
         writing={writing}
+        caughtUp={caughtUp}
         pace={pace}
         status={status}
         durationMs={durationMs}

@@ -1,8 +1,10 @@
 import IconRefresh from '@tabler/icons-react-native/IconRefresh';
+import { useConvex } from 'convex/react';
 import { memo, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { plainReply } from '@/blocks/copy-text';
+import { cachedRows } from '@/thread-data/cached-rows';
 import { useReplyActions } from '@/thread-data/use-reply-actions';
 import { ICON_BUTTON, ICON_GLYPH, IconButton } from '@/controls/icon-button';
 import type { AssistantMessage } from '@/message/message';
@@ -12,6 +14,7 @@ import { StatsLine } from '@/reply/stats/stats-line';
 
 import { CopyButton } from './copy-button';
 import { LockedThreadContext } from '@/locked/locked-thread-context';
+import { rollBackWithEdits } from './use-editing';
 
 const RETRY = { sf: 'arrow.clockwise', fallback: IconRefresh } as const;
 
@@ -26,6 +29,9 @@ export const ReplyActionRow = memo(function ReplyActionRow({ message, threadId, 
   const { id, content, outputTokens, durationMs, usageCost } = message;
   const isLocked = useContext(LockedThreadContext);
   const { retry, branch, rollback } = useReplyActions(threadId);
+  const client = useConvex();
+  const pressRollback = (thread: string) =>
+    void rollBackWithEdits(thread, () => rollback(id), () => cachedRows(client, thread));
   const pressRetry = () => {
     // The reply goes, and the next one moves up with its own buttons: the second tap of two would hit them.
     holdTouchesHere();
@@ -39,7 +45,7 @@ export const ReplyActionRow = memo(function ReplyActionRow({ message, threadId, 
           <IconButton icon={RETRY} label="Retry" onPress={pressRetry} />
           <CheckpointMenu
             onBranch={isLocked ? undefined : () => void branch(id)}
-            onRollback={latest ? undefined : () => void rollback(id)}
+            onRollback={latest ? undefined : () => pressRollback(threadId)}
           />
         </>
       )}

@@ -1,10 +1,11 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 
+import { useReturnedDrafts } from '@/composer/returned-drafts';
 import { forgetUser } from '@/foundation/forget-user';
 import { shutLocks } from '@/locked/thread-keys';
 
-import { forgetDeletedEdits, forgetEditsOfGone, returnEdit, useEditing } from './use-editing';
+import { forgetDeletedEdits, returnEdit, rollBackWithEdits, useEditing, useEditsOfGone } from './use-editing';
 
 let count = 0;
 
@@ -90,22 +91,58 @@ test('an edit that an earlier run could not save counts as taken up once it stan
   expect(taken).toHaveBeenCalledOnce();
 });
 
-test('a browser asks about a begun edit until its message or its thread is deleted', () => {
-  forgetUser();
-  const asksFirst = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
-  const { result, unmount } = renderHook(() => useEditing('m', 'old words', async () => true, 'its thread'));
-  act(() => result.current.start());
-  const other = { id: 'other' };
-  result.current.note('new words');
-  forgetEditsOfGone('its thread', [other]);
-  expect(asksFirst()).toBe(false);
+const asksFirst = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
 
+/** An edit that was begun in a message, whose thread has these others. */
+function begin(threadId: string) {
+  forgetUser();
+  const open = () => renderHook(() => useEditing('m', 'old words', async () => true, threadId));
+  const { result, unmount } = open();
+  act(() => result.current.start());
   result.current.note('new words');
   unmount();
-  forgetEditsOfGone('its thread', [other, { id: 'm' }]);
+  const taken: string[] = [];
+  const field = { take: ({ text }: { text: string }) => void taken.push(text), isFree: () => true, setAside: () => {} };
+  const { rerender } = renderHook(({ rows }) => (useEditsOfGone(threadId, rows), useReturnedDrafts({ place: threadId, ...field })), {
+    initialProps: { rows: [{ id: 'other' }, { id: 'm' }] },
+  });
+  const show = (...ids: string[]) => rerender({ rows: ids.map((id) => ({ id })) });
+  return { show, taken, comeBack: () => open().result.current.text };
+}
+
+test('a browser asks about a begun edit until its thread is deleted', () => {
+  const { show } = begin('its thread');
+  const other = { id: 'other' };
+  show('other', 'm', 'next');
   // A new thread may not be listed yet, a temporary one never is.
   forgetDeletedEdits([other], []);
   expect(asksFirst()).toBe(true);
   forgetDeletedEdits([other, { id: 'its thread' }], [other]);
   expect(asksFirst()).toBe(false);
+});
+
+test('what was written for a message that another device deletes goes on in the composer', () => {
+  const { show, taken } = begin('rolled back elsewhere');
+  show('other');
+  expect(taken).toEqual(['new words']);
+
+  // It had been sent, and is refused only now.
+  act(() => returnEdit('m', { text: 'more words', threadId: 'rolled back elsewhere' }));
+  expect(taken).toEqual(['new words', 'more words']);
+  expect(asksFirst()).toBe(false);
+});
+
+test.each([
+  ['goes with its message when the person rolls the thread back', true],
+  ['is there again when that has failed', false],
+])('an edit %s', async (_, isDone) => {
+  const { show, taken, comeBack } = begin('rolled back here');
+  const rollBack = async () => {
+    show('other');
+    if (!isDone) show('other', 'm');
+    return isDone;
+  };
+  await act(() => rollBackWithEdits('rolled back here', rollBack, () => [{ id: 'other' }, ...(isDone ? [] : [{ id: 'm' }])]));
+  expect(taken).toEqual([]);
+  expect(comeBack()).toBe(isDone ? null : 'new words');
 });

@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 
 import { forgetsWithLock } from '@/app-state/closing-with-lock';
+import { draftPlace, giveBack } from '@/composer/returned-drafts';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';
 import { askBeforeClosing } from '@/platform/hold-page';
@@ -33,21 +34,47 @@ function forgetEdits(threadId: string) {
 }
 forgetsWithLock(forgetEdits);
 
-function forgetCards(threadId: string, isGone: (messageId: string) => boolean) {
+const forgetCards = (threadId: string, isGone: (messageId: string) => boolean) =>
+  takeCards(threadId, isGone).forEach(({ onTaken }) => onTaken?.());
+
+function takeCards(threadId: string, isGone: (messageId: string) => boolean): Edit[] {
   const isOver = ([messageId, edit]: [string, Edit]) => edit.threadId === threadId && isGone(messageId);
-  for (const [messageId] of [...begunEdits].filter(isOver)) begunEdits.delete(messageId);
-  for (const [messageId] of [...refusedEdits.get()].filter(isOver)) takeRefused(messageId);
+  const begun = [...begunEdits].filter(isOver);
+  const refused = [...refusedEdits.get()].filter(isOver);
+  for (const [messageId] of begun) begunEdits.delete(messageId);
+  if (refused.length > 0) refusedEdits.set((all) => new Map([...all].filter((each) => !isOver(each))));
+  return [...refused, ...begun].map(([, edit]) => edit);
 }
 
-/** To be called with the messages of a thread whenever they have changed: edits go with their message. */
-export function forgetEditsOfGone(threadId: string, rows: readonly { id: string }[]): void {
-  if (begunEdits.size + refusedEdits.get().size > 0) forgetCards(threadId, (messageId) => !rows.some(({ id }) => id === messageId));
+type Messages = readonly { id: string }[];
+
+const notAmong = (rows: Messages) => (messageId: string) => !rows.some(({ id }) => id === messageId);
+
+/** Threads that are being rolled back here. Messages that are hidden by it may come back. */
+const rollingBack = new Set<string>();
+
+/** Rolls a thread back for its person, who has agreed that what follows goes: edits go with their message. */
+export async function rollBackWithEdits(threadId: string, rollBack: () => Promise<boolean>, rowsNow: () => Messages | undefined) {
+  rollingBack.add(threadId);
+  const isDone = await rollBack();
+  rollingBack.delete(threadId);
+  const rows = rowsNow();
+  if (isDone && rows) forgetCards(threadId, notAmong(rows));
 }
 
-type Threads = readonly { id: string }[];
+/** What was written for a message that has been deleted elsewhere goes on in the composer. */
+export function useEditsOfGone(threadId: string | null, rows: Messages | undefined): void {
+  const refused = useStore(refusedEdits);
+  useEffect(() => {
+    if (threadId === null || !rows || rollingBack.has(threadId) || begunEdits.size + refused.size === 0) return;
+    for (const { text, onTaken } of takeCards(threadId, notAmong(rows))) {
+      giveBack(draftPlace({ threadId }), { text, files: [], onTaken });
+    }
+  }, [threadId, rows, refused]);
+}
 
 /** To be called with the thread list before and after it has changed: edits go with their thread. */
-export function forgetDeletedEdits(before: Threads | undefined, now: Threads): void {
+export function forgetDeletedEdits(before: readonly { id: string }[] | undefined, now: readonly { id: string }[]): void {
   const listed = new Set(now.map(({ id }) => id));
   for (const { id } of before ?? []) if (!listed.has(id)) forgetEdits(id);
 }

@@ -45,8 +45,8 @@ const FOR_SESSION = { sf: 'clock', fallback: IconClock } as const;
 const LATE_PRESS = 400;
 
 /** When a card last came or folded away, and the others moved. */
-let movedAt = 0;
-const noteMove = () => void (movedAt = Date.now());
+let movedAt = -Infinity;
+const noteMove = () => void (movedAt = performance.now());
 
 interface Props {
   approval: Approval;
@@ -70,7 +70,7 @@ export const ApprovalCard = memo(function ApprovalCard({ approval, answerable, a
   const question = kind === 'app' && app ? `Allow ${app}?` : KINDS[kind].question;
   const decide = (decision: Decision) => {
     // Nobody allows a command that has only just come under their finger.
-    if (isOpen && answerable && Date.now() - movedAt >= LATE_PRESS) answer(decision);
+    if (isOpen && answerable && performance.now() - movedAt >= LATE_PRESS) answer(decision);
   };
   const showMore = () =>
     show({

@@ -1,7 +1,7 @@
 import { useAuth } from '@clerk/expo';
 import { useMemo } from 'react';
 
-import { useDeploymentFeatures } from '@/foundation/backend/deployment-features';
+import { useLinksComputers } from '@/foundation/backend/deployment-features';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { useKept } from '@/foundation/kept-values';
 
@@ -13,10 +13,10 @@ const asKept = (kept: unknown): unknown => kept;
 /** The desktop apps that can be downloaded; until the backend has answered, the last ones that this phone knows. */
 export function useAppBuilds(): { status: 'loading' | 'ready'; builds: readonly AppBuild[] } {
   const { userId } = useAuth();
-  const { devices: areOffered } = useDeploymentFeatures();
+  const areOffered = useLinksComputers();
   const answer: unknown = useLiveQuery(devicesApi.desktopBuilds.list, areOffered ? {} : null);
   const hasFailed = answer instanceof Error;
   const known = useKept('appBuilds', userId ?? '', hasFailed ? undefined : answer, asKept);
   const builds = useMemo(() => toAppBuilds(known), [known]);
-  return { status: areOffered && known === undefined && !hasFailed ? 'loading' : 'ready', builds };
+  return { status: areOffered !== false && known === undefined && !hasFailed ? 'loading' : 'ready', builds };
 }

@@ -18,6 +18,8 @@ afterAll(async () => {
 it('tells of a failure until it is asked to try again', async () => {
   service.backend.switches.setLacks(['devices.list'], 'ana');
   const { result, unmount } = renderHook(useDevices, { wrapper: withBackend(service.reactClient('ana')) });
+  // Nobody knows yet whether computers can be linked here.
+  expect(result.current.status).toBe('loading');
   await waitFor(() => expect(result.current).toEqual({ status: 'failed', computers: [] }));
 
   service.backend.switches.setLacks([], 'ana');

@@ -1,7 +1,7 @@
 import { useConvexAuth } from 'convex/react';
 import { useState } from 'react';
 
-import { useDeploymentFeatures } from '@/foundation/backend/deployment-features';
+import { useLinksComputers } from '@/foundation/backend/deployment-features';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { createStore, useStore } from '@/foundation/store';
 
@@ -30,14 +30,14 @@ export function retryDevices(): void {
 
 /** The person's computers. */
 export function useDevices(): Devices {
-  const { devices: areOffered } = useDeploymentFeatures();
+  const areOffered = useLinksComputers();
   const { isAuthenticated, isLoading } = useConvexAuth();
   const isPaused = useStore(isRetrying);
   const answer = useLiveQuery(devicesApi.devices.list, areOffered && !isPaused ? {} : null);
   const [keep] = useState(createComputerKeeper);
   const computers = keep(answer instanceof Error ? NO_COMPUTERS : toComputers(answer));
 
-  if (!areOffered) return NONE;
+  if (areOffered === false) return NONE;
   if (answer instanceof Error) return FAILED;
   if (answer !== undefined) return computers.length > 0 ? { status: 'ready', computers } : NONE;
   return isAuthenticated || isLoading ? LOADING : NONE;

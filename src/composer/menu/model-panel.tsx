@@ -21,7 +21,7 @@ const keyOf = ({ key }: ModelListEntry) => key;
 
 /** The models to choose from. */
 export function ModelPanel({ list, up, query, onPick, onTogglePin }: Props) {
-  const { entries, picked, locked, loading, canPin } = list;
+  const { entries, picked, locked, loading, problem, canPin } = list;
   const { foreground } = useColors();
   const wanted = query.trim();
   return (
@@ -33,7 +33,7 @@ export function ModelPanel({ list, up, query, onPick, onTogglePin }: Props) {
       search={!locked}
       foot={SLIDER_BAR}
       empty={wanted && !loading ? `No models match “${wanted}”.` : undefined}
-      footer={loading ? <WaitingRows /> : locked ? <LockedNote /> : null}
+      footer={loading ? problem ? <Note>{problem}</Note> : <WaitingRows /> : locked ? <Note>Picking a model needs a paid plan.</Note> : null}
       renderItem={(entry) =>
         entry.kind === 'heading' ? (
           <Heading title={entry.title} />
@@ -65,11 +65,11 @@ function Heading({ title }: { title: string }) {
   );
 }
 
-function LockedNote() {
+function Note({ children }: { children: string }) {
   const styles = useStyles();
   return (
-    <Text maxFontSizeMultiplier={MAX_TEXT_SCALE} style={[styles.note, styles.locked]}>
-      Picking a model needs a paid plan.
+    <Text maxFontSizeMultiplier={MAX_TEXT_SCALE} style={[styles.note, styles.alone]}>
+      {children}
     </Text>
   );
 }
@@ -93,7 +93,7 @@ function WaitingRows() {
 const useStyles = createThemedStyles((colors) => ({
   heading: { height: 32, justifyContent: 'flex-end', paddingHorizontal: 18, paddingBottom: 4 },
   note: { ...typography.footnote, color: colors.foregroundMuted },
-  locked: { paddingHorizontal: 18, paddingVertical: 12 },
+  alone: { paddingHorizontal: 18, paddingVertical: 12 },
   waiting: { height: ROW_HEIGHT, flexDirection: 'row', alignItems: 'center', gap: 14, paddingHorizontal: 18 },
   disc: { width: 22, height: 22, marginHorizontal: 2, borderRadius: 11, backgroundColor: colors.hover },
   bar: { width: 132, height: 12, borderRadius: 6, backgroundColor: colors.hover },

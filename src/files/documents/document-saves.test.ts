@@ -163,6 +163,31 @@ it('puts what the app was closed over beneath what somebody has written since', 
   expect(lastingFiles.list('documents-v1/ana')).toEqual([]);
 });
 
+it.each([
+  ['brings the newer text back when the app was closed over that', 'left', ['v3 again']],
+  ['leaves what somebody has written since the app was closed over that', 'newest', ['v3 again', 'left', 'v3 again']],
+])('%s', async (_, now, expected) => {
+  noteDataOwner('ana');
+  saveSoon(client, id, 'left', OVER);
+  forgetUser();
+  stored = 'newer';
+  noteDataOwner('ana');
+  saveLeftDocuments(client, 'ana');
+  await settle();
+  forgetUser();
+
+  stored = now;
+  answers = [];
+  noteDataOwner('ana');
+  saveLeftDocuments(client, 'ana');
+  await settle();
+  answers.find(({ content }) => content === 'left')?.resolve();
+  await settle();
+  expect(sent()).toEqual(expected);
+  expect(showAlert).toHaveBeenCalledOnce();
+  expect(lastingFiles.list('documents-v1/ana')).toEqual([]);
+});
+
 it('takes nothing for somebody else’s that the app was closed over on its way', async () => {
   noteDataOwner('ana');
   for (const text of ['a', 'ab', 'abc']) {

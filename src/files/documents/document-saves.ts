@@ -112,7 +112,11 @@ export function saveNow(client: Client, documentId: string): void {
     // A newer text goes in its place.
     if (!isNewest()) return;
     const known = [entry.over, entry.onItsWay, content];
-    if (entry.isLeft && (await keepBeneath(client, documentId, known, content))) return;
+    const noteAbove = (above: string) => {
+      entry.above = above;
+      keepText(documentId, entry);
+    };
+    if (entry.isLeft && (await keepBeneath(client, documentId, known, entry, noteAbove))) return;
     // A save that is refused and tried again must not tell of the same text once more.
     entry.over = (await keepOtherText(client, documentId, known)) ?? entry.over;
     entry.onItsWay = content;

@@ -6,6 +6,7 @@ import { record, text } from '@/foundation/readers';
 import { showAlert } from '@/platform/alert';
 
 import { versionLabel } from '../version-words';
+import type { KeptText } from './kept-texts';
 import { readVersions, type Version } from './version';
 
 type Client = Pick<ConvexReactClient, 'mutation' | 'query'>;
@@ -32,21 +33,36 @@ export async function keepOtherText(client: Client, documentId: string, known: K
 /**
  * For a text that an earlier run of the app could not save: when somebody has changed the document since, theirs is the newer
  * one. It stays, the left text becomes a version, and the person hears of it. Tells whether that was so.
+ *
+ * On the way the left text stands in the document. `note` keeps which version belongs over it, in case the app closes then.
  */
-export async function keepBeneath(client: Client, documentId: string, known: Known, left: string): Promise<boolean> {
+export async function keepBeneath(
+  client: Client,
+  documentId: string,
+  known: Known,
+  { content: left, above }: KeptText,
+  note: (above: string) => void,
+): Promise<boolean> {
   const { stored, title } = await storedDocument(client, documentId);
-  if (stored === undefined || known.includes(stored)) return false;
-  const newest = await newestVersion(client, documentId);
-  if (!newest) return false;
-  const bringBack = () => client.mutation(threadApi.versions.restore, { versionId: newest.id });
-  // As above: the left text would take the place of the version.
-  if (newest.by === 'user') await bringBack();
-  await client.mutation(threadApi.documents.updateDocumentContent, { documentId, content: left });
+  let newer = stored === left ? above : undefined;
+  const bringBack = (versionId: string) => client.mutation(threadApi.versions.restore, { versionId });
+  if (newer === undefined) {
+    if (stored === undefined || known.includes(stored)) return false;
+    const newest = await newestVersion(client, documentId);
+    if (!newest) return false;
+    newer = newest.id;
+    // As above: the left text would take the place of the version.
+    if (newest.by === 'user') await bringBack(newer);
+    note(newer);
+    await client.mutation(threadApi.documents.updateDocumentContent, { documentId, content: left });
+  }
   const kept = await newestVersion(client, documentId);
-  await bringBack();
+  // Unless somebody has written on meanwhile.
+  if ((await storedDocument(client, documentId)).stored === left) await bringBack(newer);
+  const place = kept ? versionLabel(kept.number).toLowerCase() : 'a version';
   showAlert(
     'Changed elsewhere, too',
-    `What you wrote in ${title ? `“${title}”` : 'a document'} before Korvu closed wasn’t saved in time. It is kept as ${versionLabel(kept?.number ?? newest.number).toLowerCase()}.`,
+    `What you wrote in ${title ? `“${title}”` : 'a document'} before Korvu closed wasn’t saved in time. It is kept as ${place}.`,
   );
   return true;
 }

@@ -1,6 +1,6 @@
 import { claimedFiles } from '@/foundation/claimed-files';
 import { dataOwner } from '@/foundation/forget-user';
-import { recordIn } from '@/foundation/readers';
+import { recordIn, text } from '@/foundation/readers';
 import { randomId } from '@/platform/random-id';
 
 /**
@@ -13,6 +13,8 @@ export interface KeptText {
   over: string;
   /** An earlier one, which may have arrived unseen. */
   onItsWay?: string;
+  /** The version that is to stand over it, once it has been put beneath that. */
+  above?: string;
 }
 
 const files = claimedFiles('documents-v1');
@@ -27,11 +29,11 @@ function hold(documentId: string): string {
   return name;
 }
 
-export function keepText(documentId: string, { content, over, onItsWay }: KeptText): void {
+export function keepText(documentId: string, { content, over, onItsWay, above }: KeptText): void {
   const owner = dataOwner();
   if (!owner) return;
   const path = files.pathOf(owner, held.get(documentId) ?? hold(documentId));
-  files.write(path, JSON.stringify({ documentId, content, over, onItsWay }));
+  files.write(path, JSON.stringify({ documentId, content, over, onItsWay, above }));
 }
 
 /** The backend has it, or has no such document any more. */
@@ -53,12 +55,12 @@ export function leaveText(documentId: string): void {
 export function takeLeftTexts(owner: string, take: (documentId: string, text: KeptText) => void): void {
   for (const name of files.namesOf(owner)) {
     files.takeOver(name, () => {
-      const { documentId, content, over, onItsWay } = recordIn(files.read(files.pathOf(owner, name)) ?? '') ?? {};
+      const { documentId, content, over, onItsWay, above } = recordIn(files.read(files.pathOf(owner, name)) ?? '') ?? {};
       const isText = typeof documentId === 'string' && typeof content === 'string' && typeof over === 'string';
       // The person may be writing in the document by now.
       if (!isText || held.has(documentId)) return files.letGo(name);
       held.set(documentId, name);
-      take(documentId, { content, over, onItsWay: typeof onItsWay === 'string' ? onItsWay : undefined });
+      take(documentId, { content, over, onItsWay: typeof onItsWay === 'string' ? onItsWay : undefined, above: text(above) });
     });
   }
 }

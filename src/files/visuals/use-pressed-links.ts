@@ -13,14 +13,14 @@ export function usePressedLinks() {
   const linkedAt = useRef(-Infinity);
   /** `pressed` is null where the web view doesn't say whether the person has just pressed something. */
   const openPressed = useSteadyCallback((href: string, pressed: boolean | null) => {
-    const now = Date.now();
+    const now = performance.now();
     const isAsked = pressed === true || now - touchedAt.current < TOUCH_MS;
     if (!isAsked || now - linkedAt.current < LINK_GAP_MS) return;
     linkedAt.current = now;
     openLink(href);
   });
   const noteTouch = useSteadyCallback(() => {
-    touchedAt.current = Date.now();
+    touchedAt.current = performance.now();
   });
   return { openPressed, noteTouch };
 }

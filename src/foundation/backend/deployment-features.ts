@@ -20,12 +20,20 @@ type DeploymentFeatures = typeof DEFAULTS;
 
 const checkFeatures = (kept: unknown) => (Array.isArray(kept) ? undefined : (record(kept) ?? undefined));
 
-/** What this deployment offers; until it has answered, what it said last. */
-export function useDeploymentFeatures(): DeploymentFeatures {
+/** What this deployment says that it offers; until it has answered, what it said last. Null when it can't say. */
+function useHeard(): Record<string, unknown> | null | undefined {
   const answer = useOpenQuery(getFeatures, {});
-  const live = answer instanceof Error ? undefined : answer;
-  const features = useKept<unknown>(KEY, EVERYONE, live, checkFeatures);
-  return { ...DEFAULTS, ...record(features) };
+  const hasFailed = answer instanceof Error;
+  const features = useKept<unknown>(KEY, EVERYONE, hasFailed ? undefined : answer, checkFeatures);
+  return features === undefined && !hasFailed ? undefined : record(features);
+}
+
+export const useDeploymentFeatures = (): DeploymentFeatures => ({ ...DEFAULTS, ...useHeard() });
+
+/** Whether people can link their computers here. Undefined until this phone has heard of it. */
+export function useLinksComputers(): boolean | undefined {
+  const heard = useHeard();
+  return heard === undefined ? undefined : { ...DEFAULTS, ...heard }.devices;
 }
 
 /** Whether people can link their computers here, as far as this phone knows. */

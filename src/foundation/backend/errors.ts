@@ -52,6 +52,11 @@ export function isThreadGoneError(error: unknown): boolean {
   return /thread not found/i.test(textOf(error));
 }
 
+/** Nothing more can be done in the thread: somebody has deleted or locked it. */
+export function isThreadShutError(error: unknown): boolean {
+  return /thread (not found|is locked)/i.test(textOf(error));
+}
+
 export function isDocumentGoneError(error: unknown): boolean {
   return /document not found/i.test(textOf(error));
 }

@@ -2,6 +2,7 @@ import { act, render } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
 
 import { NO_UPDATE, updateState, type AppUpdate } from '@/app-state/app-update';
+import { beginVoiceCall, clearVoiceCall, setVoiceExpanded } from '@/app-state/voice-call';
 
 import { UpdatePrompt } from './update-prompt';
 
@@ -30,4 +31,18 @@ it.each<[string, Partial<AppUpdate>, string, number]>([
   expect(route.router.push).not.toHaveBeenCalled();
   vi.advanceTimersByTime(1);
   expect(route.router.push.mock.calls.map(([{ pathname }]) => pathname)).toEqual(Array(times).fill('/update'));
+});
+
+it('waits until no call fills the screen', () => {
+  vi.useFakeTimers();
+  route.router.push.mockReset();
+  beginVoiceCall(null);
+  updateState.set({ ...NO_UPDATE, phase: 'available' });
+  render(<UpdatePrompt />);
+  vi.advanceTimersByTime(10_000);
+  expect(route.router.push).not.toHaveBeenCalled();
+  act(() => setVoiceExpanded(false));
+  vi.advanceTimersByTime(1200);
+  expect(route.router.push).toHaveBeenCalledOnce();
+  act(clearVoiceCall);
 });

@@ -1,6 +1,7 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 
 import { PAGE } from '@/app-state/shell-geometry';
+import { createDrawer } from './drawer';
 import { pullFeedback } from './pull-feedback';
 import { pageAfter, turnsIntoChat } from './release';
 
@@ -33,4 +34,15 @@ it.each([
   ['a little, begun halfway', 0.5, 0.3, 0, PAGE.chat],
 ])('the drawer after %s', (_, start, progress, speed, page) => {
   expect(pageAfter(start, progress, speed)).toBe(page);
+});
+
+it('two fingers on a trackpad slide the list, and pull no new chat over what is read', () => {
+  const events = { onPage: vi.fn(), onSettle: vi.fn(), onPullCommit: vi.fn(), onPullRelease: vi.fn(), onLeave: vi.fn() };
+  const { frame, pull, progress, swipe } = createDrawer(events);
+  frame.set({ width: 500, travel: 400, dockedEdge: null, canPull: true });
+  swipe.onStart(250);
+  swipe.onMove(-200);
+  expect(pull.get()).toBe(0);
+  swipe.onMove(200);
+  expect(progress.get()).toBe(0.5);
 });

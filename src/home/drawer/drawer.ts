@@ -89,7 +89,7 @@ export function createDrawer(events: DrawerEvents) {
     else if (from <= 0.01) scheduleOnRN(onLeave, PAGE.threads);
   }
 
-  function move(distance: number) {
+  function move(distance: number, mayPull: boolean) {
     'worklet';
     const { width, travel, dockedEdge, canPull } = frame.get();
     const from = start.get();
@@ -100,7 +100,7 @@ export function createDrawer(events: DrawerEvents) {
 
     const before = pull.get();
     // What puts the list away ends with the chat, however far it goes.
-    const next = canPull && from > 0.5 ? clamp((raw - PAGE.chat) * travel, 0, width) : 0;
+    const next = mayPull && canPull && from > 0.5 ? clamp((raw - PAGE.chat) * travel, 0, width) : 0;
     const cue = pullFeedback(before, next, pullThreshold(width));
     if (cue === 'commit') scheduleOnRN(commit);
     else if (cue) scheduleOnRN(ratchet, cue === 'firm');
@@ -167,17 +167,20 @@ export function createDrawer(events: DrawerEvents) {
       begin(down.get());
       ahead.set(wayAtStart(down.get(), x, SLOP));
       track.set(trackTo(track.get(), { x, y }));
-      move(ahead.get());
+      move(ahead.get(), true);
     })
     .onUpdate(({ translationX, absoluteX: x, absoluteY: y }) => {
       track.set(trackTo(track.get(), { x, y }));
-      move(ahead.get() + translationX);
+      move(ahead.get() + translationX, true);
     })
     // From few moves a browser guesses a speed, often one to the other side.
     .onEnd(() => end(throwSpeed(track.get()).x));
 
-  /** The same drag with two fingers on a trackpad. */
-  const swipe = { onStart: begin, onMove: move, onEnd: end };
+  /**
+   * Two fingers on a trackpad slide the list, too. They pull no new chat in: a reader's fingers slip sideways all the
+   * time, and fast.
+   */
+  const swipe = { onStart: begin, onMove: (distance: number) => move(distance, false), onEnd: end };
 
   return { events, frame, progress, pull, held, headed, gesture, swipe, arrive };
 }

@@ -11,6 +11,7 @@ import {
   scrollDismissesKeyboard,
   type Modifiers,
 } from '../modifiers';
+import { PageLateWords } from '../rows/page-late-words';
 import { SOFT_SCROLL_EDGE } from './soft-edge';
 
 interface SettingsPageProps {
@@ -35,7 +36,7 @@ export function SettingsPage({ title, large = false, modifiers = [], children }:
         ...modifiers,
       ]}
     >
-      {children}
+      <PageLateWords>{children}</PageLateWords>
     </Form>
   );
 }

@@ -1,6 +1,7 @@
 import { cleanup, render, screen } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
 
+import { PageLateWords } from './page-late-words';
 import { LoadingRow } from './plain-rows';
 
 const late = vi.hoisted(() => ({ words: null as string | null }));
@@ -18,4 +19,19 @@ it.each([
   render(<LoadingRow problem={problem} />);
   expect(screen.queryByRole('alert')?.textContent ?? null).toBe(said);
   expect(screen.queryAllByLabelText('Loading')).toHaveLength(said ? 0 : 1);
+});
+
+it('says on each page only once that the connection is missing', () => {
+  late.words = 'No connection';
+  const page = (hasFirst: boolean) => (
+    <PageLateWords>
+      {hasFirst && <LoadingRow />}
+      <LoadingRow />
+    </PageLateWords>
+  );
+  const { rerender } = render(page(true));
+  expect(screen.getAllByRole('alert')).toHaveLength(1);
+  expect(screen.getAllByLabelText('Loading')).toHaveLength(1);
+  rerender(page(false));
+  expect(screen.getAllByRole('alert')).toHaveLength(1);
 });

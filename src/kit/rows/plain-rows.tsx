@@ -2,7 +2,6 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 
 import { useAnnounced } from '@/controls/form/announced';
-import { useLateWords } from '@/foundation/backend/use-late-words';
 
 import { Button } from '../button';
 import { ContentUnavailableView } from '../content-unavailable-view';
@@ -12,6 +11,7 @@ import { ProgressView } from '../progress-view';
 import { HStack } from '../stacks';
 import { Text } from '../text';
 import { QUIET } from './bare-row';
+import { usePageLateWords } from './page-late-words';
 
 const WIDE = [frame({ maxWidth: Infinity })];
 const QUIET_WORDS = [QUIET];
@@ -19,7 +19,7 @@ const QUIET_LINE = [QUIET, lineLimit(1)];
 
 /** Stands until there is something to show. What keeps it takes the spinner's place. */
 export function LoadingRow({ problem }: { problem?: string | null }) {
-  const late = useLateWords();
+  const late = usePageLateWords();
   const words = problem ?? late;
   useAnnounced(words ?? undefined);
   if (words) {

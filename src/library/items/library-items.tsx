@@ -26,6 +26,7 @@ import { NotLoaded } from './not-loaded';
 import { LibrarySkeleton } from './skeleton';
 import { createStillList } from './still-items';
 import { Stretches } from './stretches';
+import { useKeptPlace } from './use-kept-place';
 
 /** What a list says when there is nothing in it. */
 export interface EmptyWords {
@@ -138,8 +139,10 @@ function ItemGrid({ items, room, onPress }: ItemsProps & { room: number }) {
   const { fontScale } = useWindowDimensions();
   const width = columnWidthFor(room);
   const columns = useMemo(() => dealIntoColumns(items, cardHeightIn, GRID_COLUMNS), [items]);
+  const view = useRef<View>(null);
+  useKeptPlace(view, columns[0]!.map((item) => cardHeight(item, width, fontScale) + GRID_GAP), room);
   return (
-    <View style={styles.grid}>
+    <View ref={view} collapsable={false} style={styles.grid}>
       {columns.map((column, index) => (
         <View key={index} style={styles.column}>
           <Stretches items={column} heightOf={(item) => cardHeight(item, width, fontScale)} gap={GRID_GAP}>

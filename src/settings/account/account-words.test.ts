@@ -17,6 +17,7 @@ it.each([
   [{ firstName: ' ada', lastName: 'lund', fullName: 'ada lund' }, 'AL', 'ada lund'],
   [{ fullName: '  ', username: 'zoe', primaryEmailAddress: MAIL }, 'Z', 'zoe'],
   [{ primaryEmailAddress: MAIL }, 'A', 'ana@example.com'],
+  [{ firstName: '👩🏽‍🚀 Kim' }, '👩🏽‍🚀', 'Your account'],
   [{}, '', 'Your account'],
 ])('names %j', (fields, initials, title) => {
   const person = { ...NOBODY, ...fields };

@@ -1,5 +1,7 @@
 import type { UserResource } from '@clerk/expo/types';
 
+import { lettersOf } from '@/foundation/letters';
+
 type Person = Pick<UserResource, 'firstName' | 'lastName' | 'fullName' | 'username'> & {
   primaryEmailAddress: { emailAddress: string } | null;
 };
@@ -11,7 +13,7 @@ export const displayNameOf = ({ fullName, username }: Person): string | null =>
 
 export const titleOf = (person: Person) => displayNameOf(person) ?? emailOf(person) ?? 'Your account';
 
-const initial = (text: string | null | undefined) => [...(text?.trim() ?? '')][0]?.toLocaleUpperCase() ?? '';
+const initial = (text: string | null | undefined) => lettersOf(text?.trim() ?? '')[0]?.toLocaleUpperCase() ?? '';
 
 /** One or two capital letters; empty when nothing is known of the person. */
 export const initialsOf = (person: Person): string =>

@@ -3,7 +3,8 @@ import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { TextField } from '@/kit/text-field';
 
-import { MAX_PREFERENCES_LENGTH, usePreferencesField } from './preferences';
+import { MAX_PREFERENCES_LENGTH } from './left-preferences';
+import { usePreferencesField } from './preferences';
 
 export function PreferencesSection() {
   const { field, error, save, isLoading } = usePreferencesField();

@@ -1,5 +1,5 @@
-import { useLateWords } from '@/foundation/backend/use-late-words';
 import { disabled } from '@/kit/modifiers';
+import { usePageLateWords } from '@/kit/rows/page-late-words';
 import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { Toggle } from '@/kit/toggle';
@@ -8,7 +8,7 @@ import { useMemoryEnabled } from './use-memory-enabled';
 
 export function MemoryToggle() {
   const { enabled, error, setEnabled } = useMemoryEnabled();
-  const late = useLateWords(enabled === undefined && !error);
+  const late = usePageLateWords(enabled === undefined && !error);
   return (
     <Section
       footer={

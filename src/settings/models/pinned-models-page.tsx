@@ -65,7 +65,7 @@ export default function PinnedModelsPage() {
     return isFiltering(filter) ? 'No models match these filters.' : 'No models yet.';
   };
   const content = () => {
-    if (!catalog.loaded) return <LoadingSection />;
+    if (!catalog.loaded) return <LoadingSection problem={catalog.problem} />;
     const words = emptyWords();
     if (words) {
       return (

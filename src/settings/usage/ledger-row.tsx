@@ -1,4 +1,4 @@
-import { font, lineLimit, monospacedDigit, multilineTextAlignment } from '@/kit/modifiers';
+import { font, layoutPriority, lineLimit, monospacedDigit, multilineTextAlignment } from '@/kit/modifiers';
 import { NavigationLink } from '@/kit/navigation-link';
 import { routeOf } from '@/kit/pages/routes';
 import { QUIET } from '@/kit/rows/bare-row';
@@ -16,6 +16,8 @@ interface LedgerRowProps {
   detail?: string;
 }
 
+/** The label gives way, as part of a figure says something else. */
+const FIGURES = [layoutPriority(1)];
 const FIGURE = [monospacedDigit(), lineLimit(1)];
 const DETAIL = [font({ textStyle: 'subheadline' }), QUIET, monospacedDigit(), multilineTextAlignment('trailing')];
 
@@ -25,7 +27,7 @@ export const LedgerRow = ({ id, model, date, cost, detail }: LedgerRowProps) => 
     <HStack>
       <RowLabel title={model} subtitle={date} />
       <Spacer />
-      <VStack alignment="trailing" spacing={2}>
+      <VStack alignment="trailing" spacing={2} modifiers={FIGURES}>
         <Text modifiers={FIGURE}>{cost}</Text>
         {detail && <Text modifiers={DETAIL}>{detail}</Text>}
       </VStack>

@@ -1,0 +1,13 @@
+import type { refuseDroppedFiles as phone } from './dropped-files';
+
+/** A browser would open the file, some of them in the app's place. The pointer shows that it can't be dropped here. */
+function refuse(event: DragEvent) {
+  if (!event.dataTransfer?.types.includes('Files')) return;
+  event.preventDefault();
+  event.dataTransfer.dropEffect = 'none';
+}
+
+export const refuseDroppedFiles = (() => {
+  window.addEventListener('dragover', refuse);
+  window.addEventListener('drop', refuse);
+}) satisfies typeof phone;

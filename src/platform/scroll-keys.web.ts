@@ -1,0 +1,32 @@
+import type { scrollDialogsByKey as phone } from './scroll-keys';
+
+const DIALOG = 'dialog, [role=dialog]';
+const PAGE_KEYS = ['PageDown', 'PageUp'];
+const KEYS = [...PAGE_KEYS, 'ArrowDown', 'ArrowUp', 'Home', 'End', ' '];
+/** They do something else with such keys. */
+const TAKES_KEYS = 'input, textarea, select, [contenteditable], [role=slider]';
+
+/** What a wheel would scroll there. */
+function scrollerOver(element: Element | null): HTMLElement | null {
+  if (!(element instanceof HTMLElement)) return null;
+  const scrolls = element.scrollHeight > element.clientHeight && /auto|scroll/.test(getComputedStyle(element).overflowY);
+  return scrolls ? element : scrollerOver(element.parentElement);
+}
+
+/** A browser scrolls what is around the focus. A dialog and its bar have it beside what scrolls. */
+export const scrollDialogsByKey = (() => {
+  window.addEventListener('keydown', ({ key, defaultPrevented }) => {
+    const focused = document.activeElement;
+    // What was scrolled may have gone, and the focus with it.
+    const isLost = focused === document.body;
+    const dialog = isLost ? [...document.querySelectorAll('dialog:modal')].at(-1) : focused?.closest(DIALOG);
+    const keys = isLost || focused === dialog ? KEYS : PAGE_KEYS;
+    if (defaultPrevented || !dialog || !keys.includes(key) || focused?.matches(TAKES_KEYS) || scrollerOver(focused)) return;
+    const { x, y, width, height } = dialog.getBoundingClientRect();
+    const scroller = scrollerOver(document.elementFromPoint(x + width / 2, y + height / 2));
+    if (!scroller || !dialog.contains(scroller)) return;
+    if (!scroller.hasAttribute('tabindex')) scroller.tabIndex = -1;
+    scroller.style.outline = 'none';
+    scroller.focus({ preventScroll: true });
+  });
+}) satisfies typeof phone;
