@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, newAccount, openApp, service, signIn, threadRow } from './app';
+import { button, newAccount, openApp, openSignedIn, say, service, signIn, threadRow } from './app';
 
 /** The thread list on a phone, with the conversations and projects of the demo account. */
 async function openList(page: Page) {
@@ -142,4 +142,16 @@ it('opens 5,000 threads with few of them drawn, and draws those that are scrolle
   });
   await threadRow(page, '.*, 5000').waitFor();
   await first.waitFor({ state: 'detached' });
+});
+
+it('draws the marks above the letters of a title whole', async () => {
+  const { page } = await openSignedIn({ viewport: { width: 1280, height: 800 }, hasTouch: false, reducedMotion: 'reduce' });
+  await say(page, 'Ẩm thực');
+  await button(page, 'Retry').waitFor();
+
+  const title = threadRow(page, 'Ẩm thực').getByText('Ẩm thực');
+  const { x, y } = (await title.boundingBox())!;
+  const strip = (left: number) => page.screenshot({ clip: { x: left, y: y - 2, width: 12, height: 2 } });
+  const [aboveLetter, besideTitle] = [await strip(x), await strip(x + 120)];
+  expect(aboveLetter.equals(besideTitle)).toBe(false);
 });
