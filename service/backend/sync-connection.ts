@@ -25,6 +25,8 @@ export class SyncConnection {
   private owesTransition = false;
   private expiredToken: string | undefined;
   private ended = false;
+  /** What waits for the end of a stall. */
+  private held: object[] | undefined;
   private readonly ping = setInterval(() => this.send({ type: 'Ping' }), PING_EVERY);
 
   constructor(
@@ -39,6 +41,19 @@ export class SyncConnection {
   cut(): void {
     this.end();
     this.socket.terminate();
+  }
+
+  /** The socket stands, and for so long nothing passes either way. */
+  stall(ms: number): void {
+    if (this.held) return;
+    this.held = [];
+    this.socket.pause();
+    setTimeout(() => {
+      const held = this.held ?? [];
+      this.held = undefined;
+      held.forEach((message) => this.send(message));
+      this.socket.resume();
+    }, ms).unref();
   }
 
   end(): void {
@@ -216,6 +231,7 @@ export class SyncConnection {
   }
 
   private send(message: object) {
-    if (this.socket.readyState === this.socket.OPEN) this.socket.send(JSON.stringify(message));
+    if (this.held) this.held.push(message);
+    else if (this.socket.readyState === this.socket.OPEN) this.socket.send(JSON.stringify(message));
   }
 }

@@ -35,7 +35,12 @@ export class SyncServer {
 
   /** Breaks off the connections of one account, or all of them, as a lost network does. */
   cut(account?: string): void {
-    for (const connection of this.connections) if (account === undefined || connection.account === account) connection.cut();
+    this.of(account).forEach((connection) => connection.cut());
+  }
+
+  /** Lets nothing pass over them for a while, as in a lift. New ones are whole. */
+  stall(ms: number, account?: string): void {
+    this.of(account).forEach((connection) => connection.stall(ms));
   }
 
   close(): void {
@@ -51,5 +56,9 @@ export class SyncServer {
     const oldest = this.sessions.keys().next().value;
     if (this.sessions.size > SESSIONS && oldest !== undefined) this.sessions.delete(oldest);
     return answers;
+  }
+
+  private of(account: string | undefined): SyncConnection[] {
+    return [...this.connections].filter((connection) => account === undefined || connection.account === account);
   }
 }

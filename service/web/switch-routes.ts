@@ -38,6 +38,7 @@ export function switchRoutes(backend: Backend, sync: SyncServer, relay: Relay) {
       cut: declare({ account, call: v.optional(v.string()), when: v.optional(v.union(v.literal('before'), v.literal('after'))) }, (args) =>
         args.call === undefined ? sync.cut(args.account) : backend.switches.setTrap({ kind: 'cut', call: args.call, when: args.when ?? 'before' }, args.account),
       ),
+      stall: declare({ account, ms: v.number() }, (args) => sync.stall(args.ms, args.account)),
       uploads: declare({ account, speed: v.optional(v.number()), next: v.optional(v.array(uploadFault)) }, ({ speed, next = [], ...args }) =>
         backend.switches.setUploads({ speed, next }, args.account),
       ),

@@ -5,7 +5,7 @@ import { api } from '@/foundation/backend/api';
 import { record } from '@/foundation/readers';
 import { useStore } from '@/foundation/store';
 import { isLockedStream } from '@/locked/locked-streams';
-import { useLockedTurn } from '@/locked/locked-turns';
+import { lockedTurnOf, subscribeToLockedTurns } from '@/locked/locked-turns';
 import type { AssistantMessage } from '@/message/message';
 import { presentLiveReply, type StreamBody } from '@/message/present-reply';
 import { isTerminal } from '@/message/questions';
@@ -33,6 +33,22 @@ type TakesText = (text: string) => boolean;
 
 const NO_STREAM = { get: () => undefined, subscribe: () => () => {} };
 
+/** Follows what grows. A change that `takes` accepts draws nothing. */
+function followGrowth<T>(read: () => T, watch: (changed: () => void) => () => void, takes: (next: T, former: T) => boolean) {
+  let held = read();
+  return {
+    get: () => held,
+    subscribe(draw: () => void) {
+      held = read();
+      return watch(() => {
+        const former = held;
+        held = read();
+        if (held !== former && !takes(held, former)) draw();
+      });
+    },
+  };
+}
+
 function followStream(client: ConvexReactClient, streamId: string, takes: TakesText = () => false) {
   const watch = client.watchQuery(api.messages.getStreamBody, { streamId });
   const read = (): StreamBody | null | undefined => {
@@ -43,18 +59,15 @@ function followStream(client: ConvexReactClient, streamId: string, takes: TakesT
       return null;
     }
   };
-  let body = read();
-  return {
-    get: () => body,
-    subscribe(draw: () => void) {
-      body = read();
-      return watch.onUpdate(() => {
-        body = read();
-        if (!takes(body?.text ?? '')) draw();
-      });
-    },
-  };
+  return followGrowth(read, (changed) => watch.onUpdate(changed), (body) => takes(body?.text ?? ''));
 }
+
+const followTurn = (replyId: string, takes: TakesText = () => false) =>
+  followGrowth(
+    () => lockedTurnOf(replyId),
+    subscribeToLockedTurns,
+    (turn, former) => turn !== undefined && turn.started === former?.started && turn.reasoning === former.reasoning && takes(turn.text),
+  );
 
 /** Keeps the last body of a stream for as long as its subscription loads again. */
 function createBodyKeeper() {
@@ -73,7 +86,8 @@ export function useLiveReply({ message, streamId }: AssistantRow, takes?: TakesT
   const body = useStreamBody(live && !isLocked ? streamId : null, takes);
   // Another device may have stopped it, which doesn't have its words.
   const isUnstored = isLocked && (live !== null || message.content === '');
-  const turn = useLockedTurn(isUnstored ? message.id : null);
+  const turnId = isUnstored ? message.id : null;
+  const turn = useStore(useMemo(() => (turnId === null ? NO_STREAM : followTurn(turnId, takes)), [turnId, takes]));
   const [thoughtOf] = useState(createThoughtKeeper);
   const phases = thoughtOf(live !== null, turn);
 

@@ -15,3 +15,12 @@ export const slideTap = (onTap: (x: number) => void) =>
     'worklet';
     if (!stoppedScroll()) onTap(x);
   });
+
+/**
+ * How far a finger is on its way when a drag begins, which the gesture leaves out: on a busy page a whole flick can be
+ * a single move. Below `slop` nothing was dragged yet.
+ */
+export function wayAtStart(down: number, now: number, slop: number): number {
+  'worklet';
+  return now - down - Math.sign(now - down) * slop;
+}

@@ -7,6 +7,8 @@ import './launch-curtain';
 import '@/foundation/appearance';
 // Whoever listens first is the first to hear of a browser's way back: not the router.
 import '@/platform/back-button';
+// It has to know where the first press was, too.
+import '@/platform/hold-touches';
 import { completePendingSession } from '@/platform/browser-session';
 import { copyWithShape } from '@/platform/copied-shape';
 import { refuseDroppedFiles } from '@/platform/dropped-files';

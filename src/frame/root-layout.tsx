@@ -14,6 +14,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { clerkProxyUrl, clerkPublishableKey, convexUrl } from '@/foundation/build-settings';
 import { isReducedMotion, useReducedMotion } from '@/foundation/reduced-motion';
 import { useTheme } from '@/foundation/theme/theme';
+import { touchGate } from '@/platform/hold-touches';
 import { splash } from '@/platform/splash';
 
 import { BackendProvider } from './backend-provider';
@@ -33,7 +34,7 @@ const missing = !convexUrl
 export function RootLayout() {
   if (missing) return <MissingSetting />;
   return (
-    <GestureHandlerRootView style={styles.fill}>
+    <GestureHandlerRootView style={styles.fill} {...touchGate}>
       <SafeAreaProvider>
         <KeyboardProvider>
           <ClerkProvider

@@ -129,6 +129,23 @@ it.each([false, true])('a chat left during its first send leaves nothing behind 
   expect(mutation.mock.calls.map(([, args]) => args)).toEqual(temporary ? [{ threadId: 'made' }] : []);
 });
 
+it('opens the thread that a waiting chat has become while the person was asked', async () => {
+  const { key } = session.chat.get();
+  let arrive: ((turn: SentTurn) => void) | undefined;
+  sendMessage.mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)));
+  const sending = session.send(MESSAGE);
+  await session.toggleTemporary();
+  await sent();
+  let agree: (() => void) | undefined;
+  vi.mocked(showAlert).mockImplementation((_title, _message, buttons) => void (agree = buttons?.at(-1)?.onPress));
+  const opening = session.openThread(key);
+  arrive?.(turnIn('begun'));
+  await sending;
+  agree?.();
+  await opening;
+  expect(session.chat.get()).toMatchObject({ key, threadId: 'begun' });
+});
+
 it('takes a message that failed out of the chat', async () => {
   sendMessage.mockResolvedValue(null);
   expect(await session.send(MESSAGE)).toBe(false);

@@ -13,7 +13,7 @@ import { caution, detent } from '@/foundation/haptics';
 import { createStore, type Store } from '@/foundation/store';
 import { offerPush } from '@/push/push-token';
 import { cachedRows } from '@/thread-data/cached-rows';
-import { beginSend, chatKeyOf, dropSend, failSend, pendingSendsOf, settleSend, type SentTurn } from '@/thread-data/chat-book';
+import { beginSend, chatKeyOf, dropSend, failSend, pendingSendsOf, settleSend, threadBegunAs, type SentTurn } from '@/thread-data/chat-book';
 import { standing } from '@/thread-data/delivered';
 import { findOutLocked, knownLocked } from '@/thread-data/kept-threads';
 import { sendLockedMessage } from '@/thread-data/locked-replies';
@@ -123,7 +123,12 @@ export function createChatSession(
       const { key, threadId: current, temporary } = chat.get();
       if ((current ?? key) === threadId && !temporary) return 'open';
       const first = waitingChat(threadId);
-      const show = () => (first ? showWaiting(first) : showThread(threadId));
+      const show = () => {
+        // A chat that waited may have got its thread while the person was asked.
+        const begun = threadBegunAs(threadId);
+        if (first && begun === undefined) showWaiting(first);
+        else showThread(begun ?? threadId);
+      };
       if (temporary && current !== null) return leave(show);
       show();
       return 'opened';

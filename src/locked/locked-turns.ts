@@ -3,7 +3,7 @@ import { waitFor } from '@/foundation/calling-off';
 import { fromUtf8 } from '@/foundation/crypto/encodings';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { number, record, text } from '@/foundation/readers';
-import { createStore, useStorePart } from '@/foundation/store';
+import { createStore } from '@/foundation/store';
 import { streamingFetch } from '@/platform/streaming-fetch';
 
 import { readLines } from './read-lines';
@@ -55,8 +55,8 @@ export const NOT_WRITTEN = "Korvu couldn't write this reply. Try again.";
 const lockedTurns = createStore<ReadonlyMap<string, LockedTurn>>(new Map());
 const requests = new Map<string, AbortController>();
 
-export const useLockedTurn = (replyId: string | null) =>
-  useStorePart(lockedTurns, (turns) => (replyId === null ? undefined : turns.get(replyId)));
+export const lockedTurnOf = (replyId: string) => lockedTurns.get().get(replyId);
+export const subscribeToLockedTurns = lockedTurns.subscribe;
 
 forgetOnSignOut('replies of locked threads', () => {
   for (const request of requests.values()) request.abort();

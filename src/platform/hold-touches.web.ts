@@ -2,8 +2,7 @@ import type * as phone from './hold-touches';
 
 export const MOTION_MS = 350 satisfies typeof phone.MOTION_MS;
 
-/** In points: the second tap of two comes down no further from the first. */
-const NEAR = 24;
+export const NEAR = 24 satisfies typeof phone.NEAR;
 
 let pressedAt = 0;
 addEventListener('pointerdown', ({ clientY }) => (pressedAt = clientY), { capture: true, passive: true });
@@ -38,3 +37,6 @@ export const holdTouches = ((ms = MOTION_MS) => holdAll(ms, { top: '0', height: 
 
 export const holdTouchesHere = (() =>
   holdRow(MOTION_MS, { top: `${pressedAt - NEAR}px`, height: `${2 * NEAR}px` })) satisfies typeof phone.holdTouchesHere;
+
+/** The shield does it here. */
+export const touchGate: Partial<typeof phone.touchGate> = {};

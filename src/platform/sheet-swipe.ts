@@ -7,6 +7,8 @@ interface Swipe {
 /** Beyond this share of the sheet, or faster than this many points a millisecond, it closes. */
 const FAR = 0.3;
 const FAST = 0.4;
+/** In milliseconds: a finger that has rested for so long throws nothing. */
+const REST = 100;
 
 /** Whether something between a touched place and the sheet can still be scrolled up or pulled: then that has the finger. */
 function isScrolled(target: EventTarget | null, sheet: HTMLElement) {
@@ -44,10 +46,11 @@ export function followSwipes(sheet: HTMLElement, { onMove, onEnd }: Swipe): () =
     last = { y: touch.clientY, at: event.timeStamp, speed };
     onMove(Math.max(0, distance));
   };
-  const end = ({ type }: TouchEvent) => {
+  const end = ({ type, timeStamp }: TouchEvent) => {
     if (isHeld && start) {
       const isFar = last.y - start.y > FAR * sheet.offsetHeight;
-      onEnd(type === 'touchend' && (last.speed > FAST || (isFar && last.speed > -FAST)));
+      const speed = timeStamp - last.at > REST ? 0 : last.speed;
+      onEnd(type === 'touchend' && (speed > FAST || (isFar && speed > -FAST)));
     }
     isHeld = false;
     start = null;

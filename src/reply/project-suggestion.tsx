@@ -9,6 +9,7 @@ import { PillButton } from '@/controls/pill-button';
 import { PROJECT_GLYPH } from '@/controls/project-glyph';
 import { Surface } from '@/controls/surface';
 import { Icon } from '@/foundation/icon';
+import { useSecondTap } from '@/foundation/second-tap';
 import { tellFailure } from '@/foundation/tell-failure';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import type { PhaseOf } from '@/message/phases';
@@ -50,6 +51,7 @@ export function ProjectSuggestion({ phase, messageId, live }: Props) {
 
   const open = decision === 'accepted' && projectId;
   const canAnswer = !decision && isSaved && !live && call;
+  const act = useSecondTap(open ? 'open' : 'start');
   return (
     <Surface style={styles.card}>
       <View style={styles.head}>
@@ -68,7 +70,7 @@ export function ProjectSuggestion({ phase, messageId, live }: Props) {
       {(open || canAnswer) && (
         <View style={styles.buttons}>
           {open ? (
-            <PillButton label="Open project" onPress={() => threadHost()?.openProject(open)} />
+            <PillButton label="Open project" onPress={() => act(() => threadHost()?.openProject(open))} />
           ) : (
             <>
               <PillButton
@@ -82,7 +84,7 @@ export function ProjectSuggestion({ phase, messageId, live }: Props) {
                 label="Start project"
                 disabled={underway === 'skip'}
                 busy={underway === 'start'}
-                onPress={() => void answer('start')}
+                onPress={() => act(() => void answer('start'))}
               />
             </>
           )}

@@ -1,10 +1,10 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { hurryValues } from '@/app-state/hurry-values';
-import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { heldAnswer } from '@/foundation/backend/held-answer';
 import { connectionOf } from '@/foundation/backend/tell-when-late';
 import { threadApi } from '@/foundation/backend/thread-api';
+import { number, record } from '@/foundation/readers';
 import type { ServerRow } from '@/message/server-row';
 
 import { awaitedValues } from './awaited-values';
@@ -65,12 +65,9 @@ export async function saveValues(
   );
   if (earlier) endEntry(earlier.id);
   try {
-    const answer =
-      awaitedValues.has(messageId) || connectionOf(client) !== 'there'
-        ? await saveOnceConnected(client, place, streamId).then(() => ({ saved: changes.length }))
-        : await saveNow(client, place, changes, earlier?.isLeft && untouched(earlier, saved));
+    const isSaved = await saveInTurn(client, place, streamId, earlier?.isLeft ? earlier.changes : undefined);
     endEntry(id);
-    return answer;
+    return { saved: isSaved ? changes.length : 0 };
   } catch (error) {
     // It still shows, so it goes along with what is set next, or is tried again at the next start.
     markEntry(id, { isLeft: true });
@@ -79,7 +76,7 @@ export async function saveValues(
 }
 
 const save = (client: ConvexReactClient, place: ReplyPlace, changes: readonly ValueChange[]) =>
-  plainMutation(client, place.threadId, uiState.save, { ...place, changes });
+  plainMutation(client, place.threadId, uiState.save, { ...place, changes }, { atOnce: true });
 
 /** A former value that fails once more holds up no other. */
 const saveLeft = async (client: ConvexReactClient, place: ReplyPlace, changes: readonly ValueChange[]) => {
@@ -87,32 +84,53 @@ const saveLeft = async (client: ConvexReactClient, place: ReplyPlace, changes: r
   await save(client, place, changes).catch((error: unknown) => console.warn("Couldn't save what was set in a reply.", error));
 };
 
-/** `left`: what an earlier run of the app has left, or what could not be saved, is not on its way. */
-function saveNow(client: ConvexReactClient, place: ReplyPlace, changes: readonly ValueChange[], left: readonly ValueChange[] = []) {
-  void saveLeft(client, place, left);
-  return save(client, place, changes);
-}
+/** What takes longer to arrive was set without a connection, and another device may have set something since. */
+const SOON_MS = 2000;
 
-/** What is set until then goes along. */
-function saveOnceConnected(client: ConvexReactClient, place: ReplyPlace, streamId: string | undefined): Promise<unknown> {
+/**
+ * Settles once something has passed between the phone and the backend. A connection can stall without a word, and the client
+ * delivers what it was given whenever that ends. Whatever it holds is up to date then.
+ */
+const lineCarries = (client: ConvexReactClient, place: ReplyPlace) => save(client, place, []).catch(() => {});
+
+/**
+ * What is set until the line carries goes along. `left`: what an earlier run of the app has left, or what could not be saved.
+ * Tells whether the backend has taken it all.
+ */
+function saveInTurn(
+  client: ConvexReactClient,
+  place: ReplyPlace,
+  streamId: string | undefined,
+  left: readonly ValueChange[] = [],
+): Promise<boolean> {
   const { threadId, messageId } = place;
   const earlier = awaitedValues.get(messageId);
-  if (earlier) return earlier.saving;
+  if (earlier?.saving) return earlier.saving;
   const isMine = () => awaitedValues.get(messageId) === mine;
-  const work = async () => {
-    const due = await whatHolds(client, place, () => {
-      hurryValues();
-      if (!isMine()) return undefined;
-      awaitedValues.delete(messageId);
-      return valuesOf(messageId, streamId);
-    });
-    if (due.length > 0) await save(client, place, due);
+  const entryNow = () => {
+    hurryValues();
+    if (!isMine()) return undefined;
+    awaitedValues.delete(messageId);
+    return valuesOf(messageId, streamId);
   };
-  const saving = work().finally(() => isMine() && awaitedValues.delete(messageId));
-  const mine = { threadId, saving };
+  const setAt = connectionOf(client) === 'there' ? Date.now() : 0;
+  /** Hands what is due to the client. Whatever that is given afterwards comes behind it. */
+  const send = async () => {
+    await lineCarries(client, place);
+    const isOld = left.length > 0 || Date.now() - setAt > SOON_MS;
+    const due = isOld ? await whatHolds(client, place, entryNow) : (entryNow()?.changes ?? []);
+    void saveLeft(client, place, due.filter((change) => left.includes(change)));
+    const others = due.filter((change) => !left.includes(change));
+    return { count: others.length, answer: others.length > 0 ? save(client, place, others) : undefined };
+  };
+  const sending = send().finally(() => isMine() && awaitedValues.delete(messageId));
+  const saving = sending.then(async ({ count, answer }) => answer === undefined || number(record(await answer)?.saved) === count);
+  const mine = { threadId, saving, sending: sending.then(noop, noop) };
   awaitedValues.set(messageId, mine);
   return saving;
 }
+
+const noop = () => {};
 
 const nameOf = ({ block, control }: ValueChange) => `${block} ${control}`;
 const valueOf = ({ value = null }: ValueChange) => value;
@@ -158,8 +176,8 @@ function untouched({ messageId, changes = [], over }: OutboxEntry, saved: unknow
 async function whatHolds(client: ConvexReactClient, place: ReplyPlace, entryNow: () => OutboxEntry | undefined) {
   const { threadId, messageId } = place;
   const [rows, saved] = await Promise.all([
-    freshAnswer(client, messages.listForThread, { threadId }) as Promise<readonly ServerRow[]>,
-    freshAnswer(client, uiState.listForThread, { threadId }).catch(() => undefined),
+    client.query(messages.listForThread, { threadId }) as Promise<readonly ServerRow[]>,
+    client.query(uiState.listForThread, { threadId }).catch(() => undefined),
   ]);
   const entry = entryNow();
   const reply = rows.find((row) => row.id === messageId);
@@ -171,6 +189,7 @@ async function whatHolds(client: ConvexReactClient, place: ReplyPlace, entryNow:
 export async function saveLeftValues(client: ConvexReactClient, { id, threadId, messageId }: OutboxEntry): Promise<void> {
   if (threadId === null || messageId === undefined) return;
   const place = { threadId, messageId };
+  await lineCarries(client, place);
   // The person may have set something in it meanwhile, which took this along.
   await saveLeft(client, place, await whatHolds(client, place, () => waitingEntry(id)));
 }

@@ -89,6 +89,9 @@ const keyOfOpened = (threadId: string) => `thread:${threadId}`;
 /** The key of a thread's chat. It stays the same when the thread is left and opened again. */
 export const chatKeyOf = (threadId: string) => begunAs.get(threadId) ?? keyOfOpened(threadId);
 
+/** The thread that a chat without one has become. */
+export const threadBegunAs = (chatKey: string) => [...begunAs].find(([, key]) => key === chatKey)?.[0];
+
 export const pendingSendsOf = (chatKey: string) => sends.get().get(chatKey) ?? NO_SENDS;
 export const subscribeToSends = sends.subscribe;
 export const usePendingSends = (chatKey: string) =>

@@ -246,7 +246,8 @@ it('tries what could not be saved once more: with what is set next, and at the n
     saveValues(client, { threadId, messageId: assistantId }, [{ control, kind: 'toggle', block: 0, value } as ValueChange]);
   const saved = async () =>
     ((await client.query(threadApi.uiState.listForThread, { threadId })) as { value: unknown }[]).map(({ value }) => value);
-  const fail = () => service.backend.switches.setTrap({ kind: 'fail', call: 'uiState.save', words: 'Server Error' });
+  // The first call only finds out whether the line carries.
+  const fail = () => [1, 2].forEach(() => service.backend.switches.setTrap({ kind: 'fail', call: 'uiState.save', words: 'Server Error' }));
   fail();
   await expect(set('a', 1)).rejects.toThrow();
   await set('b', 1);
@@ -296,11 +297,32 @@ it.each([
   onLine.mockRestore();
   window.dispatchEvent(new Event('online'));
   await Promise.all([...saving, sending]);
-  expect(calls.mock.calls.map(([path]) => path)).toEqual(['uiState:save', 'uiState:save', 'messages:sendUserMessage']);
+  // Empty ones only find out whether the line carries.
+  const told = calls.mock.calls.filter(([, args]) => !JSON.stringify(args).includes('"changes":[]'));
+  expect(told.map(([path]) => path)).toEqual(['uiState:save', 'uiState:save', 'messages:sendUserMessage']);
   const saved = (await client.query(threadApi.uiState.listForThread, follow)) as { value: unknown }[];
   expect(saved.map(({ value }) => value)).toEqual([5, 3]);
   expect(texts()).toContain('echo two');
   expect(kept()).toEqual([]);
+});
+
+it('saves nothing over what another device has set while the line stood and carried nothing', async () => {
+  const { threadId, assistantId } = await openThread('echo one');
+  client.watchQuery(threadApi.uiState.listForThread, { threadId }).onUpdate(() => {});
+  await client.query(threadApi.uiState.listForThread, { threadId });
+  const change = (control: string, value: number) => ({ control, kind: 'toggle', block: 0, value });
+  const set = (control: string, value: number) => saveValues(client, { threadId, messageId: assistantId }, [change(control, value)]);
+  await set('a', 1);
+
+  service.sync.stall(300);
+  const saving = [set('a', 2), set('b', 2)];
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 10_000);
+  const elsewhere = { threadId, messageId: assistantId, changes: [change('a', 5)] };
+  service.backend.mutation('uiState:save', elsewhere, { account: 'ana', origin: '' });
+  await Promise.all(saving);
+  vi.restoreAllMocks();
+  const saved = (await client.query(threadApi.uiState.listForThread, { threadId })) as { value: unknown }[];
+  expect(saved.map(({ value }) => value)).toEqual([5, 2]);
 });
 
 it('shows at once without a connection that a reply was stopped in which something was set', async () => {

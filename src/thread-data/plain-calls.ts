@@ -3,7 +3,7 @@ import type { FunctionReference } from 'convex/server';
 
 import { hurryValues } from '@/app-state/hurry-values';
 
-import { savingIn } from './awaited-values';
+import { sendingIn } from './awaited-values';
 import { findOutLocked, knownLocked } from './kept-threads';
 
 /** The words of a locked thread leave the phone only sealed. */
@@ -29,9 +29,8 @@ interface Options<F extends Mutation> extends MutationOptions<F['_args']> {
  */
 function throughGate<T>(client: ConvexReactClient, threadId: string | null, call: () => Promise<T>, atOnce = false): Promise<T> {
   hurryValues();
-  const saving = threadId === null || atOnce ? undefined : savingIn(threadId);
-  const goOn = () => throughGate(client, threadId, call, atOnce);
-  if (saving) return saving.then(goOn, goOn);
+  const sending = threadId === null || atOnce ? undefined : sendingIn(threadId);
+  if (sending) return sending.then(() => throughGate(client, threadId, call, atOnce));
   const locked = threadId === null ? false : knownLocked(client, threadId);
   if (locked === false) return call();
   if (locked === true || threadId === null) return Promise.reject(new LockedThreadError());

@@ -213,6 +213,22 @@ it.each([false, true])(
   },
 );
 
+it('notes no answers on a question that was asked anew before they arrived', async () => {
+  const { threadId, assistantId } = await send('show question');
+  const { rows, actions, ended } = open(threadId);
+  await ended();
+  const say: ThreadHost['say'] = async ({ onSent }) => {
+    await actions.retry(assistantId);
+    await vi.waitFor(() => expect(rows().at(-1)).toMatchObject({ status: 'complete', phases: [{}, expect.anything()] }), { timeout: 5000 });
+    await onSent?.();
+    return true;
+  };
+  const end = setThreadHost({ say } as ThreadHost);
+  await actions.answerQuestion(assistantId, QUESTIONS, ANSWERS);
+  end();
+  expect(JSON.stringify(rows().at(-1)?.phases)).not.toContain('"answered":true');
+});
+
 it('makes one branch for two presses, and opens it', async () => {
   const { threadId, assistantId } = await send('echo one');
   const openThread = vi.fn<ThreadHost['openThread']>().mockResolvedValue(true);

@@ -12,7 +12,9 @@ import { tellFailure } from '@/foundation/tell-failure';
 import { serializeAnswers, type Answer, type Question } from '@/message/questions';
 import type { ServerRow } from '@/message/server-row';
 
+import { cachedRows } from './cached-rows';
 import { isLocalId } from './chat-book';
+import { isStillIn } from './editions';
 import { dropFormerValues } from './former-values';
 import { isLockedThread } from './kept-threads';
 import { editLockedMessage, retryLockedReply } from './locked-replies';
@@ -130,11 +132,17 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
           tellFailure("Couldn't send your answer");
           return false;
         }
+        const asking = () => cachedRows(client, message.threadId)?.find(({ id }) => id === messageId);
+        const streamId = asking()?.streamId;
         const answer = {
           text: serializeAnswers(questions, answers),
           ...(attachments.length > 0 && { attachments }),
           answering: { messageId, answers },
-          onSent: () => recordAnswers(client, message, answers),
+          async onSent() {
+            const reply = asking();
+            // It may have been written anew, and ask something else by now.
+            if (!reply || !streamId || isStillIn(reply, streamId)) await recordAnswers(client, message, answers);
+          },
         };
         return host.say(answer, message.threadId);
       }),

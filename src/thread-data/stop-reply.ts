@@ -83,8 +83,8 @@ export function stopRow(client: ConvexReactClient, threadId: string, messageId: 
     if (row && isLiveRow(row) && (!before || row.streamId === before.streamId)) await stop();
   };
   const key = `stop ${messageId}`;
-  const saving = stopLater().finally(() => awaitedValues.delete(key));
-  awaitedValues.set(key, { threadId, saving });
+  const sending = stopLater().finally(() => awaitedValues.delete(key));
+  awaitedValues.set(key, { threadId, sending });
 }
 
 /** Comes true when the backend has stopped the picture. */

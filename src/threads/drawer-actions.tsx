@@ -14,6 +14,7 @@ import { withAlpha } from '@/foundation/theme/palettes';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 import { HAS_GLASS } from '@/platform/glass';
+import { holdTouchesHere } from '@/platform/hold-touches';
 import { takeKeys } from '@/platform/key-place';
 
 /** The bar has gone by the time the chat is so far in. */
@@ -104,6 +105,8 @@ function NewButton({ onPress }: { onPress: () => void }) {
       aria-label="New thread"
       onPress={() => {
         tap();
+        // The bar slides away from over a thread, which the second tap of two would open.
+        holdTouchesHere();
         onPress();
       }}
     >

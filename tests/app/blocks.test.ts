@@ -80,7 +80,7 @@ it('sends a message behind what was set just before it, and steers a reply under
   await page.getByText('cups: 4').waitFor();
 
   await service('pace', { account, pace: 1 });
-  await say(page, `echo ${'Once upon a time. '.repeat(20)}`);
+  await say(page, `echo ${'Once upon a time. '.repeat(60)}`);
   await button(page, 'Stop').waitFor();
   await button(page, 'One more').click();
   await page.getByText('Understood: “What have I set?”.').waitFor();

@@ -5,11 +5,11 @@ import { button, fingers, openSignedIn, service, threadRow } from './app';
 
 const reachable = (page: Page, name: string) => button(page, name).and(page.locator(':not([inert] *)'));
 
-/** A finger that moves from one place to another. */
-async function swipe(page: Page, from: number, to: number) {
+/** A finger that moves from one place to another. A busy page may hear of a single step. */
+async function swipe(page: Page, from: number, to: number, steps = 20) {
   const touch = await fingers(page);
   await touch('touchStart', [from, 500]);
-  for (let step = 1; step <= 20; step++) await touch('touchMove', [from + ((to - from) * step) / 20, 500]);
+  for (let step = 1; step <= steps; step++) await touch('touchMove', [from + ((to - from) * step) / steps, 500]);
   await touch('touchEnd');
 }
 
@@ -29,6 +29,10 @@ it('a finger draws the thread list out over a thread and puts it away over the l
   for (const name of ['Thread options', 'Voice mode']) expect(await reachable(page, name).count()).toBe(0);
   await swipe(page, 280, 30);
   await reachable(page, 'Open sidebar').waitFor();
+  await swipe(page, 100, 340, 1);
+  await reachable(page, 'Open sidebar').waitFor({ state: 'detached' });
+  await swipe(page, 280, 30, 1);
+  await reachable(page, 'Open sidebar').waitFor();
 
   for (const pressed of [threadRow(page, 'Other'), button(page, 'New thread').last()]) {
     await reachable(page, 'Open sidebar').click();
@@ -46,4 +50,27 @@ it('a finger draws the thread list out over a thread and puts it away over the l
   }
   await reachable(page, 'Thread options').click();
   await page.getByRole('dialog').getByText('Long', { exact: true }).waitFor();
+});
+
+it('a double tap opens the thread list, and another on "New" begins a chat and opens no thread that lay below it', async () => {
+  const { page, account } = await openSignedIn();
+  await service('run', { account, call: 'threads.seedMany', args: { count: 30 } });
+  const touch = await fingers(page);
+  const tapTwice = async (name: string) => {
+    const { x, y, width, height } = (await button(page, name).last().boundingBox())!;
+    const twice = [];
+    // Not waiting for what the first does, or on a busy machine it would be no double tap.
+    for (let taps = 0; taps < 2; taps += 1) {
+      twice.push(touch('touchStart', [x + width / 2, y + height / 2]), touch('touchEnd'));
+      await new Promise((resolve) => setTimeout(resolve, 120));
+    }
+    await Promise.all(twice);
+    await page.waitForTimeout(1200);
+  };
+  await reachable(page, 'Open sidebar').waitFor();
+  await tapTwice('Open sidebar');
+  expect(await reachable(page, 'Open sidebar').count()).toBe(0);
+  await tapTwice('New thread');
+  await reachable(page, 'Open sidebar').waitFor();
+  expect(await button(page, 'Thread options').count()).toBe(0);
 });

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 
-import { button, openSignedIn, service } from './app';
+import { button, fingers, openSignedIn, service } from './app';
 
 type Page = Awaited<ReturnType<typeof openSignedIn>>['page'];
 
@@ -138,4 +138,32 @@ test('turning the phone closes nothing, and the same files show', async () => {
   await page.keyboard.press('Escape');
   await title.waitFor({ state: 'detached' });
   await expect.poll(top).toBeLessThan(200);
+});
+
+test('a quick flick turns one page at most, so that nothing is passed over', async () => {
+  const { page, account } = await openSignedIn();
+  await service('run', { account, call: 'library.browse.seed', args: { count: 12 } });
+  await openLibrary(page);
+  await button(page, 'Chapter 1.ts').click();
+  const title = page.getByRole('dialog').last().getByRole('heading').first();
+  const chapter = async () => Number(/Chapter (\d+)/.exec(await title.innerText())?.[1]);
+  await title.waitFor();
+  await page.waitForTimeout(500);
+
+  const touch = await fingers(page);
+  const seen = [await chapter()];
+  for (let flicks = 0; flicks < 5; flicks += 1) {
+    // Not waiting for each to arrive: the browser takes the speed from them.
+    const moves = [touch('touchStart', [330, 400])];
+    for (const x of [290, 250, 210, 170]) {
+      await new Promise((resolve) => setTimeout(resolve, 10));
+      moves.push(touch('touchMove', [x, 400]));
+    }
+    await Promise.all([...moves, touch('touchEnd')]);
+    await page.waitForTimeout(1000);
+    seen.push(await chapter());
+  }
+  expect(seen.at(-1)).toBeGreaterThan(1);
+  const ways = seen.slice(1).map((now, at) => now - seen[at]!);
+  expect(Math.max(...ways)).toBe(1);
 });

@@ -4,7 +4,7 @@ import { button, openSignedIn, say } from './app';
 
 test('a second press of "Stop" begins no call', async () => {
   const { page } = await openSignedIn();
-  await say(page, `echo ${'Once upon a time. '.repeat(20)}`);
+  await say(page, `echo ${'Once upon a time. '.repeat(60)}`);
   const { x, y, width, height } = (await button(page, 'Stop').boundingBox())!;
   // Past the time in which the second tap of a double tap counts for nothing.
   await page.waitForTimeout(600);

@@ -6,8 +6,10 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { TOP_BAR_HEIGHT, useShellFrame } from '@/app-state/shell-geometry';
 import { GlassCircleButton } from '@/controls/glass-circle-button';
 import { Icon } from '@/foundation/icon';
+import { useSecondTap } from '@/foundation/second-tap';
 import { useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
+import { holdTouchesHere } from '@/platform/hold-touches';
 import { ReachableView } from '@/platform/reachable-view';
 
 import { useSideStrip } from './side-strip';
@@ -33,6 +35,11 @@ export function TopBar({ hidden, ...buttons }: TopBarProps) {
   const { top } = useSafeAreaInsets();
   const { docked, left, right } = useShellFrame();
   const strip = useSideStrip();
+  const openList = () => {
+    // What covers the chat then, and leads back to it, has no use for the second tap of two.
+    holdTouchesHere();
+    buttons.onOpenList();
+  };
   const place = strip
     ? { top: strip.first - BUTTON / 2, right: strip.axis - BUTTON / 2 }
     : { top, left: left + spacing.lg, right: right + spacing.lg };
@@ -43,7 +50,7 @@ export function TopBar({ hidden, ...buttons }: TopBarProps) {
     >
       {/* Beside the chat the list is always open. */}
       {!docked && (
-        <GlassCircleButton label="Open sidebar" size={BUTTON} onPress={buttons.onOpenList}>
+        <GlassCircleButton label="Open sidebar" size={BUTTON} onPress={openList}>
           <Icon sf="line.3.horizontal" fallback={IconMenu2} size={GLYPH} ink="foreground" />
         </GlassCircleButton>
       )}
@@ -54,8 +61,10 @@ export function TopBar({ hidden, ...buttons }: TopBarProps) {
 
 function RightButton({ temporary, threadId, onThreadRemoved, onNewThread, onToggleTemporary }: Omit<TopBarProps, 'hidden'>) {
   const { primary, primaryGlass } = useColors();
+  const act = useSecondTap(threadId === null ? 'temporary' : 'new');
   if (threadId !== null) {
-    return <ThreadOptions size={BUTTON} threadId={threadId} onRemoved={onThreadRemoved} onNewThread={onNewThread} />;
+    const begin = () => act(onNewThread);
+    return <ThreadOptions size={BUTTON} threadId={threadId} onRemoved={onThreadRemoved} onNewThread={begin} />;
   }
   return (
     <GlassCircleButton
@@ -65,7 +74,7 @@ function RightButton({ temporary, threadId, onThreadRemoved, onNewThread, onTogg
       tint={temporary ? primaryGlass : undefined}
       fallback={temporary ? primary : undefined}
       haptic={false}
-      onPress={onToggleTemporary}
+      onPress={() => act(onToggleTemporary)}
     >
       <Icon sf="eye.slash" fallback={IconEyeOff} size={GLYPH} ink={temporary ? 'primaryForeground' : 'foreground'} />
     </GlassCircleButton>

@@ -6,6 +6,7 @@ import type { Outcome } from '@/foundation/backend/outcome';
 import { fail } from '@/foundation/haptics';
 import { record } from '@/foundation/readers';
 import type { ServerRow } from '@/message/server-row';
+import { sendingIn } from '@/thread-data/awaited-values';
 import { beginSend, failSend, settleSend } from '@/thread-data/chat-book';
 import { changeRow } from '@/thread-data/optimistic-rows';
 
@@ -51,6 +52,7 @@ async function allow(
 ) {
   const { localId } = beginSend(chatKey, { text: GO_AHEAD, attachments: [] });
   hurryValues();
+  await sendingIn(request.threadId);
   try {
     const { userMessageId, assistantId, streamId } = await client.mutation(devicesApi.computer.allow, request);
     settleSend(chatKey, localId, { threadId: request.threadId, userMessageId, assistantId, streamId });

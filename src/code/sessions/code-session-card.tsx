@@ -2,6 +2,7 @@ import IconChevronRight from '@tabler/icons-react-native/IconChevronRight';
 import { memo, useState } from 'react';
 
 import { PillButton } from '@/controls/pill-button';
+import { useSecondTap } from '@/foundation/second-tap';
 import type { PhaseOf } from '@/message/phases';
 
 import { openSession } from './open-session';
@@ -23,6 +24,8 @@ export const CodeSessionCard = memo(function CodeSessionCard({ phase }: { phase?
   const [hasSettled, setHasSettled] = useState(false);
   const waits = !session || session.state === 'starting' || !face;
   if (!waits && !hasSettled) setHasSettled(true);
+  const isAsked = session?.state === 'asked';
+  const act = useSecondTap(isAsked ? 'start' : 'open');
 
   if (!phase || session === undefined) return <SessionCard loading />;
   if (session === null) {
@@ -41,8 +44,7 @@ export const CodeSessionCard = memo(function CodeSessionCard({ phase }: { phase?
   const title = session.title || phase.title || UNNAMED;
   const computer = session.computer?.name ?? phase.device;
   const link = openableLink(session);
-  const open = link === undefined ? undefined : () => openSession(link);
-  const isAsked = session.state === 'asked';
+  const open = link === undefined ? undefined : () => act(() => openSession(link));
   const hasStarted = !isAsked && session.state !== 'declined';
   return (
     <SessionCard
@@ -55,7 +57,7 @@ export const CodeSessionCard = memo(function CodeSessionCard({ phase }: { phase?
       foot={UNDER_WAY.has(session.state) ? <Progress session={session} /> : footOf(session, isAsked ? refusal : undefined)}
       actions={
         isAsked ? (
-          <StartButton taskId={session.id} onRefused={setRefusal} />
+          <StartButton taskId={session.id} act={act} onRefused={setRefusal} />
         ) : (
           open && <PillButton glass label="Open" trailing={NEXT} onPress={open} />
         )

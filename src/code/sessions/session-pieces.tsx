@@ -10,6 +10,7 @@ import { PillButton } from '@/controls/pill-button';
 import { SwapText } from '@/controls/swap-text';
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { Icon, type IconPair } from '@/foundation/icon';
+import type { useSecondTap } from '@/foundation/second-tap';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 
 import { sessionActivity } from '../step-words/session-activity';
@@ -121,8 +122,17 @@ export function footOf({ state, work, error }: CodeSession, refusal?: string): R
   }
 }
 
+const atOnce = (start: () => void) => start();
+
+interface StartProps {
+  taskId: string;
+  /** Shared with what takes the button's place. */
+  act?: ReturnType<typeof useSecondTap>;
+  onRefused: (words?: string) => void;
+}
+
 /** Stays busy after a success, until the session has left its place. */
-export function StartButton({ taskId, onRefused }: { taskId: string; onRefused: (words?: string) => void }) {
+export function StartButton({ taskId, act = atOnce, onRefused }: StartProps) {
   const client = useConvex();
   const { start } = useCodeSessionAnswers(taskId);
   const [busy, setBusy] = useState(false);
@@ -134,7 +144,7 @@ export function StartButton({ taskId, onRefused }: { taskId: string; onRefused: 
     setBusy(false);
     onRefused(result.message);
   };
-  return <PillButton primary label="Start" busy={busy} onPress={() => void press()} />;
+  return <PillButton primary label="Start" busy={busy} onPress={() => act(() => void press())} />;
 }
 
 export const useSessionCardStyles = createThemedStyles((colors) => {

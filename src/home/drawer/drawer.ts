@@ -3,6 +3,8 @@ import { cancelAnimation, makeMutable, withSpring } from 'react-native-reanimate
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { PAGE, type Page } from '@/app-state/shell-geometry';
+import { wayAtStart } from '@/controls/slide-gestures';
+import { throwSpeed, trackTo, type Track } from '@/controls/throw-speed';
 import { clamp } from '@/foundation/clamp';
 import { commit, ratchet } from '@/foundation/haptics';
 import { ignoreRelease } from '@/platform/ignore-release';
@@ -18,9 +20,6 @@ const SLOP = 14;
 
 const SETTLE = { mass: 1, stiffness: 230, damping: 27 };
 const DRAWER_SETTLE = { ...SETTLE, overshootClamping: true };
-
-/** In milliseconds: a finger that has rested for so long flings nothing. */
-const REST = 100;
 
 /** What the drawer moves in. */
 export interface DrawerFrame {
@@ -68,8 +67,10 @@ export function createDrawer(events: DrawerEvents) {
   const headed = makeMutable<Page>(PAGE.chat);
   /** Where the drawer stood when the drag began. Null while there is none, or it began on the docked list. */
   const start = makeMutable<number | null>(null);
-  /** When the finger moved last. */
-  const movedAt = makeMutable(0);
+  /** Where the finger came down, and how far it was when the drag began. */
+  const down = makeMutable(0);
+  const ahead = makeMutable(0);
+  const track = makeMutable<Track>([]);
   /** A new chat whose page comes in by itself is out of the finger's hands until its spring has ended. */
   const arrival = makeMutable<'none' | 'coming' | 'told'>('none');
 
@@ -92,7 +93,6 @@ export function createDrawer(events: DrawerEvents) {
     'worklet';
     const { width, travel, dockedEdge, canPull } = frame.get();
     const from = start.get();
-    movedAt.set(performance.now());
     if (from === null || travel <= 0) return;
     const raw = from - distance / travel;
     if (dockedEdge === null) progress.set(clamp(raw));
@@ -157,14 +157,24 @@ export function createDrawer(events: DrawerEvents) {
   const gesture = Gesture.Pan()
     .activeOffsetX([-SLOP, SLOP])
     .failOffsetY([-SLOP, SLOP])
-    .onStart(({ absoluteX }) => {
+    .onBegin(({ absoluteX: x, absoluteY: y }) => {
+      down.set(x);
+      track.set(trackTo([], { x, y }));
+    })
+    .onStart(({ absoluteX: x, absoluteY: y }) => {
       // A mouse lets go of what it has dragged with a click on what it began on.
       scheduleOnRN(ignoreRelease);
-      begin(absoluteX);
+      begin(down.get());
+      ahead.set(wayAtStart(down.get(), x, SLOP));
+      track.set(trackTo(track.get(), { x, y }));
+      move(ahead.get(), true);
     })
-    .onUpdate(({ translationX }) => move(translationX, true))
-    // A browser tells how fast the last move was, however long ago.
-    .onEnd(({ velocityX }) => end(performance.now() - movedAt.get() > REST ? 0 : velocityX));
+    .onUpdate(({ translationX, absoluteX: x, absoluteY: y }) => {
+      track.set(trackTo(track.get(), { x, y }));
+      move(ahead.get() + translationX, true);
+    })
+    // From few moves a browser guesses a speed, often one to the other side.
+    .onEnd(() => end(throwSpeed(track.get()).x));
 
   /**
    * Two fingers on a trackpad slide the list, too. They pull no new chat in: a reader's fingers slip sideways all the

@@ -2,6 +2,8 @@ import { Gesture } from 'react-native-gesture-handler';
 import { useSharedValue, withSpring, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { wayAtStart } from '@/controls/slide-gestures';
+import { throwSpeed, trackTo, type Track } from '@/controls/throw-speed';
 import { commit } from '@/foundation/haptics';
 import { spring } from '@/foundation/motion';
 import { usePagerGesture } from '@/foundation/visibility';
@@ -22,22 +24,43 @@ export function useDismissSwipe(isEnabled: boolean, onDismiss: () => void) {
   const x = useSharedValue(0);
   const width = useSharedValue(0);
   const isPast = useSharedValue(false);
+  /** Where the finger came down, and how far it was when the swipe began. */
+  const down = useSharedValue(0);
+  const ahead = useSharedValue(0);
+  const track = useSharedValue<Track>([]);
+
+  const move = (distance: number) => {
+    'worklet';
+    x.set(Math.min(0, distance));
+    const isNowPast = x.get() < -width.get() * DISMISS_SHARE;
+    if (isNowPast && !isPast.get()) scheduleOnRN(commit);
+    isPast.set(isNowPast);
+  };
 
   const swipe = Gesture.Pan()
     .enabled(isEnabled)
     .activeOffsetX(-SLOP)
     .failOffsetX(SLOP)
     .failOffsetY([-SLOP_DOWN, SLOP_DOWN])
-    .onUpdate(({ translationX }) => {
+    .onBegin(({ absoluteX, absoluteY }) => {
       'worklet';
-      x.set(Math.min(0, translationX));
-      const isNowPast = x.get() < -width.get() * DISMISS_SHARE;
-      if (isNowPast && !isPast.get()) scheduleOnRN(commit);
-      isPast.set(isNowPast);
+      down.set(absoluteX);
+      track.set(trackTo([], { x: absoluteX, y: absoluteY }));
     })
-    .onEnd(({ velocityX }) => {
+    .onStart(({ absoluteX, absoluteY }) => {
       'worklet';
-      const isFlung = !isPast.get() && velocityX < DISMISS_VELOCITY;
+      ahead.set(wayAtStart(down.get(), absoluteX, SLOP));
+      track.set(trackTo(track.get(), { x: absoluteX, y: absoluteY }));
+      move(ahead.get());
+    })
+    .onUpdate(({ translationX, absoluteX, absoluteY }) => {
+      'worklet';
+      track.set(trackTo(track.get(), { x: absoluteX, y: absoluteY }));
+      move(ahead.get() + translationX);
+    })
+    .onEnd(() => {
+      'worklet';
+      const isFlung = !isPast.get() && throwSpeed(track.get()).x < DISMISS_VELOCITY;
       const isFar = isPast.get() || isFlung;
       isPast.set(false);
       if (isFlung) scheduleOnRN(commit);

@@ -7,6 +7,7 @@ import { clamp } from '@/foundation/clamp';
 import { detent } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { useScrollRest } from '@/platform/scroll-rest';
+import { snapping } from '@/platform/snapping';
 
 import type { LibraryItem } from '../item';
 import { ViewerBody } from './viewer-body';
@@ -80,7 +81,7 @@ function Pages({ items, index, onIndex, landed, size }: Props & { size: Size }) 
       style={{ width, height }}
     >
       {items.map((item, at) => (
-        <View key={keyOf(item)} aria-hidden={at !== index} style={size}>
+        <View key={keyOf(item)} aria-hidden={at !== index} style={[size, snapping.item]}>
           {Math.abs(at - index) <= (landed ? 1 : 0) && (
             <ViewerBody item={item} active={at === index} landed={landed} width={width} height={height} onZoom={setIsZoomed} />
           )}

@@ -15,6 +15,7 @@ import { useSteadyCallback } from '@/platform/steady-callback';
 import { PageShownContext, RowNearContext } from '@/foundation/visibility';
 import { useMouseScroll } from '@/platform/mouse-scroll';
 import { useScrollRest } from '@/platform/scroll-rest';
+import { snapping } from '@/platform/snapping';
 
 import { fittedHeight, MORPH } from './frame-shape';
 import { PAGE_DOTS_HEIGHT, PageDots } from './page-dots';
@@ -107,7 +108,7 @@ export function PicturePager({ pictures, width, height, inset = 0, card = false,
         style={[{ width, height: pageHeight, flexGrow: 0 }, card && (count > 1 ? styles.turned : styles.still)]}
       >
         {pictures.map((picture, index) => (
-          <View key={picture.key} style={[styles.page, { width, height: pageHeight, paddingHorizontal: inset }]}>
+          <View key={picture.key} style={[styles.page, snapping.item, { width, height: pageHeight, paddingHorizontal: inset }]}>
             {Math.abs(index - page) <= 1 && (
               <RowNearContext value>
                 <PageShownContext value={running && index === page}>

@@ -2,6 +2,7 @@ import { Gesture } from 'react-native-gesture-handler';
 import { makeMutable, withTiming } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { throwSpeed, trackTo, type Track } from '@/controls/throw-speed';
 import { clamp } from '@/foundation/clamp';
 import { ease } from '@/foundation/motion';
 
@@ -14,8 +15,6 @@ const DRAG_START = 10;
 const DOUBLE_TAP_REACH = 24;
 const SINGLE_TAP_REACH = 12;
 const DOUBLE_TAP_MS = 280;
-/** A finger that has rested for so long before it leaves was not flung. */
-const REST_MS = 100;
 
 function zoomAt({ ready, zoom, panX, panY, fits, active, screen }: Movable, x: number, y: number) {
   'worklet';
@@ -44,7 +43,7 @@ export function createGestures(motion: Movable, onTap?: () => void) {
   const pinch = createPinch(motion, pinching);
   /** Where the finger came down: a drag is told of what follows its first points only. */
   const down = makeMutable({ x: 0, y: 0 });
-  const last = makeMutable({ x: 0, y: 0, time: 0 });
+  const track = makeMutable<Track>([]);
 
   /** Without drags one finger is left to what is around the pictures. */
   const gesture = ({ drags }: { drags: boolean }) => {
@@ -52,19 +51,22 @@ export function createGestures(motion: Movable, onTap?: () => void) {
       .enabled(drags)
       .maxPointers(1)
       .minDistance(DRAG_START)
-      .onBegin(({ absoluteX, absoluteY }) => down.set({ x: absoluteX, y: absoluteY }))
+      .onBegin(({ absoluteX, absoluteY }) => {
+        down.set({ x: absoluteX, y: absoluteY });
+        track.set(trackTo([], down.get()));
+      })
       .onStart(({ absoluteX, absoluteY }) => {
-        last.set({ x: absoluteX, y: absoluteY, time: performance.now() });
+        track.set(trackTo(track.get(), { x: absoluteX, y: absoluteY }));
         drag.begin(absoluteX - down.get().x, absoluteY - down.get().y);
       })
       .onUpdate(({ absoluteX, absoluteY }) => {
-        const { x, y } = last.get();
-        last.set({ x: absoluteX, y: absoluteY, time: performance.now() });
-        drag.move(absoluteX - x, absoluteY - y);
+        const last = track.get().at(-1)!;
+        track.set(trackTo(track.get(), { x: absoluteX, y: absoluteY }));
+        drag.move(absoluteX - last.x, absoluteY - last.y);
       })
-      .onEnd(({ velocityX, velocityY }, isDone) => {
-        const rested = performance.now() - last.get().time > REST_MS;
-        drag.end(rested ? 0 : velocityX, rested ? 0 : velocityY, !isDone);
+      .onEnd((_, isDone) => {
+        const { x, y } = throwSpeed(track.get());
+        drag.end(x, y, !isDone);
       });
 
     const pinchGesture = Gesture.Pinch()

@@ -9,7 +9,7 @@ import { expect, it } from 'vitest';
 import { createOrbMotion, orbUniforms, stepOrbMotion, type OrbInputs } from './orb-motion';
 import { ORB_SKSL } from './orb-shader';
 import { stagePlaces } from './stage-places';
-import { cornerSpot, offscreenShift, restingCorner, throwSpeed, trackTo, windowRoom, type Track } from './window-geometry';
+import { cornerSpot, offscreenShift, restingCorner, windowRoom } from './window-geometry';
 
 const LISTENING: OrbInputs = { state: 'listening', inLevel: 0, theme: 'dark', background: [0, 0, 0], reduceMotion: false };
 
@@ -74,14 +74,4 @@ it('throws the window into the corner it flies to, clear of the keyboard and of 
   // Higher than the room.
   expect(cornerSpot(3, windowRoom(frame, 600, 48), 212, 312)).toEqual({ x: 166, y: 100 });
   expect([offscreenShift(0, frame, 212, 390), offscreenShift(1, frame, 212, 390)]).toEqual([-224, 224]);
-});
-
-it.each<[finger: string, every: number, rests: number, speed: number]>([
-  ['moves on a phone that keeps up', 8, 8, 1000],
-  ['moves on a phone that is busy', 50, 50, 1000],
-  ['has rested', 8, 200, 0],
-])('knows how fast a finger was that %s', (_, every, rests, speed) => {
-  let track: Track = [];
-  for (let time = 0; time <= 400; time += every) track = trackTo(track, { x: time, y: -time }, time);
-  expect(throwSpeed(track, 400 + rests)).toEqual({ x: speed, y: speed === 0 ? 0 : -speed });
 });

@@ -15,22 +15,14 @@ import { scheduleOnRN } from 'react-native-worklets';
 
 import { dockHeight } from '@/app-state/dock-height';
 import { TOP_BAR_HEIGHT, useDockBottom } from '@/app-state/shell-geometry';
+import { throwSpeed, trackTo, type Track } from '@/controls/throw-speed';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { duration, ease, spring } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { ignoreRelease } from '@/platform/ignore-release';
 
-import {
-  cornerSpot,
-  offscreenShift,
-  restingCorner,
-  throwSpeed,
-  trackTo,
-  windowRoom,
-  type Corner,
-  type Track,
-} from './window-geometry';
+import { cornerSpot, offscreenShift, restingCorner, windowRoom, type Corner } from './window-geometry';
 
 /** The next call's window comes in where the last one was. */
 let lastCorner: Corner = 1;

@@ -1,0 +1,37 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { View } from 'react-native';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import type * as phone from './hold-touches';
+
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+it('lets the second tap of two press nothing on phones, and taps on elsewhere', async () => {
+  // Without its ending, the browser's file would be found.
+  const file = './hold-touches.ts';
+  const { holdTouches, holdTouchesHere, MOTION_MS, touchGate } = (await import(/* @vite-ignore */ file)) as typeof phone;
+  const press = vi.fn();
+  render(
+    <View {...touchGate}>
+      <View testID="button" onStartShouldSetResponder={() => true} onResponderRelease={press} />
+    </View>,
+  );
+  const button = screen.getByTestId('button');
+  const presses = (pageY: number) => {
+    press.mockClear();
+    const finger = { identifier: 0, target: button, pageX: 0, pageY, clientX: 0, clientY: pageY, force: 1 };
+    fireEvent.touchStart(button, { touches: [finger], changedTouches: [finger] });
+    fireEvent.touchEnd(button, { touches: [], changedTouches: [finger] });
+    return press.mock.calls.length === 1;
+  };
+  expect(presses(200)).toBe(true);
+  holdTouchesHere();
+  expect([presses(210), presses(300)]).toEqual([false, true]);
+  vi.advanceTimersByTime(MOTION_MS);
+  expect(presses(210)).toBe(true);
+  holdTouches(500);
+  expect(presses(700)).toBe(false);
+  vi.advanceTimersByTime(500);
+  expect(presses(700)).toBe(true);
+});

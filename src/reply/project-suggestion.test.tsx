@@ -1,0 +1,24 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { expect, it, vi } from 'vitest';
+
+import { ProjectSuggestion } from './project-suggestion';
+
+const openProject = vi.hoisted(() => vi.fn());
+vi.mock('convex/react', () => ({ useConvex: () => ({ mutation: () => Promise.resolve() }) }));
+vi.mock('@/app-state/thread-host', () => ({ threadHost: () => ({ openProject }) }));
+vi.mock('@/code/computer-request/requests-context', () => ({ useComputerRequests: () => ({}) }));
+
+it('starts a project with a double tap, and stays in the thread', async () => {
+  vi.useFakeTimers();
+  const suggested = { kind: 'projectSuggestion', call: 'c', name: 'Moving' } as const;
+  const { rerender } = render(<ProjectSuggestion phase={suggested} messageId="m" live={false} />);
+  await act(async () => void fireEvent.click(screen.getByRole('button', { name: 'Start project' })));
+  rerender(<ProjectSuggestion phase={{ ...suggested, decision: 'accepted', projectId: 'p' }} messageId="m" live={false} />);
+  const open = () => fireEvent.click(screen.getByRole('button', { name: 'Open project' }));
+  open();
+  expect(openProject).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(500);
+  open();
+  expect(openProject).toHaveBeenCalledWith('p');
+  vi.useRealTimers();
+});
