@@ -32,6 +32,8 @@ it('lets the second tap of two press nothing on phones, and taps on elsewhere', 
   expect(presses(210)).toBe(true);
   holdTouches(500);
   expect(presses(700)).toBe(false);
+  // The phone's clock may be put right meanwhile.
+  vi.setSystemTime(Date.now() - 3_600_000);
   vi.advanceTimersByTime(500);
   expect(presses(700)).toBe(true);
 });
