@@ -45,6 +45,14 @@ it('writes once after a burst, and nothing that the file holds already', () => {
   expect(write).toHaveBeenCalledTimes(1);
 });
 
+it('writes what waits when the app leaves the front', () => {
+  keepValue('threads', 'ann', [4]);
+  const visibility = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+  document.dispatchEvent(new Event('visibilitychange'));
+  visibility.mockRestore();
+  expect(readKeptFile('threads')).toEqual({ owner: 'ann', value: [4] });
+});
+
 it('writes a value again that another tab of the browser has replaced', () => {
   keepValue('threads', 'ann', [1]);
   vi.runAllTimers();

@@ -1,5 +1,7 @@
 import { useEffect, useMemo, useRef } from 'react';
 
+import { appState } from '@/platform/app-state';
+
 import { forgetOnSignOut } from './forget-user';
 import { jsonOf, readKeptFile, readKeptText, writeKeptFile } from './kept-files';
 import { record, text } from './readers';
@@ -33,6 +35,11 @@ export function keepValue(key: string, owner: string, value: unknown): void {
   clearTimeout(pending.get(key));
   pending.set(key, setTimeout(() => writeKept(key), WRITE_DELAY_MS));
 }
+
+// Who closes the app within that moment finds at the next start what they have last seen.
+appState.subscribe((state) => {
+  if (state !== 'active') [...pending.keys()].forEach(writeKept);
+});
 
 /** Forgets what is in memory and drops the writes that wait; the files are deleted with `deleteEveryKeptFile`. */
 export function forgetKeptValues(): void {

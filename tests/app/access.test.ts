@@ -83,12 +83,18 @@ it('keys scroll a dialog that a mouse has opened, and one whose bar has the focu
   await button(page, 'Settings').click();
   const profile = page.getByRole('button', { name: 'Profile' });
   const top = async () => (await profile.boundingBox())!.y;
-  await profile.waitFor();
-  const first = await top();
+  /** In the last moments of a glide, Chrome leaves out the next key. */
+  const rest = async (): Promise<number> => {
+    const before = await top();
+    await page.waitForTimeout(150);
+    return (await top()) === before ? before : rest();
+  };
+  const first = await rest();
   for (const [key, focus] of [['Space', null], ['PageDown', 'Close']] as const) {
     if (focus) await button(page, focus).focus();
     await page.keyboard.press(key);
     await expect.poll(top).toBeLessThan(first - 100);
+    await rest();
     await page.keyboard.press('Home');
     await expect.poll(top).toBe(first);
   }

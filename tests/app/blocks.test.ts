@@ -30,7 +30,8 @@ it('keeps what people set in blocks, also for their other devices', async () => 
 
   await page.getByRole('radio', { name: 'Tejo' }).click();
   const slider = page.getByRole('slider', { name: 'Each month' });
-  await slider.scrollIntoViewIfNeeded();
+  // The answer above it may still be unfolding.
+  await slider.hover();
   const { x, y, width, height } = (await slider.boundingBox())!;
   await page.mouse.move(x + width / 2, y + height / 2);
   await page.mouse.down();
