@@ -11,15 +11,15 @@ let allUntil = 0;
 let row = { at: 0, until: 0 };
 
 /** Lets no touch through while something comes or leaves: the second tap of two was never meant for what then lies there. */
-export const holdTouches = (ms = MOTION_MS): void => void (allUntil = Date.now() + ms);
+export const holdTouches = (ms = MOTION_MS): void => void (allUntil = performance.now() + ms);
 
 /** The same where something else comes to lie in place of what was pressed, and beside it. Elsewhere people tap on. */
-export const holdTouchesHere = (): void => void (row = { at: pressedAt, until: Date.now() + MOTION_MS });
+export const holdTouchesHere = (): void => void (row = { at: pressedAt, until: performance.now() + MOTION_MS });
 
 /** For the view that the whole app stands in: it takes the touches that are held, so that nothing in it is pressed. */
 export const touchGate = {
   onStartShouldSetResponderCapture({ nativeEvent: { pageY } }: GestureResponderEvent): boolean {
-    const now = Date.now();
+    const now = performance.now();
     pressedAt = pageY;
     return now < allUntil || (now < row.until && Math.abs(pageY - row.at) <= NEAR);
   },

@@ -79,7 +79,7 @@ it('keys go round in a page of settings, and back to the row that opened it', as
 });
 
 it('keys scroll a dialog that a mouse has opened, and one whose bar has the focus', async () => {
-  const { page } = await openSignedIn({ viewport: { width: 1280, height: 600 } });
+  const { page } = await openSignedIn({ viewport: { width: 1280, height: 600 }, reducedMotion: 'reduce' });
   await button(page, 'Settings').click();
   const profile = page.getByRole('button', { name: 'Profile' });
   const top = async () => (await profile.boundingBox())!.y;
@@ -89,8 +89,12 @@ it('keys scroll a dialog that a mouse has opened, and one whose bar has the focu
     if (focus) await button(page, focus).focus();
     await page.keyboard.press(key);
     await expect.poll(top).toBeLessThan(first - 100);
-    await page.keyboard.press('Home');
-    await expect.poll(top).toBe(first);
+    // A browser that still scrolls may take no notice.
+    const goHome = async () => {
+      await page.keyboard.press('Home');
+      return top();
+    };
+    await expect.poll(goHome).toBe(first);
   }
 });
 

@@ -75,7 +75,6 @@ it('takes what is typed or pasted at a desk while nothing else does, and leaves 
   await page.keyboard.type('A new one');
   expect(await field(page).inputValue()).toBe('A new one');
 
-
   // Nothing is lost while the list of a narrow window slides away.
   await page.setViewportSize({ width: 500, height: 800 });
   await field(page).fill('');
@@ -96,7 +95,7 @@ it('takes what is typed or pasted at a desk while nothing else does, and leaves 
     const picture = await canvas.convertToBlob();
     await navigator.clipboard.write([new ClipboardItem({ [picture.type]: picture })]);
   });
-  await page.keyboard.press('ControlOrMeta+v');
+  await page.keyboard.press('ControlOrMeta+V');
   await button(page, 'Remove image.png').waitFor();
 
   await button(page, 'Settings').click();

@@ -188,6 +188,30 @@ it.each([
   expect(lastingFiles.list('documents-v1/ana')).toEqual([]);
 });
 
+it('brings nothing back over what the person wrote on in a left text', async () => {
+  noteDataOwner('ana');
+  saveSoon(client, id, 'left', OVER);
+  forgetUser();
+  stored = 'newer';
+  noteDataOwner('ana');
+  saveLeftDocuments(client, 'ana');
+  await settle();
+  saveSoon(client, id, 'left and more', 'left');
+  saveNow(client, id);
+  forgetUser();
+
+  // It has arrived, but the app was closed before it could hear so.
+  stored = 'left and more';
+  answers = [];
+  noteDataOwner('ana');
+  saveLeftDocuments(client, 'ana');
+  await settle();
+  expect(sent()).toEqual(['left and more']);
+  answers[0]!.resolve();
+  await settle();
+  expect(lastingFiles.list('documents-v1/ana')).toEqual([]);
+});
+
 it('takes nothing for somebody else’s that the app was closed over on its way', async () => {
   noteDataOwner('ana');
   for (const text of ['a', 'ab', 'abc']) {

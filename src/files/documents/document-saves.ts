@@ -86,6 +86,7 @@ export function saveSoon(client: Client, documentId: string, content: string, ov
   const entry = table.get(documentId) ?? begin(documentId, { content, over });
   entry.content = content;
   entry.isLeft = false;
+  entry.above = undefined;
   clearTimeout(entry.timer);
   entry.timer = setTimeout(() => saveNow(client, documentId), SAVE_DELAY_MS);
 }
@@ -113,6 +114,7 @@ export function saveNow(client: Client, documentId: string): void {
     if (!isNewest()) return;
     const known = [entry.over, entry.onItsWay, content];
     const noteAbove = (above: string) => {
+      if (!entry.isLeft) return;
       entry.above = above;
       keepText(documentId, entry);
     };

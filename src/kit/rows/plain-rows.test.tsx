@@ -6,7 +6,7 @@ import { LoadingRow } from './plain-rows';
 
 const late = vi.hoisted(() => ({ words: null as string | null }));
 
-vi.mock('@/foundation/backend/use-late-words', () => ({ useLateWords: () => late.words }));
+vi.mock('@/foundation/backend/use-late-words', () => ({ useLateWords: (isWaiting = true) => (isWaiting ? late.words : null) }));
 
 afterEach(cleanup);
 
@@ -34,4 +34,15 @@ it('says on each page only once that the connection is missing', () => {
   expect(screen.getAllByLabelText('Loading')).toHaveLength(1);
   rerender(page(false));
   expect(screen.getAllByRole('alert')).toHaveLength(1);
+});
+
+it('says it beside a list that something else keeps', () => {
+  late.words = 'No connection';
+  render(
+    <PageLateWords>
+      <LoadingRow problem="Out of reach" />
+      <LoadingRow />
+    </PageLateWords>,
+  );
+  expect(screen.getAllByRole('alert').map(({ textContent }) => textContent)).toEqual(['Out of reach', 'No connection']);
 });

@@ -19,7 +19,7 @@ const QUIET_LINE = [QUIET, lineLimit(1)];
 
 /** Stands until there is something to show. What keeps it takes the spinner's place. */
 export function LoadingRow({ problem }: { problem?: string | null }) {
-  const late = usePageLateWords();
+  const late = usePageLateWords(!problem);
   const words = problem ?? late;
   useAnnounced(words ?? undefined);
   if (words) {
