@@ -7,6 +7,19 @@ import type * as phone from './hold-touches';
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
+it('holds touches in a browser until a busy page has come to draw', async () => {
+  const file = './hold-touches.web.ts';
+  const { holdTouches, MOTION_MS } = (await import(/* @vite-ignore */ file)) as typeof phone;
+  const frame = vi.spyOn(window, 'requestAnimationFrame').mockReturnValue(1);
+  const isHeld = () => document.querySelector('body > [style*=fixed]') !== null;
+  holdTouches();
+  vi.advanceTimersByTime(2 * MOTION_MS);
+  expect(isHeld()).toBe(true);
+  frame.mock.calls[0]![0](0);
+  vi.advanceTimersByTime(MOTION_MS);
+  expect(isHeld()).toBe(false);
+});
+
 it('lets the second tap of two press nothing on phones, and taps on elsewhere', async () => {
   // Without its ending, the browser's file would be found.
   const file = './hold-touches.ts';

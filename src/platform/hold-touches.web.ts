@@ -19,14 +19,17 @@ function makeShield(): HTMLElement {
 /** Lies in the topmost dialog, as nothing outside of that can be touched, or stop a touch. */
 function createHold() {
   let shield: HTMLElement | undefined;
+  let frame = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
   return (ms: number, place: { top: string; height: string }) => {
     shield ??= makeShield();
     Object.assign(shield.style, place);
     const host = [...document.querySelectorAll('dialog:modal')].at(-1) ?? document.body;
     host.append(shield);
+    cancelAnimationFrame(frame);
     clearTimeout(timer);
-    timer = setTimeout(() => shield?.remove(), ms);
+    // On a busy page the time would be up before the second tap is heard.
+    frame = requestAnimationFrame(() => (timer = setTimeout(() => shield?.remove(), ms)));
   };
 }
 

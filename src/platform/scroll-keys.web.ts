@@ -23,8 +23,10 @@ export const scrollDialogsByKey = (() => {
     const keys = isLost || focused === dialog ? KEYS : PAGE_KEYS;
     if (defaultPrevented || !dialog || !keys.includes(key) || focused?.matches(TAKES_KEYS) || scrollerOver(focused)) return;
     const { x, y, width, height } = dialog.getBoundingClientRect();
-    const scroller = scrollerOver(document.elementFromPoint(x + width / 2, y + height / 2));
-    if (!scroller || !dialog.contains(scroller)) return;
+    // On top may lie what holds back touches.
+    const scrollers = document.elementsFromPoint(x + width / 2, y + height / 2).map(scrollerOver);
+    const scroller = scrollers.find((found) => found && dialog.contains(found));
+    if (!scroller) return;
     if (!scroller.hasAttribute('tabindex')) scroller.tabIndex = -1;
     scroller.style.outline = 'none';
     scroller.focus({ preventScroll: true });

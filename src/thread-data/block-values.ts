@@ -123,7 +123,10 @@ function saveInTurn(
     const others = due.filter((change) => !left.includes(change));
     return { count: others.length, answer: others.length > 0 ? save(client, place, others) : undefined };
   };
-  const sending = send().finally(() => isMine() && awaitedValues.delete(messageId));
+  // It takes its place first: the first call hurries what is set in other blocks, which then goes along.
+  const sending = Promise.resolve()
+    .then(send)
+    .finally(() => isMine() && awaitedValues.delete(messageId));
   const saving = sending.then(async ({ count, answer }) => answer === undefined || number(record(await answer)?.saved) === count);
   const mine = { threadId, saving, sending: sending.then(noop, noop) };
   awaitedValues.set(messageId, mine);

@@ -1,6 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import { setValueSaver } from '@/app-state/hurry-values';
 import { api } from '@/foundation/backend/api';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { heldAnswer } from '@/foundation/backend/held-answer';
@@ -325,6 +326,29 @@ it('saves nothing over what another device has set while the line stood and carr
   expect(saved.map(({ value }) => value)).toEqual([5, 2]);
 });
 
+it('saves what was set in two blocks of a reply when one save hurries the other', async () => {
+  const { threadId, assistantId } = await openThread('echo one');
+  const set = (block: number) =>
+    saveValues(client, { threadId, messageId: assistantId }, [{ control: 'a', kind: 'toggle', block, value: block } as ValueChange]);
+  const hurried = new Promise((resolve) =>
+    setValueSaver(() => {
+      setValueSaver(() => {});
+      resolve(set(2));
+    }),
+  );
+  const { mutation } = client;
+  let late = 0;
+  // Each answer comes by itself.
+  vi.spyOn(client, 'mutation').mockImplementation(async (...call) => {
+    late += 20;
+    const [answer] = await Promise.all([mutation.apply(client, call), new Promise((resolve) => setTimeout(resolve, late))]);
+    return answer;
+  });
+  await Promise.all([set(1), hurried]);
+  const saved = (await client.query(threadApi.uiState.listForThread, { threadId })) as { value: unknown }[];
+  expect(saved.map(({ value }) => value)).toEqual([1, 2]);
+});
+
 it('shows at once without a connection that a reply was stopped in which something was set', async () => {
   const { threadId, assistantId } = await openThread('echo one');
   vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
@@ -352,7 +376,9 @@ it.each([
   const next = plainMutation(client, threadId, api.messages.sendUserMessage, { threadId, content: 'echo two', attachments: [], options });
 
   service.backend.setPace(pace);
-  await new Promise((resolve) => setTimeout(resolve, 1500));
+  const there = () => service.backend.query('messages:listForThread', { threadId }, { account: 'ana', origin: '' }).outcome;
+  const ended = { value: expect.arrayContaining([expect.objectContaining({ id: assistantId, status: 'complete' })]) };
+  if (pace > 0) await vi.waitFor(() => expect(there()).toMatchObject(ended), 10_000);
   refuse.mockRestore();
   window.dispatchEvent(new Event('online'));
   await next;

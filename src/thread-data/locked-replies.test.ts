@@ -162,6 +162,31 @@ it('ends a reply that another device has left half written', async () => {
   await vi.waitFor(() => expect(last()).toEqual({ status: 'error', text: 'This reply did not complete.' }));
 });
 
+it.each<[string, (assistantId: string) => void]>([
+  ['stopped', () => stopLockedReply(client, threadId)],
+  [
+    'given up',
+    (assistantId) => {
+      cacheFiles.write(`locked-writing-v1/ana/${assistantId}`, threadId);
+      endLeftReplies(client, 'ana');
+    },
+  ],
+])('leaves a reply whole that is %s without a connection here, and stored by another device', async (_, end) => {
+  const { turn } = (await sendLockedMessage(client, threadId, 'Tell me', 0))!;
+  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.sync.cut();
+  await vi.waitFor(() => expect(client.connectionState().isWebSocketConnected).toBe(false));
+  end(turn.assistantId);
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  const stored = { threadId, assistantId: turn.assistantId, content: seal(key, 'Whole.', randomBytes), status: 'complete' };
+  expect(service.backend.mutation('lockedThreads:finishLockedTurn', stored, { account: 'ana', origin: '' }).success).toBe(true);
+  refuse.mockRestore();
+  window.dispatchEvent(new Event('online'));
+  await vi.waitFor(() => expect(last()).toMatchObject({ status: 'complete' }), 5000);
+  await client.mutation(api.threads.markThreadSeen, { threadId });
+  expect(last()).toMatchObject({ status: 'complete', text: 'Whole.' });
+});
+
 it('keeps the lock while another device has a reply written', async () => {
   await sendLockedMessage(client, threadId, 'Tell me', 0);
   await expect(removeLock(client, threadId)).rejects.toThrow('Wait for the reply to finish');
@@ -207,6 +232,18 @@ it('keeps what has arrived when another device stops the reply', async () => {
   await service.reactClient('ana').mutation(lockedApi.finishLockedTurn, { threadId, assistantId, content: '', status: 'stopped' });
   await over();
   expect(last()).toEqual({ status: 'stopped', sealed: true, text: 'The tow' });
+});
+
+it('goes on with a reply in whose place another device stores what it had of the former one', async () => {
+  streams(said('The tow'), 'wait');
+  const { assistantId } = await send();
+  const former = { threadId, assistantId, content: seal(key, 'Former', randomBytes), status: 'stopped' as const };
+  await client.mutation(lockedApi.finishLockedTurn, former);
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect(writesLockedReply(threadId)).toBe(true);
+  stopLockedReply(client, threadId, assistantId);
+  await over();
+  expect(last().text).toBe('The tow');
 });
 
 it('tells a missing network from an ended session', async () => {

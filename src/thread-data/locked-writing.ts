@@ -3,6 +3,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { isRefusal } from '@/auth/is-refusal';
 import { sessionToken } from '@/auth/session-token';
 import { api } from '@/foundation/backend/api';
+import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { inTime } from '@/foundation/backend/in-time';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { compact } from '@/foundation/readers';
@@ -65,11 +66,14 @@ export async function writeAndStore(client: ConvexReactClient, reply: Reply, key
   else await store(client, reply, finished, key, turn);
 }
 
-/** Another device can only mark the reply as stopped: its words are here. Gives what ends the watch. */
+/**
+ * Another device can only mark the reply as stopped: its words are here. With words it is a former writing of the reply,
+ * which that device has just ended. Gives what ends the watch.
+ */
 function stopsElsewhere(client: ConvexReactClient, { threadId, assistantId }: Reply, turn: UnderWay): () => void {
   return client.watchQuery(threadApi.messages.listForThread, { threadId }).onUpdate(() => {
     const row = cachedRows(client, threadId)?.find(({ id }) => id === assistantId);
-    if (row?.status === 'stopped') stopTurn(assistantId, turn);
+    if (row?.status === 'stopped' && row.content === '') stopTurn(assistantId, turn);
   });
 }
 
@@ -176,8 +180,8 @@ export function endAbandonedReply(client: ConvexReactClient, reply: Reply, creat
 async function cutOff(client: ConvexReactClient, reply: Reply): Promise<void> {
   const finished: Finished = { text: '', status: 'error', errorMessage: CUT_OFF };
   try {
-    const rows = (await client.query(threadApi.messages.listForThread, { threadId: reply.threadId })) as readonly ServerRow[];
-    // Another device may have had it written anew.
+    const rows = (await freshAnswer(client, threadApi.messages.listForThread, { threadId: reply.threadId })) as readonly ServerRow[];
+    // Another device may have stored it, or had it written anew.
     if (!rows.some((row) => row.id === reply.assistantId && isLiveRow(row))) return;
     await finish(client, reply, finished).catch((error: unknown) => storeUnlocked(client, reply, finished, error));
   } catch (error) {

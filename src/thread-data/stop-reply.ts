@@ -1,9 +1,7 @@
-import type { OptimisticLocalStore } from 'convex/browser';
 import type { ConvexReactClient } from 'convex/react';
 
 import { api } from '@/foundation/backend/api';
 import { heldAnswer } from '@/foundation/backend/held-answer';
-import { connectionOf } from '@/foundation/backend/tell-when-late';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { record, text } from '@/foundation/readers';
 import { tellFailure } from '@/foundation/tell-failure';
@@ -12,13 +10,13 @@ import { furthest } from '@/message/present-reply';
 import type { ServerRow } from '@/message/server-row';
 import { isWritten } from '@/message/written';
 
-import { awaitedValues } from './awaited-values';
 import { cachedRows } from './cached-rows';
 import { isLockedThread } from './kept-threads';
 import { stopLockedReply } from './locked-replies';
 import { changeRow } from './optimistic-rows';
 import { plainMutation } from './plain-calls';
 import { shownTextOf } from './shown-text';
+import { stopInTime } from './stop-in-time';
 
 /** A picture that a reply is painting: the step that stands for it. */
 export interface PaintUnderWay {
@@ -61,30 +59,16 @@ function paintsUnderWay({ id, phases }: ServerRow): PaintUnderWay[] {
 /** Marks a reply as stopped, with the text that it keeps. */
 export function stopRow(client: ConvexReactClient, threadId: string, messageId: string, content: string): void {
   const stopped = { content, status: 'stopped' };
-  const optimisticUpdate = (store: OptimisticLocalStore) =>
-    changeRow(store, threadId, messageId, (row) => ({ ...row, ...stopped }));
-  const stop = () =>
+  const change = (row: ServerRow) => ({ ...row, ...stopped });
+  stopInTime(client, { threadId, messageId, change }, () =>
     plainMutation(
       client,
       threadId,
       api.messages.updateAssistantMessage,
       { threadId, messageId, ...stopped },
-      { atOnce: true, optimisticUpdate },
-    ).catch((error: unknown) => tellFailure("Couldn't stop the reply", error));
-  if (connectionOf(client) !== 'lost') return void stop();
-
-  // The client would send the stop whenever the connection returns, and put these words over a reply that has ended or
-  // was written anew meanwhile. Until then it shows on a call that changes nothing else.
-  const rowIn = (rows: unknown) => (rows as readonly ServerRow[] | undefined)?.find(({ id }) => id === messageId);
-  const before = rowIn(cachedRows(client, threadId));
-  const stopLater = async () => {
-    await client.mutation(api.threads.markThreadSeen, { threadId }, { optimisticUpdate }).catch(() => {});
-    const row = rowIn(await client.query(api.messages.listForThread, { threadId }).catch(() => undefined));
-    if (row && isLiveRow(row) && (!before || row.streamId === before.streamId)) await stop();
-  };
-  const key = `stop ${messageId}`;
-  const sending = stopLater().finally(() => awaitedValues.delete(key));
-  awaitedValues.set(key, { threadId, sending });
+      { atOnce: true, optimisticUpdate: (store) => changeRow(store, threadId, messageId, change) },
+    ).catch((error: unknown) => tellFailure("Couldn't stop the reply", error)),
+  );
 }
 
 /** Comes true when the backend has stopped the picture. */

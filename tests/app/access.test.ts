@@ -79,24 +79,22 @@ it('keys go round in a page of settings, and back to the row that opened it', as
 });
 
 it('keys scroll a dialog that a mouse has opened, and one whose bar has the focus', async () => {
-  const { page } = await openSignedIn({ viewport: { width: 1280, height: 600 } });
+  const { page } = await openSignedIn({ viewport: { width: 1280, height: 600 }, reducedMotion: 'reduce' });
   await button(page, 'Settings').click();
   const profile = page.getByRole('button', { name: 'Profile' });
   const top = async () => (await profile.boundingBox())!.y;
-  /** In the last moments of a glide, Chrome leaves out the next key. */
-  const rest = async (): Promise<number> => {
-    const before = await top();
-    await page.waitForTimeout(150);
-    return (await top()) === before ? before : rest();
-  };
-  const first = await rest();
+  await profile.waitFor();
+  const first = await top();
   for (const [key, focus] of [['Space', null], ['PageDown', 'Close']] as const) {
     if (focus) await button(page, focus).focus();
     await page.keyboard.press(key);
     await expect.poll(top).toBeLessThan(first - 100);
-    await rest();
-    await page.keyboard.press('Home');
-    await expect.poll(top).toBe(first);
+    // A browser that still scrolls may take no notice.
+    const goHome = async () => {
+      await page.keyboard.press('Home');
+      return top();
+    };
+    await expect.poll(goHome).toBe(first);
   }
 });
 

@@ -145,13 +145,22 @@ test('a quick flick turns one page at most, so that nothing is passed over', asy
   await service('run', { account, call: 'library.browse.seed', args: { count: 12 } });
   await openLibrary(page);
   await button(page, 'Chapter 1.ts').click();
-  const title = page.getByRole('dialog').last().getByRole('heading').first();
-  const chapter = async () => Number(/Chapter (\d+)/.exec(await title.innerText())?.[1]);
-  await title.waitFor();
-  await page.waitForTimeout(500);
+  await page.getByRole('heading', { name: 'Chapter 1.ts' }).waitFor();
+  /** The page that the pager has come to rest on. */
+  const restingPage = () =>
+    page.getByRole('dialog').last().evaluate(async (dialog) => {
+      const pager = [...dialog.querySelectorAll('*')].find((part) => part.scrollWidth > 2 * part.clientWidth && part.clientWidth > 300)!;
+      const place = () => pager.scrollLeft / pager.clientWidth;
+      let last;
+      do {
+        last = place();
+        await new Promise((resolve) => setTimeout(resolve, 400));
+      } while (place() !== last || last % 1 !== 0);
+      return last;
+    });
 
   const touch = await fingers(page);
-  const seen = [await chapter()];
+  const seen = [await restingPage()];
   for (let flicks = 0; flicks < 5; flicks += 1) {
     // Not waiting for each to arrive: the browser takes the speed from them.
     const moves = [touch('touchStart', [330, 400])];
@@ -160,10 +169,9 @@ test('a quick flick turns one page at most, so that nothing is passed over', asy
       moves.push(touch('touchMove', [x, 400]));
     }
     await Promise.all([...moves, touch('touchEnd')]);
-    await page.waitForTimeout(1000);
-    seen.push(await chapter());
+    seen.push(await restingPage());
   }
-  expect(seen.at(-1)).toBeGreaterThan(1);
+  expect(seen.at(-1)).toBeGreaterThan(seen[0]!);
   const ways = seen.slice(1).map((now, at) => now - seen[at]!);
   expect(Math.max(...ways)).toBe(1);
 });
