@@ -22,6 +22,8 @@ it('a person writes, reads the answer, starts over, has a word off the record, a
 
   await button(page, 'New thread').click();
   const temporary = page.getByRole('switch', { name: 'Temporary chat' });
+  // It takes the place of the button before: a tap that follows at once is the second of two.
+  await page.waitForTimeout(400);
   await temporary.click();
   await say(page, 'echo A secret');
   await said(page, 'A secret').waitFor();
