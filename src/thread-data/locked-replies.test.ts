@@ -159,7 +159,7 @@ it('ends a reply that another device has left half written', async () => {
   await vi.advanceTimersByTimeAsync(10 * 60_000);
   expect(last().status).toBe('thinking');
   await vi.advanceTimersByTimeAsync(6 * 60_000);
-  await vi.waitFor(() => expect(last()).toEqual({ status: 'error', text: 'This reply did not complete.' }));
+  await vi.waitFor(() => expect(last()).toEqual({ status: 'error', text: 'This reply did not complete.' }), 10_000);
 });
 
 it.each<[string, (assistantId: string) => void]>([

@@ -19,10 +19,14 @@ const refusedEdits = createStore<ReadonlyMap<string, Edit>>(new Map());
 const begunEdits = new Map<string, Edit>();
 /** Those that are being saved. They may still come back. */
 const sentEdits = new Set<Edit>();
+/** Threads that are being rolled back here. Messages that are hidden by it may come back. */
+const rollingBack = new Set<string>();
+
 forgetOnSignOut('edits', () => {
   refusedEdits.set(new Map());
   begunEdits.clear();
   sentEdits.clear();
+  rollingBack.clear();
 });
 
 askBeforeClosing(() => begunEdits.size > 0 || [...refusedEdits.get().values()].some(({ onTaken }) => !onTaken));
@@ -49,9 +53,6 @@ function takeCards(threadId: string, isGone: (messageId: string) => boolean): Ed
 type Messages = readonly { id: string }[];
 
 const notAmong = (rows: Messages) => (messageId: string) => !rows.some(({ id }) => id === messageId);
-
-/** Threads that are being rolled back here. Messages that are hidden by it may come back. */
-const rollingBack = new Set<string>();
 
 /** Rolls a thread back for its person, who has agreed that what follows goes: edits go with their message. */
 export async function rollBackWithEdits(threadId: string, rollBack: () => Promise<boolean>, rowsNow: () => Messages | undefined) {

@@ -7,7 +7,6 @@ const NOBODY: readonly string[] = [];
 
 /** Who on a page would say that the connection is missing. */
 const Speakers = createContext<Store<readonly string[]> | null>(null);
-const alone = createStore(NOBODY);
 
 export function PageLateWords({ children }: { children?: ReactNode }) {
   const [speakers] = useState(() => createStore(NOBODY));
@@ -17,14 +16,15 @@ export function PageLateWords({ children }: { children?: ReactNode }) {
 /** `useLateWords` for one of the things that a page waits for: the first of them says it for all. */
 export function usePageLateWords(isWaiting = true): string | null {
   const late = useLateWords(isWaiting);
-  const speakers = useContext(Speakers);
+  const [alone] = useState(() => createStore(NOBODY));
+  const speakers = useContext(Speakers) ?? alone;
   const id = useId();
   const isLate = late !== null;
   useLayoutEffect(() => {
-    if (!isLate || !speakers) return;
+    if (!isLate) return;
     speakers.set((all) => [...all, id]);
     return () => speakers.set((all) => all.filter((each) => each !== id));
   }, [isLate, speakers, id]);
-  const isFirst = useStorePart(speakers ?? alone, ([first]) => first === id);
-  return isFirst || !speakers ? late : null;
+  const isFirst = useStorePart(speakers, ([first]) => first === id);
+  return isFirst ? late : null;
 }
