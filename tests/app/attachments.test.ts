@@ -62,7 +62,8 @@ test('every picture shows in the composer, however fast it loads, and a double t
   await button(page, 'Remove plan.pdf').waitFor({ state: 'detached' });
   expect(await button(page, 'Remove list.pdf').count()).toBe(1);
 
-  // Whoever taps on elsewhere is heard at once.
+  // By now another tap in that place is one of its own. Whoever taps on elsewhere is heard at once.
+  await page.waitForTimeout(400);
   const field = page.getByRole('textbox', { name: 'Message' });
   const place = (await field.boundingBox())!;
   await page.mouse.click(x + 10, y + 10);

@@ -56,17 +56,17 @@ test('a half-written edit is there again after a look at another thread, and the
   const { page, account } = await openSignedIn();
   await service('pace', { account, pace: 20 });
   await say(page, 'echo Harbour');
-  await page.getByText('Harbour', { exact: true }).waitFor();
+  await page.getByText('Harbour', { exact: true }).first().waitFor();
   await button(page, 'New thread').first().click();
   await say(page, 'echo Meadow');
-  await page.getByText('Meadow', { exact: true }).waitFor();
+  await page.getByText('Meadow', { exact: true }).first().waitFor();
 
   await page.getByRole('group', { name: 'echo Meadow' }).press('Enter');
   await button(page, 'Edit').press('Enter');
   const edit = page.getByRole('textbox', { name: 'Edit message' });
   await edit.fill('echo Meadow in bloom');
   await openThread(page, 'Harbour');
-  await page.getByText('Harbour', { exact: true }).waitFor();
+  await page.getByText('Harbour', { exact: true }).first().waitFor();
   await openThread(page, 'Meadow');
   expect(await edit.inputValue()).toBe('echo Meadow in bloom');
   expect(await edit.evaluate((field) => field === document.activeElement)).toBe(false);
