@@ -50,6 +50,15 @@ afterEach(() => {
   vi.mocked(showAlert).mockClear();
 });
 
+/** The next start of the app, which finds this text stored. */
+async function startOver(text: string) {
+  stored = text;
+  answers = [];
+  noteDataOwner('ana');
+  saveLeftDocuments(client, 'ana');
+  await settle();
+}
+
 it('saves once the person pauses, and is done when the last text is taken', async () => {
   saveSoon(client, id, 'a', OVER);
   vi.advanceTimersByTime(300);
@@ -176,11 +185,7 @@ it.each([
   await settle();
   forgetUser();
 
-  stored = now;
-  answers = [];
-  noteDataOwner('ana');
-  saveLeftDocuments(client, 'ana');
-  await settle();
+  await startOver(now);
   answers.find(({ content }) => content === 'left')?.resolve();
   await settle();
   expect(sent()).toEqual(expected);
@@ -201,11 +206,7 @@ it('brings nothing back over what the person wrote on in a left text', async () 
   forgetUser();
 
   // It has arrived, but the app was closed before it could hear so.
-  stored = 'left and more';
-  answers = [];
-  noteDataOwner('ana');
-  saveLeftDocuments(client, 'ana');
-  await settle();
+  await startOver('left and more');
   expect(sent()).toEqual(['left and more']);
   answers[0]!.resolve();
   await settle();
@@ -220,11 +221,7 @@ it('takes nothing for somebody else’s that the app was closed over on its way'
     await settle();
   }
   forgetUser();
-  stored = 'a';
-  answers = [];
-  noteDataOwner('ana');
-  saveLeftDocuments(client, 'ana');
-  await settle();
+  await startOver('a');
   expect(sent()).toEqual(['abc']);
   expect(showAlert).not.toHaveBeenCalled();
   answers[0]!.resolve();
