@@ -153,12 +153,14 @@ it('ends what a former run was writing, and neither what this one writes nor wha
 });
 
 it('ends a reply that another device has left half written', async () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   const { turn } = (await sendLockedMessage(client, threadId, 'Tell me', 0))!;
+  // The minutes pass at once, so that the backend client's own patience doesn't run out in them.
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   endAbandonedReply(client, turn, Date.now());
-  await vi.advanceTimersByTimeAsync(10 * 60_000);
-  expect(last().status).toBe('thinking');
-  await vi.advanceTimersByTimeAsync(6 * 60_000);
+  vi.advanceTimersByTime(14 * 60_000);
+  expect(vi.getTimerCount()).toBe(1);
+  vi.advanceTimersByTime(60_000);
+  vi.useRealTimers();
   await vi.waitFor(() => expect(last()).toEqual({ status: 'error', text: 'This reply did not complete.' }), 10_000);
 });
 
