@@ -2,11 +2,12 @@ import { expect, test } from 'vitest';
 
 import { copyWithShape } from './copied-shape';
 
-const cells = (...words: string[]) => `<div role="row">${words.map((word) => `<div role="cell"><p>${word}</p></div>`).join('')}</div>`;
+const cells = (...words: string[]) =>
+  `<div role="row"><div></div><div>${words.map((word) => `<div role="cell"><p>${word}</p></div>`).join('')}</div></div>`;
 const item = (mark: string, words: string) =>
   `<div role="listitem"><div><b style="user-select: none">${mark}</b></div><div><p>${words}</p></div></div>`;
 
-const TABLE = `<div role="table">${cells('Lisbon', 'Porto', '85 km')}${cells('Porto', 'Braga', '55 km')}</div>`;
+const TABLE = `<div role="table"><div>${cells('Lisbon', 'Porto', '85 km')}<div></div>${cells('Porto', 'Braga', '55 km')}</div></div>`;
 const TABLE_SHAPE =
   '<table><tr><td>Lisbon</td><td>Porto</td><td>85 km</td></tr><tr><td>Porto</td><td>Braga</td><td>55 km</td></tr></table>';
 const LIST = `<div role="list">${item('3.', '20 eggs')}${item('4.', 'Spinach')}</div>`;
@@ -42,10 +43,10 @@ test.each([
   expect(getSelection()!.toString()).toContain(from);
 });
 
-test('a cell keeps its words on the line of its row, also where blocks begin lines', () => {
+test('a copied table is made of rows alone, and each row of one line', () => {
   copied(TABLE, 'Porto', '55 km');
   expect(document.querySelectorAll('td')).toHaveLength(5);
-  expect(document.querySelector('td :is(div, p)')).toBeNull();
+  expect(document.querySelector('table :is(div, p)')).toBeNull();
 });
 
 test.each([

@@ -38,6 +38,9 @@ function giveTags(copy: Element) {
       view.replaceWith(element);
     }
   }
+  // What else is between a table and its words, such as lines and what scrolls, would tear it apart.
+  for (const table of copy.querySelectorAll('table')) table.replaceChildren(...table.querySelectorAll('tr'));
+  for (const row of copy.querySelectorAll('tr')) row.replaceChildren(...row.querySelectorAll('th, td'));
   copy.querySelectorAll('th, td').forEach(keepOnLine);
 }
 
