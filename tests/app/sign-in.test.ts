@@ -1,5 +1,5 @@
 import type { Clerk } from '@clerk/clerk-js';
-import type { Page } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 import { expect, it } from 'vitest';
 
 import { CODE, newAccount, openApp, PASSWORD, signIn } from './app';
@@ -62,6 +62,23 @@ it('has a new account verify its address', async () => {
   await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
   await press(page, 'Create account');
   await page.getByLabel('Verification code').fill(CODE);
+  await home(page);
+});
+
+it('lets a new person in when the answer to their code was lost', async () => {
+  const page = await openApp();
+  await press(page, 'Sign up');
+  await page.getByLabel('Email').fill(`new-${Date.now()}@example.com`);
+  await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
+  await press(page, 'Create account');
+  const lose = async (route: Route) => {
+    await route.fetch();
+    await route.abort('connectionreset');
+  };
+  await page.route('**/attempt_verification?*', lose, { times: 1 });
+  await page.getByLabel('Verification code').fill(CODE);
+  await page.getByText("Couldn't connect.").waitFor();
+  await press(page, 'Verify');
   await home(page);
 });
 
