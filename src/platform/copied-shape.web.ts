@@ -20,6 +20,16 @@ function listOf(view: Element): HTMLElement {
   return list;
 }
 
+/** Firefox begins a line at each block, also within a cell. */
+function keepOnLine(cell: Element) {
+  for (const block of cell.querySelectorAll('div, p')) {
+    const words = document.createElement('span');
+    for (const { name, value } of block.attributes) words.setAttribute(name, value);
+    words.append(...block.childNodes);
+    block.replaceWith(words);
+  }
+}
+
 function giveTags(copy: Element) {
   for (const [role, tag] of Object.entries(TAGS)) {
     for (const view of copy.querySelectorAll(`[role=${role}]`)) {
@@ -29,6 +39,7 @@ function giveTags(copy: Element) {
       view.replaceWith(element);
     }
   }
+  copy.querySelectorAll('th, td').forEach(keepOnLine);
 }
 
 /** They would run again, or can't be selected where they are. */
