@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, CODE, newAccount, openApp, PASSWORD, service, signIn, type Account } from './app';
+import { button, CODE, newAccount, openApp, openOnlyInPresses, PASSWORD, service, signIn, type Account } from './app';
 
 /** The settings of someone who is signed in, opened at a page. */
 async function openSettings(account: Account, ...rows: RegExp[]): Promise<Page> {
@@ -142,9 +142,11 @@ it('asks who the person is, keeps what they typed meanwhile, and deletes the acc
 
 it('connects an account that an abandoned try has left unfinished', async () => {
   const page = await openSettings(await newAccount(), /^Profile$/, /^Connected accounts/);
+  await openOnlyInPresses(page);
   const connect = async () => {
     const popup = page.waitForEvent('popup');
     await row(page, /^Connect Google/).click();
+    await answer(page, 'Open page');
     return popup;
   };
   await (await connect()).close();

@@ -2,7 +2,7 @@ import type { Clerk } from '@clerk/clerk-js';
 import type { Page, Route } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { CODE, newAccount, openApp, PASSWORD, signIn } from './app';
+import { CODE, newAccount, openApp, openOnlyInPresses, PASSWORD, signIn } from './app';
 
 declare const window: { Clerk: Clerk };
 
@@ -100,6 +100,7 @@ it('lets in who has forgotten the password, once the new one is strong enough', 
 it('signs in with Google, and stays as it was when its window is closed', async () => {
   const { email } = await newAccount();
   const page = await openApp();
+  await openOnlyInPresses(page);
   const askGoogle = async () => {
     const [google] = await Promise.all([page.waitForEvent('popup'), press(page, 'Continue with Google')]);
     await google.getByLabel('Email').fill(email);
