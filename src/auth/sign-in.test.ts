@@ -223,6 +223,18 @@ describe('resetting a password', () => {
     ]);
   });
 
+  it('goes on to the password when the answer to the code was lost', async () => {
+    const answers: Record<string, Answer> = { verifyCode: { error: new TypeError('Network request failed') } };
+    const { signIn, calls } = fakeAttempts({ answers });
+    expect(await resetPassword(signIn, '123456', 'long enough')).toEqual(failure(UNREACHABLE));
+    expect(calls).toHaveLength(1);
+    Object.assign(answers, {
+      verifyCode: { error: serviceError('verification_missing') },
+      submitPassword: { status: 'complete' },
+    });
+    expect(await resetPassword(signIn, '123456', 'long enough')).toEqual(done);
+  });
+
   it('leads to the second factor again for a person who came back from there', async () => {
     const { signIn, calls } = fakeAttempts({ status: 'needs_second_factor', factors: [wait('totp')] });
     const challenge = { factor: 'totp', destination: null };
