@@ -1,6 +1,6 @@
 import { replies, replyFor } from '../replies';
 import { ASKS_WHAT_IS_SET } from '../replies/blocks';
-import { codeTasks } from './code-sessions';
+import { codeTasks, tellSession } from './code-sessions';
 import { paints } from './models';
 import { paintPicture } from './painter';
 import type { Part } from './reply';
@@ -17,13 +17,22 @@ type Asked = Pick<Message, 'content' | 'options' | 'attachments' | 'integrations
 export function answerTo(asked: Asked | undefined): Part[] {
   const { content = '', options, auto, codeTarget } = asked ?? {};
   if (auto) return [content];
-  if (codeTarget) return [{ step: { kind: 'codeAction', op: 'send', device: 'Studio Mac' }, begins: ({ db }) => ({ session: db.get(codeTasks, codeTarget)?.title }), done: { ok: true } }, 'The session has it.'];
+  if (codeTarget) return [handsOn(codeTarget, content), 'The session has it.'];
   if (options && paints(options.model)) return [{ takes: 2500, attaches: (ctx) => [paintPicture(ctx, content)] }];
 
   const echoed = /^echo (.*)$/is.exec(content)?.[1];
   const [thought, parts] = echoed !== undefined ? ['They want their own words back.', [echoed]] : answerShow(content, asked);
   return options?.thinking || options?.routed ? [{ step: { kind: 'thought', text: thought } }, ...parts] : parts;
 }
+
+const handsOn = (taskId: string, words: string): Part => ({
+  step: { kind: 'codeAction', op: 'send', device: 'Studio Mac' },
+  begins(ctx) {
+    tellSession(ctx, taskId, words);
+    return { session: ctx.db.get(codeTasks, taskId)?.title };
+  },
+  done: { ok: true },
+});
 
 function answerShow(content: string, asked: Asked | undefined): [thought: string, parts: Part[]] {
   if (content === ASKS_WHAT_IS_SET) return ['I’ll say what is set.', [asked?.set?.map((each) => `- ${each}`).join('\n') || 'Nothing is set.']];

@@ -1,3 +1,5 @@
+import { ConvexError } from 'convex/values';
+
 import { table, type Reader, type Writer } from '../backend/tables';
 import { documents, pages } from './artifacts';
 import { folders } from './rows';
@@ -48,10 +50,11 @@ const TABLES = { file: libraryFiles, document: documents, page: pages };
 
 type ItemKind = keyof typeof TABLES;
 
-type Organized = { id: string; folderId?: string; favorite?: boolean };
+type Organized = { id: string; folderId?: string; favorite?: boolean; name?: string; title?: string; shareId?: string };
 
-/** Changes what all kinds have in common. */
+/** Changes a thing that another device may have deleted. */
 export function organize(db: Writer, kind: ItemKind, id: string, fields: Omit<Organized, 'id'>): void {
+  if (!db.get<Organized>(TABLES[kind], id)) throw new ConvexError('It isn’t in your library any more.');
   db.change<Organized>(TABLES[kind], id, fields);
 }
 

@@ -1,6 +1,6 @@
 import type { MutationContext } from '../backend/functions';
 import { answerTo, titleFor } from './answers';
-import { onReport, tellSession, type CodeTask } from './code-sessions';
+import { onReport, type CodeTask } from './code-sessions';
 import { noteThread } from './library';
 import { restOf, type Part } from './reply';
 import { isLive, messages, savedControls, threads, waiting, type Message, type Sending, type Thread } from './rows';
@@ -35,7 +35,6 @@ export function startTurn(ctx: MutationContext, threadId: string, { content, att
   const asked = ctx.db.add(messages, { threadId, role: 'user', content, createdAt, attachments, integrations, skills, codeTarget, options, set });
   ctx.db.change(threads, threadId, { updatedAt: createdAt });
   noteThread(ctx.db, threadId, attachments);
-  if (codeTarget) tellSession(ctx, codeTarget, content);
   return { threadId, userMessageId: asked.id, ...startReply(ctx, asked) };
 }
 

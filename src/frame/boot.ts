@@ -18,6 +18,7 @@ import { keepLeavingAside } from '@/platform/leaving-views';
 import { openLinksByKey } from '@/platform/link-keys';
 import { keepPageInSight } from '@/platform/page-room';
 import { scrollDialogsByKey } from '@/platform/scroll-keys';
+import { dropSlippedTaps } from '@/platform/slipped-taps';
 import { endSwipesWithFinger } from '@/platform/spent-swipes';
 import { splash } from '@/platform/splash';
 
@@ -33,4 +34,5 @@ keepLeavingAside();
 openLinksByKey();
 copyWithShape();
 endSwipesWithFinger();
+dropSlippedTaps();
 completePendingSession();

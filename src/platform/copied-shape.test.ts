@@ -25,7 +25,7 @@ function copied(page: string, from: string, to: string): string {
   getSelection()!.addRange(range);
   window.dispatchEvent(new Event('copy'));
   const chosen = getSelection()!.getRangeAt(0);
-  return chosen === range ? '' : (chosen.commonAncestorContainer as Element).innerHTML.replace(/<\/?(div|p)[^>]*>/g, '');
+  return chosen === range ? '' : (chosen.commonAncestorContainer as Element).innerHTML.replace(/<\/?(div|p|span)[^>]*>/g, '');
 }
 
 test.each([
@@ -40,6 +40,12 @@ test.each([
   expect(copied(page, from, to)).toBe(shape);
   await new Promise((done) => setTimeout(done));
   expect(getSelection()!.toString()).toContain(from);
+});
+
+test('a cell keeps its words on the line of its row, also where blocks begin lines', () => {
+  copied(TABLE, 'Porto', '55 km');
+  expect(document.querySelectorAll('td')).toHaveLength(5);
+  expect(document.querySelector('td :is(div, p)')).toBeNull();
 });
 
 test.each([

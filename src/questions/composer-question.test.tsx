@@ -49,6 +49,9 @@ vi.mock('@/attachments/attach-from', () => ({
 const said = vi.hoisted(() => vi.fn());
 vi.mock('@/platform/read-out', () => ({ sayAloud: said }));
 
+const hold = vi.hoisted(() => vi.fn());
+vi.mock('@/platform/hold-touches', () => ({ holdTouchesHere: hold }));
+
 vi.mock('@/attachments/attachment-tile', () => ({
   AttachmentTile: ({ attachment }: { attachment: DraftAttachment }) => <p>{attachment.name}</p>,
 }));
@@ -87,6 +90,7 @@ const isDisabled = (name: string) => screen.getByRole('button', { name }).getAtt
 beforeEach(() => {
   files.set([]);
   answer.mockReset();
+  hold.mockReset();
 });
 afterEach(cleanup);
 
@@ -187,6 +191,14 @@ it('goes one question on for two quick taps, and does not send', async () => {
   await press('button', 'Next');
   await act(async () => void fireEvent.click(screen.getByRole('button', { name: 'Send' })));
   expect(answer).not.toHaveBeenCalled();
+});
+
+it('holds the second tap of two where the next question comes to lie', () => {
+  const { rerender } = render(<Chat asked={asks({ id: 'first' })} />);
+  rerender(<Chat asked={asks({ id: 'first', ready: false })} />);
+  expect(hold).not.toHaveBeenCalled();
+  rerender(<Chat asked={asks({ id: 'second' })} />);
+  expect(hold).toHaveBeenCalledOnce();
 });
 
 it('goes out of reach when the question is answered, and away with its thread', async () => {

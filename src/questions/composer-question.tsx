@@ -1,10 +1,11 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import Animated, { useAnimatedStyle, withTiming } from 'react-native-reanimated';
 
 import { useClosesWithLock } from '@/app-state/closing-with-lock';
 import { FitHeight } from '@/controls/fit-height';
 import { duration, ease } from '@/foundation/motion';
 import { useStorePart } from '@/foundation/store';
+import { holdTouchesHere } from '@/platform/hold-touches';
 
 import { noteQuestionRoom, useAskedQuestion } from './asked-question';
 import { AskingForm } from './asking-form';
@@ -43,6 +44,10 @@ export function ComposerQuestion({ threadId, leaving = null, onTarget, unlisted 
   useEffect(() => {
     if (heldId !== undefined) noteAsked(heldId, isAsked);
   }, [heldId, isAsked]);
+
+  // The next question comes to lie there, with what was begun for it: the second tap of two would send that.
+  const askedId = asked?.id;
+  useLayoutEffect(() => (askedId === undefined ? undefined : () => holdTouchesHere()), [askedId]);
 
   // The next thread's question may need just as much room, which the box has no reason to tell again.
   const height = useRef(0);

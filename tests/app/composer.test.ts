@@ -12,6 +12,8 @@ it('grows with its text up to six lines, and stays above a keyboard that covers 
   await expect.poll(() => heightOf(page)).toBe(3 * 22);
   await field(page).fill('1\n2\n3\n4\n5\n6\n7\n8');
   await expect.poll(() => heightOf(page)).toBe(6 * 22);
+  // Without this Firefox keeps the room of two lines for one.
+  expect(await field(page).evaluate((input) => getComputedStyle(input).minHeight)).toBe('0px');
 
   await page.evaluate(() => {
     const seen = window.visualViewport!;

@@ -46,7 +46,13 @@ it('links, renames, uses, switches and unlinks computers, and leaves none to the
   const { page } = await openSignedIn();
   await openDevices(page);
   await page.getByRole('textbox', { name: 'Code' }).pressSequentially('bcdf ghjk');
-  await button(page, 'Link Kitchen PC').click();
+  // The second tap of two opens no computer that moves up to where the question was.
+  const link = button(page, 'Link Kitchen PC');
+  await link.waitFor();
+  const { x, y } = (await link.boundingBox())!;
+  await page.touchscreen.tap(x + 80, y + 20);
+  await page.waitForTimeout(200);
+  await page.touchscreen.tap(x + 80, y + 20);
   await named(page, 'Kitchen PC').click();
   await page.getByPlaceholder('Kitchen PC').fill(' Garden PC ');
   await goBack(page);

@@ -20,9 +20,7 @@ export const move = mutation({ items, folderId: v.union(v.null(), v.string()) },
 
 export const rename = mutation({ item, name: v.string() }, ({ db }, { item: { kind, id }, name }) => {
   if (!name.trim()) throw new ConvexError('Give it a name.');
-  if (kind === 'file') db.change(libraryFiles, id, { name });
-  else if (kind === 'document') db.change(documents, id, { title: name });
-  else db.change(pages, id, { title: name });
+  organize(db, kind, id, kind === 'file' ? { name } : { title: name });
 });
 
 /** Deletes a file with its bytes, to which nothing leads any more. */
@@ -46,7 +44,8 @@ export const createFolder = mutation({ name: v.string() }, ({ db }, { name }) =>
 /** The folder of a project shares its name. */
 export const renameFolder = mutation({ folderId, name: v.string() }, ({ db }, args) => {
   const folder = db.get(libraryFolders, args.folderId);
-  if (folder?.projectId) changeProject(db, folder.projectId, { name: args.name });
+  if (!folder) throw new Error('Folder not found');
+  if (folder.projectId) changeProject(db, folder.projectId, { name: args.name });
   else db.change(libraryFolders, args.folderId, { name: args.name });
 });
 

@@ -3,17 +3,17 @@ import { v } from 'convex/values';
 import { mutation, query } from '../../backend/functions';
 import { newId } from '../../backend/tables';
 import { documents, pages } from '../../chat/artifacts';
-import { libraryFiles } from '../../chat/library';
+import { libraryFiles, organize } from '../../chat/library';
 
 const fileId = v.string();
 
 export const start = mutation({ fileId }, ({ db }, args) => {
   const shareId = db.get(libraryFiles, args.fileId)?.shareId ?? newId().slice(0, 12);
-  db.change(libraryFiles, args.fileId, { shareId });
+  organize(db, 'file', args.fileId, { shareId });
   return shareId;
 });
 
-export const stop = mutation({ fileId }, ({ db }, args) => void db.change(libraryFiles, args.fileId, { shareId: undefined }));
+export const stop = mutation({ fileId }, ({ db }, args) => organize(db, 'file', args.fileId, { shareId: undefined }));
 
 /** What a share link of this account leads to: the address of a file, or a text. Null when there is none. */
 export const open = query({ kind: v.string(), token: v.string() }, ({ db, files }, { kind, token }) => {

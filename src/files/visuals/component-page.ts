@@ -39,7 +39,10 @@ const BOOT_SCRIPT = `(function () {
     addEventListener('message', function (event) {
       if (!event.isTrusted || event.source !== host) return;
       event.stopImmediatePropagation();
-      dispatchEvent(new MessageEvent('message', { data: event.data, origin: '*', source: host }));
+      var passed = new MessageEvent('message', { data: event.data, origin: '*' });
+      // Firefox takes no window of another origin as a source.
+      Object.defineProperty(passed, 'source', { value: host });
+      dispatchEvent(passed);
     }, true);
     (0, eval)(source.replace(origin, function () { return '"*"'; }) + '\\n//# sourceURL=visual-runtime.js');
   };

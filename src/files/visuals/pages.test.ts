@@ -1,9 +1,11 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 
 import { pageIn } from '@/platform/page-address';
 
+import { buildReactPage } from './component-page';
 import { hostPageUri } from './host-page';
 import { pageFragment } from './html-page';
+import { RUNTIME } from './protocol';
 import { htmlWrittenForLight, writtenForLight } from './written-for-light';
 
 test('a page that a visual brings along loses its frame, not its styles and scripts', () => {
@@ -22,6 +24,36 @@ test('no text in a page gets out of the host page’s script', () => {
   const config = /\}\)\((\{.*\})\);<\/script>/.exec(host)![1]!;
   expect(JSON.parse(config)).toEqual({ kind: 'html', fill: false, page });
   expect(host.match(/<\/script>/g)).toHaveLength(1);
+});
+
+test('the runtime hears the host page, also where an event takes no window as its source', () => {
+  const host = { postMessage: () => {} };
+  const heard = vi.fn();
+  const hearing: ((event: object) => void)[] = [];
+  const say = (data: object) =>
+    hearing.slice().forEach((hear) => hear({ data, source: host, isTrusted: true, stopImmediatePropagation: () => {} }));
+  class Strict extends MessageEvent<unknown> {
+    constructor(type: string, options: MessageEventInit) {
+      if (options.source) throw new TypeError('No window of another origin');
+      super(type, options);
+    }
+  }
+  vi.stubGlobal('MessageEvent', Strict);
+  vi.stubGlobal('parent', host);
+  vi.stubGlobal('heard', heard);
+  vi.stubGlobal('addEventListener', (_: string, hear: (event: object) => void) => hearing.push(hear));
+  vi.stubGlobal('removeEventListener', () => {});
+  vi.stubGlobal('dispatchEvent', ({ data, origin, source }: MessageEvent) => heard(data, origin, source === (host as unknown)));
+  vi.useFakeTimers();
+
+  const [boot] = buildReactPage().match(/(?<=<script>)(?:(?!<\/script>)[^])*(?=<\/script>\s*<\/body>)/)!;
+  (0, eval)(boot);
+  say({ type: RUNTIME, source: 'heard(new URL(document.baseURI).origin)' });
+  say({ type: 'render' });
+
+  expect(heard.mock.calls).toEqual([['*'], [{ type: 'render' }, '*', true]]);
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
 });
 
 test.each([

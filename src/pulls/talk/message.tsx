@@ -75,7 +75,7 @@ export const Message = memo(function Message({ message, grouped, pull, detail, t
               {name}
             </Text>
             {author?.bot && <Text style={styles.bot}>Bot</Text>}
-            {at !== 0 && <Text style={styles.muted}>{timeOf(at)}</Text>}
+            {at !== 0 && <Text style={styles.time}>{timeOf(at)}</Text>}
             <View style={styles.toggle}>{toggle}</View>
           </View>
         )}
@@ -160,6 +160,7 @@ const useStyles = createThemedStyles((colors) => ({
   },
   toggle: { marginLeft: 'auto' },
   muted: { ...typography.caption, color: colors.foregroundMuted },
+  time: { ...typography.caption, flexShrink: 0, color: colors.foregroundMuted },
   place: { ...typography.footnote, color: colors.foregroundSoft },
   verdict: { ...typography.label, color: colors.foreground },
   chips: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 6 },

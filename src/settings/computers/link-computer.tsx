@@ -18,6 +18,7 @@ import { Section } from '@/kit/section';
 import { HStack } from '@/kit/stacks';
 import { Text } from '@/kit/text';
 import { TextField } from '@/kit/text-field';
+import { holdTouchesHere } from '@/platform/hold-touches';
 
 import { useLinkForm } from './use-link-form';
 
@@ -32,7 +33,11 @@ const CODE_FIELD = [
 
 export function LinkComputer() {
   const field = useNativeText();
-  const { state, type, approve, cancel } = useLinkForm(() => field.set(''));
+  const { state, type, approve, cancel } = useLinkForm(() => {
+    // The question goes, and the computers move up: the second tap of two would open one.
+    holdTouchesHere();
+    field.set('');
+  });
   const isApproving = state.step === 'approving';
 
   const typed = (text: string) => {
