@@ -1,6 +1,6 @@
 import type { SignInAttempt } from './attempts';
 import { BACKUP_CODE_WORDS, type Overrides } from './error-words';
-import { refusalOf } from './existing-session';
+import { lastRefusalOf, refusalOf } from './existing-session';
 import { checkBackupCode, checkCode, checkEmail, checkNewPassword } from './input-checks';
 import { activate, needsSecondFactor, proceed, type Challenge, type Factor } from './second-factor';
 import { ask, fail, failField, failureOf, type StepResult } from './step';
@@ -59,7 +59,7 @@ export async function verifySecondFactor(
 
   return ask(NOT_VERIFIED, async () => {
     const { error } = await signIn.mfa[VERIFY[factor]]({ code });
-    if (error) return refusalOf(error, NOT_VERIFIED, signIn.identifier, isBackup ? BACKUP_CODE_WORDS : undefined);
+    if (error) return lastRefusalOf(error, NOT_VERIFIED, signIn.identifier, isBackup ? BACKUP_CODE_WORDS : undefined);
     return signIn.status === 'complete' ? activate(signIn, NOT_VERIFIED) : fail(NOT_VERIFIED);
   });
 }
@@ -106,6 +106,6 @@ export async function resetPassword(
     const verified = codeAccepted ? null : await verifyCode({ code });
     if (verified?.error) return refusalOf(verified.error, NOT_RESET, signIn.identifier);
     const { error } = await submitPassword({ password });
-    return error ? failureOf(error, NOT_RESET) : proceed(signIn, NOT_RESET);
+    return error ? lastRefusalOf(error, NOT_RESET, signIn.identifier) : proceed(signIn, NOT_RESET);
   });
 }

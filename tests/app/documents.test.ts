@@ -90,9 +90,10 @@ it('leaves a page open while the assistant edits it', async () => {
   const card = button(page, 'Open Café by the canal');
   await card.waitFor();
   await service('pace', { account, pace: 0 });
+  // The page lies in a frame of its own within the app's. Its preview can't be scrolled and shows no bar.
+  await page.frameLocator('iframe').locator('iframe[scrolling=no]').waitFor();
   await card.click();
-  // The page lies in a frame of its own within the app's.
-  const shown = page.getByRole('dialog').frameLocator('iframe').frameLocator('iframe');
+  const shown = page.getByRole('dialog').frameLocator('iframe').frameLocator('iframe:not([scrolling])');
   await shown.getByText('leek').waitFor();
   await service('pace', { account, pace: 5 });
   await shown.getByText('pumpkin').waitFor();

@@ -27,6 +27,8 @@ interface HostPage {
   kind: 'react' | 'html';
   /** The frame fills a fixed box and scrolls inside itself. Otherwise it is as high as its content. */
   fill: boolean;
+  /** Only a preview: a bar would promise that it scrolls. */
+  still?: boolean;
   /** The document that runs in the frame. */
   page: string;
 }
@@ -50,6 +52,7 @@ export const HOST_SCRIPT = `(function (config) {
   frame.setAttribute('sandbox', 'allow-scripts');
   frame.setAttribute('title', 'Visual');
   frame.setAttribute('referrerpolicy', 'no-referrer');
+  if (config.still) frame.setAttribute('scrolling', 'no');
   var post = function (message) {
     if (!gone && frame.contentWindow) frame.contentWindow.postMessage(message, '*');
   };

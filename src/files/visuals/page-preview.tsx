@@ -32,7 +32,7 @@ export function PagePreview({ artifact, ground, onReady, afterCode = false }: Pr
 
   return (
     <View ref={box} collapsable={false} aria-hidden={!state.notice} style={[styles.preview, !state.notice && styles.untouched]}>
-      {isOn && <VisualFrame artifact={artifact} fill onState={setState} style={StyleSheet.absoluteFill} />}
+      {isOn && <VisualFrame artifact={artifact} fill still onState={setState} style={StyleSheet.absoluteFill} />}
       <VisualCover covering={!isShown} ground={ground} afterCode={afterCode} />
     </View>
   );

@@ -26,6 +26,7 @@ export type Visual = Pick<HtmlArtifact, 'id' | 'kind' | 'content' | 'runtime'>;
 interface Options {
   artifact: Visual;
   fill: boolean;
+  still?: boolean;
   onHeight?: (height: number) => void;
 }
 
@@ -37,15 +38,15 @@ function lookOf({ content, runtime }: Visual): Look {
  * The address of a visual's page, in the colours of the moment: another scheme is sent to the page, which goes on with
  * what it is at. A component's page is the same for all of them.
  */
-function pageOf(content: string | null, isInline: boolean, fill: boolean, look: Look): string {
-  if (content === null) return hostPageUri({ kind: 'react', fill, page: buildReactPage() });
+function pageOf(content: string | null, isInline: boolean, fill: boolean, still: boolean, look: Look): string {
+  if (content === null) return hostPageUri({ kind: 'react', fill, still, page: buildReactPage() });
   const scheme = colorScheme.get();
   const options = { theme: frameTheme(scheme, look), ground: needsGround(scheme, look), fill, inset: !fill || isInline };
-  return hostPageUri({ kind: 'html', fill, page: buildHtmlDocument(content, options) });
+  return hostPageUri({ kind: 'html', fill, still, page: buildHtmlDocument(content, options) });
 }
 
 /** The app's side of one visual on the screen. */
-export function useVisualHost({ artifact, fill, onHeight }: Options) {
+export function useVisualHost({ artifact, fill, still = false, onHeight }: Options) {
   const { id, kind, content, runtime } = artifact;
   const isComponent = runtime === 'react';
   const web = useRef<WebViewHandle>(null);
@@ -61,7 +62,7 @@ export function useVisualHost({ artifact, fill, onHeight }: Options) {
   const scheme = useScheme();
   const look = useMemo(() => lookOf({ id, kind, content, runtime }), [id, kind, content, runtime]);
   const text = isComponent ? null : content;
-  const uri = useMemo(() => pageOf(text, kind === 'inline', fill, look), [text, kind, fill, look]);
+  const uri = useMemo(() => pageOf(text, kind === 'inline', fill, still, look), [text, kind, fill, still, look]);
   const beforeLoad = keyScript(key);
   const compiled = useCompiled(isComponent ? artifact : null, generation, () => setGone('never'));
   const code = compiled?.ok ? compiled.code : null;

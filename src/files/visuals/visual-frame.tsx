@@ -25,6 +25,8 @@ interface Props {
   artifact: Visual;
   /** The visual fills the frame and scrolls in it. */
   fill?: boolean;
+  /** It is only looked at. */
+  still?: boolean;
   onHeight?: (height: number) => void;
   onState?: (state: FrameState) => void;
   style?: StyleProp<ViewStyle>;
@@ -32,8 +34,8 @@ interface Props {
 }
 
 /** Runs a visual, or says why it doesn't run. */
-export function VisualFrame({ artifact, fill = false, onHeight, onState, style, ref }: Props) {
-  const host = useVisualHost({ artifact, fill, onHeight });
+export function VisualFrame({ artifact, fill = false, still, onHeight, onState, style, ref }: Props) {
+  const host = useVisualHost({ artifact, fill, still, onHeight });
   const { web, uri, beforeLoad, generation, onMessage, reload, lose, noteTouch, shown } = host;
   const { lost, retry } = useLostReload(reload, lose);
   useImperativeHandle(ref, () => ({ reload: retry }), [retry]);
