@@ -5,7 +5,7 @@ const expo = require('eslint-config-expo/flat');
 const PLAIN_WORDS = [
   'sendUserMessage|updateUserMessage|updateAssistantMessage|resetAssistantMessage|prepareAssistantRetryFromUser',
   'answerQuestionPhase|continueAssistantMessage|branchThread|shareThread|updateThread|regenerateTitle',
-  'enqueue|steer|preview|sessionForFile',
+  'enqueue|steer|preview|sessionForFile|allow',
 ].join('|');
 const CLIENT_CALL = 'CallExpression[callee.property.name=/^(mutation|action)$/]';
 

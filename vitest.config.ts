@@ -66,6 +66,7 @@ export default defineConfig({
           include: ['src/**/*.test.{ts,tsx}'],
           setupFiles: ['./tests/unit-setup.ts'],
           testTimeout: 20_000,
+          hookTimeout: 20_000,
           server: { deps: { inline: [/react-native/, /expo/, /@clerk/, /@tabler/] } },
         },
       },

@@ -78,10 +78,11 @@ it('says within a second that it waits, and stops saying so', async () => {
   expect(said()).toEqual([]);
 });
 
-it('never hands over what must not wait for a connection', async () => {
+it('never hands over what must not wait for a connection, whatever becomes of the clock', async () => {
   isWebSocketConnected = false;
   const deletion = vi.fn(async () => 'gone');
   const refused = expect(onePress(client, { name: 'delete', now: true }, deletion)).rejects.toThrow('Offline');
+  vi.setSystemTime(Date.now() - 3_600_000);
   await vi.advanceTimersByTimeAsync(4000);
   await refused;
   expect(deletion).not.toHaveBeenCalled();

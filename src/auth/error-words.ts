@@ -92,6 +92,9 @@ export function readClerkError(error: unknown, fallback: string, overrides?: Ove
 export const describeClerkError = (error: unknown, fallback: string, overrides?: Overrides) =>
   readClerkError(error, fallback, overrides).message;
 
+/** Whether the connection was lost, which leaves open what the service has done. */
+export const isUnanswered = (error: unknown) => readClerkError(error, '').message === UNREACHABLE;
+
 export const clerkErrorCode = (error: unknown) => issueOf(error).code;
 
 /** Whether the person closed an identity check, which is no failure to speak of. */

@@ -158,6 +158,20 @@ describe('a session that is there already', () => {
     expect(kit.setActive).toHaveBeenCalledExactlyOnceWith({ session });
   });
 
+  it.each([
+    ['second factor', 'verifyTOTP', (attempt: SignInAttempt) => verifySecondFactor(attempt, 'totp', '123456')],
+    ['new password', 'submitPassword', (attempt: SignInAttempt) => resetPassword(attempt, '123456', 'long enough')],
+  ])('becomes the active one when the answer to a %s was lost', async (_, call, step) => {
+    const session = sessionOf('ada@korvu.app');
+    kit.client.reload.mockResolvedValue({ signedInSessions: [session] });
+    const answers: Record<string, Answer> = { [call]: { error: new TypeError('Network request failed') } };
+    const { signIn } = fakeAttempts({ answers });
+    expect(await step(signIn)).toEqual(failure(UNREACHABLE));
+    answers[call] = { error: serviceError('verification_missing') };
+    expect(await step(signIn)).toBeUndefined();
+    expect(kit.setActive).toHaveBeenCalledExactlyOnceWith({ session });
+  });
+
   it('is left alone when it is somebody else’s', async () => {
     kit.client.reload.mockResolvedValue({ signedInSessions: [sessionOf('ben@korvu.app')] });
     const { signIn } = fakeAttempts({ answers: { password: exists } });
@@ -207,6 +221,18 @@ describe('resetting a password', () => {
       ['submitPassword', { password: 'a much longer one' }],
       ['finalize'],
     ]);
+  });
+
+  it('goes on to the password when the answer to the code was lost', async () => {
+    const answers: Record<string, Answer> = { verifyCode: { error: new TypeError('Network request failed') } };
+    const { signIn, calls } = fakeAttempts({ answers });
+    expect(await resetPassword(signIn, '123456', 'long enough')).toEqual(failure(UNREACHABLE));
+    expect(calls).toHaveLength(1);
+    Object.assign(answers, {
+      verifyCode: { error: serviceError('verification_missing') },
+      submitPassword: { status: 'complete' },
+    });
+    expect(await resetPassword(signIn, '123456', 'long enough')).toEqual(done);
   });
 
   it('leads to the second factor again for a person who came back from there', async () => {

@@ -1,6 +1,6 @@
 import type { SignInAttempt } from './attempts';
-import { BACKUP_CODE_WORDS, type Overrides } from './error-words';
-import { refusalOf } from './existing-session';
+import { BACKUP_CODE_WORDS, isUnanswered, readClerkError, type Overrides } from './error-words';
+import { lastRefusalOf, refusalOf } from './existing-session';
 import { checkBackupCode, checkCode, checkEmail, checkNewPassword } from './input-checks';
 import { activate, needsSecondFactor, proceed, type Challenge, type Factor } from './second-factor';
 import { ask, fail, failField, failureOf, type StepResult } from './step';
@@ -59,7 +59,7 @@ export async function verifySecondFactor(
 
   return ask(NOT_VERIFIED, async () => {
     const { error } = await signIn.mfa[VERIFY[factor]]({ code });
-    if (error) return refusalOf(error, NOT_VERIFIED, signIn.identifier, isBackup ? BACKUP_CODE_WORDS : undefined);
+    if (error) return lastRefusalOf(error, NOT_VERIFIED, signIn.identifier, isBackup ? BACKUP_CODE_WORDS : undefined);
     return signIn.status === 'complete' ? activate(signIn, NOT_VERIFIED) : fail(NOT_VERIFIED);
   });
 }
@@ -103,9 +103,10 @@ export async function resetPassword(
 
   return ask(NOT_RESET, async () => {
     const { verifyCode, submitPassword } = signIn.resetPasswordEmailCode;
-    const verified = codeAccepted ? null : await verifyCode({ code });
-    if (verified?.error) return refusalOf(verified.error, NOT_RESET, signIn.identifier);
+    const refusal = codeAccepted ? null : (await verifyCode({ code })).error;
+    // If the answer to a former try was lost, the service takes the code no second time, but the password.
+    if (refusal && (isUnanswered(refusal) || readClerkError(refusal, '').field)) return failureOf(refusal, NOT_RESET);
     const { error } = await submitPassword({ password });
-    return error ? failureOf(error, NOT_RESET) : proceed(signIn, NOT_RESET);
+    return error ? lastRefusalOf(refusal ?? error, NOT_RESET, signIn.identifier) : proceed(signIn, NOT_RESET);
   });
 }

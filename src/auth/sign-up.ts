@@ -1,5 +1,5 @@
 import type { SignUpAttempt } from './attempts';
-import { refusalOf } from './existing-session';
+import { lastRefusalOf, refusalOf } from './existing-session';
 import { checkCode, checkEmail, checkNewPassword } from './input-checks';
 import { activate } from './second-factor';
 import { ask, fail, failureOf, type StepResult } from './step';
@@ -35,7 +35,7 @@ export async function verifyEmailCode(signUp: SignUpAttempt, text: string): Prom
 
   return ask(NOT_VERIFIED, async () => {
     const { error } = await signUp.verifications.verifyEmailCode({ code });
-    if (error) return refusalOf(error, NOT_VERIFIED, signUp.emailAddress);
+    if (error) return lastRefusalOf(error, NOT_VERIFIED, signUp.emailAddress);
     if (signUp.status === 'complete') return activate(signUp, NOT_VERIFIED);
     return fail(
       "Your email is verified, but the account needs details the app doesn't ask for. Finish signing up on the web.",

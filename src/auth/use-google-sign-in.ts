@@ -1,7 +1,7 @@
 import { useSSO } from '@clerk/expo/experimental';
 import { useEffect } from 'react';
 
-import { coolDownBrowser, warmUpBrowser } from '@/platform/browser-session';
+import { coolDownBrowser, readySignInWindow, warmUpBrowser } from '@/platform/browser-session';
 
 import { signInWithGoogle } from './google-sign-in';
 
@@ -13,5 +13,9 @@ export function useGoogleSignIn() {
     warmUpBrowser();
     return coolDownBrowser;
   }, []);
-  return { start: () => signInWithGoogle(startSSOFlow) };
+  const start = async () => {
+    const { options, close } = readySignInWindow();
+    return signInWithGoogle((wishes) => startSSOFlow({ ...wishes, authSessionOptions: options })).finally(close);
+  };
+  return { start };
 }

@@ -83,7 +83,7 @@ export function createBillingRefresh() {
     const by = client;
     const course = courseOf(by);
     if (course.isAsking) return;
-    const wait = course.nextAt - Date.now();
+    const wait = course.nextAt - performance.now();
     if (wait > 0) {
       timer = setTimeout(refreshWhenDue, wait);
       return;
@@ -91,10 +91,10 @@ export function createBillingRefresh() {
     course.isAsking = true;
     try {
       await refreshBilling(by);
-      course.nextAt = Date.now() + REST_AFTER_SUCCESS_MS;
+      course.nextAt = performance.now() + REST_AFTER_SUCCESS_MS;
     } catch {
       const delay = RETRY_DELAYS_MS[course.failures - 1];
-      course.nextAt = Date.now() + (delay ?? REST_AFTER_FAILURES_MS);
+      course.nextAt = performance.now() + (delay ?? REST_AFTER_FAILURES_MS);
       if (delay !== undefined && client === by) timer = setTimeout(refreshWhenDue, delay);
     }
     course.isAsking = false;

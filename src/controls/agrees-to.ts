@@ -1,4 +1,5 @@
 import { caution } from '@/foundation/haptics';
+import { inWrittenOrder } from '@/foundation/written-order';
 import { showAlert } from '@/platform/alert';
 
 interface Options {
@@ -7,7 +8,10 @@ interface Options {
   isDestructive?: boolean;
 }
 
-/** Asks before something that can't be undone. An alert put away unanswered counts as no. */
+/**
+ * Asks before something that can't be undone. An alert put away unanswered counts as no. The names in it can't turn the
+ * words around them.
+ */
 export function agreesTo(
   action: string,
   title: string,
@@ -17,8 +21,8 @@ export function agreesTo(
   if (isDestructive) caution();
   return new Promise((answer) =>
     showAlert(
-      title,
-      message,
+      inWrittenOrder(title),
+      message && inWrittenOrder(message),
       [
         { text: cancel, style: 'cancel', onPress: () => answer(false) },
         { text: action, style: isDestructive ? 'destructive' : 'default', onPress: () => answer(true) },

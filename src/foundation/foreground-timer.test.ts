@@ -7,7 +7,7 @@ import { afterInFront } from './foreground-timer';
 afterEach(() => vi.useRealTimers());
 
 it('does not count the time behind other apps, and calls back once', () => {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'performance', 'Date'] });
   const state = vi.spyOn(appState, 'get').mockReturnValue('active');
   let changed = () => {};
   vi.spyOn(appState, 'subscribe').mockImplementation((listener) => {
@@ -21,6 +21,7 @@ it('does not count the time behind other apps, and calls back once', () => {
   const run = vi.fn();
   afterInFront(1000, run);
   vi.advanceTimersByTime(600);
+  vi.setSystemTime(Date.now() - 3_600_000);
   turn('background');
   vi.advanceTimersByTime(60_000);
   turn('active');

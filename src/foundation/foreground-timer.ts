@@ -14,12 +14,12 @@ export function afterInFront(ms: number, run: () => void): () => void {
     if (timer === undefined) return;
     clearTimeout(timer);
     timer = undefined;
-    left -= Date.now() - began;
+    left -= performance.now() - began;
   };
   const follow = () => {
     if (appState.get() !== 'active') return rest();
     if (timer !== undefined) return;
-    began = Date.now();
+    began = performance.now();
     timer = setTimeout(finish, Math.max(left, 0));
   };
 

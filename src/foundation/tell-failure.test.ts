@@ -22,7 +22,8 @@ it.each([
     ["Couldn't save your edit", words],
     ["Couldn't send your message", 'Too long.'],
   ]);
-  vi.advanceTimersByTime(4000);
+  // What is pressed after that dialog fails in words of its own.
+  vi.advanceTimersByTime(1000);
   fail();
   expect(showAlert).toHaveBeenCalledTimes(3);
 });

@@ -5,8 +5,11 @@ import { alertAfterLayer } from './layer-alerts';
 /** An error that several have waited for is told once. */
 const told = new WeakSet<object>();
 
-/** All that waited for a connection in a thread fails together when that was deleted or locked meanwhile. In milliseconds. */
-const TOGETHER = 3000;
+/**
+ * All that waited for a connection in a thread fails together when that was deleted or locked meanwhile. In milliseconds:
+ * nobody closes the dialog and presses something else any sooner.
+ */
+const TOGETHER = 1000;
 let shutToldAt = -Infinity;
 
 /**

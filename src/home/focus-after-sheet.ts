@@ -19,7 +19,7 @@ export function useFocusAfterSheet({ focusAsked, focusComposer, isChatFree }: Sh
   useEffect(() => {
     if (askedAt === null || !isHome) return;
     const look = () => {
-      const isFresh = Date.now() - askedAt <= FRESH_MS;
+      const isFresh = performance.now() - askedAt <= FRESH_MS;
       if (isFresh && !isChatFree()) {
         wait = setTimeout(look, LOOK_AGAIN_MS);
         return;

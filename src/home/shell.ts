@@ -195,7 +195,7 @@ export function createShell(client: ConvexReactClient, session: ChatSession) {
       dropPull();
       if (!(await session.openProject(projectId))) return;
       showPage(PAGE.chat, true);
-      if (compose) focusAsked.set(Date.now());
+      if (compose) focusAsked.set(performance.now());
     },
 
     forgetProject: session.forgetProject,
@@ -209,7 +209,7 @@ export function createShell(client: ConvexReactClient, session: ChatSession) {
       if (isGateShown(chat.get().threadId)) await session.startNewChat();
       composer.current?.askAbout(pick);
       showPage(PAGE.chat);
-      focusAsked.set(Date.now());
+      focusAsked.set(performance.now());
     },
 
     openPlans: openUpgrade,

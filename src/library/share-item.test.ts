@@ -19,11 +19,18 @@ const clientOf = (isWebSocketConnected: boolean) => {
 it('warns when a file is laid open for the first time', async () => {
   const client = clientOf(true);
   expect(await copyLink(client, file)).toBe(true);
-  expect(writeClipboard).toHaveBeenLastCalledWith(shareLinkOf('file', 'a/b'));
+  expect(await vi.mocked(writeClipboard).mock.lastCall?.[0]).toBe(shareLinkOf('file', 'a/b'));
   expect(shareLinkOf('file', 'a/b', 'https://korvu.example//')).toBe('https://korvu.example/file/a%2Fb');
   expect(showAlert).toHaveBeenCalledTimes(1);
   await copyLink(client, { ...file, shareId: 'a/b' } as LibraryItem);
   expect(showAlert).toHaveBeenCalledTimes(1);
+});
+
+it('asks for the clipboard in the press itself, as Safari refuses it later', async () => {
+  vi.mocked(writeClipboard).mockClear();
+  const copied = copyLink(clientOf(true), file);
+  expect(writeClipboard).toHaveBeenCalledOnce();
+  expect(await copied).toBe(true);
 });
 
 it('shares and closes nothing later on, when there is no connection', async () => {

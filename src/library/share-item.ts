@@ -23,26 +23,20 @@ export const shareLinkOf = (kind: LibraryItem['kind'], token: string, origin = w
 
 /**
  * Uses an item's link, which may have to be made first. A new one must not reach the clipboard when nobody expects it any
- * more: then this is false.
+ * more: then it is null.
  */
 async function withLink(
   client: ConvexReactClient,
   item: LibraryItem,
   use: 'copy' | 'share',
-  deed: (link: string) => Promise<void>,
+  deed: (link: Promise<string | null>) => Promise<boolean>,
 ): Promise<boolean> {
   const known = knownToken(item);
-  if (known !== null) {
-    await deed(shareLinkOf(item.kind, known));
-    return true;
-  }
+  if (known !== null) return deed(Promise.resolve(shareLinkOf(item.kind, known)));
   const press = { name: `${use} link ${item.id}`, says: 'Making a link…', now: true };
-  return onePress(client, press, async (isHere) => {
-    const token = await makeToken(client, item);
-    if (!isHere()) return false;
-    await deed(shareLinkOf(item.kind, token));
-    return true;
-  });
+  return onePress(client, press, (isHere) =>
+    deed(makeToken(client, item).then((token) => (isHere() ? shareLinkOf(item.kind, token) : null))),
+  );
 }
 
 async function makeToken(client: ConvexReactClient, { kind, id }: LibraryItem): Promise<string> {
@@ -60,9 +54,12 @@ export async function copyLink(client: ConvexReactClient, item: LibraryItem): Pr
   const isNew = item.kind === 'file' && item.shareId === null;
   try {
     return await withLink(client, item, 'copy', async (link) => {
-      if (!(await writeClipboard(link))) throw new Error('server error');
+      const isWritten = writeClipboard(link);
+      if ((await link) === null) return false;
+      if (!(await isWritten)) throw new Error('server error');
       succeed();
       if (isNew) showAlert('Link copied', 'Anyone with the link can see this file.');
+      return true;
     });
   } catch (error) {
     tellFailure('Couldn’t copy the link', error, IN_A_MOMENT);
@@ -72,9 +69,12 @@ export async function copyLink(client: ConvexReactClient, item: LibraryItem): Pr
 
 export async function shareLink(client: ConvexReactClient, item: LibraryItem): Promise<void> {
   try {
-    await withLink(client, item, 'share', async (link) => {
+    await withLink(client, item, 'share', async (made) => {
+      const link = await made;
+      if (link === null) return false;
       // It stays open for as long as the person likes.
       void shareOrTell(() => share({ message: link, title: item.name }), 'Couldn’t share the link');
+      return true;
     });
   } catch (error) {
     tellFailure('Couldn’t make a link', error, IN_A_MOMENT);

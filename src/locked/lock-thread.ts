@@ -94,13 +94,13 @@ async function sealThread(client: ConvexReactClient, thread: LockRequest, passwo
 
 async function sealRows(rows: readonly ServerRow[], key: Uint8Array, cancelled?: () => boolean): Promise<Body[]> {
   const bodies: Body[] = [];
-  let began = Date.now();
+  let began = performance.now();
   for (const { id, content } of rows) {
     bodies.push({ messageId: id, content: sealText(key, content) });
-    if (Date.now() - began < SLICE_MS) continue;
+    if (performance.now() - began < SLICE_MS) continue;
     await new Promise((resolve) => setTimeout(resolve, 0));
     if (cancelled?.()) throw new DerivationCancelled();
-    began = Date.now();
+    began = performance.now();
   }
   return bodies;
 }

@@ -22,16 +22,16 @@ export const openAudioFile = ((source) => {
     error: media.error ? media.error.message || 'It can’t be played.' : refusal,
   });
   let status = read();
-  let readAt = 0;
+  let readAt = -Infinity;
   const listeners = new Set<() => void>();
   const report = () => {
     status = read();
-    readAt = Date.now();
+    readAt = performance.now();
     for (const listener of listeners) listener();
   };
   for (const name of NEWS) media.addEventListener(name, report);
   media.addEventListener('timeupdate', () => {
-    if (Date.now() - readAt >= REPORT_MS) report();
+    if (performance.now() - readAt >= REPORT_MS) report();
   });
 
   return {

@@ -10,9 +10,14 @@ const TINTED = 0.78;
 const TINTS = { light: '249, 249, 249', dark: '25, 25, 25' };
 
 export const BlurVeil = (({ intensity, tint }) => {
-  const blur = useAnimatedStyle(() => ({
-    backdropFilter: `blur(${intensity.get() * RADIUS}px)`,
-    backgroundColor: `rgba(${TINTS[tint]}, ${(intensity.get() / 100) * TINTED})`,
-  }));
+  const blur = useAnimatedStyle(() => {
+    const backdropFilter = `blur(${intensity.get() * RADIUS}px)`;
+    return {
+      backdropFilter,
+      // Safari 17 knows no other name, and words would be seen through the veil.
+      WebkitBackdropFilter: backdropFilter,
+      backgroundColor: `rgba(${TINTS[tint]}, ${(intensity.get() / 100) * TINTED})`,
+    };
+  });
   return <Animated.View style={[StyleSheet.absoluteFill, blur]} />;
 }) satisfies typeof phone;

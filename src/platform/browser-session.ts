@@ -29,6 +29,12 @@ export async function openSignInPage(url: string, returnTo: string): Promise<boo
   return (await WebBrowser.openAuthSessionAsync(url, returnTo)).type === 'success';
 }
 
+/**
+ * Safari opens a window only in a press itself, and never once the address of its page has been asked for. So the window
+ * is opened first. Gives the options that bring the page there, and what closes the window if none came.
+ */
+export const readySignInWindow = (): { options: object; close: () => void } => ({ options: {}, close: () => {} });
+
 /** Brings a sign-in page to the front that is still open. On phones it lies over the app by itself. */
 export const raiseSignInPage = () => {};
 

@@ -2,7 +2,7 @@ import { makeRedirectUri } from 'expo-auth-session';
 import * as WebBrowser from 'expo-web-browser';
 
 import { BlockedWindow } from './blocked-window';
-import type { openBrowserPage as phone, openSignInPage as phoneSignIn, raiseSignInPage as phoneRaise } from './browser-session';
+import type * as phone from './browser-session';
 
 export const completePendingSession = () => void WebBrowser.maybeCompleteAuthSession();
 
@@ -10,6 +10,8 @@ export const warmUpBrowser = () => {};
 export const coolDownBrowser = () => {};
 
 export const signInReturnAddress = () => makeRedirectUri({ path: 'sso-callback' });
+
+const SIZE = 'popup,width=500,height=650';
 
 /** Each sign-in has a window with a name of its own: one that is just closing may still bear the last one. */
 let signIns = 0;
@@ -23,7 +25,14 @@ export const openSignInPage = (async (url, returnTo) => {
     throw (error as { code?: unknown }).code === 'ERR_WEB_BROWSER_BLOCKED' ? new BlockedWindow() : error;
   });
   return session.type === 'success';
-}) satisfies typeof phoneSignIn;
+}) satisfies typeof phone.openSignInPage;
+
+export const readySignInWindow = (() => {
+  WebBrowser.dismissAuthSession();
+  signIns += 1;
+  const page = window.open('', signInWindow(), SIZE);
+  return { options: { windowName: signInWindow() }, close: () => void (page && isEmpty(page) && page.close()) };
+}) satisfies typeof phone.readySignInWindow;
 
 export const raiseSignInPage = (() => {
   const page = window.open('', signInWindow());
@@ -31,7 +40,7 @@ export const raiseSignInPage = (() => {
   // It has just been closed, and the browser has made an empty one.
   if (isEmpty(page)) page.close();
   else page.focus();
-}) satisfies typeof phoneRaise;
+}) satisfies typeof phone.raiseSignInPage;
 
 function isEmpty(page: Window): boolean {
   try {
@@ -43,7 +52,6 @@ function isEmpty(page: Window): boolean {
 }
 
 const LOOK_EVERY_MS = 500;
-const SIZE = 'popup,width=500,height=650';
 
 /** The page has a window of its own, beside this one. */
 export const openBrowserPage = (async (url) => {
@@ -59,4 +67,4 @@ export const openBrowserPage = (async (url) => {
     const timer = setInterval(() => page.closed && document.hasFocus() && settle(), LOOK_EVERY_MS);
     window.addEventListener('focus', settle);
   });
-}) satisfies typeof phone;
+}) satisfies typeof phone.openBrowserPage;

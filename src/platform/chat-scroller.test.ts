@@ -74,3 +74,27 @@ it('keeps what is read when the phone is turned, though the shorter content ends
   expect(turn(844, 390, 1000, 500)).toEqual(['offset 480', 'height 390', 'content 1000']);
   expect(turn(390, 800, 2000, 1220)).toEqual(['height 800', 'content 2000', 'offset 1200']);
 });
+
+it('keeps what is read in its place where the browser doesn’t, also while somebody scrolls', () => {
+  vi.stubGlobal('CSS', { supports: () => false });
+  const { scroller, watch } = hearing();
+  const view = { offsetHeight: 800, clientHeight: 800, scrollHeight: 3000, scrollTop: 2150, getBoundingClientRect: () => ({ top: 0, bottom: 800 }) };
+  const read = document.createElement('div');
+  const content = { offsetWidth: 390, offsetHeight: 3000, children: [read] };
+  let top = 2300;
+  Object.defineProperties(read, { offsetTop: { get: () => top }, offsetParent: { value: content } });
+  read.getBoundingClientRect = () => new DOMRect(0, top - view.scrollTop, 390, 400);
+  const change = (by: number, scrolled: number) => {
+    top += by;
+    content.offsetHeight += by;
+    view.scrollHeight += by;
+    view.scrollTop = Math.min(view.scrollTop + scrolled, view.scrollHeight - view.clientHeight);
+    scroller.scrolled();
+    return view.scrollTop;
+  };
+  watch(view, content);
+  expect(change(0, 0)).toBe(2150);
+  expect(change(300, -50)).toBe(2400);
+  // The browser has moved the view to the new end already.
+  expect(change(-400, 0)).toBe(2000);
+});

@@ -1,5 +1,5 @@
 import type { ChatScrollViewProps, RowLayout } from './chat-scroll-view';
-import { readingPlace, wayBackTo, type ReadingPlace } from './reading-place';
+import { readingPlace, topWithin, wayBackTo, type ReadingPlace } from './reading-place';
 
 type Reports = Pick<ChatScrollViewProps, 'onLayout' | 'onContentSizeChange' | 'onContentInsetChange' | 'onScroll'>;
 
@@ -60,6 +60,26 @@ export function createChatScroller() {
     if (way === null) return false;
     if (Math.abs(way) >= 1) view.scrollTop += way;
     return true;
+  };
+
+  /** Safari leaves it to the page to keep in its place what is read while something above it changes. */
+  const isAnchoring = !CSS.supports('overflow-anchor', 'auto');
+  let anchor: { element: HTMLElement; top: number } | null = null;
+  const noteAnchor = () => {
+    if (!isAnchoring || !parts) return;
+    const { view, content, foot } = parts;
+    const found = readingPlace(view, content)?.element;
+    const element = found instanceof HTMLElement ? found : found?.closest('div');
+    const top = element && element !== foot ? topWithin(element, content) : null;
+    anchor = element && top !== null ? { element, top } : null;
+  };
+  const keepAnchor = ({ view, content }: Parts) => {
+    const { scrollTop } = view;
+    const top = anchor && topWithin(anchor.element, content);
+    if (top === null || top === anchor!.top || scrollTop === 0) return;
+    // Where the content has become too short for the former offset, the browser has already moved the view.
+    const isCut = scrollTop < former.offset && scrollTop + view.clientHeight >= view.scrollHeight - 1;
+    view.scrollTop = (isCut ? former.offset : scrollTop) + top - anchor!.top;
   };
 
   const observer = new ResizeObserver(() => parts && settle(parts));
@@ -123,6 +143,7 @@ export function createChatScroller() {
       // Else the offset of the former width would lie beyond the end of shorter content, and count as gone astray.
       if (content.offsetHeight < reported.contentHeight) reportOffset(all);
     } else {
+      keepAnchor(all);
       keepPlace(all);
     }
     if (view.offsetHeight !== reported.height) {
@@ -142,6 +163,7 @@ export function createChatScroller() {
     ownOffset = view.scrollTop;
     former.offset = ownOffset;
     former.tops = new Map(childrenOf(all).map((child) => [child, child.offsetTop]));
+    noteAnchor();
     noteReading();
   };
 
@@ -155,6 +177,7 @@ export function createChatScroller() {
       if (!parts) return;
       ownOffset = parts.view.scrollTop;
       isTurned = false;
+      noteAnchor();
     },
     /** Whether the view is where the app or a change of a size has moved it, not a person. */
     isOwnMove: () => parts !== null && (isStale(parts) || parts.view.scrollTop === ownOffset),
@@ -175,6 +198,7 @@ export function createChatScroller() {
       former.offset = parts.view.scrollTop;
       if (former.offset !== ownOffset) isTurned = false;
       reportOffset(parts);
+      noteAnchor();
       noteReading();
     },
     watchRow(element: Element, report: Row['report']) {

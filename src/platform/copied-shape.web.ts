@@ -1,4 +1,5 @@
 import type { copyWithShape as phone } from './copied-shape';
+import { userSelectOf } from './mouse-selection.web';
 
 /** Other programs know rows, cells and items only by these. */
 const TAGS = { table: 'table', row: 'tr', columnheader: 'th', cell: 'td', list: 'ul', listitem: 'li' };
@@ -7,7 +8,7 @@ const PARTS = '[role=columnheader], [role=cell], [role=listitem]';
 /** The number or bullet of an item. One that is selected from its middle on has none. */
 function markOf(item: Element): Element | null {
   const mark = item.firstElementChild;
-  return mark?.firstElementChild && getComputedStyle(mark.firstElementChild).userSelect === 'none' ? mark : null;
+  return mark?.firstElementChild && userSelectOf(mark.firstElementChild) === 'none' ? mark : null;
 }
 
 function listOf(view: Element): HTMLElement {
@@ -68,7 +69,7 @@ function withinDialog(range: Range, dialog: Element | undefined): Range {
   return within;
 }
 
-const isSelectable = ({ parentElement }: Node) => getComputedStyle(parentElement!).userSelect !== 'none';
+const isSelectable = ({ parentElement }: Node) => userSelectOf(parentElement!) !== 'none';
 
 /** A triple click selects up to where the next paragraph begins, which may be in another item or cell. */
 function upToLastWord(range: Range): Range {
@@ -97,7 +98,7 @@ export const copyWithShape = (() => {
     const copy = document.createElement('div');
     copy.ariaHidden = 'true';
     // As large as the window: what is clipped to nothing isn't copied.
-    copy.style.cssText = 'position: fixed; inset: 0; opacity: 0; pointer-events: none; user-select: text;';
+    copy.style.cssText = 'position: fixed; inset: 0; opacity: 0; pointer-events: none; -webkit-user-select: text;';
     copy.append(selectedIn(range, common));
     (dialog ?? document.body).append(copy);
     giveTags(copy);

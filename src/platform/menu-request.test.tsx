@@ -17,3 +17,19 @@ it.each([
   fireEvent.contextMenu(words);
   expect(open).toHaveBeenCalledTimes(times);
 });
+
+it.each([
+  ['opens under a finger that rests', { clientX: 104 }, false, 1],
+  ['opens nothing under one that pulls', { clientX: 140 }, false, 0],
+  ['waits for what a busy page has not heard yet', { clientX: 140 }, true, 0],
+])('%s', async (_, moved, isLate, times) => {
+  const open = vi.fn();
+  Object.assign(navigator, { scheduling: { isInputPending: () => isLate } });
+  const move = () => fireEvent.pointerMove(document.body, moved);
+  fireEvent.pointerDown(document.body, { clientX: 100 });
+  if (!isLate) move();
+  menuRequest(open).onLongPress();
+  if (isLate) move();
+  await new Promise(requestAnimationFrame);
+  expect(open).toHaveBeenCalledTimes(times);
+});

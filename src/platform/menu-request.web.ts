@@ -12,13 +12,40 @@ const notePress = ({ target, pointerType }: PointerEvent) => {
 };
 addEventListener('pointerdown', notePress, true);
 
+/** In points: a finger that has gone further has pulled something. */
+const SLOP = 10;
+
+/** Where the finger that is down began, until it goes elsewhere. */
+let held: { x: number; y: number } | undefined;
+const followFinger = ({ type, clientX: x, clientY: y }: PointerEvent) => {
+  if (type === 'pointerdown') held = { x, y };
+  else if (held && (type === 'pointercancel' || Math.hypot(x - held.x, y - held.y) > SLOP)) held = undefined;
+};
+for (const type of ['pointerdown', 'pointermove', 'pointercancel'] as const) {
+  addEventListener(type, followFinger, { capture: true, passive: true });
+}
+
+interface Waiting {
+  scheduling?: { isInputPending: (options: { includeContinuous: boolean }) => boolean };
+}
+const hasMoreToHear = () => (navigator as Waiting).scheduling?.isInputPending({ includeContinuous: true }) ?? false;
+
+/** A busy page hears too late that a finger pulls the drawer or scrolls: its menu would open over that. */
+function ifHeld(open: () => void): void {
+  const answer = () => void (held && open());
+  if (hasMoreToHear()) requestAnimationFrame(answer);
+  else answer();
+}
+
 /** A menu also opens in the browser's own ways: with a right click, and with the keyboard's menu key. */
 export const menuRequest = ((open) => {
   const asks = {
     onLongPress() {
-      // The finger is still down, and would click on what has come to lie under it.
-      ignoreRelease();
-      open();
+      ifHeld(() => {
+        // The finger is still down, and would click on what has come to lie under it.
+        ignoreRelease();
+        open();
+      });
     },
     onContextMenu(event: MouseEvent) {
       // A long touch asks as well, but has been answered already.

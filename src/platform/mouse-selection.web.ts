@@ -6,12 +6,20 @@ const isMouse = ({ pointerType }: PointerEvent) => pointerType === 'mouse';
 
 const stop = (event: Event) => event.stopPropagation();
 
+/** Safari has this style only by an older name. */
+const nameOf = (style: CSSStyleDeclaration) => ('userSelect' in style ? 'userSelect' : 'webkitUserSelect');
+
+export function userSelectOf(element: Element): string {
+  const style = getComputedStyle(element);
+  return style[nameOf(style)];
+}
+
 function isSelectable(target: EventTarget | null): boolean {
   if (!(target instanceof Element)) return false;
   if (target.closest('input, textarea, [contenteditable]')) return true;
   // Where nothing is said, the element around it decides.
   for (let at: Element | null = target; at; at = at.parentElement) {
-    const { userSelect } = getComputedStyle(at);
+    const userSelect = userSelectOf(at);
     if (userSelect !== 'auto') return userSelect !== 'none';
   }
   return true;
@@ -37,7 +45,7 @@ export const useMouseSelection = ((view) => {
 /** Everything in a view can be selected with the mouse. To fingers it stays as it is, as they hold things for menus. */
 export function selectsByMouse(view: HTMLElement): () => void {
   const come = (event: PointerEvent) => {
-    view.style.userSelect = isMouse(event) ? 'text' : '';
+    view.style[nameOf(view.style)] = isMouse(event) ? 'text' : '';
   };
   view.addEventListener('pointerover', come);
   return () => view.removeEventListener('pointerover', come);

@@ -27,3 +27,13 @@ export function readingPlace(view: Element, content: Element): ReadingPlace | nu
 /** How far the view has to scroll for that to be where it was. Null when it is gone. */
 export const wayBackTo = ({ element, top }: ReadingPlace, view: Element) =>
   element.isConnected ? topOf(element) - topOf(view) - top : null;
+
+/** How far below the top of the content something is laid out, wherever a movement shows it. Null when it is gone. */
+export function topWithin(element: HTMLElement, content: Element): number | null {
+  let top = 0;
+  for (let at: Element | null = element; at !== content; at = at.offsetParent) {
+    if (!(at instanceof HTMLElement)) return null;
+    top += at.offsetTop;
+  }
+  return top;
+}

@@ -25,6 +25,9 @@ it('drops the click of a tap under which another control has come', () => {
 
   const redraw = () => (document.getElementById('next')!.outerHTML = '<div tabindex="0" id="next">Peas</div>');
   expect(isHeard('next', 'next', 'touch', redraw)).toBe(true);
+  // What holds back the second of two taps goes away by itself.
+  const clear = () => document.getElementById('ground')!.remove();
+  expect(isHeard('ground', 'next', 'touch', clear)).toBe(false);
   const leave = () => document.getElementById('card')!.remove();
   expect(isHeard('words', 'next', 'touch', leave)).toBe(false);
 });

@@ -2,15 +2,16 @@ import type { dropSlippedTaps as phone } from './slipped-taps';
 
 const CONTROLS = '[tabindex], a, button, input, textarea, select, label, summary';
 
-const controlAt = ({ target }: Event) => (target instanceof Element ? target.closest(CONTROLS) : null);
+/** What lies under a press: a control, or else the ground. */
+const pressed = ({ target }: Event) => (target instanceof Element ? (target.closest(CONTROLS) ?? target) : null);
 
 const nameOf = (control: Element) => control.ariaLabel ?? control.textContent;
 
 /** Whether a click on one control belongs to a touch that began on the other. */
 function isSame(touched: Element, clicked: Element): boolean {
   if (touched.contains(clicked) || clicked.contains(touched)) return true;
-  // It may have been drawn anew.
-  return !touched.isConnected && nameOf(touched) === nameOf(clicked);
+  // Browsers forgive a finger that lands beside a control. A control may have been drawn anew.
+  return touched.isConnected ? !touched.matches(CONTROLS) : nameOf(touched) === nameOf(clicked);
 }
 
 /**
@@ -20,10 +21,10 @@ function isSame(touched: Element, clicked: Element): boolean {
 export const dropSlippedTaps = (() => {
   let touched: Element | null = null;
   const begin = (event: PointerEvent) => {
-    touched = event.pointerType === 'touch' ? controlAt(event) : null;
+    touched = event.pointerType === 'touch' ? pressed(event) : null;
   };
   const click = (event: MouseEvent) => {
-    const clicked = controlAt(event);
+    const clicked = pressed(event);
     // Keys and the app itself click, too.
     if ((event as PointerEvent).pointerType !== 'touch' || !touched || !clicked || isSame(touched, clicked)) return;
     event.preventDefault();

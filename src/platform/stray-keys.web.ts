@@ -7,11 +7,21 @@ const writes = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
   key.length === 1 && key !== ' ' && ctrlKey === altKey && !metaKey;
 const pastes = ({ key, ctrlKey, metaKey }: KeyboardEvent) => (ctrlKey || metaKey) && key.toLowerCase() === 'v';
 
+/** Choices may have a field for other words beside them. Once one is made, such words would take its place. */
+function fieldBeside(focused: Element | null) {
+  const choices = focused?.closest('[role=radiogroup], [role=group]');
+  if (!choices || choices.querySelector('[aria-checked=true]')) return null;
+  return choices.parentElement?.querySelector<HTMLElement>('textarea') ?? null;
+}
+
 export const onStrayKey = ((listener) => {
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.defaultPrevented || !(writes(event) || pastes(event))) return;
-    if (document.activeElement?.closest(TAKES_WORDS) || document.querySelector('dialog:modal')) return;
-    listener();
+    const focused = document.activeElement;
+    if (focused?.closest(TAKES_WORDS) || document.querySelector('dialog:modal')) return;
+    const field = fieldBeside(focused);
+    if (field) field.focus();
+    else listener();
   };
   window.addEventListener('keydown', onKeyDown);
   return () => window.removeEventListener('keydown', onKeyDown);

@@ -7,6 +7,7 @@ import type { DraftAttachment, PickedFile } from '@/attachments/draft-attachment
 import { forgetUser } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';
 import type { Question } from '@/message/questions';
+import { onStrayKey } from '@/platform/stray-keys';
 
 import { useSayAskedQuestion, type AskedQuestion } from './asked-question';
 import { returnAnswers } from './begun-answers';
@@ -140,6 +141,22 @@ it('says aloud that something is asked, and brings the keys to each further ques
   await press('button', 'Back');
   expect(document.activeElement).toBe(screen.getByRole('button', { name: 'Photos' }));
   expect(said.mock.calls).toEqual([['Question: May I see it?']]);
+});
+
+it('takes words that are typed at its choices, until one is made', async () => {
+  const elsewhere = vi.fn();
+  const stop = onStrayKey(elsewhere);
+  render(<Chat asked={asks({ id: 'typed', questions: QUESTIONS.slice(1) })} />);
+  await press('button', 'Next');
+  fireEvent.keyDown(document.activeElement!, { key: 'a' });
+  expect(document.activeElement).toBe(screen.getByRole('textbox', { name: 'How many?' }));
+  expect(elsewhere).not.toHaveBeenCalled();
+
+  await press('radio', 'Two');
+  screen.getByRole('radio', { name: 'Two' }).focus();
+  fireEvent.keyDown(document.activeElement!, { key: 'a' });
+  expect(elsewhere).toHaveBeenCalledOnce();
+  stop();
 });
 
 it('leaves the keys where somebody writes when it is asked once more', () => {

@@ -18,7 +18,7 @@ export function useFollowedAccount(): void {
   const kit = useClerk();
   const { path } = useSettingsNav();
   const isInSight = showsAccount(path.at(-1));
-  const askedAt = useRef(0);
+  const askedAt = useRef(-Infinity);
   useEffect(() => {
     if (!isInSight) return;
     let timer: ReturnType<typeof setTimeout> | undefined;
@@ -26,12 +26,12 @@ export function useFollowedAccount(): void {
       clearTimeout(timer);
       if (appState.get() !== 'active') return;
       timer = setTimeout(() => void ask(), EVERY_MS);
-      askedAt.current = Date.now();
+      askedAt.current = performance.now();
       // Without a connection a later try finds it back.
       await kit.user?.reload().catch(() => {});
     };
     // Who only goes in and out of pages has it already.
-    timer = setTimeout(() => void ask(), Math.max(0, askedAt.current + EVERY_MS - Date.now()));
+    timer = setTimeout(() => void ask(), Math.max(0, askedAt.current + EVERY_MS - performance.now()));
     const stop = appState.subscribe(() => void ask());
     return () => {
       clearTimeout(timer);

@@ -1,12 +1,11 @@
 import { useEffect } from 'react';
 
 import { placeNow } from '@/app-state/place';
-import { agreesTo } from '@/controls/agrees-to';
+import { openInPress } from '@/controls/open-in-press';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { succeed } from '@/foundation/haptics';
 import { isSecurePage } from '@/foundation/secure-page';
 import { createStore, useStore } from '@/foundation/store';
-import { BlockedWindow } from '@/platform/blocked-window';
 import { openSignInPage, raiseSignInPage, signInReturnAddress } from '@/platform/browser-session';
 
 /** A sign-in at another service, which lasts as long as its page is open. */
@@ -50,25 +49,11 @@ async function run(signIn: SignIn, getUrl: () => Promise<string>, onFailure: (er
     if (!isCurrent() || signIn.isFinished || !signIn.isHere()) return;
     if (!isSecurePage(url)) throw new Error(SIGN_IN_NOT_STARTED);
     signIn.url = url;
-    await show(url, isCurrent);
+    await openInPress('sign-in', async () => void (isCurrent() && (await openSignInPage(url, signInReturnAddress()))));
   } catch (error) {
     if (isCurrent()) onFailure(error);
   } finally {
     if (isCurrent()) pending.set(null);
-  }
-}
-
-async function show(url: string, isWanted: () => boolean) {
-  const open = () => openSignInPage(url, signInReturnAddress());
-  try {
-    await open();
-  } catch (error) {
-    if (!(error instanceof BlockedWindow)) throw error;
-    // The press was too long ago for the browser, so it takes another.
-    const answer = await agreesTo('Open page', 'Ready to continue', 'The sign-in page opens in a new window.', {
-      isDestructive: false,
-    });
-    if (answer && isWanted()) await open();
   }
 }
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, CODE, newAccount, openApp, PASSWORD, service, signIn, type Account } from './app';
+import { button, CODE, newAccount, openApp, openOnlyInPresses, PASSWORD, service, signIn, type Account } from './app';
 
 /** The settings of someone who is signed in, opened at a page. */
 async function openSettings(account: Account, ...rows: RegExp[]): Promise<Page> {
@@ -67,6 +67,38 @@ it('shows changes of the account in another browser, and refusals beside what wa
   await other.waitForURL('**/sign-in');
 });
 
+it('finds out what has been done when the answer to a change is lost', async () => {
+  const account = await newAccount();
+  const page = await openSettings(account, /^Profile$/, /^Email/);
+  const loseNext = (call: string) =>
+    page.route(
+      `**/${call}?*`,
+      async (route) => {
+        await route.fetch();
+        await route.abort('connectionreset');
+      },
+      { times: 1 },
+    );
+  const second = `second-${account.email}`;
+  await field(page, 'Email').fill(second);
+  await button(page, 'Send code').click();
+  await loseNext('attempt_verification');
+  await field(page, 'Verification code').fill(CODE);
+  await page.getByText('Add an email').waitFor();
+  expect(await field(page, 'Email').inputValue()).toBe('');
+  await back(page);
+
+  await row(page, /^Password/).click();
+  await field(page, 'Current password').fill(PASSWORD);
+  await field(page, 'New password').fill('korvu-demo-2');
+  await field(page, 'Confirm new password').fill('korvu-demo-2');
+  await loseNext('change_password');
+  await button(page, 'Change password').click();
+  await page.getByRole('alert').getByText("Couldn't connect.").waitFor();
+  await button(page, 'Change password').click();
+  await page.getByRole('alertdialog', { name: 'Password changed' }).waitFor();
+});
+
 it('asks who the person is, keeps what they typed meanwhile, and deletes the account only then', async () => {
   const account = await newAccount();
   const page = await openSettings(account, /^Profile$/, /^Email/);
@@ -110,9 +142,11 @@ it('asks who the person is, keeps what they typed meanwhile, and deletes the acc
 
 it('connects an account that an abandoned try has left unfinished', async () => {
   const page = await openSettings(await newAccount(), /^Profile$/, /^Connected accounts/);
+  await openOnlyInPresses(page);
   const connect = async () => {
     const popup = page.waitForEvent('popup');
     await row(page, /^Connect Google/).click();
+    await answer(page, 'Open page');
     return popup;
   };
   await (await connect()).close();

@@ -80,6 +80,20 @@ export async function breakableLine(page: Page) {
   };
 }
 
+/** Has the page open windows as Safari does: only in a press itself, not once something has been awaited. */
+export const openOnlyInPresses = (page: Page) =>
+  page.evaluate(() => {
+    const { open } = window;
+    let isPressed = false;
+    const names = new Set<string>();
+    addEventListener('click', () => ((isPressed = true), setTimeout(() => (isPressed = false))), true);
+    window.open = (url, name = '', size) => {
+      if (!isPressed && !names.has(name)) return null;
+      if (name) names.add(name);
+      return open.call(window, url, name, size);
+    };
+  });
+
 /** Real touch: each point is a finger. */
 export async function fingers(page: Page) {
   const devtools = await page.context().newCDPSession(page);

@@ -1,8 +1,8 @@
 import type { Clerk } from '@clerk/clerk-js';
-import type { Page } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { CODE, newAccount, openApp, PASSWORD, signIn } from './app';
+import { CODE, newAccount, openApp, openOnlyInPresses, PASSWORD, signIn } from './app';
 
 declare const window: { Clerk: Clerk };
 
@@ -65,6 +65,23 @@ it('has a new account verify its address', async () => {
   await home(page);
 });
 
+it('lets a new person in when the answer to their code was lost', async () => {
+  const page = await openApp();
+  await press(page, 'Sign up');
+  await page.getByLabel('Email').fill(`new-${Date.now()}@example.com`);
+  await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
+  await press(page, 'Create account');
+  const lose = async (route: Route) => {
+    await route.fetch();
+    await route.abort('connectionreset');
+  };
+  await page.route('**/attempt_verification?*', lose, { times: 1 });
+  await page.getByLabel('Verification code').fill(CODE);
+  await page.getByText("Couldn't connect.").waitFor();
+  await press(page, 'Verify');
+  await home(page);
+});
+
 it('lets in who has forgotten the password, once the new one is strong enough', async () => {
   const { email } = await newAccount();
   const page = await openApp();
@@ -83,6 +100,7 @@ it('lets in who has forgotten the password, once the new one is strong enough', 
 it('signs in with Google, and stays as it was when its window is closed', async () => {
   const { email } = await newAccount();
   const page = await openApp();
+  await openOnlyInPresses(page);
   const askGoogle = async () => {
     const [google] = await Promise.all([page.waitForEvent('popup'), press(page, 'Continue with Google')]);
     await google.getByLabel('Email').fill(email);

@@ -70,7 +70,7 @@ export function VerifyEmailScreen() {
           />
           <TextAction label="Use a different email" tone="muted" onPress={changeEmail} />
         </StepActions>
-        <FormBanner message={messageFor(feedback, null)} />
+        <FormBanner message={messageFor(feedback, null) ?? messageFor(feedback, 'identifier')} />
         <SubmitButton label="Verify" loading={busy === 'verify'} onPress={() => verify(code)} />
       </Form>
     </AuthScreen>

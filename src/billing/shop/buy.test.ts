@@ -108,6 +108,8 @@ it('charges after all when nothing had gone through, and again for who has seen 
   const { state, press } = provider();
   state.attach = async () => Promise.reject(LOST);
   expect(await pressed(press)).toEqual(DOUBTFUL);
+  // The wait for the last payment is no longer for that.
+  vi.setSystemTime(Date.now() - 3_600_000);
   state.attach = async () => void (state.charges += 1);
   expect(await pressed(press)).toBe('bought');
   expect(state.charges).toBe(1);

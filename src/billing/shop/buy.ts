@@ -6,7 +6,7 @@ import { AdvisedFailure, tell, type Question } from './dialogs';
 import { attach, isConnectionLost, startCheckout, type Client, type Purchase } from './provider';
 import { visitProviderPage } from './provider-page';
 import { doubt, doubtOf, settle } from './unsure-purchases';
-import { changeSince, changeUntil, checkAgainLater, LATEST_CHANGE_MS, type Change } from './watch-change';
+import { changeSince, changeWithin, checkAgainLater, LATEST_CHANGE_MS, type Change } from './watch-change';
 
 /** "visited" when the rest was up to the provider's page, "declined" when nothing came of it. */
 type BuyOutcome = 'visited' | 'declined' | 'bought';
@@ -95,13 +95,14 @@ async function lastPayment(client: Client, { purchase, seen, signatureOf, notMad
   // Who has seen a change means to buy once more.
   if (signatureOf(seen()) === last.before) {
     change = await changeSince(client, last.before, signatureOf);
-    const end = last.at + LATEST_CHANGE_MS;
-    if (change !== 'made' && Date.now() < end) {
+    // The phone's clock may have been set back since.
+    const left = LATEST_CHANGE_MS - Math.max(0, Date.now() - last.at);
+    if (change !== 'made' && left > 0) {
       const isRead = tell(
         'Checking your last payment',
         'It can take a few seconds to show up. Nothing is charged meanwhile.',
       );
-      change = await changeUntil(client, end, last.before, signatureOf);
+      change = await changeWithin(client, left, last.before, signatureOf);
       await isRead;
     }
     if (change === 'unknown') throw new AdvisedFailure(notMade, LOST);

@@ -1,8 +1,7 @@
-import { agreesTo } from '@/controls/agrees-to';
+import { openInPress } from '@/controls/open-in-press';
 import { succeed } from '@/foundation/haptics';
 import { forgetOnSignOut } from '@/foundation/forget-user';
-import { BlockedWindow } from '@/platform/blocked-window';
-import { openBrowserPage, type BrowserPageLook } from '@/platform/browser-session';
+import { openBrowserPage } from '@/platform/browser-session';
 
 import { billingSignature, type Signature } from './billing-signature';
 import type { Client } from './provider';
@@ -44,7 +43,11 @@ export async function visitProviderPage(
   };
   const stopPolling = closeOnChange ? pollForChange(client, before, signatureOf, notice) : undefined;
   try {
-    if (!(await show(url, { controlsColor }))) return 'unseen';
+    const isShown = await openInPress('billing', async () => {
+      await openBrowserPage(url, { controlsColor });
+      return true;
+    });
+    if (!isShown) return 'unseen';
   } finally {
     isPageOpen = false;
     stopPolling?.();
@@ -53,20 +56,4 @@ export async function visitProviderPage(
   if ((await changeSince(client, before, signatureOf)) === 'made' || isNoticed) return 'changed';
   void checkAgainLater(client, before, signatureOf);
   return 'unchanged';
-}
-
-/** False when the person doesn't want the page after all. */
-async function show(url: string, look: BrowserPageLook): Promise<boolean> {
-  try {
-    await openBrowserPage(url, look);
-  } catch (error) {
-    if (!(error instanceof BlockedWindow)) throw error;
-    // The press was too long ago for the browser, so it takes another.
-    const isWanted = await agreesTo('Open page', 'Ready to continue', 'The billing page opens in a new window.', {
-      isDestructive: false,
-    });
-    if (isWanted) await openBrowserPage(url, look);
-    return isWanted;
-  }
-  return true;
 }

@@ -58,11 +58,12 @@ export async function checkAgainLater(client: Client, before: string, signatureO
   }
 }
 
-/** Looks for the change until then. */
-export async function changeUntil(client: Client, end: number, before: string, signatureOf: Signature): Promise<Change> {
+/** Looks for the change for so many milliseconds. */
+export async function changeWithin(client: Client, ms: number, before: string, signatureOf: Signature): Promise<Change> {
+  const end = performance.now() + ms;
   for (;;) {
     const change = await changeSince(client, before, signatureOf);
-    const left = end - Date.now();
+    const left = end - performance.now();
     if (change === 'made' || left <= 0) return change;
     await wait(Math.min(left, POLL_MS));
   }

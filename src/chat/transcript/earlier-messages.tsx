@@ -71,7 +71,7 @@ export function useEarlierIndicator(loading: boolean, mayShow: () => boolean) {
         timer = setTimeout(look, BADGE_RETRY);
         return;
       }
-      if (showsAt.current === null) showsAt.current = Date.now() + BADGE_DELAY;
+      if (showsAt.current === null) showsAt.current = performance.now() + BADGE_DELAY;
       setMounted(true);
       // Reduced motion would leave out the delay.
       opacity.set(withDelay(BADGE_DELAY, withTiming(1, { duration: BADGE_IN }), ReduceMotion.Never));
@@ -81,7 +81,7 @@ export function useEarlierIndicator(loading: boolean, mayShow: () => boolean) {
   });
   const hide = useSteadyCallback((): (() => void) | undefined => {
     if (showsAt.current === null) return undefined;
-    const left = showsAt.current + BADGE_STAYS - Date.now();
+    const left = showsAt.current + BADGE_STAYS - performance.now();
     if (left > BADGE_STAYS) {
       opacity.set(0);
       remove();

@@ -8,6 +8,7 @@ import { threadApi } from '@/foundation/backend/thread-api';
 import { toChatMessage } from '@/message/message';
 import type { PhaseOf } from '@/message/phases';
 import type { ServerRow } from '@/message/server-row';
+import { awaitedValues } from '@/thread-data/awaited-values';
 import { pendingSendsOf } from '@/thread-data/chat-book';
 
 import { backstage, functionsOf } from '../../../service/backend/functions';
@@ -104,6 +105,23 @@ it('sends leave only when the reply has ended, and shows at once that it did', a
   await waitFor(() =>
     expect(pendingSendsOf('chat')).toMatchObject([{ text: 'Go ahead.', sent: { threadId: 'thread' } }]),
   );
+});
+
+it('starts the next turn behind everything that waits in the thread', async () => {
+  play('end');
+  await whenReplyEnds(client, 'thread', 5000);
+  const carry = ['one reply', 'another'].map((key) => {
+    let carries = () => {};
+    const line = new Promise<void>((resolve) => (carries = resolve));
+    awaitedValues.set(key, { threadId: 'thread', sending: line.finally(() => awaitedValues.delete(key)) });
+    return carries;
+  });
+  press('Allow');
+  carry[0]!();
+  await act(() => new Promise((resolve) => setTimeout(resolve, 100)));
+  expect(screen.queryByText('Allowed on Studio Mac')).toBeNull();
+  carry[1]!();
+  await screen.findByText('Allowed on Studio Mac');
 });
 
 it('says why a computer can’t be used, and takes another', async () => {

@@ -1,14 +1,13 @@
 import { useConvex, type ConvexReactClient } from 'convex/react';
 
-import { hurryValues } from '@/app-state/hurry-values';
 import { describeConvexError } from '@/foundation/backend/errors';
 import type { Outcome } from '@/foundation/backend/outcome';
 import { fail } from '@/foundation/haptics';
 import { record } from '@/foundation/readers';
 import type { ServerRow } from '@/message/server-row';
-import { sendingIn } from '@/thread-data/awaited-values';
 import { beginSend, failSend, settleSend } from '@/thread-data/chat-book';
 import { changeRow } from '@/thread-data/optimistic-rows';
+import { plainMutation } from '@/thread-data/plain-calls';
 
 import { devicesApi } from '../computers/devices-api';
 import { whenReplyEnds } from './reply-end';
@@ -51,10 +50,8 @@ async function allow(
   request: { threadId: string; messageId: string; deviceId: string },
 ) {
   const { localId } = beginSend(chatKey, { text: GO_AHEAD, attachments: [] });
-  hurryValues();
-  await sendingIn(request.threadId);
   try {
-    const { userMessageId, assistantId, streamId } = await client.mutation(devicesApi.computer.allow, request);
+    const { userMessageId, assistantId, streamId } = await plainMutation(client, request.threadId, devicesApi.computer.allow, request);
     settleSend(chatKey, localId, { threadId: request.threadId, userMessageId, assistantId, streamId });
   } catch (error) {
     failSend(chatKey, localId);

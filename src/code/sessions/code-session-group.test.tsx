@@ -39,12 +39,16 @@ it('chooses a session for the next message with a press, takes it back with anot
   const { rerender } = render(<CodeSessionGroup phases={PHASES} threadId="t" />);
   const row = () => screen.getByRole('button', { name: 'Bed 3' });
   fireEvent.click(row());
+  // The second tap of two.
+  fireEvent.click(row());
   expect(row().getAttribute('aria-pressed')).toBe('true');
+  vi.advanceTimersByTime(1000);
   fireEvent.click(row());
   expect(row().getAttribute('aria-pressed')).toBe('false');
   fireEvent.contextMenu(row());
   expect([open.mock.calls, row().getAttribute('aria-pressed')]).toEqual([[['dovracode://threads/3']], 'false']);
   rerender(<CodeSessionGroup phases={PHASES} threadId={null} />);
+  vi.advanceTimersByTime(1000);
   fireEvent.click(row());
   expect(open).toHaveBeenCalledTimes(2);
 });

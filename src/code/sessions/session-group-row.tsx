@@ -4,6 +4,7 @@ import { Pressable, Text, View } from 'react-native';
 import { chosenState } from '@/controls/chosen-state';
 import { Collapsible } from '@/controls/collapsible';
 import { hold, tap } from '@/foundation/haptics';
+import { useSecondTap } from '@/foundation/second-tap';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { menuRequest } from '@/platform/menu-request';
 
@@ -48,6 +49,8 @@ export const SessionGroupRow = memo(function SessionGroupRow({ phase, session, t
   const target = session && onTarget ? () => onTarget(session.id, label) : undefined;
   const act = target ?? open;
   const openByHolding = target && open;
+  // The second tap of two would take the choice back.
+  const press = useSecondTap(targeted ? 'leave' : 'choose');
   const hint = target
     ? targeted
       ? 'Sends your next message to the chat instead'
@@ -68,10 +71,12 @@ export const SessionGroupRow = memo(function SessionGroupRow({ phase, session, t
           if (nativeEvent.actionName === 'longpress') openByHolding?.();
         }}
         disabled={!act}
-        onPress={() => {
-          tap();
-          act?.();
-        }}
+        onPress={() =>
+          press(() => {
+            tap();
+            act?.();
+          })
+        }
         {...(openByHolding &&
           menuRequest(() => {
             hold();

@@ -65,7 +65,7 @@ export function createSlider(choose: (index: number) => boolean) {
       startX: locationX,
       grab: isNear ? grab : 0,
       index,
-      catchUpUntil: isNear ? 0 : Date.now() + CATCH_UP_MS,
+      catchUpUntil: isNear ? 0 : performance.now() + CATCH_UP_MS,
     });
     pressed.set(withSpring(1, spring.press));
     over.set(index);
@@ -79,7 +79,7 @@ export function createSlider(choose: (index: number) => boolean) {
     if (!drag) return;
     const { startX, startPage, grab, catchUpUntil } = drag;
     const x = clamp(startX + (pageX - startPage) - grab - THUMB / 2, 0, travelOf(width.get()));
-    if (Date.now() < catchUpUntil) glide(x);
+    if (performance.now() < catchUpUntil) glide(x);
     else offset.set(x);
     cross(drag, x);
   }

@@ -20,7 +20,7 @@ export const SETTLE_HEIGHTS = `function (pass, overdue) {
     rest = setTimeout(function () {
       stuck = false;
       growths = GROWTHS - 1;
-      grown = Date.now();
+      grown = performance.now();
       take(latest);
     }, REST);
   };
@@ -32,7 +32,7 @@ export const SETTLE_HEIGHTS = `function (pass, overdue) {
     if (height === taken) return;
     if (height > taken && taken > 0) {
       if (stuck) return;
-      var now = Date.now();
+      var now = performance.now();
       growths = now - grown < QUICK ? growths + 1 : 1;
       grown = now;
       if (growths > GROWTHS) return hold();

@@ -1,3 +1,4 @@
+import { useSecondTap } from '@/foundation/second-tap';
 import { useColors } from '@/foundation/theme/theme';
 
 import { Button } from '../button';
@@ -86,9 +87,11 @@ const SUBHEADLINE = font({ textStyle: 'subheadline', weight: 'semibold' });
 export function RowButton({ label, onPress, busy = false, width, destructive = false }: RowButtonProps) {
   const { danger, foreground } = useColors();
   const ink = destructive ? danger : foreground;
+  // The second tap of two would take back what the first has done.
+  const act = useSecondTap(label);
   return (
     <Button
-      onPress={onPress}
+      onPress={() => act(onPress)}
       modifiers={[
         buttonStyle('bordered'),
         buttonBorderShape('capsule'),

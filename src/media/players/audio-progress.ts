@@ -38,7 +38,7 @@ export function useAudioProgress({ currentTime, duration, playing, rate }: Audio
   const seeking = useRef<{ to: number; until: number } | null>(null);
 
   const run = (from: number) => {
-    running.current = { at: Date.now(), from, rate };
+    running.current = { at: performance.now(), from, rate };
     progress.set(clamp(from / duration));
     const left = Math.max(0, ((duration - from) / rate) * 1000);
     // With reduced motion the bar would stand at its end at once.
@@ -53,13 +53,13 @@ export function useAudioProgress({ currentTime, duration, playing, rate }: Audio
   const follow = () => {
     if (held.get()) return;
     const seek = seeking.current;
-    if (seek && Date.now() < seek.until && Math.abs(currentTime - seek.to) > ARRIVED) return;
+    if (seek && performance.now() < seek.until && Math.abs(currentTime - seek.to) > ARRIVED) return;
     seeking.current = null;
     if (duration <= 0) return rest(0);
     if (!playing) return rest(currentTime / duration);
     const now = running.current;
     if (now?.rate === rate) {
-      const expected = now.from + ((Date.now() - now.at) / 1000) * rate;
+      const expected = now.from + ((performance.now() - now.at) / 1000) * rate;
       if (Math.abs(expected - currentTime) < DRIFT) return;
     }
     run(currentTime);
@@ -79,7 +79,7 @@ export function useAudioProgress({ currentTime, duration, playing, rate }: Audio
         const { duration: whole, playing: isPlaying, run: runFrom, rest: restAt } = latest.current;
         if (whole <= 0) return;
         const to = fraction * whole;
-        seeking.current = { to, until: Date.now() + SEEK_WAIT_MS };
+        seeking.current = { to, until: performance.now() + SEEK_WAIT_MS };
         if (isPlaying) runFrom(to);
         else restAt(fraction);
       },

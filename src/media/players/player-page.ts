@@ -106,7 +106,7 @@ const PLAY_EMBED = `function (input, SAYS, say) {
     if (tries > 40) clearInterval(asking);
     tell(site.hello);
   }, 500);
-  var told = 0;
+  var told = -Infinity;
   var begun = !(input.start > 0 && site.begin);
   addEventListener('message', function (event) {
     if (event.source !== frame.contentWindow || event.origin !== origin) return;
@@ -119,8 +119,8 @@ const PLAY_EMBED = `function (input, SAYS, say) {
       begun = true;
       if (Math.abs(seconds - input.start) > 2) return tell(site.begin(input.start));
     }
-    if (Date.now() - told < 1000) return;
-    told = Date.now();
+    if (performance.now() - told < 1000) return;
+    told = performance.now();
     say(SAYS.time, seconds);
   });
 }`;

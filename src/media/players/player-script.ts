@@ -56,7 +56,7 @@ export function playerScript(start: number): string {
     }
     var told = -Infinity;
     video.addEventListener('timeupdate', function () {
-      var now = Date.now();
+      var now = performance.now();
       if (now - told < ${TIME_MS}) return;
       told = now;
       say('${PLAYER_SAYS.time}', video.currentTime);

@@ -46,7 +46,7 @@ const KEY_STEP = 10;
 
 const timeNow = () => {
   'worklet';
-  return Date.now();
+  return performance.now();
 };
 
 /** The bar of a sound file. It follows the finger by itself; the script only hears of it. */

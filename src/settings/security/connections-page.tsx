@@ -2,6 +2,7 @@ import { useClerk, useUser } from '@clerk/expo';
 import type { ExternalAccountResource, UserResource } from '@clerk/expo/types';
 
 import { agreesTo } from '@/controls/agrees-to';
+import { openInPress } from '@/controls/open-in-press';
 import { IN_A_MOMENT } from '@/foundation/backend/errors';
 import { succeed } from '@/foundation/haptics';
 import { Button } from '@/kit/button';
@@ -30,7 +31,7 @@ export default function ConnectionsPage() {
 /** It has no words of its own: the page has some for whatever went wrong. */
 class NotConnected extends Error {}
 
-/** A browser opens a window only right after a press, and the question who the person is can come between. */
+/** A browser may be set to open no windows at all. */
 const BLOCKED = { ERR_WEB_BROWSER_BLOCKED: { message: 'Your browser kept the sign-in page from opening. Try again.' } };
 
 const providerOf = (strategy: string) => strategy.replace(/^oauth_/, '');
@@ -50,7 +51,7 @@ function ConnectionsForm({ user }: { user: UserResource }) {
         const { verification } = await user.createExternalAccount({ strategy, redirectUrl });
         const page = verification?.externalVerificationRedirectURL;
         if (!page) throw new NotConnected();
-        const isFinished = await openSignInPage(String(page), redirectUrl);
+        const isFinished = await openInPress('sign-in', () => openSignInPage(String(page), redirectUrl));
         await user.reload();
         if (!isFinished) return;
         // An earlier try that was given up has left an account that is not connected.

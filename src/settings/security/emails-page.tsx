@@ -30,9 +30,18 @@ export default function EmailsPage() {
 
 type Action = 'send' | 'verify' | 'resend' | 'primary' | 'remove';
 
-
 const isVerified = ({ verification }: EmailAddressResource) => verification.status === 'verified';
 const isSame = (one: string, other: string) => one.toLowerCase() === other.toLowerCase();
+
+/** Hands in the code for an address. An answer that is lost on the way leaves open whether it was taken: the account tells. */
+async function prove(user: UserResource, email: EmailAddressResource, code: string): Promise<void> {
+  try {
+    await email.attemptVerification({ code });
+  } catch (error) {
+    const { emailAddresses } = await user.reload().catch(() => user);
+    if (!emailAddresses.some((now) => now.id === email.id && isVerified(now))) throw error;
+  }
+}
 
 function EmailForm({ user }: { user: UserResource }) {
   const { guard, busy, error, run, clearError, tell } = useAccountAction<Action>(ACCOUNT_ROUTES.emails);
@@ -70,7 +79,7 @@ function EmailForm({ user }: { user: UserResource }) {
     if (!pending) return;
     const result = await run(
       'verify',
-      () => pending.attemptVerification({ code: typed.trim() }),
+      () => prove(user, pending, typed.trim()),
       "Couldn't verify that email. Try again.",
     );
     if (result.ok) {

@@ -1,7 +1,8 @@
 import { useUser } from '@clerk/expo';
 import type { UserResource } from '@clerk/expo/types';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 
+import { isUnanswered } from '@/auth/error-words';
 import { checkNewPassword } from '@/auth/input-checks';
 import { succeed } from '@/foundation/haptics';
 import { Button } from '@/kit/button';
@@ -32,6 +33,8 @@ function PasswordForm({ user }: { user: UserResource }) {
   const [signOutOfOtherSessions, setSignOut] = useState(true);
   const [problem, setProblem] = useState<string | null>(null);
   const hasPassword = user.passwordEnabled;
+  /** A new password that was sent, and whose answer never came. */
+  const unsure = useRef<string | null>(null);
 
   const problemNow = () => {
     if (hasPassword && !current.value) return 'Enter your current password.';
@@ -39,6 +42,17 @@ function PasswordForm({ user }: { user: UserResource }) {
     const short = checkNewPassword(next.value || ' ');
     if (short) return short.feedback.message;
     return next.value === repeated.value ? null : "The passwords don't match.";
+  };
+  const change = async () => {
+    const wanted = { newPassword: next.value, signOutOfOtherSessions };
+    try {
+      await user.updatePassword({ ...(hasPassword && { currentPassword: current.value }), ...wanted });
+    } catch (error) {
+      if (isUnanswered(error)) unsure.current = next.value;
+      // It may be the current one by now.
+      else if (unsure.current !== null) return user.updatePassword({ currentPassword: unsure.current, ...wanted });
+      throw error;
+    }
   };
   const save = async () => {
     const found = problemNow();
@@ -48,12 +62,7 @@ function PasswordForm({ user }: { user: UserResource }) {
     const done = hasPassword ? 'Password changed' : 'Password set';
     const result = await run(
       'save',
-      () =>
-        user.updatePassword({
-          ...(hasPassword && { currentPassword: current.value }),
-          newPassword: next.value,
-          signOutOfOtherSessions,
-        }),
+      change,
       hasPassword ? "Couldn't change your password. Try again." : "Couldn't set your password. Try again.",
     );
     if (!result.ok) return;

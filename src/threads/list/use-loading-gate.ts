@@ -12,8 +12,8 @@ export function useLoadingGate(isLoading: boolean): boolean {
 
   useEffect(() => {
     if (isLoading === (shownAt !== null)) return;
-    const change = () => setShownAt(isLoading ? Date.now() : null);
-    const wait = shownAt === null ? PATIENCE_MS : shownAt + LEAST_SHOWN_MS - Date.now();
+    const change = () => setShownAt(isLoading ? performance.now() : null);
+    const wait = shownAt === null ? PATIENCE_MS : shownAt + LEAST_SHOWN_MS - performance.now();
     const timer = setTimeout(change, Math.max(0, wait));
     return () => clearTimeout(timer);
   }, [isLoading, shownAt]);

@@ -67,7 +67,7 @@ export async function startVoiceActivity(state: VoiceActivityState): Promise<Voi
 
 function follow(activity: LiveActivity<VoiceActivityProps>, first: VoiceActivityState, mark: string | null): VoiceActivity {
   let sent = first;
-  let sentAt = Date.now();
+  let sentAt = performance.now();
   let pending = first;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let isOver = false;
@@ -76,7 +76,7 @@ function follow(activity: LiveActivity<VoiceActivityProps>, first: VoiceActivity
     timer = undefined;
     if (looksSame(pending, sent)) return;
     sent = pending;
-    sentAt = Date.now();
+    sentAt = performance.now();
     activity
       .update(activityProps(sent, mark), staleDate())
       .catch((error: unknown) => console.warn('Couldn’t update the call’s Live Activity.', error));
@@ -86,7 +86,7 @@ function follow(activity: LiveActivity<VoiceActivityProps>, first: VoiceActivity
     update(state) {
       if (isOver) return;
       pending = state;
-      timer ??= setTimeout(send, Math.max(0, sentAt + UPDATE_EVERY_MS - Date.now()));
+      timer ??= setTimeout(send, Math.max(0, sentAt + UPDATE_EVERY_MS - performance.now()));
     },
     end() {
       if (isOver) return;
