@@ -70,11 +70,11 @@ it('shows changes of the account in another browser, and refusals beside what wa
 it('finds out what has been done when the answer to a change is lost', async () => {
   const account = await newAccount();
   const page = await openSettings(account, /^Profile$/, /^Email/);
-  const loseNext = (call: string) =>
+  const loseNext = (call: string, arrives = true) =>
     page.route(
       `**/${call}?*`,
       async (route) => {
-        await route.fetch();
+        if (arrives) await route.fetch();
         await route.abort('connectionreset');
       },
       { times: 1 },
@@ -90,10 +90,18 @@ it('finds out what has been done when the answer to a change is lost', async () 
 
   await row(page, /^Password/).click();
   await field(page, 'Current password').fill(PASSWORD);
-  await field(page, 'New password').fill('korvu-demo-2');
-  await field(page, 'Confirm new password').fill('korvu-demo-2');
+  const tryPassword = async (text: string) => {
+    await field(page, 'New password').fill(text);
+    await field(page, 'Confirm new password').fill(text);
+    await button(page, 'Change password').click();
+  };
+  await loseNext('change_password', false);
+  await tryPassword('korvu-demo-2');
+  await page.getByRole('alert').getByText("Couldn't connect.").waitFor();
+  await tryPassword('password1');
+  await page.getByRole('alert').getByText('This password has appeared in a data breach.').waitFor();
   await loseNext('change_password');
-  await button(page, 'Change password').click();
+  await tryPassword('korvu-demo-2');
   await page.getByRole('alert').getByText("Couldn't connect.").waitFor();
   await button(page, 'Change password').click();
   await page.getByRole('alertdialog', { name: 'Password changed' }).waitFor();
