@@ -7,17 +7,20 @@ import type * as phone from './hold-touches';
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
-it('holds touches in a browser until a busy page has come to draw', async () => {
+it('holds touches in a browser until a busy page has shown some frames', async () => {
   const file = './hold-touches.web.ts';
   const { holdTouches, MOTION_MS } = (await import(/* @vite-ignore */ file)) as typeof phone;
-  const frame = vi.spyOn(window, 'requestAnimationFrame').mockReturnValue(1);
+  const frames = vi.spyOn(window, 'requestAnimationFrame').mockReturnValue(1);
   const isHeld = () => document.querySelector('body > [style*=fixed]') !== null;
+  let now = 0;
+  const draw = (ms: number) => frames.mock.lastCall![0]((now += ms));
   holdTouches();
   vi.advanceTimersByTime(2 * MOTION_MS);
+  for (const ms of [900, 900, 16, 16]) draw(ms);
   expect(isHeld()).toBe(true);
-  frame.mock.calls[0]![0](0);
-  vi.advanceTimersByTime(MOTION_MS);
+  for (let ms = 0; ms < MOTION_MS; ms += 16) if (isHeld()) draw(16);
   expect(isHeld()).toBe(false);
+  frames.mockRestore();
 });
 
 it('lets the second tap of two press nothing on phones, and taps on elsewhere', async () => {

@@ -4,6 +4,12 @@ export const MOTION_MS = 350 satisfies typeof phone.MOTION_MS;
 
 export const NEAR = 24 satisfies typeof phone.NEAR;
 
+/**
+ * No frame counts for more. On a busy page the time would else be up before the screen shows what the first tap did, and
+ * people tap again.
+ */
+const LONGEST_FRAME_MS = 50;
+
 let pressedAt = 0;
 addEventListener('pointerdown', ({ clientY }) => (pressedAt = clientY), { capture: true, passive: true });
 
@@ -20,16 +26,21 @@ function makeShield(): HTMLElement {
 function createHold() {
   let shield: HTMLElement | undefined;
   let frame = 0;
-  let timer: ReturnType<typeof setTimeout> | undefined;
   return (ms: number, place: { top: string; height: string }) => {
     shield ??= makeShield();
     Object.assign(shield.style, place);
     const host = [...document.querySelectorAll('dialog:modal')].at(-1) ?? document.body;
     host.append(shield);
     cancelAnimationFrame(frame);
-    clearTimeout(timer);
-    // On a busy page the time would be up before the second tap is heard.
-    frame = requestAnimationFrame(() => (timer = setTimeout(() => shield?.remove(), ms)));
+    let left = ms;
+    const follow = (before: number) => {
+      frame = requestAnimationFrame((now) => {
+        left -= Math.min(now - before, LONGEST_FRAME_MS);
+        if (left > 0) follow(now);
+        else shield?.remove();
+      });
+    };
+    frame = requestAnimationFrame(follow);
   };
 }
 
