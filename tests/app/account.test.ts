@@ -90,11 +90,21 @@ it('finds out what has been done when the answer to a change is lost', async () 
 
   await row(page, /^Password/).click();
   await field(page, 'Current password').fill(PASSWORD);
-  await field(page, 'New password').fill('korvu-demo-2');
-  await field(page, 'Confirm new password').fill('korvu-demo-2');
+  const change = async (password: string) => {
+    await field(page, 'New password').fill(password);
+    await field(page, 'Confirm new password').fill(password);
+    await button(page, 'Change password').click();
+  };
+  const unanswered = page.getByRole('alert').getByText("Couldn't connect.");
+  await page.route('**/change_password?*', (route) => route.abort('connectionreset'), { times: 1 });
+  await change('12345678');
+  await unanswered.waitFor();
+  await change('12345678');
+  await page.getByRole('alert').getByText('This password has appeared in a data breach.').waitFor();
+
   await loseNext('change_password');
-  await button(page, 'Change password').click();
-  await page.getByRole('alert').getByText("Couldn't connect.").waitFor();
+  await change('korvu-demo-2');
+  await unanswered.waitFor();
   await button(page, 'Change password').click();
   await page.getByRole('alertdialog', { name: 'Password changed' }).waitFor();
 });

@@ -2,7 +2,7 @@ import { useUser } from '@clerk/expo';
 import type { UserResource } from '@clerk/expo/types';
 import { useRef, useState } from 'react';
 
-import { isUnanswered } from '@/auth/error-words';
+import { isUnanswered, isWrongPassword } from '@/auth/error-words';
 import { checkNewPassword } from '@/auth/input-checks';
 import { succeed } from '@/foundation/haptics';
 import { Button } from '@/kit/button';
@@ -49,8 +49,13 @@ function PasswordForm({ user }: { user: UserResource }) {
       await user.updatePassword({ ...(hasPassword && { currentPassword: current.value }), ...wanted });
     } catch (error) {
       if (isUnanswered(error)) unsure.current = next.value;
-      // It may be the current one by now.
-      else if (unsure.current !== null) return user.updatePassword({ currentPassword: unsure.current, ...wanted });
+      else if (unsure.current !== null) {
+        // It may be the current one by now. If it isn't, the first refusal tells what is wrong.
+        const again = user.updatePassword({ currentPassword: unsure.current, ...wanted });
+        const refusal = await again.then(() => null, (second: unknown) => second);
+        if (refusal === null) return;
+        if (!isWrongPassword(refusal)) throw refusal;
+      }
       throw error;
     }
   };
