@@ -95,6 +95,19 @@ it('never hands over what must not wait for a connection, whatever becomes of th
   expect(await press).toBe('gone');
 });
 
+it('does nothing late that was pressed just before the phone fell asleep', async () => {
+  isWebSocketConnected = false;
+  const deletion = vi.fn(async () => 'gone');
+  const refused = expect(onePress(client, { name: 'delete', now: true }, deletion)).rejects.toThrow('Offline');
+  // Nothing else goes on meanwhile.
+  vi.setSystemTime(Date.now() + 3_600_000);
+  await vi.advanceTimersByTimeAsync(300);
+  isWebSocketConnected = true;
+  await vi.advanceTimersByTimeAsync(300);
+  await refused;
+  expect(deletion).not.toHaveBeenCalled();
+});
+
 it('tells the truth of a connection that breaks on the way, and opens nothing afterwards', async () => {
   const { call, answer } = callOf<void>();
   let opened: boolean | undefined;

@@ -116,11 +116,13 @@ export const unlessOffline = <Result>(client: Client, act: () => Promise<Result>
 /** Whoever has closed the client has left, and hears no more. */
 const connected = (client: Client) =>
   new Promise<void>((resolve, reject) => {
-    const until = performance.now() + CONNECTS_MS;
+    const began = Date.now();
+    // Unlike others this clock goes on while the phone sleeps. Set back, it must not let the press wait longer.
+    const isFresh = () => Math.abs(Date.now() - began) < CONNECTS_MS;
     const look = () => {
       const connection = connectionOf(client);
       if (connection === 'there') resolve();
-      else if (connection === 'lost' && performance.now() < until) setTimeout(look, LOOKS_EVERY_MS);
+      else if (connection === 'lost' && isFresh()) setTimeout(look, LOOKS_EVERY_MS);
       else if (connection === 'lost') reject(new Error('Offline'));
     };
     look();

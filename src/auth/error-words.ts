@@ -97,9 +97,5 @@ export const isUnanswered = (error: unknown) => readClerkError(error, '').messag
 
 export const clerkErrorCode = (error: unknown) => issueOf(error).code;
 
-/** Whether the account has another password than the one that was given for it. */
-export const isWrongPassword = (error: unknown) =>
-  ['form_password_incorrect', 'form_password_validation_failed'].includes(clerkErrorCode(error) ?? '');
-
 /** Whether the person closed an identity check, which is no failure to speak of. */
 export const isReverificationCancelled = (error: unknown) => clerkErrorCode(error) === 'reverification_cancelled';

@@ -1,4 +1,5 @@
 import type * as phone from './back-button';
+import { isComposed } from './composed-keys';
 import { escapeEmpties } from './escape-empties';
 
 /** The router writes the history a little after its screens have changed. */
@@ -88,7 +89,7 @@ function onMoved(event: PopStateEvent) {
 }
 
 function onKeyDown(event: KeyboardEvent) {
-  if (event.key === 'Escape' && !event.defaultPrevented && !event.isComposing && goBack()) event.preventDefault();
+  if (event.key === 'Escape' && !event.defaultPrevented && !isComposed(event) && goBack()) event.preventDefault();
 }
 
 /** In a sheet the key also counts in a text field, which keeps its keys to itself. */

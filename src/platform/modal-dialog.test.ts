@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 
 import { makeDialog, showDialog } from './modal-dialog';
 
@@ -9,4 +9,20 @@ it('names a menu after the button that was pressed, even if the focus stayed on 
   const dialog = makeDialog();
   showDialog(dialog, () => {})();
   expect(dialog.ariaLabel).toBe('Add');
+});
+
+it('stays when Escape takes back a word that is being composed, also where that ends before the key is told of', () => {
+  const dialog = makeDialog();
+  const field = dialog.appendChild(document.createElement('input'));
+  const onBack = vi.fn();
+  const take = showDialog(dialog, onBack);
+  const escape = (how: KeyboardEventInit) =>
+    field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true, ...how }));
+
+  escape({ isComposing: true, keyCode: 229 });
+  escape({ keyCode: 229 });
+  expect(onBack).not.toHaveBeenCalled();
+  escape({ keyCode: 27 });
+  expect(onBack).toHaveBeenCalledOnce();
+  take();
 });

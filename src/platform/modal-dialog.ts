@@ -1,4 +1,5 @@
 import { onBackButton } from './back-button';
+import { isComposed } from './composed-keys';
 import { escapeEmpties } from './escape-empties';
 import { holdTouches } from './hold-touches';
 
@@ -75,7 +76,7 @@ export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?:
     open.at(-1) === dialog && (target === document.body || (target instanceof Node && dialog.contains(target)));
 
   const onKeyDown = (event: KeyboardEvent) => {
-    if (!isMine(event) || event.isComposing || (event.key === 'Escape' && escapeEmpties(event))) return;
+    if (!isMine(event) || isComposed(event) || (event.key === 'Escape' && escapeEmpties(event))) return;
     if (event.key === 'Escape') onBack();
     else if (!keys?.(dialog, event.key)) return;
     event.preventDefault();

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 
+import { followMacPinch } from './mac-pinch';
 import type { usePinchWheel as phone } from './pinch-wheel';
 
 /** In milliseconds: the fingers are gone when nothing has come for so long. */
@@ -8,7 +9,7 @@ const QUIET = 120;
 const SPEED = 0.01;
 const MOST_TURN = 20;
 
-/** A browser tells a pinch as turns of the wheel with the control key, and would zoom the page. */
+/** Most browsers tell a pinch as turns of the wheel with the control key, and would zoom the page. */
 export const usePinchWheel = ((view, { begin, move, end }) => {
   useEffect(() => {
     const element = view.current as unknown as HTMLElement | null;
@@ -33,10 +34,13 @@ export const usePinchWheel = ((view, { begin, move, end }) => {
       scale *= Math.exp(-Math.max(-MOST_TURN, Math.min(MOST_TURN, event.deltaY)) * SPEED);
       move(scale, event.clientX - place.x, event.clientY - place.y);
     };
-    element.addEventListener('wheel', turn, { passive: false });
+    const ending = new AbortController();
+    const { signal } = ending;
+    element.addEventListener('wheel', turn, { signal, passive: false });
+    followMacPinch(element, { begin, move, end }, signal);
     return () => {
       clearTimeout(quiet);
-      element.removeEventListener('wheel', turn);
+      ending.abort();
     };
   }, [view, begin, move, end]);
 }) satisfies typeof phone;

@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 
 import { SCREEN_SHEET } from './back-button.web';
+import { isComposed } from './composed-keys';
 import { holdTouches } from './hold-touches';
 import { keepScrolled } from './keep-scrolled';
 import { cameByKeys } from './modal-dialog';
@@ -109,7 +110,7 @@ export const ScreenSheet = (({ name, height, ground, hasGrabber, closeButton, gr
   });
   useEffect(() => {
     const onKeyDown = (event: KeyboardEvent) => {
-      if (event.defaultPrevented || event.isComposing || !isOnTop(elementOf(sheet))) return;
+      if (event.defaultPrevented || isComposed(event) || !isOnTop(elementOf(sheet))) return;
       if (event.key === 'Tab' && goRound(event.shiftKey)) event.preventDefault();
       // Whoever else waits for the key is asked first.
       if (event.key === 'Escape') setTimeout(() => event.defaultPrevented || close());

@@ -1,6 +1,7 @@
 import { memo, useEffect, useImperativeHandle, useLayoutEffect, useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { COMPOSED } from './composed-keys';
 import { FOCUS_ANSWER, keepTypingFrom } from './frame-focus';
 import { pageIn } from './page-address';
 import { useSteadyCallback } from './steady-callback';
@@ -30,7 +31,8 @@ const BRIDGE = `
   addEventListener('keydown', (event) => {
     // A text that is edited takes the key as a matter of form.
     const isFree = !event.defaultPrevented || event.target.isContentEditable;
-    if (event.key === 'Escape' && isFree && !event.isComposing) parent.postMessage({ korvuLeaves: true }, '*');
+    const isComposed = event.isComposing || event.keyCode === ${COMPOSED};
+    if (event.key === 'Escape' && isFree && !isComposed) parent.postMessage({ korvuLeaves: true }, '*');
   });${FOCUS_ANSWER}`;
 
 /** In an iframe. Only pages that the app has made itself can be talked to: no script gets into those of others. */

@@ -99,6 +99,20 @@ export function leaveBehind(owner: string, entry: Omit<OutboxEntry, 'id' | 'made
   write({ ...entry, id, madeAt: Date.now(), path: files.pathOf(owner, id) });
 }
 
+/** Keeps half-written words while the app is behind others, where it may be ended. Gives what forgets them again. */
+export function keepBehind(entry: Omit<OutboxEntry, 'id' | 'madeAt'>): () => void {
+  const owner = signedInUserId();
+  if (!owner) return () => {};
+  const id = randomId();
+  const path = files.pathOf(owner, id);
+  files.hold(id);
+  write({ ...entry, id, madeAt: Date.now(), path });
+  return () => {
+    files.remove(path);
+    files.letGo(id);
+  };
+}
+
 /** `takenBack`: the person wants it back, and it stays until that is done. */
 export function markEntry(id: string, mark: Partial<Pick<Waiting, 'takenBack' | 'beside' | 'isBack' | 'isLeft' | 'threadId'>>): void {
   const entry = waitingEntry(id);

@@ -70,11 +70,11 @@ it('shows changes of the account in another browser, and refusals beside what wa
 it('finds out what has been done when the answer to a change is lost', async () => {
   const account = await newAccount();
   const page = await openSettings(account, /^Profile$/, /^Email/);
-  const loseNext = (call: string) =>
+  const loseNext = (call: string, arrives = true) =>
     page.route(
       `**/${call}?*`,
       async (route) => {
-        await route.fetch();
+        if (arrives) await route.fetch();
         await route.abort('connectionreset');
       },
       { times: 1 },
@@ -90,21 +90,19 @@ it('finds out what has been done when the answer to a change is lost', async () 
 
   await row(page, /^Password/).click();
   await field(page, 'Current password').fill(PASSWORD);
-  const change = async (password: string) => {
-    await field(page, 'New password').fill(password);
-    await field(page, 'Confirm new password').fill(password);
+  const tryPassword = async (text: string) => {
+    await field(page, 'New password').fill(text);
+    await field(page, 'Confirm new password').fill(text);
     await button(page, 'Change password').click();
   };
-  const unanswered = page.getByRole('alert').getByText("Couldn't connect.");
-  await page.route('**/change_password?*', (route) => route.abort('connectionreset'), { times: 1 });
-  await change('12345678');
-  await unanswered.waitFor();
-  await change('12345678');
+  await loseNext('change_password', false);
+  await tryPassword('korvu-demo-2');
+  await page.getByRole('alert').getByText("Couldn't connect.").waitFor();
+  await tryPassword('password1');
   await page.getByRole('alert').getByText('This password has appeared in a data breach.').waitFor();
-
   await loseNext('change_password');
-  await change('korvu-demo-2');
-  await unanswered.waitFor();
+  await tryPassword('korvu-demo-2');
+  await page.getByRole('alert').getByText("Couldn't connect.").waitFor();
   await button(page, 'Change password').click();
   await page.getByRole('alertdialog', { name: 'Password changed' }).waitFor();
 });

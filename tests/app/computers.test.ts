@@ -51,7 +51,7 @@ it('links, renames, uses, switches and unlinks computers, and leaves none to the
   await link.waitFor();
   const { x, y } = (await link.boundingBox())!;
   await page.touchscreen.tap(x + 80, y + 20);
-  await page.waitForTimeout(200);
+  await link.waitFor({ state: 'detached' });
   await page.touchscreen.tap(x + 80, y + 20);
   await named(page, 'Kitchen PC').click();
   await page.getByPlaceholder('Kitchen PC').fill(' Garden PC ');

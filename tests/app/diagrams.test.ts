@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 
 import { button, fingers, openSignedIn, say, service, threadRow } from './app';
 
-it('draws each diagram of a reply with two pages at most, and moves nothing when the thread is opened again', async () => {
+it('draws each diagram of a reply with two pages at most, moves nothing when the thread is opened again, and is zoomed by hand', async () => {
   const { page, account } = await openSignedIn();
   await service('pace', { account, pace: 10 });
   const drawn = button(page, 'Expand diagram');
@@ -38,6 +38,16 @@ it('draws each diagram of a reply with two pages at most, and moves nothing when
     return { pages, moved: Math.max(...distances) - Math.min(...distances) > 3 };
   });
   expect(seen).toEqual({ pages: 2, moved: false });
+
+  const cards = page.getByRole('img', { name: 'Diagram', exact: true });
+  const pictures = () => cards.evaluateAll((all) => all.map((card) => card.querySelector('img') !== null));
+  await expect.poll(async () => (await pictures()).filter(Boolean).length).toBe(2);
+  const picture = (await pictures()).indexOf(true);
+  await cards.nth(picture).hover();
+  await page.keyboard.down('Control');
+  await page.mouse.wheel(0, -10);
+  await page.keyboard.up('Control');
+  await expect.poll(() => button(page, 'Reset view').nth(picture).isEnabled()).toBe(true);
 
   await button(page, 'Expand diagram').first().click();
   await button(page, 'Share diagram').waitFor();

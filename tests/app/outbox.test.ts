@@ -207,6 +207,21 @@ it('says before signing out what has not been sent, and keeps no draft of who le
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('on its way');
 });
 
+it('has half-written words again after the app was ended behind others, but none of a temporary chat', async () => {
+  const { page } = await openSignedIn();
+  await field(page).fill('Dear Ada,');
+  await page.reload();
+  await writes(page, 'Dear Ada,');
+  await field(page).fill('');
+  await page.getByRole('switch', { name: 'Temporary chat' }).click();
+  await field(page).fill('Between us');
+  await page.reload();
+  await field(page).waitFor();
+  await page.waitForTimeout(1500);
+  await writes(page, '');
+  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toMatch(/Dear Ada|Between us/);
+});
+
 it('has the reply to an edited message written that the app was closed over', async () => {
   const { page } = await openSignedIn();
   const line = await holdLine(page);

@@ -27,7 +27,8 @@ test('a picture flies out of its place, follows fingers without a redraw, and fl
 
   await thumbnail(page).tap();
   await expect.poll(() => frameOf(page)).toEqual([0, 130, 390, 585]);
-  await button(page, 'Share').waitFor();
+  // The viewer takes no touch before it has come.
+  await button(page, 'Share').click({ trial: true });
 
   // Two fingers make it six times as large, of which four remain.
   await touch('touchStart', [190, 400]);

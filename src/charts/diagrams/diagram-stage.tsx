@@ -1,5 +1,9 @@
-import { StyleSheet, View, type GestureResponderEvent } from 'react-native';
+import { useRef } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { GestureDetector } from 'react-native-gesture-handler';
+
+import { usePinchWheel } from '@/platform/pinch-wheel';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { DiagramFrame } from './diagram-frame';
 import { DiagramPoster } from './diagram-poster';
@@ -10,12 +14,24 @@ import { useDiagramHands } from './use-diagram-hands';
 export function DiagramStage({ source, card }: { source: string; card: DiagramCardState }) {
   const { diagram, poster, width, height, alive, shown } = card;
   const hands = useDiagramHands(card.zoomed, alive && shown);
+  const stage = useRef<View>(null);
   /** Only a page can be pinched. A picture of one sends for it, and zooms in when it has come. */
-  const pinched = ({ nativeEvent }: GestureResponderEvent) => {
-    if (poster && !shown && nativeEvent.touches.length === 2) card.command('zoomIn');
+  const zoomPoster = () => {
+    if (poster && !shown) card.command('zoomIn');
   };
+  const move = useSteadyCallback((scale: number) => {
+    if (scale > 1) zoomPoster();
+  });
+  usePinchWheel(stage, { begin: nothing, move, end: nothing });
   return (
-    <View accessible role="img" aria-label="Diagram" onTouchStart={pinched} style={{ height }}>
+    <View
+      ref={stage}
+      accessible
+      role="img"
+      aria-label="Diagram"
+      onTouchStart={({ nativeEvent }) => nativeEvent.touches.length === 2 && zoomPoster()}
+      style={{ height }}
+    >
       {poster && diagram.drawing && width > 0 && !shown && (
         <DiagramPoster uri={poster} drawing={diagram.drawing} box={{ width, height }} />
       )}
@@ -43,3 +59,5 @@ export function DiagramStage({ source, card }: { source: string; card: DiagramCa
     </View>
   );
 }
+
+const nothing = () => {};

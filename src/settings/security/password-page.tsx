@@ -1,8 +1,8 @@
 import { useUser } from '@clerk/expo';
-import type { UserResource } from '@clerk/expo/types';
+import type { UpdateUserPasswordParams, UserResource } from '@clerk/expo/types';
 import { useRef, useState } from 'react';
 
-import { isUnanswered, isWrongPassword } from '@/auth/error-words';
+import { clerkErrorCode, isUnanswered } from '@/auth/error-words';
 import { checkNewPassword } from '@/auth/input-checks';
 import { succeed } from '@/foundation/haptics';
 import { Button } from '@/kit/button';
@@ -24,6 +24,28 @@ export default function PasswordPage() {
   return user && <PasswordForm key={user.id} user={user} />;
 }
 
+/** The service's error codes for a current password that isn't the account's. */
+const WRONG_PASSWORD = new Set(['form_password_incorrect', 'form_password_validation_failed']);
+
+/** `unsure` holds a new password that was sent, and whose answer never came. */
+async function changePassword(
+  user: UserResource,
+  currentPassword: string | undefined,
+  wanted: Omit<UpdateUserPasswordParams, 'currentPassword'>,
+  unsure: { current: string | null },
+): Promise<void> {
+  try {
+    await user.updatePassword({ ...(currentPassword !== undefined && { currentPassword }), ...wanted });
+  } catch (refusal) {
+    if (isUnanswered(refusal)) unsure.current = wanted.newPassword;
+    if (isUnanswered(refusal) || unsure.current === null) throw refusal;
+    // It may be the current one by now. If it isn't, the refusal was about something else.
+    await user.updatePassword({ currentPassword: unsure.current, ...wanted }).catch((other: unknown) => {
+      throw WRONG_PASSWORD.has(clerkErrorCode(other) ?? '') ? refusal : other;
+    });
+  }
+}
+
 function PasswordForm({ user }: { user: UserResource }) {
   const { guard, busy, error, run, clearError } = useAccountAction<'save'>(ACCOUNT_ROUTES.password);
   const { leave } = useLeavePage(ACCOUNT_ROUTES.password);
@@ -33,7 +55,6 @@ function PasswordForm({ user }: { user: UserResource }) {
   const [signOutOfOtherSessions, setSignOut] = useState(true);
   const [problem, setProblem] = useState<string | null>(null);
   const hasPassword = user.passwordEnabled;
-  /** A new password that was sent, and whose answer never came. */
   const unsure = useRef<string | null>(null);
 
   const problemNow = () => {
@@ -43,22 +64,8 @@ function PasswordForm({ user }: { user: UserResource }) {
     if (short) return short.feedback.message;
     return next.value === repeated.value ? null : "The passwords don't match.";
   };
-  const change = async () => {
-    const wanted = { newPassword: next.value, signOutOfOtherSessions };
-    try {
-      await user.updatePassword({ ...(hasPassword && { currentPassword: current.value }), ...wanted });
-    } catch (error) {
-      if (isUnanswered(error)) unsure.current = next.value;
-      else if (unsure.current !== null) {
-        // It may be the current one by now. If it isn't, the first refusal tells what is wrong.
-        const again = user.updatePassword({ currentPassword: unsure.current, ...wanted });
-        const refusal = await again.then(() => null, (second: unknown) => second);
-        if (refusal === null) return;
-        if (!isWrongPassword(refusal)) throw refusal;
-      }
-      throw error;
-    }
-  };
+  const change = () =>
+    changePassword(user, hasPassword ? current.value : undefined, { newPassword: next.value, signOutOfOtherSessions }, unsure);
   const save = async () => {
     const found = problemNow();
     setProblem(found);

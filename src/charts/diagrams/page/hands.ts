@@ -1,3 +1,5 @@
+import { followMacPinch } from '@/platform/mac-pinch';
+
 interface Point {
   x: number;
   y: number;
@@ -61,12 +63,18 @@ export function followHands(host: HTMLElement, { isZoomed, fullScreen, onMove }:
     held = null;
   };
 
-  // A pinch on a trackpad comes as a wheel with the control key.
+  // In most browsers, a pinch on a trackpad comes as a wheel with the control key.
   const onWheel = (event: WheelEvent) => {
     if (!fullScreen && !event.ctrlKey) return;
     event.preventDefault();
     const at = inHost(event.clientX, event.clientY);
     onMove({ from: at, to: at, factor: Math.exp(-event.deltaY * WHEEL * (event.ctrlKey ? 4 : 1)) });
+  };
+
+  let spread = 1;
+  const onPinch = (scale: number, x: number, y: number) => {
+    onMove({ from: { x, y }, to: { x, y }, factor: scale / spread });
+    spread = scale;
   };
 
   const ending = new AbortController();
@@ -79,5 +87,6 @@ export function followHands(host: HTMLElement, { isZoomed, fullScreen, onMove }:
   host.addEventListener('pointerup', onPointerEnd, { signal });
   host.addEventListener('pointercancel', onPointerEnd, { signal });
   host.addEventListener('wheel', onWheel, { signal, passive: false });
+  followMacPinch(host, { begin: (scale) => (spread = scale), move: onPinch, end() {} }, signal);
   return () => ending.abort();
 }
