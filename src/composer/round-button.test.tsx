@@ -23,6 +23,29 @@ it('does not take the second of two quick taps for a press of the face that has 
   expect(acts).toEqual(['send', 'stop']);
 });
 
+it('counts the time between two taps from when a slow phone shows the new face', () => {
+  const acts: RoundMode[] = [];
+  const face = (mode: RoundMode) => <RoundButton mode={mode} enabled onPress={() => acts.push(mode)} />;
+  const tap = () => fireEvent.click(screen.getByRole('button'));
+  const frames: (() => void)[] = [];
+  vi.stubGlobal('requestAnimationFrame', (run: () => void) => frames.push(run));
+  const paint = () => frames.splice(0).forEach((run) => run());
+  const { rerender } = render(face('send'));
+  tap();
+  rerender(face('stop'));
+  vi.advanceTimersByTime(900);
+  tap();
+  paint();
+  paint();
+  vi.advanceTimersByTime(300);
+  tap();
+  expect(acts).toEqual(['send']);
+  vi.advanceTimersByTime(100);
+  tap();
+  expect(acts).toEqual(['send', 'stop']);
+  vi.unstubAllGlobals();
+});
+
 it('begins no call for a tap that came too late to stop the reply', () => {
   const call = vi.fn();
   const face = (mode: RoundMode) => <RoundButton mode={mode} enabled onPress={call} />;

@@ -8,11 +8,13 @@ const DOUBLE_TAP = 400;
  * double tap does nothing. `face` names what the button does now.
  */
 export function useSecondTap(face: string | number) {
-  const last = useRef({ face, at: 0 });
+  const last = useRef({ face, at: -Infinity });
   return (act: () => void) => {
-    const at = performance.now();
-    if (last.current.face !== face && at - last.current.at < DOUBLE_TAP) return;
-    last.current = { face, at };
+    if (last.current.face !== face && performance.now() - last.current.at < DOUBLE_TAP) return;
+    // Until the screen shows what the press did, people on slow phones press again.
+    const press = { face, at: Infinity };
+    last.current = press;
+    requestAnimationFrame(() => requestAnimationFrame(() => (press.at = performance.now())));
     act();
   };
 }

@@ -5,8 +5,11 @@ import { activeJob, requestHighlight } from '@/prose/highlight-jobs';
 
 import { HighlightHost } from './highlight-host';
 
-/** A page that only answers for Go. */
+const line = vi.hoisted(() => ({ arrive: () => {} }));
+
+/** A page that only answers for Go. Its code arrives late. */
 vi.mock('@/prose/highlighter-page', async () => {
+  await new Promise<void>((resolve) => (line.arrive = resolve));
   const { useEffect } = await import('react');
   return {
     default: function Page({ job, onAnswer }: { job: { id: number; lang: string } | null; onAnswer: (...answer: unknown[]) => void }) {
@@ -27,7 +30,7 @@ afterEach(() => {
 
 const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
 
-test('the page is there while there is code to colour, and one that never answers holds up the queue for 10 seconds', async () => {
+test('the page is there while there is code to colour, and one that never answers holds up the queue for 10 seconds from then on', async () => {
   const { container } = render(<HighlightHost />);
   const page = () => container.querySelector('[data-page]');
   expect(page()).toBeNull();
@@ -37,6 +40,10 @@ test('the page is there while there is code to colour, and one that never answer
     requestHighlight({ text: 'a', lang: 'cobol', scheme: 'dark' }, stuck);
     requestHighlight({ text: 'a', lang: 'go', scheme: 'dark' }, next);
   });
+  await pass(60_000);
+  expect(stuck).not.toHaveBeenCalled();
+  line.arrive();
+  await act(() => vi.dynamicImportSettled());
   await pass(9_999);
   const first = page();
   expect(first).not.toBeNull();

@@ -1,10 +1,12 @@
 import { lazy, Suspense, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { Deadline } from '@/foundation/deadline';
+import { loadAtLast } from '@/foundation/load-at-last';
 import { useStore } from '@/foundation/store';
 import { activeJob, finishHighlight, type Spans } from '@/prose/highlight-jobs';
 
-const HighlighterPage = lazy(() => import('@/prose/highlighter-page'));
+const HighlighterPage = lazy(() => loadAtLast(() => import('@/prose/highlighter-page')));
 
 /** How long the page stays after its last job; the next one then finds it ready. */
 const IDLE_MS = 30_000;
@@ -20,14 +22,13 @@ export function HighlightHost() {
   const [generation, setGeneration] = useState(0);
   if (job && isIdle) setIsIdle(false);
 
+  const giveUp = () => {
+    if (job) finishHighlight(job.id, null);
+    setGeneration((before) => before + 1);
+  };
+
   useEffect(() => {
-    if (job) {
-      const giveUp = setTimeout(() => {
-        finishHighlight(job.id, null);
-        setGeneration((before) => before + 1);
-      }, MOST_WORK_MS);
-      return () => clearTimeout(giveUp);
-    }
+    if (job) return;
     const rest = setTimeout(() => setIsIdle(true), IDLE_MS);
     return () => clearTimeout(rest);
   }, [job]);
@@ -37,6 +38,7 @@ export function HighlightHost() {
     <View aria-hidden style={styles.hidden}>
       <Suspense>
         <HighlighterPage key={generation} job={job} onAnswer={answer} dom={{ scrollEnabled: false, useExpoDOMWebView: false }} />
+        {job && <Deadline key={job.id} ms={MOST_WORK_MS} onOver={giveUp} />}
       </Suspense>
     </View>
   );

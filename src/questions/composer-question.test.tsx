@@ -83,7 +83,11 @@ vi.spyOn(performance, 'now').mockImplementation(() => now);
 
 const press = (role: string, name: string) => {
   now += 1000;
-  return act(async () => void fireEvent.click(screen.getByRole(role, { name })));
+  return act(async () => {
+    fireEvent.click(screen.getByRole(role, { name }));
+    // A button takes the next press once the screen has shown what this one did.
+    await new Promise((shown) => requestAnimationFrame(() => requestAnimationFrame(shown)));
+  });
 };
 const isDisabled = (name: string) => screen.getByRole('button', { name }).getAttribute('aria-disabled') === 'true';
 

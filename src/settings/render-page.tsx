@@ -1,6 +1,7 @@
 import { lazy, Suspense, type ComponentType } from 'react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
+import { loadAtLast } from '@/foundation/load-at-last';
 import { createStore, useStore } from '@/foundation/store';
 import { isSettingsSection, parseRoute, SECTION_LABELS, STORE_ROUTES } from '@/kit/pages/routes';
 import { SettingsPage } from '@/kit/pages/settings-page';
@@ -11,24 +12,17 @@ import { PAGES } from './pages';
 
 type Page = ComponentType<{ param: string | null }>;
 
-const RETRY_MS = 2000;
-
 /** The last try to fetch a page has failed. */
 const isOutOfReach = createStore(false);
 
 /** A browser fetches a page when it is first opened. Without a connection that is put off. */
 async function loaded(load: () => Promise<unknown>): Promise<{ default: Page }> {
-  for (;;) {
-    try {
-      const page = (await load()) as { default: Page };
-      isOutOfReach.set(false);
-      return page;
-    } catch (error) {
-      isOutOfReach.set(true);
-      console.warn("Couldn't load a page of settings yet.", error);
-      await new Promise((resolve) => setTimeout(resolve, RETRY_MS));
-    }
-  }
+  const page = await loadAtLast(load, (error) => {
+    isOutOfReach.set(true);
+    console.warn("Couldn't load a page of settings yet.", error);
+  });
+  isOutOfReach.set(false);
+  return page as { default: Page };
 }
 
 const PAGE_BY_NAME = new Map(Object.entries(PAGES).map(([name, load]) => [name, lazy(() => loaded(load))]));

@@ -1,6 +1,7 @@
 import { lazy, memo, Suspense, useEffect, useState, type ComponentProps, type RefObject } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { Deadline } from '@/foundation/deadline';
 import { afterInFront } from '@/foundation/foreground-timer';
 import { useLostReload } from '@/foundation/lost-reload';
 import { useReducedMotion } from '@/foundation/reduced-motion';
@@ -92,7 +93,6 @@ export const DiagramFrame = memo(function DiagramFrame(props: DiagramFrameProps)
     lost();
   };
 
-  useEffect(() => (isReady ? undefined : afterInFront(READY_MS, () => void onFailed('load'))), [isReady, onFailed]);
   const isDrawn = drawing !== null;
   useEffect(() => {
     if (isReady && !isDrawn) return afterInFront(DRAWN_MS, () => void onFailed('load'));
@@ -114,6 +114,7 @@ export const DiagramFrame = memo(function DiagramFrame(props: DiagramFrameProps)
           {...{ onReady, onDrawn, onFailed, onShown, onView, onPoster }}
           dom={{ ...PAGE, onContentProcessDidTerminate: onLost, onRenderProcessGone: onLost }}
         />
+        {!isReady && <Deadline ms={READY_MS} onOver={() => void onFailed('load')} />}
       </Suspense>
     </View>
   );

@@ -7,10 +7,10 @@ import type { WebViewProps } from '@/platform/web-view';
 import type { Look } from '../page-style';
 import { EditorFrame } from './editor-frame';
 
-const page = vi.hoisted(() => ({ told: [] as string[], say: (_data: string): void => undefined, end: () => {} }));
+const page = vi.hoisted(() => ({ arrive: (_text: string) => {}, told: [] as string[], say: (_data: string): void => undefined, end: () => {} }));
 
 vi.mock('./editor-file', () => ({ editorFile: 1 }));
-vi.mock('@/platform/bundled-page', () => ({ readBundledPage: () => Promise.resolve('page') }));
+vi.mock('@/platform/bundled-page', () => ({ readBundledPage: () => new Promise((resolve) => (page.arrive = resolve)) }));
 vi.mock('@/platform/web-view', () => ({
   WebView: function Page({ ref, onMessage, onLost }: WebViewProps) {
     useImperativeHandle(ref, () => ({ run: vi.fn(), call: (_name, value) => void page.told.push(JSON.stringify(value)) }), []);
@@ -22,6 +22,20 @@ vi.mock('@/platform/web-view', () => ({
 
 const nothing = () => undefined;
 const handlers = { onReady: nothing, onFailed: nothing, onChange: nothing, onFocus: nothing, onLink: nothing, onRefused: nothing };
+
+it('gives a page ten seconds to start, not its way over a slow line', async () => {
+  vi.useFakeTimers();
+  const onFailed = vi.fn();
+  render(<EditorFrame content="" getLatest={() => ''} look={{} as Look} room={0} {...handlers} onFailed={onFailed} />);
+  await act(() => vi.dynamicImportSettled());
+  await act(() => vi.advanceTimersByTimeAsync(30_000));
+  await act(async () => page.arrive('page'));
+  await act(() => vi.advanceTimersByTimeAsync(9000));
+  expect(onFailed).not.toHaveBeenCalled();
+  await act(() => vi.advanceTimersByTimeAsync(1000));
+  expect(onFailed).toHaveBeenCalledOnce();
+  vi.useRealTimers();
+});
 
 it("doesn't hand the page a text that is older than its letters", async () => {
   let latest = 'a';

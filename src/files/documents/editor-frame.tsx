@@ -106,11 +106,6 @@ export function EditorFrame(props: Props) {
   );
 
   const [load, setLoad] = useState(0);
-  useEffect(() => {
-    const stop = afterInFront(READY_MS, () => latest.current.onFailed());
-    deadline.current = stop;
-    return stop;
-  }, [load]);
   const { lost } = useLostReload(
     () => {
       isStarted.current = false;
@@ -119,6 +114,13 @@ export function EditorFrame(props: Props) {
     () => props.onFailed(),
   );
   const address = useEditorAddress(() => latest.current.onFailed());
+  useEffect(() => {
+    // A browser fetches the page first, which may take long on a slow line.
+    if (!address) return;
+    const stop = afterInFront(READY_MS, () => latest.current.onFailed());
+    deadline.current = stop;
+    return stop;
+  }, [address, load]);
   if (!address) return null;
   return <WebView key={load} ref={view} uri={address} onMessage={wire.hear} onLost={lost} mayTakeFocus scrolls style={styles.page} />;
 }

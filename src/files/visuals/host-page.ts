@@ -67,6 +67,11 @@ export const HOST_SCRIPT = `(function (config) {
     tell({ type: 'gone', reason: reason });
   };
 
+  var limit = function () {
+    clearTimeout(readyLimit);
+    if (!ready) readyLimit = setTimeout(function () { leave('never'); }, READY_LIMIT);
+  };
+
   var sendTheme = function () {
     if (!theme) return;
     document.documentElement.style.colorScheme = theme.dark ? 'dark' : 'light';
@@ -121,6 +126,8 @@ export const HOST_SCRIPT = `(function (config) {
       if (runtime !== null) return sendRuntime();
       if (asked) return;
       asked = true;
+      // A browser fetches it, which may take long on a slow line.
+      clearTimeout(readyLimit);
       tell({ type: 'runtime' });
     },
     '${BOOT_FAILED}': function () { leave('never'); },
@@ -159,6 +166,7 @@ export const HOST_SCRIPT = `(function (config) {
       sendTheme();
     } else if (command.type === 'runtime') {
       runtime = command.source;
+      limit();
       sendRuntime();
     } else if (command.type === 'code') {
       code = command.code;
@@ -168,7 +176,7 @@ export const HOST_SCRIPT = `(function (config) {
     }
   };
 
-  if (isComponent) readyLimit = setTimeout(function () { leave('never'); }, READY_LIMIT);
+  if (isComponent) limit();
   // The empty frame loads, too: that must be over before loads are counted.
   document.body.appendChild(frame);
   frame.addEventListener('load', function () {

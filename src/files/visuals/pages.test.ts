@@ -5,7 +5,7 @@ import { pageIn } from '@/platform/page-address';
 import { buildReactPage } from './component-page';
 import { hostPageUri } from './host-page';
 import { pageFragment } from './html-page';
-import { RUNTIME } from './protocol';
+import { BOOT, HOST_KEY, hostCommandScript, RUNTIME } from './protocol';
 import { htmlWrittenForLight, writtenForLight } from './written-for-light';
 
 test('a page that a visual brings along loses its frame, not its styles and scripts', () => {
@@ -24,6 +24,25 @@ test('no text in a page gets out of the host page’s script', () => {
   const config = /\}\)\((\{.*\})\);<\/script>/.exec(host)![1]!;
   expect(JSON.parse(config)).toEqual({ kind: 'html', fill: false, page });
   expect(host.match(/<\/script>/g)).toHaveLength(1);
+});
+
+test('a component gets twenty seconds to start, not counting its runtime’s way over a slow line', () => {
+  vi.useFakeTimers();
+  const postMessage = vi.fn();
+  const [script] = pageIn(hostPageUri({ kind: 'react', fill: false, page: '' }))!.match(/(?<=<script>)[^]*(?=<\/script>)/)!;
+  Object.assign(window, { [HOST_KEY]: 'key', ReactNativeWebView: { postMessage } });
+  (0, eval)(script);
+  const source = document.querySelector('iframe')!.contentWindow;
+  window.dispatchEvent(new MessageEvent('message', { data: { type: BOOT }, source }));
+  expect(postMessage).toHaveBeenLastCalledWith('key{"type":"runtime"}');
+
+  vi.advanceTimersByTime(60_000);
+  (0, eval)(hostCommandScript({ type: 'runtime', source: '' }));
+  vi.advanceTimersByTime(19_999);
+  expect(postMessage).toHaveBeenLastCalledWith('key{"type":"runtime"}');
+  vi.advanceTimersByTime(1);
+  expect(postMessage).toHaveBeenLastCalledWith('key{"type":"gone","reason":"never"}');
+  vi.useRealTimers();
 });
 
 test('the runtime hears the host page, also where an event takes no window as its source', () => {

@@ -4,15 +4,16 @@ import { expect, it, vi } from 'vitest';
 import { RowButton } from './buttons';
 
 it('does not take back with the second tap of two what the first has done', () => {
-  const clock = vi.spyOn(performance, 'now').mockReturnValue(1000);
+  vi.useFakeTimers();
   const [connect, disconnect] = [vi.fn(), vi.fn()];
   const { rerender } = render(<RowButton label="Connect" onPress={connect} />);
   fireEvent.click(screen.getByRole('button'));
   rerender(<RowButton label="Disconnect" onPress={disconnect} />);
-  clock.mockReturnValue(1200);
+  vi.advanceTimersByTime(200);
   fireEvent.click(screen.getByRole('button'));
   expect([connect, disconnect].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
-  clock.mockReturnValue(2000);
+  vi.advanceTimersByTime(800);
   fireEvent.click(screen.getByRole('button'));
   expect(disconnect).toHaveBeenCalledOnce();
+  vi.useRealTimers();
 });
