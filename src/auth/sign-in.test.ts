@@ -230,8 +230,10 @@ describe('resetting a password', () => {
     expect(calls).toHaveLength(1);
     Object.assign(answers, {
       verifyCode: { error: serviceError('verification_missing') },
-      submitPassword: { status: 'complete' },
+      submitPassword: { error: serviceError('form_password_not_strong_enough', 'password') },
     });
+    expect(await resetPassword(signIn, '123456', 'password')).toEqual(failure('Choose a stronger password.', 'password'));
+    answers.submitPassword = { status: 'complete' };
     expect(await resetPassword(signIn, '123456', 'long enough')).toEqual(done);
   });
 

@@ -88,6 +88,9 @@ async function emailResetCode(signIn: SignInAttempt): Promise<StepResult> {
   return error ? failureOf(error, NOT_SENT, RESET_WORDS) : { ok: true };
 }
 
+/** Whether an error says what the person can mend: the connection, the code or the password. */
+const isPlain = (error: unknown) => isUnanswered(error) || readClerkError(error, '').field !== undefined;
+
 export async function resetPassword(
   signIn: SignInAttempt,
   text: string,
@@ -105,8 +108,9 @@ export async function resetPassword(
     const { verifyCode, submitPassword } = signIn.resetPasswordEmailCode;
     const refusal = codeAccepted ? null : (await verifyCode({ code })).error;
     // If the answer to a former try was lost, the service takes the code no second time, but the password.
-    if (refusal && (isUnanswered(refusal) || readClerkError(refusal, '').field)) return failureOf(refusal, NOT_RESET);
+    if (refusal && isPlain(refusal)) return failureOf(refusal, NOT_RESET);
     const { error } = await submitPassword({ password });
-    return error ? lastRefusalOf(refusal ?? error, NOT_RESET, signIn.identifier) : proceed(signIn, NOT_RESET);
+    if (!error) return proceed(signIn, NOT_RESET);
+    return lastRefusalOf(refusal && !isPlain(error) ? refusal : error, NOT_RESET, signIn.identifier);
   });
 }

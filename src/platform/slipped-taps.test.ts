@@ -23,6 +23,10 @@ it('drops the click of a tap under which another control has come', () => {
   expect(isHeard('ground', 'next')).toBe(true);
   expect(isHeard('words', 'next', 'mouse')).toBe(true);
 
+  isHeard('words', 'card');
+  document.getElementById('next')!.dispatchEvent(new PointerEvent('click', { bubbles: true, pointerType: 'touch' }));
+  expect(onClick, 'a field hears the click that its label hands on').toHaveBeenCalledTimes(2);
+
   const redraw = () => (document.getElementById('next')!.outerHTML = '<div tabindex="0" id="next">Peas</div>');
   expect(isHeard('next', 'next', 'touch', redraw)).toBe(true);
   // What holds back the second of two taps goes away by itself.

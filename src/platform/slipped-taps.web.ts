@@ -24,9 +24,11 @@ export const dropSlippedTaps = (() => {
     touched = event.pointerType === 'touch' ? pressed(event) : null;
   };
   const click = (event: MouseEvent) => {
-    const clicked = pressed(event);
+    const [began, clicked] = [touched, pressed(event)];
+    // A touch clicks once. What follows comes from the label of a field.
+    touched = null;
     // Keys and the app itself click, too.
-    if ((event as PointerEvent).pointerType !== 'touch' || !touched || !clicked || isSame(touched, clicked)) return;
+    if ((event as PointerEvent).pointerType !== 'touch' || !began || !clicked || isSame(began, clicked)) return;
     event.preventDefault();
     event.stopImmediatePropagation();
   };

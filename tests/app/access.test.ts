@@ -85,16 +85,15 @@ it('keys scroll a dialog that a mouse has opened, and one whose bar has the focu
   const top = async () => (await profile.boundingBox())!.y;
   await profile.waitFor();
   const first = await top();
+  // A dialog that still comes, and a browser that still scrolls, may take no notice.
+  const press = (key: string) => async () => {
+    await page.keyboard.press(key);
+    return top();
+  };
   for (const [key, focus] of [['Space', null], ['PageDown', 'Close']] as const) {
     if (focus) await button(page, focus).focus();
-    await page.keyboard.press(key);
-    await expect.poll(top).toBeLessThan(first - 100);
-    // A browser that still scrolls may take no notice.
-    const goHome = async () => {
-      await page.keyboard.press('Home');
-      return top();
-    };
-    await expect.poll(goHome).toBe(first);
+    await expect.poll(press(key), { interval: 300 }).toBeLessThan(first - 100);
+    await expect.poll(press('Home'), { interval: 300 }).toBe(first);
   }
 });
 
