@@ -15,14 +15,14 @@ addEventListener('pointerdown', notePress, true);
 /** In points: a finger that has gone further has pulled something. */
 const SLOP = 10;
 
-/** Where the finger that is down began, until it goes elsewhere. */
-let held: { x: number; y: number } | undefined;
-const followFinger = ({ type, clientX: x, clientY: y }: PointerEvent) => {
-  if (type === 'pointerdown') held = { x, y };
-  else if (held && (type === 'pointercancel' || Math.hypot(x - held.x, y - held.y) > SLOP)) held = undefined;
+/** Where the last press began, and whether it has gone elsewhere since. */
+const press = { x: 0, y: 0, isPull: false };
+const followPress = ({ type, clientX: x, clientY: y }: PointerEvent) => {
+  if (type === 'pointerdown') Object.assign(press, { x, y, isPull: false });
+  else press.isPull ||= type === 'pointercancel' || Math.hypot(x - press.x, y - press.y) > SLOP;
 };
 for (const type of ['pointerdown', 'pointermove', 'pointercancel'] as const) {
-  addEventListener(type, followFinger, { capture: true, passive: true });
+  addEventListener(type, followPress, { capture: true, passive: true });
 }
 
 interface Waiting {
@@ -31,8 +31,8 @@ interface Waiting {
 const hasMoreToHear = () => (navigator as Waiting).scheduling?.isInputPending({ includeContinuous: true }) ?? false;
 
 /** A busy page hears too late that a finger pulls the drawer or scrolls: its menu would open over that. */
-function ifHeld(open: () => void): void {
-  const answer = () => void (held && open());
+function unlessPulled(open: () => void): void {
+  const answer = () => void (press.isPull || open());
   if (hasMoreToHear()) requestAnimationFrame(answer);
   else answer();
 }
@@ -41,7 +41,7 @@ function ifHeld(open: () => void): void {
 export const menuRequest = ((open) => {
   const asks = {
     onLongPress() {
-      ifHeld(() => {
+      unlessPulled(() => {
         // The finger is still down, and would click on what has come to lie under it.
         ignoreRelease();
         open();
