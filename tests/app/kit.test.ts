@@ -17,6 +17,8 @@ it('shows what lies behind a row to a swipe and to keys, without pressing the ro
   await page.mouse.up();
   await expect.poll(left).toBe(-84);
   expect(await page.getByText('Pressed 0 times').isVisible()).toBe(true);
+  // The row had come so far before the button was released. A busy page has yet to hear of that.
+  await page.waitForTimeout(400);
   // A press on the open row closes it, and does no more.
   await page.mouse.click(x + 60, y + 20);
   await expect.poll(left).toBe(0);
