@@ -45,10 +45,11 @@ export function startReply(ctx: MutationContext, asked: Message) {
   return { assistantId: reply.id, streamId: write(ctx, reply, answerTo(asked)) };
 }
 
-/** Writes a reply anew from its beginning. */
+/** Writes a reply anew from its beginning. What the person said while it was written stands before it. */
 export function writeAgain(ctx: MutationContext, reply: Message): void {
   const { id, threadId, role, createdAt, model } = reply;
-  const blank: Message = { id, threadId, role, createdAt, model, content: '', status: 'thinking', phases: [] };
+  const said = reply.phases?.filter(({ kind }) => kind === 'steer').map((phase) => ({ ...phase, contentOffset: 0 }));
+  const blank: Message = { id, threadId, role, createdAt, model, content: '', status: 'thinking', phases: said ?? [] };
   ctx.db.replace(messages, blank);
   for (const { id: saved } of ctx.db.find(savedControls, { messageId: id })) ctx.db.remove(savedControls, saved);
   write(ctx, blank, answerTo(askedBy(ctx, reply)));

@@ -191,6 +191,10 @@ test('words said during a reply steer it; queued messages follow when it has end
   await tell('messages:updateAssistantMessage', { threadId, messageId: turn.assistantId, content: 'Enough.', status: 'stopped' });
   await vi.waitFor(async () => expect(await textsOf(threadId)).toEqual(['show long', 'Enough.', 'echo next', 'next']));
   expect(await queue()).toEqual([]);
+
+  await tell('messages:resetAssistantMessage', { threadId, messageId: turn.assistantId });
+  const again = (await rowsOf(threadId)).find(({ id }) => id === turn.assistantId);
+  expect(again?.phases[0]).toMatchObject({ kind: 'steer', content: 'Say more about storms.', contentOffset: 0 });
 });
 
 test('a question takes its answers once', async () => {
