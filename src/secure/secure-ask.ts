@@ -31,9 +31,6 @@ export interface SecureValues {
 
 export const NO_VALUES: SecureValues = { secret: '', username: '', password: '', code: '' };
 
-/** A failure comes with a sentence for the person. */
-export type AnswerResult = { ok: true } | { ok: false; message: string };
-
 export const secureKindOf = (kind: unknown): SecureKind => KINDS.find((known) => known === kind) ?? 'secret';
 
 export const codeLengthOf = (value: unknown): number | null =>
