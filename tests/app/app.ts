@@ -81,12 +81,17 @@ export async function say(page: Page, words: string) {
 /** Takes the page its line to the backend and gives it back. Everything else can be reached. Holds from the next load on. */
 export async function breakableLine(page: Page) {
   let isThere = true;
-  await page.context().routeWebSocket(/\/sync$/, (socket) => void (isThere ? socket.connectToServer() : socket.close()));
+  let refused = () => {};
+  const isCut = new Promise<void>((resolve) => (refused = resolve));
+  await page.context().routeWebSocket(/\/sync$/, (socket) => void (isThere ? socket.connectToServer() : (refused(), socket.close())));
   return {
-    async cut(account: string) {
+    /** Now, or under the next call of a function, which is lost. */
+    async cut(account: string, call?: string) {
       isThere = false;
-      await service('cut', { account });
+      await service('cut', call ? { account, call, when: 'before' } : { account });
     },
+    /** Resolves once the page has tried in vain to connect again. */
+    isCut: () => isCut,
     async mend() {
       isThere = true;
       await page.evaluate(() => dispatchEvent(new Event('online')));
