@@ -1,16 +1,18 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
 
-import { codeLengthOf, enteredText, NO_VALUES, type AnswerResult, type SecureAsk } from './secure-ask';
+import type { Outcome } from '@/foundation/backend/outcome';
+
+import { codeLengthOf, enteredText, NO_VALUES, type SecureAsk } from './secure-ask';
 import { SecureForm } from './secure-form';
 
 afterEach(cleanup);
 
 const ASK: SecureAsk = { id: 'a', label: 'Your code', site: 'bank.example', kind: 'code', length: 6, device: 'Mac', key: 'k' };
 
-function show(ask: Partial<SecureAsk>, results: AnswerResult[] = []) {
-  const onSend = vi.fn(async (_: string): Promise<AnswerResult> => results.shift() ?? { ok: true });
-  const onDecline = vi.fn(async (): Promise<AnswerResult> => results.shift() ?? { ok: true });
+function show(ask: Partial<SecureAsk>, results: Outcome[] = []) {
+  const onSend = vi.fn(async (_: string): Promise<Outcome> => results.shift() ?? { ok: true });
+  const onDecline = vi.fn(async (): Promise<Outcome> => results.shift() ?? { ok: true });
   render(<SecureForm ask={{ ...ASK, ...ask }} note="Not kept." onSend={onSend} onDecline={onDecline} />);
   return { onSend, onDecline };
 }
