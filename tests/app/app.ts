@@ -1,10 +1,13 @@
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core';
 import { afterAll, afterEach, inject } from 'vitest';
 
+import { testBrowser } from '../../scripts/lib/running-app.mjs';
+
 export const PASSWORD = 'korvu-demo-1';
 export const CODE = '424242';
 
 let browser: Promise<Browser> | undefined;
+const ownBrowsers: Browser[] = [];
 const pages: Page[] = [];
 
 /** Failures that the app itself should never write to the console. */
@@ -13,16 +16,23 @@ const faults: string[] = [];
 const address = () => inject('address');
 
 afterEach(async () => {
-  await Promise.all(pages.splice(0).map((page) => page.context().close()));
+  await Promise.all([...pages.splice(0).map((page) => page.context().close()), ...ownBrowsers.splice(0).map((own) => own.close())]);
   const seen = faults.splice(0);
   if (seen.length) throw new Error(`The page reported: ${seen.join('\n')}`);
 });
 afterAll(async () => (await browser)?.close());
 
+/** All pages of a browser have one clipboard, so whoever may use it gets a browser of their own. */
+async function browserFor({ permissions }: BrowserContextOptions): Promise<Browser> {
+  if (!permissions?.includes('clipboard-read')) return (browser ??= chromium.connect(inject('browser')));
+  const own = await chromium.launch(testBrowser);
+  ownBrowsers.push(own);
+  return own;
+}
+
 /** A phone-sized page of the app, signed out. */
 export async function openApp(path = '/', options: BrowserContextOptions = {}): Promise<Page> {
-  browser ??= chromium.connect(inject('browser'));
-  const context = await (await browser).newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, baseURL: address(), ...options });
+  const context = await (await browserFor(options)).newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, baseURL: address(), ...options });
   const page = await context.newPage();
   page.setDefaultTimeout(40_000);
   page.on('pageerror', (error) => faults.push(String(error)));
@@ -55,6 +65,10 @@ export async function openSignedIn(options?: BrowserContextOptions) {
   await signIn(page, account);
   return { page, account: account.email };
 }
+
+/** Waits until a press counts again where one was just made. Before that it is taken for the second of two. */
+export const pressesCount = (page: Page) =>
+  page.evaluate(() => new Promise((counts) => requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(counts, 410)))));
 
 export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 

@@ -45,7 +45,11 @@ const table = new Map<string, Unsaved>();
 const listeners = new Map<string, Set<() => void>>();
 
 forgetOnSignOut('unsaved documents', () => {
-  for (const { timer } of table.values()) clearTimeout(timer);
+  for (const [documentId, entry] of table) {
+    if (entry.timer === undefined) continue;
+    clearTimeout(entry.timer);
+    keepText(documentId, entry);
+  }
   const ids = [...table.keys()];
   table.clear();
   ids.forEach(leaveText);
