@@ -75,3 +75,9 @@ it.each([
 it('believes no impossible length of a code', () => {
   expect([1, 12, 0, 13, 4.5, '6', null].map(codeLengthOf)).toEqual([1, 12, null, null, null, null, null]);
 });
+
+it('never cuts the name of the site, whose end tells whose it is', () => {
+  const site = 'accounts.bank.example.sign-in.page-1.someone-else.example';
+  show({ kind: 'password', site });
+  expect(getComputedStyle(screen.getByText(`${site} on Mac`)).textOverflow).not.toBe('ellipsis');
+});

@@ -85,9 +85,8 @@ export function SecureForm({ ask, about, note, problem: firstProblem, onSend, on
     <Surface style={styles.card}>
       <View style={styles.head}>
         <Icon sf="lock.fill" fallback={IconLockFilled} size={13} ink="foregroundMuted" />
-        <Text numberOfLines={1} style={styles.place}>
-          {placeLine(ask)}
-        </Text>
+        {/* Never cut: the end of a site's name tells whose it is. */}
+        <Text style={styles.place}>{placeLine(ask)}</Text>
         <IconButton icon={CLOSE} size={14} label="Don't enter it" disabled={busy !== null} onPress={decline} />
       </View>
       <View style={styles.words}>

@@ -38,7 +38,7 @@ interface Unsaved extends KeptText {
   status: SaveStatus;
 }
 
-type Client = Pick<ConvexReactClient, 'mutation' | 'query' | 'connectionState' | 'subscribeToConnectionState'>;
+type Client = Pick<ConvexReactClient, 'mutation' | 'query' | 'connectionState'>;
 
 /** Edits outlive the sheet in which they were made. */
 const table = new Map<string, Unsaved>();

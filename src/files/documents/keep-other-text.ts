@@ -10,7 +10,7 @@ import { versionLabel } from '../version-words';
 import type { KeptText } from './kept-texts';
 import { readVersions, type Version } from './version';
 
-type Client = Pick<ConvexReactClient, 'mutation' | 'query' | 'subscribeToConnectionState'>;
+type Client = Pick<ConvexReactClient, 'mutation' | 'query'>;
 type Known = readonly (string | undefined)[];
 
 /**

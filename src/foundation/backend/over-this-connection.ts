@@ -1,30 +1,52 @@
 import type { ConvexReactClient } from 'convex/react';
 import type { FunctionReference } from 'convex/server';
 
-type Client = Pick<ConvexReactClient, 'mutation' | 'subscribeToConnectionState'>;
+interface Client extends Partial<Pick<ConvexReactClient, 'subscribeToConnectionState'>> {
+  /**
+   * What the client still wants to hear of, and how it hears. Its types hide this, and an update of the package may move it:
+   * then calls are sent again as the client does by itself.
+   */
+  sync?: {
+    requestManager?: { inflightRequests?: Map<number, unknown> };
+    webSocketManager?: { onMessage?(answer: Refusal): unknown };
+  };
+}
 
-/** What the client still has to hear of. Its types hide this, and an update of the package may move it. */
-interface Requests {
-  inflightRequests: Map<number, unknown>;
-  onResponse(answer: { type: 'MutationResponse'; requestId: number; success: false; result: string; logLines: [] }): unknown;
+interface Refusal {
+  type: 'MutationResponse';
+  requestId: number;
+  success: false;
+  result: string;
+  logLines: [];
 }
 
 /**
- * Calls a mutation that holds only for what was just read. The client would send it once more over the next connection, hours
- * later when the phone slept. So it fails with the connection (`isCutOff`). It may have arrived all the same.
+ * Runs what calls the backend at once. The client sends a call that has lost its connection again over the next one, hours
+ * later when the phone slept. Here it fails instead (`isCutOff`): with the connection if `isDue` says so then, or by `takeBack`.
+ * It may have arrived all the same.
  */
-export async function overThisConnection<M extends FunctionReference<'mutation'>>(
-  client: Client,
+export function withTakeBack<Result>(client: object, call: () => Promise<Result>, isDue = () => true) {
+  const { sync, subscribeToConnectionState: follow } = client as Client;
+  const unanswered = () => [...(sync?.requestManager?.inflightRequests?.keys() ?? [])];
+  const others = unanswered();
+  const result = call();
+  const mine = unanswered().filter((id) => !others.includes(id));
+  const takeBack = () => {
+    for (const requestId of unanswered().filter((id) => mine.includes(id))) {
+      sync?.webSocketManager?.onMessage?.({ type: 'MutationResponse', requestId, success: false, result: 'Connection lost', logLines: [] });
+    }
+  };
+  const stop = follow?.call(client as ConvexReactClient, ({ isWebSocketConnected }) => {
+    if (!isWebSocketConnected && isDue()) takeBack();
+  });
+  const end = () => stop?.();
+  void result.then(end, end);
+  return { result, takeBack };
+}
+
+/** Calls a mutation that holds only for what was just read. It fails with the connection. */
+export const overThisConnection = <M extends FunctionReference<'mutation'>>(
+  client: Pick<ConvexReactClient, 'mutation'>,
   mutation: M,
   args: M['_args'],
-): Promise<M['_returnType']> {
-  const answer = client.mutation(mutation, args);
-  const requests = (client as { sync?: { requestManager?: Partial<Requests> } }).sync?.requestManager;
-  const requestId = requests?.inflightRequests && [...requests.inflightRequests.keys()].at(-1);
-  if (requestId === undefined || !requests?.onResponse) return answer;
-  const stop = client.subscribeToConnectionState(({ isWebSocketConnected }) => {
-    if (isWebSocketConnected) return;
-    requests.onResponse?.({ type: 'MutationResponse', requestId, success: false, result: 'Connection lost', logLines: [] });
-  });
-  return answer.finally(stop);
-}
+): Promise<M['_returnType']> => withTakeBack(client, () => client.mutation(mutation, args)).result;
