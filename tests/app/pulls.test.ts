@@ -128,3 +128,17 @@ test('it is merged only as the commit that was on the screen', async () => {
   await button(page, 'Close').last().click();
   await page.getByRole('button', { name: /^View pull request #42.* Merged,/ }).waitFor();
 });
+
+test('keys reach the checks where the dock doesn’t cover them', async () => {
+  const { page } = await openPull();
+  await page.setViewportSize({ width: 640, height: 400 });
+  await page.getByRole('button', { name: /^Files/ }).focus();
+  await page.keyboard.press('Tab');
+  const isSeen = () =>
+    page.evaluate(() => {
+      const { activeElement: button } = document;
+      const { x, bottom, width } = button!.getBoundingClientRect();
+      return /^Checks/.test(button!.getAttribute('aria-label') ?? '') && button!.contains(document.elementFromPoint(x + width / 2, bottom - 4));
+    });
+  await expect.poll(isSeen).toBe(true);
+});

@@ -10,6 +10,7 @@ import { Icon, type IconPair } from '@/foundation/icon';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { radius, spacing, typography } from '@/foundation/theme/tokens';
 import { formatAge } from '@/foundation/time-words';
+import { focusRoom } from '@/platform/focus-room';
 import { RefreshControl } from '@/platform/refresh-control';
 
 import { LineCounts } from '../line-counts';
@@ -42,7 +43,7 @@ export function Summary({ pull, detail, open }: SummaryProps) {
   return (
     <View style={styles.tab}>
       <ScrollView
-        style={styles.tab}
+        style={[styles.tab, focusRoom(0, DOCK_BUTTONS + foot)]}
         contentContainerStyle={[styles.content, { paddingBottom: DOCK + foot }]}
         scrollIndicatorInsets={{ bottom: DOCK_BUTTONS + foot }}
         refreshControl={
