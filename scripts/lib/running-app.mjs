@@ -18,6 +18,9 @@ export const phoneExport = {
 
 export const browserArgs = ['--disable-background-networking', '--disable-component-update', '--disable-sync'];
 
+/** How tests start a browser. */
+export const testBrowser = { executablePath: process.env.KORVU_BROWSER ?? '/usr/bin/chromium', args: browserArgs };
+
 /** Serves the exported app with a local service of its own. */
 export async function serveApp() {
   const port = await freePort();

@@ -2,6 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { isCutOff } from '@/foundation/backend/errors';
 import { inTime } from '@/foundation/backend/in-time';
+import { withTakeBack } from '@/foundation/backend/over-this-connection';
 import { connectionOf } from '@/foundation/backend/tell-when-late';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
@@ -97,7 +98,7 @@ async function doNow<Result>(client: Client, { look }: Press<Result>, work: () =
   let isSent = false;
   const send = () => {
     isSent = true;
-    return unlessLost(client, work());
+    return unlessLost(client, work);
   };
   try {
     return await unlessOffline(client, send);
@@ -128,9 +129,15 @@ const connected = (client: Client) =>
     look();
   });
 
-/** Waits for a call, but not for a connection that broke on its way. */
-const unlessLost = <Result>(client: Client, call: Promise<Result>) =>
+/**
+ * Waits for a call, but not for a connection that broke on its way, nor is the call sent over a later one. A phone that is back
+ * from its sleep connects anew before the timer has counted.
+ */
+const unlessLost = <Result>(client: Client, work: () => Promise<Result>) =>
   new Promise<Result>((resolve, reject) => {
+    const began = Date.now();
+    const isLate = () => Math.abs(Date.now() - began) >= LOST_MS;
+    const { result, takeBack } = withTakeBack(client, work, isLate);
     let lostFor = 0;
     const timer = setInterval(() => {
       const connection = connectionOf(client);
@@ -139,7 +146,8 @@ const unlessLost = <Result>(client: Client, call: Promise<Result>) =>
       lostFor = connection === 'lost' ? lostFor + SILENT_MS : 0;
       if (lostFor < LOST_MS) return;
       clearInterval(timer);
+      takeBack();
       reject(new Error('Connection lost'));
     }, SILENT_MS);
-    void call.then(resolve, reject).finally(() => clearInterval(timer));
+    void result.then(resolve, reject).finally(() => clearInterval(timer));
   });

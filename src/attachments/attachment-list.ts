@@ -8,7 +8,7 @@ import { createAttachmentWork, type WorkOptions } from './attachment-work';
 import { deleteCachedCopy } from './cached-copies';
 import type { DraftAttachment, PickedFile, Rejection } from './draft-attachment';
 import { createDrafts } from './drafts';
-import { attachmentRejection, attachmentType, isPicture } from './file-types';
+import { attachmentRejection, attachmentType, isPicture, NOT_FOR_CODE } from './file-types';
 import { holdFile } from './held-files';
 import { draftOfPick, holdsPick } from './pick-of';
 import { nameOnMessage } from './prepare-attachment';
@@ -35,8 +35,6 @@ interface HeldPlace {
   sourceId?: string;
   durationMs?: number;
 }
-
-const FOR_CODE = 'Choose a picture or video for Korvu Code.';
 
 /** The attachments of one screen. */
 export function createAttachmentList(client: ConvexReactClient, options: () => AttachmentOptions) {
@@ -123,7 +121,7 @@ export function createAttachmentList(client: ConvexReactClient, options: () => A
           continue;
         }
         if (localPictures && !(pick.kind === 'file' && isPicture(pick))) {
-          rejections.push({ name: pick.name, reason: FOR_CODE });
+          rejections.push({ name: pick.name, reason: NOT_FOR_CODE });
           continue;
         }
         if (listed.some((draft) => holdsPick(draft, pick))) continue;

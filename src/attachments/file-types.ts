@@ -65,6 +65,8 @@ export const isReadableDocument = (file: AttachedFile) =>
 
 export const isVideoType = (type: string) => type.toLowerCase().startsWith('video/');
 
+export const NOT_FOR_CODE = 'Choose a picture or video for Korvu Code.';
+
 /** Why a file can't be attached, in words. `forCode` is for files that go to a code session. */
 export function attachmentRejection(file: AttachedFile & { size?: number }, forCode = false): string | undefined {
   const type = attachmentType(file);
@@ -73,7 +75,7 @@ export function attachmentRejection(file: AttachedFile & { size?: number }, forC
     if (!size) return 'Couldn’t read this video. Try selecting it from All Photos.';
     return size > MAX_VIDEO_BYTES ? `Videos can be up to ${MAX_VIDEO_BYTES / MIB} MB.` : undefined;
   }
-  if (forCode && !isPicture(file)) return 'Choose a picture or video for Korvu Code.';
+  if (forCode && !isPicture(file)) return NOT_FOR_CODE;
   if (size !== undefined && size > MAX_FILE_BYTES) return `Files can be up to ${MAX_FILE_BYTES / MIB} MB.`;
   return type.startsWith('audio/') ? 'Audio files can’t be read yet.' : undefined;
 }

@@ -3,6 +3,7 @@ import { oneByOne } from '@/foundation/one-by-one';
 import { localFile } from '@/platform/local-file';
 import { pictureOpener, type OpenPicture, type PictureFormat } from '@/platform/picture-maker';
 
+import { deleteCachedCopy } from './cached-copies';
 import type { PickedFile } from './draft-attachment';
 
 type Picture = Pick<PickedFile, 'uri' | 'name' | 'type' | 'size' | 'width' | 'height'>;
@@ -84,7 +85,7 @@ const shrinkToSend = <Sent extends Picture>(picture: Sent, signal?: AbortSignal)
     let format: 'png' | 'jpeg' = sentFormatOf(picture.type);
     let uri = await open.save(format, SENT_QUALITY);
     if (format === 'png' && (await sizeOf(uri)) > LARGEST_PNG) {
-      deleteQuietly(uri);
+      deleteCachedCopy(uri);
       format = 'jpeg';
       uri = await open.save(format, SENT_QUALITY);
     }
@@ -124,20 +125,10 @@ async function makeSmallCopy(open: OpenPicture, wanted: 'jpeg' | 'webp'): Promis
       : await open.save('webp', SMALL_COPY_QUALITY).then((uri) => ({ uri, type: 'image/webp' }), asJpeg);
   const size = await sizeOf(copy.uri);
   if (size === 0 || size > SMALL_COPY_MAX_BYTES) {
-    deleteQuietly(copy.uri);
+    deleteCachedCopy(copy.uri);
     return undefined;
   }
   return { ...copy, width: Math.round(open.full.width), height: Math.round(open.full.height) };
 }
 
-export const dropCopy = (uri: string) => deleteQuietly(uri);
-
 const sizeOf = (uri: string) => localFile.size(uri).catch(() => 0);
-
-function deleteQuietly(uri: string): void {
-  try {
-    localFile.remove(uri);
-  } catch {
-    // The system empties the cache by itself.
-  }
-}

@@ -5,10 +5,11 @@ import { isMissingFunction } from '@/foundation/backend/errors';
 import { bailIfAborted } from '@/foundation/calling-off';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 
+import { deleteCachedCopy } from './cached-copies';
 import type { PickedFile } from './draft-attachment';
 import { hashFile } from './hash-file';
 import { libraryApi, type Beginning } from './library-api';
-import { dropCopy, smallCopyOf, type SmallCopy } from './shrink-pictures';
+import { smallCopyOf, type SmallCopy } from './shrink-pictures';
 import { uploadFile, UploadError, type Upload } from './upload-file';
 
 export interface StoredFile {
@@ -156,7 +157,7 @@ export async function storePicked(client: ConvexReactClient, file: ToStore, { si
       bailIfAborted(signal);
     }
   } finally {
-    if (small) dropCopy(small.uri);
+    deleteCachedCopy(small?.uri);
   }
 }
 

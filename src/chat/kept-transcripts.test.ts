@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { deleteEveryKeptFile, deleteKeptFile, readKeptFile, writeKeptFile } from '@/foundation/kept-files';
 import type { ServerRow } from '@/message/server-row';
+import { cacheFiles } from '@/platform/files';
 
 import {
   forgetKeptTranscripts,
@@ -93,6 +94,14 @@ it('leaves nothing of a thread that was deleted, on this phone or another one', 
   forgetUnlisted('ana', [{ id: 'b' }]);
   expect(['a', 'b'].map((id) => hasKeptTranscript('ana', id))).toEqual([false, true]);
   expect(readKeptFile('t-a')).toBeUndefined();
+});
+
+it('looks through no files when the list changes and no thread has gone', () => {
+  keep('a', row());
+  const list = vi.spyOn(cacheFiles, 'list');
+  const read = vi.spyOn(cacheFiles, 'read');
+  forgetUnlisted('ana', [{ id: 'a' }]);
+  expect([list, read].map(({ mock }) => mock.calls.length)).toEqual([0, 0]);
 });
 
 it('does not trust a damaged copy', () => {

@@ -153,7 +153,7 @@ export function forgetTranscripts(threadIds: readonly string[]): void {
 export function forgetUnlisted(owner: string, threads: readonly Pick<KeptThread, 'id'>[]): void {
   const listed = new Set(threads.map(({ id }) => id));
   const gone = entries().filter((entry) => entry.owner === owner && !listed.has(entry.id));
-  forgetTranscripts(gone.map(({ id }) => id));
+  if (gone.length > 0) forgetTranscripts(gone.map(({ id }) => id));
 }
 
 /** Drops what is in memory and what waits to be written. The files are deleted with all other kept ones. */

@@ -41,7 +41,7 @@ export function NoticeLine({ notice: { message, action, choices, upgradeReason, 
   const styles = useStyles();
   useAnnounced(message);
   const openSettings = () => {
-    links.openAppSettings().catch(() => {});
+    void links.openAppSettings();
     onDismiss();
   };
   const upgrade = () => {

@@ -6,3 +6,6 @@ export const latinDigits = (text: string): string =>
     const code = digit.codePointAt(0)!;
     return String((code % 16) - (DIGIT.test(String.fromCodePoint(code | 15)) ? 6 : 0));
   });
+
+/** The digits of a code that was typed or pasted, however they are grouped. */
+export const digitsIn = (text: string, most: number): string => latinDigits(text).replace(/[^0-9]/g, '').slice(0, most);

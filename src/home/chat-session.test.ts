@@ -15,13 +15,14 @@ const MESSAGE = { text: 'Hello' };
 const turnIn = (threadId: string): SentTurn => ({ threadId, userMessageId: 'u', assistantId: 'a', streamId: 's' });
 
 let session: ChatSession;
-let rows: object[];
+/** Of the thread that some screen follows. */
+let rows: object[] | undefined;
 const mutation = vi.fn(async (_call: unknown, _args: object) => null);
 const sendMessage = vi.fn<(message: OutgoingMessage, place: SendPlace) => Promise<SentTurn | null>>();
 
 beforeEach(() => {
   vi.useFakeTimers();
-  rows = [];
+  rows = undefined;
   const client = { mutation, watchQuery: () => ({ localQueryResult: () => rows }) };
   session = createChatSession(client as unknown as ConvexReactClient, sendMessage);
   sendMessage.mockImplementation(async (_, { threadId }) => turnIn(threadId ?? 'made'));
@@ -168,4 +169,15 @@ it('keeps the words of a locked thread on the phone', async () => {
   expect(await session.send(MESSAGE)).toBe(false);
   expect(sendMessage).not.toHaveBeenCalled();
   expect(showAlert).toHaveBeenCalledWith("Couldn't send your message", 'Unlock this thread first.');
+});
+
+it('leaves nothing of a message whose thread was rolled back while it was on its way', async () => {
+  session.openThread('t');
+  const { key } = session.chat.get();
+  rows = [{ id: 'before' }];
+  await sent();
+  expect(pendingSendsOf(key)).toEqual([]);
+  rows = [{ id: 'before' }, { id: 'u' }];
+  await sent();
+  expect(pendingSendsOf(key)).toHaveLength(1);
 });

@@ -201,6 +201,9 @@ export function createChatSession(
       if ('start' in sent) sent.start();
       await afterFlight(startedAt);
       settleSend(from.key, localId, turn);
+      // The client has the message by now, unless the thread was rolled back since.
+      const isGone = cachedRows(client, turn.threadId)?.every(({ id }) => id !== turn.userMessageId);
+      if (isGone) dropSend(from.key, localId);
       if (!from.temporary) offerPush(client);
 
       const { key, threadId } = chat.get();

@@ -1,9 +1,8 @@
 import { useConvex } from 'convex/react';
 
-import { pickFiles, pickPhotos, type PickOutcome } from '@/attachments/pick-from-phone';
+import { pickFiles, pickPhotos } from '@/attachments/pick-from-phone';
 import { detent } from '@/foundation/haptics';
 import { useStore } from '@/foundation/store';
-import { tellFailure } from '@/foundation/tell-failure';
 import { useColors } from '@/foundation/theme/theme';
 import { Button } from '@/kit/button';
 import { Menu } from '@/kit/menu';
@@ -12,7 +11,7 @@ import { useSettingsNav } from '@/kit/pages/settings-nav';
 
 import { useLibraryHost } from './host';
 import { libraryLayout } from './layout-pref';
-import { uploadToLibrary } from './uploads';
+import { uploadPicked } from './uploads';
 
 /** Switches to the layout that it names. */
 export function LayoutButton() {
@@ -40,15 +39,10 @@ export function DoneButton() {
 export function NewMenu() {
   const client = useConvex();
   const { newFolder } = useLibraryHost();
-  const upload = async (pick: () => Promise<PickOutcome>) => {
-    const picked = await pick();
-    if (picked.kind === 'problem') tellFailure('Couldn’t open that', picked.notice.message);
-    else if (picked.kind === 'files') uploadToLibrary(client, picked.files);
-  };
   return (
     <Menu label="New" systemImage="plus">
-      <Button label="Upload photos" systemImage="photo" onPress={() => void upload(pickPhotos)} />
-      <Button label="Upload files" systemImage="doc" onPress={() => void upload(pickFiles)} />
+      <Button label="Upload photos" systemImage="photo" onPress={() => void uploadPicked(client, pickPhotos)} />
+      <Button label="Upload files" systemImage="doc" onPress={() => void uploadPicked(client, pickFiles)} />
       <Button label="New folder" systemImage="folder.badge.plus" onPress={() => void newFolder()} />
     </Menu>
   );

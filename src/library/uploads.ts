@@ -4,6 +4,7 @@ import { deleteCachedCopy } from '@/attachments/cached-copies';
 import type { PickedFile } from '@/attachments/draft-attachment';
 import { attachmentType, isVideoType, MAX_FILE_BYTES, MAX_VIDEO_BYTES } from '@/attachments/file-types';
 import { holdFile, LIBRARY } from '@/attachments/held-files';
+import type { PickOutcome } from '@/attachments/pick-from-phone';
 import { shrinkForSending } from '@/attachments/shrink-pictures';
 import { storePicked, UploadRefused } from '@/attachments/store-file';
 import { UploadError } from '@/attachments/upload-file';
@@ -12,6 +13,7 @@ import { bailIfAborted, waitFor } from '@/foundation/calling-off';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { oneByOne } from '@/foundation/one-by-one';
 import { createStore, useStore } from '@/foundation/store';
+import { tellFailure } from '@/foundation/tell-failure';
 import { askBeforeClosing } from '@/platform/hold-page';
 import { randomId } from '@/platform/random-id';
 
@@ -62,6 +64,13 @@ export function uploadToLibrary(client: ConvexReactClient, files: readonly Picke
   uploads.set((all) => [...all.filter((upload) => !isRetried(upload)), ...entries]);
   const { signal } = stay;
   for (const { id, file } of queued) void inTurn(() => upload(client, id, file, folderId, signal));
+}
+
+/** Stores what the person picks on the phone. */
+export async function uploadPicked(client: ConvexReactClient, pick: () => Promise<PickOutcome>, folderId?: string): Promise<void> {
+  const picked = await pick();
+  if (picked.kind === 'problem') tellFailure('Couldn’t open that', picked.notice.message);
+  else if (picked.kind === 'files') uploadToLibrary(client, picked.files, folderId);
 }
 
 async function upload(client: ConvexReactClient, id: string, file: PickedFile, folderId: string | null, signal: AbortSignal) {

@@ -1,6 +1,8 @@
 import { fireEvent, render } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 
+import { RowNearContext } from '@/foundation/visibility';
+
 import { MessageMeasuresContext } from './message-measures';
 import { Picture } from './picture';
 import { Prose } from '@/prose/reply-prose';
@@ -40,4 +42,17 @@ test('a picture that does not load leaves its column, and the others stay as the
   const [first, second] = imagesIn(container);
   fireEvent.error(first!);
   expect(imagesIn(container)).toEqual([second]);
+});
+
+test('a picture is fetched though it lies far down a tall reply, but not for rows out of reach', () => {
+  const picture = (isNear: boolean) => (
+    <RowNearContext value={isNear}>
+      <Picture uri="below" />
+    </RowNearContext>
+  );
+  const { container, rerender } = render(picture(false));
+  const loading = () => imagesIn(container)[0]!.getAttribute('loading');
+  expect(loading()).toBe('lazy');
+  rerender(picture(true));
+  expect(loading()).toBe('eager');
 });

@@ -98,6 +98,8 @@ export function Picture({
           source={{ uri, cacheKey }}
           cachePolicy={cachePolicy}
           contentFit={contentFit}
+          // Left to themselves, browsers fetch it only close to the screen, and in a tall row it would gleam unseen for good.
+          loading={isNear ? 'eager' : 'lazy'}
           transition={dissolves ? DISSOLVE : null}
           accessible={!onPress && accessibilityLabel !== undefined}
           accessibilityLabel={onPress ? '' : (accessibilityLabel ?? '')}

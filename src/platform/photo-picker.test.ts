@@ -5,7 +5,11 @@ import type * as phone from './photo-picker';
 import { photoPicker } from './photo-picker.web';
 
 vi.mock('./file-chooser.web', () => ({ chooseFiles: vi.fn() }));
-vi.mock('./picture-size.web', () => ({ pictureSize: async () => ({ width: 1, height: 1 }) }));
+const seen = vi.hoisted(() => ({ width: 1, height: 1 }));
+vi.mock('./picture-size.web', () => ({ pictureSize: async () => seen }));
+vi.mock('./picture-maker.web', () => ({
+  pictureOpener: () => async () => ({ save: async (format: string) => `data:image/${format};base64,c21hbGw=`, release: () => {} }),
+}));
 
 const device = vi.hoisted(() => ({ OS: 'android', assets: [] as object[] }));
 vi.mock('react-native', () => ({ Platform: device }));
@@ -18,6 +22,15 @@ it('takes every photo that was picked in a browser', async () => {
   const files = Array.from({ length: 12 }, (_, n) => new File(['x'], `${n}.png`, { type: 'image/png' }));
   vi.mocked(chooseFiles).mockResolvedValue(files);
   expect(await photoPicker.pick(['images'], 10)).toHaveLength(12);
+});
+
+it.each([
+  ['as it is', 1200, 'bGFyZ2U='],
+  ['made smaller, when a camera has taken it', 4032, 'c21hbGw='],
+])('in a browser gives a portrait %s', async (_, width, base64) => {
+  seen.width = width;
+  vi.mocked(chooseFiles).mockResolvedValue([new File(['large'], 'me.jpg', { type: 'image/jpeg' })]);
+  expect(await photoPicker.portrait('camera')).toMatchObject({ type: 'image/jpeg', base64 });
 });
 
 /** Imports of the platform find the browser's files here. */

@@ -1,5 +1,6 @@
 import { chooseFiles } from './file-chooser.web';
 import type { PhotoPicker, PickedMedia } from './photo-picker';
+import { pictureOpener } from './picture-maker.web';
 import { pictureSize } from './picture-size.web';
 
 const ACCEPTED = { images: 'image/*', videos: 'video/*' };
@@ -32,13 +33,27 @@ const openVideo = (uri: string) =>
 
 const opened = async (files: File[] | null) => files && Promise.all(files.map(mediaOf));
 
-const base64Of = (file: File) =>
+const base64Of = (file: Blob) =>
   new Promise<string | null>((resolve) => {
     const reader = new FileReader();
     reader.onload = () => resolve(String(reader.result).split(',', 2)[1] || null);
     reader.onerror = () => resolve(null);
     reader.readAsDataURL(file);
   });
+
+/** In pixels. A portrait is never shown larger. */
+const PORTRAIT_SIDE = 1600;
+const PORTRAIT_QUALITY = 0.8;
+
+/** Cameras take pictures that are too large for a portrait, and a browser's dialog can't make them smaller. */
+async function smallerPortrait(uri: string, type: string): Promise<string> {
+  const picture = await pictureOpener()(uri, PORTRAIT_SIDE);
+  try {
+    return await picture.save(type === 'image/png' ? 'png' : 'jpeg', PORTRAIT_QUALITY);
+  } finally {
+    picture.release();
+  }
+}
 
 export const photoPicker = {
   // A browser's dialog has no limit but one. Whoever picked more must not lose them without a word.
@@ -52,8 +67,14 @@ export const photoPicker = {
     const [file] = (await chooseFiles({ accept: ACCEPTED.images, capture: from === 'camera' })) ?? [];
     if (!file) return null;
     const uri = URL.createObjectURL(file);
+    const { width, height } = await pictureSize(uri);
     // The browser's dialog lets one choose what is no picture all the same.
-    const isPicture = (await pictureSize(uri)).width > 0;
-    return { uri, type: file.type || null, base64: isPicture ? await base64Of(file) : null };
+    if (!width) return { uri, type: null, base64: null };
+    const isLarge = Math.max(width, height) > PORTRAIT_SIDE;
+    const smaller = isLarge ? await smallerPortrait(uri, file.type).catch(() => null) : null;
+    if (!smaller) return { uri, type: file.type || null, base64: await base64Of(file) };
+    URL.revokeObjectURL(uri);
+    const packed = await (await fetch(smaller)).blob();
+    return { uri: smaller, type: packed.type, base64: await base64Of(packed) };
   },
 } satisfies PhotoPicker;

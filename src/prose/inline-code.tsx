@@ -3,7 +3,7 @@ import { Platform, StyleSheet, Text, View } from 'react-native';
 
 import { useTextScale } from '@/foundation/theme/text-scale';
 
-import { lineMargins } from './inline-box';
+import { AmongWords, lineMargins } from './inline-box';
 import { useReplyInk } from './inks';
 import { SelectableText } from './selectable-text';
 import { codeSpanShape, roleScale, roleShape, type TextRole } from './text-shapes';
@@ -20,11 +20,13 @@ export function InlineCode({ role, children }: { role: TextRole; children: React
 
   const lineHeight = Math.round(code.fontSize * 1.25);
   return (
-    <View style={[ink.codeSpan, styles.pill, lineMargins(lineHeight * scale, roleShape(role).fontSize * scale)]}>
-      <SelectableText scale={most} style={[ink.text, code, { lineHeight, includeFontPadding: false }]}>
-        {children}
-      </SelectableText>
-    </View>
+    <AmongWords>
+      <View style={[ink.codeSpan, styles.pill, lineMargins(lineHeight * scale, roleShape(role).fontSize * scale)]}>
+        <SelectableText scale={most} style={[ink.text, code, { lineHeight, includeFontPadding: false }]}>
+          {children}
+        </SelectableText>
+      </View>
+    </AmongWords>
   );
 }
 

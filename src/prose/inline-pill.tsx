@@ -6,7 +6,7 @@ import { useTextScale } from '@/foundation/theme/text-scale';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { menuRequest } from '@/platform/menu-request';
 
-import { inlineBox, inlineMark, lineMargins } from './inline-box';
+import { AmongWords, inlineBox, inlineMark, lineMargins } from './inline-box';
 import { DENSE_SCALE } from './text-shapes';
 
 interface Props extends Pick<AccessibilityProps, 'accessibilityRole' | 'accessibilityLabel' | 'accessibilityHint'> {
@@ -46,11 +46,16 @@ export function InlinePill({ fontSize, face, label, maxWidth, onPress, onLongPre
       </Text>
     </GlassSurface>
   );
-  if (!onPress && !onLongPress) return <View {...box}>{pill}</View>;
   return (
-    <Pressable {...box} onPress={onPress} {...(onLongPress && menuRequest(onLongPress))}>
-      {pill}
-    </Pressable>
+    <AmongWords>
+      {onPress || onLongPress ? (
+        <Pressable {...box} onPress={onPress} {...(onLongPress && menuRequest(onLongPress))}>
+          {pill}
+        </Pressable>
+      ) : (
+        <View {...box}>{pill}</View>
+      )}
+    </AmongWords>
   );
 }
 

@@ -210,6 +210,22 @@ it('keeps quiet about the thread on screen, which the backend knows too', async 
   expect(phone.isShown({ threadId: 'a' })).toBe(true);
 });
 
+it('lets no calls about the thread on screen pile up while there is no connection', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  const watching = vi.spyOn(ana, 'mutation');
+  const calls = () => watching.mock.calls.filter(([, args]) => args && 'threadId' in args).length;
+  const answers: ((_: null) => void)[] = [];
+  watching.mockImplementation(() => new Promise((resolve) => void answers.push(resolve)));
+  render(<Watching threadId="a" />, { wrapper: withBackend(ana) });
+  await vi.waitFor(() => expect(calls()).toBe(1));
+  vi.advanceTimersByTime(90_000);
+  expect(calls()).toBe(1);
+  answers.forEach((answer) => answer(null));
+  await Promise.resolve();
+  vi.advanceTimersByTime(30_000);
+  expect(calls()).toBe(2);
+});
+
 it('opens a tapped thread once, as soon as there is a home screen', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
   const openThread = vi.fn();

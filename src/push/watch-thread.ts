@@ -29,17 +29,22 @@ export function useWatchThread(threadId: string | null, isShown: boolean): void 
 function watchThread(backend: Pick<ConvexReactClient, 'mutation'>, threadId: string): () => void {
   let beat: ReturnType<typeof setInterval> | undefined;
   let hasFailed = false;
+  let isAnswered = true;
 
+  // Without a connection the client holds every call, and sends them all before what the person does next.
   const tell = () => {
-    if (hasFailed) return;
-    backend.mutation(pushApi.watch, { threadId, client }).catch(() => {
-      hasFailed = true;
-    });
+    if (hasFailed || !isAnswered) return;
+    isAnswered = false;
+    backend.mutation(pushApi.watch, { threadId, client }).then(
+      () => void (isAnswered = true),
+      () => void (hasFailed = true),
+    );
   };
 
   function start() {
     onScreen = threadId;
     if (beat) return;
+    isAnswered = true;
     tell();
     beat = setInterval(tell, BEAT_MS);
   }

@@ -3,14 +3,15 @@ import { expect, it, vi } from 'vitest';
 
 import { ProjectSuggestion } from './project-suggestion';
 
-const openProject = vi.hoisted(() => vi.fn());
-vi.mock('convex/react', () => ({ useConvex: () => ({ mutation: () => Promise.resolve() }) }));
+const { openProject, mutation } = vi.hoisted(() => ({ openProject: vi.fn(), mutation: vi.fn(() => Promise.resolve()) }));
+vi.mock('convex/react', () => ({ useConvex: () => ({ mutation }) }));
 vi.mock('@/app-state/thread-host', () => ({ threadHost: () => ({ openProject }) }));
 vi.mock('@/code/computer-request/requests-context', () => ({ useComputerRequests: () => ({}) }));
 
+const suggested = { kind: 'projectSuggestion', call: 'c', name: 'Moving' } as const;
+
 it('starts a project with a double tap, and stays in the thread', async () => {
   vi.useFakeTimers();
-  const suggested = { kind: 'projectSuggestion', call: 'c', name: 'Moving' } as const;
   const { rerender } = render(<ProjectSuggestion phase={suggested} messageId="m" live={false} />);
   await act(async () => void fireEvent.click(screen.getByRole('button', { name: 'Start project' })));
   rerender(<ProjectSuggestion phase={{ ...suggested, decision: 'accepted', projectId: 'p' }} messageId="m" live={false} />);
@@ -21,4 +22,15 @@ it('starts a project with a double tap, and stays in the thread', async () => {
   open();
   expect(openProject).toHaveBeenCalledWith('p');
   vi.useRealTimers();
+});
+
+it('starts a project once for who comes back before there is a connection', () => {
+  mutation.mockClear();
+  mutation.mockImplementation(() => new Promise(() => {}));
+  for (let visit = 0; visit < 2; visit += 1) {
+    const { unmount } = render(<ProjectSuggestion phase={suggested} messageId="m" live={false} />);
+    fireEvent.click(screen.getByRole('button', { name: 'Start project' }));
+    unmount();
+  }
+  expect(mutation).toHaveBeenCalledTimes(1);
 });

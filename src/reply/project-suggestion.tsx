@@ -2,6 +2,7 @@ import { useConvex } from 'convex/react';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 
+import { onePress } from '@/app-state/one-press';
 import { threadHost } from '@/app-state/thread-host';
 import { useComputerRequests } from '@/code/computer-request/requests-context';
 import { OPEN_CARD_MAX_WIDTH } from '@/controls/open-card';
@@ -42,7 +43,8 @@ export function ProjectSuggestion({ phase, messageId, live }: Props) {
     setUnderway(choice);
     const { send, failure } = ANSWERS[choice];
     try {
-      await client.mutation(send, { messageId, call });
+      const press = { name: `${choice} project ${messageId} ${call}` };
+      await onePress(client, press, () => client.mutation(send, { messageId, call }));
     } catch (error) {
       tellFailure(failure, error);
     }

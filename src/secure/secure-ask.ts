@@ -1,3 +1,5 @@
+import { digitsIn } from '@/foundation/latin-digits';
+
 /** Something private that a program on one of the person's computers waits for. */
 export interface SecureAsk {
   id: string;
@@ -31,16 +33,13 @@ export interface SecureValues {
 
 export const NO_VALUES: SecureValues = { secret: '', username: '', password: '', code: '' };
 
-/** A failure comes with a sentence for the person. */
-export type AnswerResult = { ok: true } | { ok: false; message: string };
-
 export const secureKindOf = (kind: unknown): SecureKind => KINDS.find((known) => known === kind) ?? 'secret';
 
 export const codeLengthOf = (value: unknown): number | null =>
   typeof value === 'number' && Number.isInteger(value) && value >= 1 && value <= MAX_CODE_CHARS ? value : null;
 
 export const codeDigits = (text: string, length: number | null): string =>
-  text.replace(/[^0-9]/g, '').slice(0, length ?? MAX_CODE_CHARS);
+  digitsIn(text, length ?? MAX_CODE_CHARS);
 
 export const signInText = (username: string, password: string): string => JSON.stringify({ username, password });
 

@@ -3,10 +3,11 @@ import { StyleSheet, View } from 'react-native';
 import { AnswerTile } from '@/controls/answer-tile';
 import { OPEN_CARD_MAX_WIDTH } from '@/controls/open-card';
 import { SwapFace } from '@/controls/swap-face';
+import type { Outcome } from '@/foundation/backend/outcome';
 
 import type { Claim, Field } from './field-map';
 import { useSecureFields } from './fields-provider';
-import { placeLine, type AnswerResult, type SecureKind } from './secure-ask';
+import { placeLine, type SecureKind } from './secure-ask';
 import { SecureForm } from './secure-form';
 import { useSecureAnswers } from './use-secure-answers';
 
@@ -24,7 +25,7 @@ export function SecureField({ field: { ask, outcome } }: { field: Field }) {
   const answers = useSecureAnswers();
   if (!thread) return null;
 
-  const claiming = async (claim: Claim, work: () => Promise<AnswerResult>) => {
+  const claiming = async (claim: Claim, work: () => Promise<Outcome>) => {
     thread.claim(ask.id, claim);
     const result = await work();
     if (!result.ok) thread.fail(ask.id);

@@ -1,16 +1,18 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
 
-import { codeLengthOf, enteredText, NO_VALUES, type AnswerResult, type SecureAsk } from './secure-ask';
+import type { Outcome } from '@/foundation/backend/outcome';
+
+import { codeLengthOf, enteredText, NO_VALUES, type SecureAsk } from './secure-ask';
 import { SecureForm } from './secure-form';
 
 afterEach(cleanup);
 
 const ASK: SecureAsk = { id: 'a', label: 'Your code', site: 'bank.example', kind: 'code', length: 6, device: 'Mac', key: 'k' };
 
-function show(ask: Partial<SecureAsk>, results: AnswerResult[] = []) {
-  const onSend = vi.fn(async (_: string): Promise<AnswerResult> => results.shift() ?? { ok: true });
-  const onDecline = vi.fn(async (): Promise<AnswerResult> => results.shift() ?? { ok: true });
+function show(ask: Partial<SecureAsk>, results: Outcome[] = []) {
+  const onSend = vi.fn(async (_: string): Promise<Outcome> => results.shift() ?? { ok: true });
+  const onDecline = vi.fn(async (): Promise<Outcome> => results.shift() ?? { ok: true });
   render(<SecureForm ask={{ ...ASK, ...ask }} note="Not kept." onSend={onSend} onDecline={onDecline} />);
   return { onSend, onDecline };
 }
@@ -72,4 +74,10 @@ it.each([
 
 it('believes no impossible length of a code', () => {
   expect([1, 12, 0, 13, 4.5, '6', null].map(codeLengthOf)).toEqual([1, 12, null, null, null, null, null]);
+});
+
+it('never cuts the name of the site, whose end tells whose it is', () => {
+  const site = 'accounts.bank.example.sign-in.page-1.someone-else.example';
+  show({ kind: 'password', site });
+  expect(getComputedStyle(screen.getByText(`${site} on Mac`)).textOverflow).not.toBe('ellipsis');
 });

@@ -7,6 +7,7 @@ import { Keyboard, Text, View } from 'react-native';
 import { IconButton } from '@/controls/icon-button';
 import { PillButton } from '@/controls/pill-button';
 import { Surface } from '@/controls/surface';
+import type { Outcome } from '@/foundation/backend/outcome';
 import { fail } from '@/foundation/haptics';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
@@ -14,7 +15,7 @@ import { spacing, typography } from '@/foundation/theme/tokens';
 
 import { loadSeal } from './load-seal';
 import { MAX_SECRET_CHARS } from './secret-limit';
-import { enteredText, NO_VALUES, placeLine, type AnswerResult, type SecureAsk, type SecureValues } from './secure-ask';
+import { enteredText, NO_VALUES, placeLine, type SecureAsk, type SecureValues } from './secure-ask';
 import { SecureFields } from './secure-inputs';
 
 const CLOSE = { sf: 'xmark', fallback: IconX } as const;
@@ -29,8 +30,8 @@ interface Props {
   note: string;
   /** What is wrong when the form first shows. */
   problem?: string;
-  onSend: (text: string) => Promise<AnswerResult>;
-  onDecline: () => Promise<AnswerResult>;
+  onSend: (text: string) => Promise<Outcome>;
+  onDecline: () => Promise<Outcome>;
 }
 
 /** Where something private is typed. After a success it stays busy until its place is taken. */
@@ -48,7 +49,7 @@ export function SecureForm({ ask, about, note, problem: firstProblem, onSend, on
     loadSeal().catch(() => {});
   }, []);
 
-  const run = async (kind: 'sending' | 'declining', work: () => Promise<AnswerResult>) => {
+  const run = async (kind: 'sending' | 'declining', work: () => Promise<Outcome>) => {
     isUnderWay.current = true;
     setBusy(kind);
     setProblem(undefined);
@@ -84,9 +85,8 @@ export function SecureForm({ ask, about, note, problem: firstProblem, onSend, on
     <Surface style={styles.card}>
       <View style={styles.head}>
         <Icon sf="lock.fill" fallback={IconLockFilled} size={13} ink="foregroundMuted" />
-        <Text numberOfLines={1} style={styles.place}>
-          {placeLine(ask)}
-        </Text>
+        {/* Never cut: the end of a site's name tells whose it is. */}
+        <Text style={styles.place}>{placeLine(ask)}</Text>
         <IconButton icon={CLOSE} size={14} label="Don't enter it" disabled={busy !== null} onPress={decline} />
       </View>
       <View style={styles.words}>

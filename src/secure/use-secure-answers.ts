@@ -1,18 +1,18 @@
 import { useConvex, type ConvexReactClient } from 'convex/react';
 import { useMemo } from 'react';
 
-import { describeConvexError } from '@/foundation/backend/errors';
+import { outcomeOf, type Outcome } from '@/foundation/backend/outcome';
 import { randomBytes } from '@/platform/random-bytes';
 
 import { loadSeal } from './load-seal';
-import type { AnswerResult, SecureAsk } from './secure-ask';
+import type { SecureAsk } from './secure-ask';
 import { secureInputApi } from './secure-input-api';
 import type { Sealed } from './seal';
 
 interface SecureAnswers {
   /** Seals the text for the computer that asks and sends it. */
-  answer(ask: SecureAsk, text: string): Promise<AnswerResult>;
-  decline(ask: SecureAsk): Promise<AnswerResult>;
+  answer(ask: SecureAsk, text: string): Promise<Outcome>;
+  decline(ask: SecureAsk): Promise<Outcome>;
 }
 
 /** Neither ever rejects. */
@@ -25,9 +25,9 @@ const createSecureAnswers = (client: Pick<ConvexReactClient, 'mutation'>): Secur
   async answer({ id, key }, text) {
     const sealed = await sealFor(key, id, text);
     if (!sealed) return { ok: false, message: "That couldn't be sent. Try again." };
-    return resultOf(client.mutation(secureInputApi.answer, { id, sealed }));
+    return outcomeOf(client.mutation(secureInputApi.answer, { id, sealed }));
   },
-  decline: ({ id }) => resultOf(client.mutation(secureInputApi.decline, { id })),
+  decline: ({ id }) => outcomeOf(client.mutation(secureInputApi.decline, { id })),
 });
 
 /** Null when it fails. The reason may hold what was typed, so it goes no further. */
@@ -37,14 +37,5 @@ export async function sealFor(key: string, id: string, text: string): Promise<Se
     return seal(key, id, text, randomBytes);
   } catch {
     return null;
-  }
-}
-
-async function resultOf(call: Promise<unknown>): Promise<AnswerResult> {
-  try {
-    await call;
-    return { ok: true };
-  } catch (error) {
-    return { ok: false, message: describeConvexError(error) };
   }
 }

@@ -83,19 +83,14 @@ export function startInstall(
   }
   if (requests.get().has(key)) return;
   requests.set(new Set([...requests.get(), key]));
-  // Whoever has signed out since then hears no more of it.
-  const isWanted = () => requests.get().has(key);
   const look = async () => (await isInstalled(client, entry, another)) || undefined;
   onePress(client, { name: `install ${key}`, now: true, look }, () => send(client, entry, secrets, another))
     .then(
       () => {
-        if (!isWanted()) return;
         succeed();
         onSent();
       },
-      (error: unknown) => {
-        if (isWanted()) onFailure(error, false);
-      },
+      (error: unknown) => onFailure(error, false),
     )
     .finally(() => requests.set(new Set([...requests.get()].filter((other) => other !== key))));
 }

@@ -38,3 +38,9 @@ test('a reply that is written anew sets its own look', () => {
   watch([reply('a', 'streaming', [aurora], 'a@2')]);
   expect(applied).toEqual([{ accent: 'cherry' }, { accent: 'aurora' }]);
 });
+
+test('who comes back to a reply that is still written keeps what they have chosen since', () => {
+  const applied: ThemeLook[] = [];
+  for (let visit = 0; visit < 2; visit += 1) createLookWatcher((look) => applied.push(look))([reply('left', 'streaming', [cherry])]);
+  expect(applied).toEqual([{ accent: 'cherry' }]);
+});

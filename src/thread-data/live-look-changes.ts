@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react';
 
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { applyThemeLook, type ThemeLook } from '@/foundation/look/account-look';
 import { editionOf, isLiveRow, type AssistantMessage } from '@/message/message';
 import type { Phase } from '@/message/phases';
@@ -15,23 +16,27 @@ function lookOf(phase: Phase): ThemeLook | undefined {
   return undefined;
 }
 
+/** The steps whose look was applied. Who comes back to a reply that is still written may have chosen another one. */
+const applied = new Set<string>();
+forgetOnSignOut('applied looks', () => applied.clear());
+
 /** Applies each look once, and only of replies that were seen while they were written: old ones change nothing. */
 export function createLookWatcher(apply: (look: ThemeLook) => void) {
-  /** By the edition of a reply, the steps whose look was applied. */
-  let watched: ReadonlyMap<string, Set<number>> = new Map();
+  /** The editions of those replies. */
+  let watched: ReadonlySet<string> = new Set();
 
   return (rows: readonly DrawnRow[]) => {
     const replies = rows
       .map(({ message }) => message)
       .filter((message): message is AssistantMessage => message.role === 'assistant')
       .filter((message) => isLiveRow(message) || watched.has(editionOf(message)));
-    watched = new Map(replies.map((reply) => [editionOf(reply), watched.get(editionOf(reply)) ?? new Set()]));
+    watched = new Set(replies.map(editionOf));
     for (const reply of replies) {
-      const applied = watched.get(editionOf(reply));
       reply.phases.forEach((phase, index) => {
         const look = lookOf(phase);
-        if (!look || !applied || applied.has(index)) return;
-        applied.add(index);
+        const step = `${editionOf(reply)} ${index}`;
+        if (!look || applied.has(step)) return;
+        applied.add(step);
         apply(look);
       });
     }

@@ -1,12 +1,9 @@
-import { useEffect } from 'react';
 import { View } from 'react-native';
-import Animated, { useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import Animated from 'react-native-reanimated';
 
 import { chartInks } from '@/charts/chart-colors';
-import { COVER_FADE_MS } from '@/controls/card-header';
+import { useLeavingCover } from '@/charts/leaving-cover';
 import { Shimmer } from '@/controls/shine/shimmer';
-import { easeOut } from '@/foundation/motion';
-import { useReducedMotion } from '@/foundation/reduced-motion';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 
 import { CARD_PADDING, dayColumns, type WeatherLayout } from './layout';
@@ -27,15 +24,9 @@ const BARS: readonly RangeBar[] = [
 /** The outline of a card, over the place where the weather will be. */
 export function WeatherMaking({ leaving, layout }: { leaving: boolean; layout: WeatherLayout }) {
   const styles = useStyles();
-  const isReduced = useReducedMotion();
-  const opacity = useSharedValue(1);
-  useEffect(() => {
-    if (leaving) opacity.set(withTiming(0, { duration: isReduced ? 0 : COVER_FADE_MS, easing: easeOut }));
-  }, [isReduced, leaving, opacity]);
-  const fading = useAnimatedStyle(() => ({ opacity: opacity.get() }));
-
+  const cover = useLeavingCover(leaving);
   return (
-    <Animated.View aria-hidden style={[styles.cover, fading]}>
+    <Animated.View aria-hidden style={[styles.cover, cover]}>
       <Shimmer ground="surface">
         <CurrentOutline layout={layout} />
         <WeatherRule />

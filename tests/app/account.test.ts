@@ -196,3 +196,15 @@ it('says that there is no connection, and lists the devices once there is', asyn
   await Promise.race([button(page, 'Try again').click(), devices]);
   await devices;
 });
+
+it('a row shows its value whole, below the title where a line can’t hold both', async () => {
+  const person = { email: 'maximiliane.berg@example.com', password: PASSWORD };
+  await service('join', person);
+  const page = await openApp('/', { viewport: { width: 360, height: 640 } });
+  await signIn(page, person);
+  await button(page, 'Open sidebar').waitFor();
+  await page.goto('/settings?section=account');
+  const value = page.getByRole('button', { name: /^Email/ }).getByText(person.email);
+  await value.waitFor();
+  expect(await value.evaluate((words) => words.scrollWidth - words.clientWidth)).toBe(0);
+});

@@ -1,10 +1,13 @@
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core';
 import { afterAll, afterEach, inject } from 'vitest';
 
+import { testBrowser } from '../../scripts/lib/running-app.mjs';
+
 export const PASSWORD = 'korvu-demo-1';
 export const CODE = '424242';
 
 let browser: Promise<Browser> | undefined;
+const ownBrowsers: Browser[] = [];
 const pages: Page[] = [];
 
 /** Failures that the app itself should never write to the console. */
@@ -13,16 +16,23 @@ const faults: string[] = [];
 const address = () => inject('address');
 
 afterEach(async () => {
-  await Promise.all(pages.splice(0).map((page) => page.context().close()));
+  await Promise.all([...pages.splice(0).map((page) => page.context().close()), ...ownBrowsers.splice(0).map((own) => own.close())]);
   const seen = faults.splice(0);
   if (seen.length) throw new Error(`The page reported: ${seen.join('\n')}`);
 });
 afterAll(async () => (await browser)?.close());
 
+/** All pages of a browser have one clipboard, so whoever may use it gets a browser of their own. */
+async function browserFor({ permissions }: BrowserContextOptions): Promise<Browser> {
+  if (!permissions?.includes('clipboard-read')) return (browser ??= chromium.connect(inject('browser')));
+  const own = await chromium.launch(testBrowser);
+  ownBrowsers.push(own);
+  return own;
+}
+
 /** A phone-sized page of the app, signed out. */
 export async function openApp(path = '/', options: BrowserContextOptions = {}): Promise<Page> {
-  browser ??= chromium.connect(inject('browser'));
-  const context = await (await browser).newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, baseURL: address(), ...options });
+  const context = await (await browserFor(options)).newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, baseURL: address(), ...options });
   const page = await context.newPage();
   page.setDefaultTimeout(40_000);
   page.on('pageerror', (error) => faults.push(String(error)));
@@ -56,6 +66,10 @@ export async function openSignedIn(options?: BrowserContextOptions) {
   return { page, account: account.email };
 }
 
+/** Waits until a press counts again where one was just made. Before that it is taken for the second of two. */
+export const pressesCount = (page: Page) =>
+  page.evaluate(() => new Promise((counts) => requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(counts, 410)))));
+
 export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 /** Sends a message. */
@@ -67,12 +81,17 @@ export async function say(page: Page, words: string) {
 /** Takes the page its line to the backend and gives it back. Everything else can be reached. Holds from the next load on. */
 export async function breakableLine(page: Page) {
   let isThere = true;
-  await page.context().routeWebSocket(/\/sync$/, (socket) => void (isThere ? socket.connectToServer() : socket.close()));
+  let refused = () => {};
+  const isCut = new Promise<void>((resolve) => (refused = resolve));
+  await page.context().routeWebSocket(/\/sync$/, (socket) => void (isThere ? socket.connectToServer() : (refused(), socket.close())));
   return {
-    async cut(account: string) {
+    /** Now, or under the next call of a function, which is lost. */
+    async cut(account: string, call?: string) {
       isThere = false;
-      await service('cut', { account });
+      await service('cut', call ? { account, call, when: 'before' } : { account });
     },
+    /** Resolves once the page has tried in vain to connect again. */
+    isCut: () => isCut,
     async mend() {
       isThere = true;
       await page.evaluate(() => dispatchEvent(new Event('online')));

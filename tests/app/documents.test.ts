@@ -99,7 +99,10 @@ it('leaves a page open while the assistant edits it', async () => {
   await shown.getByText('pumpkin').waitFor();
 });
 
-it('writes over nothing that was written elsewhere while there was no connection, and says so', async () => {
+it.each([
+  ['while there was no connection', undefined],
+  ['since a save lost its connection', 'documents.updateDocumentContent'],
+])('writes over nothing that was written elsewhere %s, and says so', async (_, lostCall) => {
   const { page, account } = await openDocument();
   await typeAfter(page, 'People bring', ' gladly');
   await expect.poll(() => kept(account)).toContain('People bring gladly');
@@ -112,8 +115,9 @@ it('writes over nothing that was written elsewhere while there was no connection
     await threadRow(each, 'A guide for the workshop').click();
     await openCard(each, account);
   }
-  await line.cut(account);
+  await line.cut(account, lostCall);
   await typeAfter(page, 'People bring gladly', ' here');
+  if (lostCall) await line.isCut();
   await typeAfter(other, 'People bring gladly', ' there');
   await expect.poll(() => kept(account)).toContain('People bring gladly there');
 

@@ -99,3 +99,14 @@ it('greets somebody with a very long name on lines of their own', async () => {
   expect(x).toBeGreaterThanOrEqual(0);
   expect(x + width).toBeLessThanOrEqual(390);
 });
+
+it('shows only suggestions that stand whole above the message box', async () => {
+  const person = { email: 'bo@example.com', password: PASSWORD };
+  await service('join', person);
+  const page = await openApp('/', { viewport: { width: 667, height: 375 } });
+  await signIn(page, person);
+  await row(page, second).waitFor();
+  const last = (await row(page, second).boundingBox())!;
+  expect(last.y + last.height).toBeLessThan((await row(page, 'Dictate').boundingBox())!.y);
+  expect(await row(page, third).count()).toBe(0);
+});

@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
 import { starters } from '../../service/replies';
-import { countDrawings, fingers, newAccount, openApp, openSignedIn, say, service, signIn, threadRow } from './app';
+import { countDrawings, fingers, newAccount, openApp, openSignedIn, pressesCount, say, service, signIn, threadRow } from './app';
 
 /** One that can be reached: the thread list is there even while it is put away. */
 const button = (page: Page, name: string) =>
@@ -22,14 +22,14 @@ it('a person writes, reads the answer, starts over, has a word off the record, a
 
   await button(page, 'New thread').click();
   const temporary = page.getByRole('switch', { name: 'Temporary chat' });
-  // It takes the place of the button before: a tap that follows at once is the second of two.
-  await page.waitForTimeout(400);
+  // It takes the place of the button before.
+  await pressesCount(page);
   await temporary.click();
   await say(page, 'echo A secret');
   await said(page, 'A secret').waitFor();
   // Nor does the browser leave with it unasked.
   const asksFirst = () => page.evaluate(() => !dispatchEvent(new Event('beforeunload', { cancelable: true })));
-  expect(await asksFirst()).toBe(true);
+  await expect.poll(asksFirst).toBe(true);
 
   const question = page.getByRole('alertdialog', { name: 'Delete this temporary chat?' });
   await temporary.click();
@@ -39,7 +39,7 @@ it('a person writes, reads the answer, starts over, has a word off the record, a
   await temporary.click();
   await question.getByRole('button', { name: 'Delete' }).click();
   await said(page, 'A secret').waitFor({ state: 'detached' });
-  expect(await asksFirst()).toBe(false);
+  await expect.poll(asksFirst).toBe(false);
 
   await button(page, 'Open sidebar').click();
   await threadRow(page, 'Hello').click();

@@ -93,7 +93,8 @@ it('forgets a person whose session ended while the app was closed', async () => 
   const page = await openApp();
   await signIn(page, account);
   await say(page, 'A secret');
-  await expect.poll(() => heldOf(page)).toBeGreaterThan(0);
+  // What the backend doesn't have yet is kept for the person's next session. This is a copy of what it has.
+  await expect.poll(() => page.evaluate(() => Object.entries(localStorage).some(([key, text]) => key.startsWith('korvu.file.copy:') && text.includes('A secret')))).toBe(true);
   await page.goto('about:blank');
   await service('revoke', { account: account.email });
   await page.goto('/');

@@ -2,7 +2,7 @@ import type { Clerk } from '@clerk/clerk-js';
 import type { Page, WebSocketRoute } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, newAccount, openApp, openSignedIn, say, service, signIn, threadRow } from './app';
+import { button, newAccount, openApp, openSignedIn, pressesCount, say, service, signIn, threadRow } from './app';
 
 declare const window: { Clerk: Clerk };
 
@@ -250,11 +250,11 @@ it.each([
   const choice = page.getByRole('radio', { name: 'Four to six' });
   await choice.click();
   for (let step = 0; step < 3; step += 1) {
-    await page.waitForTimeout(400);
+    await pressesCount(page);
     await button(page, 'Next').click();
   }
   line.loses = loses;
-  await page.waitForTimeout(400);
+  await pressesCount(page);
   await button(page, 'Send').first().click();
   await page.getByText('Answered', { exact: true }).waitFor();
   await page.waitForTimeout(500);

@@ -44,6 +44,7 @@ it('keeps the chosen model and how hard it thinks', async () => {
   await slider.press('ArrowRight');
   await slider.press('ArrowRight');
   await expect.poll(() => slider.getAttribute('aria-valuetext')).toBe('Max');
+  await expect.poll(() => page.evaluate(() => Object.values(localStorage))).toContain('max');
 
   const sent = new Promise<string>((resolve) =>
     page.on('websocket', (socket) =>

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, openSignedIn, say, service, threadRow } from './app';
+import { breakableLine, button, openApp, openSignedIn, PASSWORD, say, service, signIn, threadRow } from './app';
 
 /** A thread of two questions, with its replies written. */
 async function openThread() {
@@ -69,6 +69,29 @@ it('refuses to delete anything without a connection, now and later', async () =>
   await page.reload();
   await button(page, 'Open sidebar').click();
   await threadRow(page, 'One').click();
+  await page.getByText('two', { exact: true }).waitFor();
+});
+
+it('deletes nothing later that lost its connection, when somebody has written on elsewhere', async () => {
+  const { page, account } = await openThread();
+  const line = await breakableLine(page);
+  await page.reload();
+  const other = await openApp();
+  await signIn(other, { email: account, password: PASSWORD });
+  for (const each of [page, other]) {
+    await button(each, 'Open sidebar').click();
+    await threadRow(each, 'One').click();
+    await each.getByText('two', { exact: true }).waitFor();
+  }
+  await line.cut(account, 'threads.rollbackToMessage');
+  await checkpoint(page, 'Roll back to here');
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Roll back' }).click();
+  await page.getByText('The connection dropped. Check whether that went through.').waitFor();
+  await button(page, 'OK').click();
+  await say(other, 'echo three');
+  await other.getByText('three', { exact: true }).waitFor();
+  await line.mend();
+  await page.getByText('three', { exact: true }).waitFor();
   await page.getByText('two', { exact: true }).waitFor();
 });
 

@@ -1,11 +1,10 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 
-import { button, openSignedIn, say, service, threadRow } from './app';
+import { button, openSignedIn, pressesCount, say, service, threadRow } from './app';
 
-/** Two taps that follow each other faster than people change their minds count as one. */
 async function next(page: Page) {
-  await page.waitForTimeout(400);
+  await pressesCount(page);
   await button(page, 'Next').tap();
 }
 

@@ -1,7 +1,7 @@
 import { chromium } from 'playwright-core';
 import type { TestProject } from 'vitest/node';
 
-import { browserArgs, serveApp } from '../../scripts/lib/running-app.mjs';
+import { serveApp, testBrowser } from '../../scripts/lib/running-app.mjs';
 
 declare module 'vitest' {
   interface ProvidedContext {
@@ -12,7 +12,7 @@ declare module 'vitest' {
 
 /** Starts the service with the exported app and one browser for all tests of the running app. */
 export default async function setup(project: TestProject) {
-  const browser = await chromium.launchServer({ executablePath: process.env.KORVU_BROWSER ?? '/usr/bin/chromium', args: browserArgs });
+  const browser = await chromium.launchServer(testBrowser);
   const app = await serveApp();
   project.provide('address', app.address);
   project.provide('browser', browser.wsEndpoint());

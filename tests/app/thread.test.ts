@@ -71,6 +71,20 @@ it('leaves no empty screen behind a message that could not be sent', async () =>
   await expect.poll(async () => (await button(page, 'Retry').boundingBox())!.y).toBeGreaterThan(600);
 });
 
+it('shows how a thread began when its last reply did much and said little', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 20 });
+  for (const [words, reply] of [['show work', 'The sign-up form works again'], ['echo Thanks', 'Thanks']] as const) {
+    await say(page, words);
+    await page.getByText(reply).last().waitFor();
+    await button(page, 'Voice mode').waitFor();
+  }
+  await page.reload();
+  await button(page, 'Open sidebar').click();
+  await threadRow(page, 'All hands').click();
+  await page.getByText('show work', { exact: true }).waitFor();
+});
+
 it('stands at the end of a thread, also while earlier messages come in and when the phone is turned', async () => {
   const account = await newAccount();
   await service('run', { account: account.email, call: 'threads.seed', args: { title: 'Long', turns: 20 } });

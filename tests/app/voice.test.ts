@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, openApp, openSignedIn, PASSWORD, say, service, signIn, threadRow } from './app';
+import { button, openApp, openSignedIn, PASSWORD, pressesCount, say, service, signIn, threadRow } from './app';
 
 declare const window: { tracks: MediaStreamTrack[] };
 
@@ -129,8 +129,7 @@ it('leaves a question open that is asked during it, with what was chosen', async
   expect(await page.getByRole('radio', { name: 'Four to six' }).isChecked()).toBe(true);
   for (let step = 1; step < 4; step += 1) {
     await button(page, 'Next').click();
-    // Two taps that follow each other faster than people change their minds count as one.
-    await page.waitForTimeout(400);
+    await pressesCount(page);
   }
   await button(page, 'Send').first().click();
   await page.getByText('Answered', { exact: true }).waitFor();

@@ -2,6 +2,7 @@ import type { Ref } from 'react';
 import type { TextInput, TextStyle } from 'react-native';
 
 import { TextField } from '@/controls/form/text-field';
+import { digitsIn } from '@/foundation/latin-digits';
 
 import { CODE_LENGTH } from '../input-checks';
 
@@ -20,7 +21,7 @@ interface CodeFieldProps {
 /** Takes the digits of a code that was sent, also out of a pasted text. */
 export function CodeField({ value, onChange, onComplete, ...field }: CodeFieldProps) {
   const handleChange = (text: string) => {
-    const code = text.replace(/[^0-9]/g, '').slice(0, CODE_LENGTH);
+    const code = digitsIn(text, CODE_LENGTH);
     onChange(code);
     if (code.length === CODE_LENGTH && value.length < CODE_LENGTH) onComplete?.(code);
   };

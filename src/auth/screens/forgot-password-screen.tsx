@@ -3,6 +3,7 @@ import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useState } from 'react';
 
 import { SubmitButton } from '@/controls/form/submit-button';
+import { useIsThere } from '@/foundation/is-there';
 
 import { AUTH_PATHS, authHref, first } from '../paths';
 import { AuthHeading } from '../pieces/auth-heading';
@@ -21,10 +22,14 @@ export function ForgotPasswordScreen() {
   const params = useLocalSearchParams<{ email?: string | string[] }>();
   const { busy, feedback, run, clear } = useAuthTask<'send'>();
   const [email, setEmail] = useState(first(params.email) ?? '');
+  const isShown = useIsThere();
 
   const send = () =>
     run('send', () => sendResetCode(signIn, email), {
-      onSuccess: () => router.push(authHref(AUTH_PATHS.resetPassword, { email: email.trim() })),
+      onSuccess() {
+        // Who has gone back before the code was sent signs in by now.
+        if (isShown.current) router.push(authHref(AUTH_PATHS.resetPassword, { email: email.trim() }));
+      },
     });
 
   return (

@@ -7,6 +7,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { UNREACHABLE } from '../error-words';
 import { fakeAttempts, serviceError } from '../fake-attempts';
 import { EntryScreen } from './entry-screen';
+import { ForgotPasswordScreen } from './forgot-password-screen';
 import { ResetPasswordScreen } from './reset-password-screen';
 import { TwoStepScreen } from './two-step-screen';
 import { VerifyEmailScreen } from './verify-email-screen';
@@ -164,6 +165,24 @@ describe('TwoStepScreen', () => {
     params.factor = factor;
     show(<TwoStepScreen />);
     expect(screen.getByText('Redirect to /sign-in')).toBeTruthy();
+  });
+});
+
+describe('ForgotPasswordScreen', () => {
+  it.each([
+    ['goes on once the code is sent', false, 1],
+    ['leaves whoever has gone back meanwhile where they are', true, 0],
+  ])('%s', async (_, isGone, pushes) => {
+    const { signIn, attempt } = fakeAttempts();
+    let sent = (_: { error: null }) => {};
+    Object.assign(attempt, { create: () => new Promise((resolve) => (sent = resolve)) });
+    kit.signIn = signIn;
+    show(<ForgotPasswordScreen />);
+    await type('Email', 'ada@korvu.app');
+    await press('Send code');
+    if (isGone) cleanup();
+    await act(async () => sent({ error: null }));
+    expect(router.push).toHaveBeenCalledTimes(pushes);
   });
 });
 

@@ -18,6 +18,8 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
   const { metrics, gap, currentEnd, chaseEnd, syncJump } = core;
   /** Whether there is anything to scroll. */
   const scrollable = createStore(false);
+  /** The rows leave room on the screen, so that nobody can scroll to what comes before them. */
+  const short = createStore(false);
 
   const opening = createOpening({
     metrics,
@@ -41,7 +43,12 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
     chaseEnd,
   });
 
-  const updateScrollable = () => scrollable.set(metrics.layoutHeight > 0 && currentEnd() > 0);
+  const updateScrollable = () => {
+    const isLaidOut = metrics.layoutHeight > 0;
+    const isLonger = currentEnd() > 0;
+    scrollable.set(isLaidOut && isLonger);
+    short.set(isLaidOut && metrics.contentKnown && !isLonger);
+  };
 
   /** After a change of the view's own height or inset: a view that was at its end stays there. */
   const keepAtEnd = (previousEnd: number) => {
@@ -86,7 +93,7 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
     },
 
     /** What is drawn from. */
-    flags: { placed: opening.placed, pinned: opening.pinned, scrollable, awayFromEnd: core.awayFromEnd },
+    flags: { placed: opening.placed, pinned: opening.pinned, scrollable, short, awayFromEnd: core.awayFromEnd },
 
     /** What the transcript calls. */
     scroll: {

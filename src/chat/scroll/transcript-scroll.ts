@@ -96,6 +96,8 @@ export function useTranscriptScroll({ bottomInset, liveBottomInset, openedOnSend
     positioned,
     /** What comes after the rows has to stay in its place while they change. */
     pinEnd: isPinned && isScrollable,
+    /** The rows don't fill the screen. */
+    isShort: useStore(machine.flags.short),
     /** The jump button shows. */
     awayFromEnd: useStore(machine.flags.awayFromEnd),
   };

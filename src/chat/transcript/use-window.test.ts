@@ -17,22 +17,23 @@ function open(rows: DrawnRow[], { opensHidden = false, followsEnd = true } = {})
   const viewport = createViewport();
   const badges: boolean[] = [];
   const { result, rerender } = renderHook(
-    (props: { rows: DrawnRow[]; placed: boolean }) => {
+    (props: { rows: DrawnRow[]; placed: boolean; isShort: boolean }) => {
       const window = useWindow({ rows: props.rows, opensHidden, viewport });
-      useWindowUpkeep(window, { placed: props.placed, followingEnd: () => followsEnd });
+      useWindowUpkeep(window, { ...props, followingEnd: () => followsEnd });
       badges.push(window.indicator.mounted);
       return window;
     },
-    { initialProps: { rows, placed: false } },
+    { initialProps: { rows, placed: false, isShort: false } },
   );
-  return { start: () => result.current.start, request: () => result.current.request?.(), rerender, badges };
+  const draw = (next: DrawnRow[], isShort = false) => rerender({ rows: next, placed: true, isShort });
+  return { start: () => result.current.start, request: () => result.current.request?.(), draw, badges };
 }
 
 it('fills up without a word once a list that opened unseen has its place', async () => {
   const rows = rowsOf(40);
-  const { start, rerender, badges } = open(rows, { opensHidden: true });
+  const { start, draw, badges } = open(rows, { opensHidden: true });
   expect(start()).toBe(31);
-  rerender({ rows, placed: true });
+  draw(rows);
   await vi.waitFor(() => expect(start()).toBe(13), { timeout: 5000 });
   expect(badges).not.toContain(true);
 });
@@ -52,16 +53,28 @@ it('draws a call whole, however many rows it has', () => {
 });
 
 it('lets go of old rows as new ones arrive at the end', () => {
-  const { start, rerender } = open(rowsOf(27));
-  rerender({ rows: rowsOf(30), placed: true });
+  const { start, draw } = open(rowsOf(27));
+  draw(rowsOf(30));
   expect(start()).toBe(0);
-  rerender({ rows: rowsOf(31), placed: true });
+  draw(rowsOf(31));
   expect(start()).toBe(4);
 });
 
 it('fills up from above when the thread has lost its end', () => {
-  const { start, rerender } = open(rowsOf(60));
+  const { start, draw } = open(rowsOf(60));
   expect(start()).toBe(33);
-  rerender({ rows: rowsOf(30), placed: true });
+  draw(rowsOf(30));
   expect(start()).toBe(3);
+});
+
+it('reaches up until the screen is full, and keeps what fills it', async () => {
+  const rows = rowsOf(60);
+  const { start, draw } = open(rows);
+  expect(start()).toBe(33);
+  draw(rows, true);
+  await vi.waitFor(() => expect(start()).toBe(0), { timeout: 5000 });
+  draw(rows);
+  expect(start()).toBe(0);
+  draw(rowsOf(61));
+  expect(start()).toBe(34);
 });

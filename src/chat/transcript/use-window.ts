@@ -11,6 +11,8 @@ import { chunkStart, OPENING_BUDGET, WINDOW_BUDGET, windowAfterArrivals, windowS
 
 /** In milliseconds: a list that opened unseen, with a small window, fills it up this long after it was placed. */
 const FILL_AFTER = 600;
+/** In milliseconds: by then, rows that have come are laid out. */
+const REACH_AFTER = 32;
 
 interface WindowOptions {
   rows: readonly DrawnRow[];
@@ -25,6 +27,8 @@ type TranscriptWindow = ReturnType<typeof useWindow>;
 export function useWindow({ rows, opensHidden, viewport }: WindowOptions) {
   const [start, setStart] = useState(() => windowStart(rows, rows.length, opensHidden ? OPENING_BUDGET : WINDOW_BUDGET));
   const [count, setCount] = useState(rows.length);
+  /** How many rows there were when more of them had to be drawn to fill the screen. */
+  const [reachedWith, setReachedWith] = useState(-1);
   if (rows.length !== count) {
     setCount(rows.length);
     // Rolled back, perhaps on another device: what is left may all lie before the window.
@@ -67,6 +71,8 @@ export function useWindow({ rows, opensHidden, viewport }: WindowOptions) {
     indicator,
     /** Lets go of rows at the top that have become too much. */
     trim(followsEnd: boolean) {
+      // They would be missing on the screen at once.
+      if (rows.length === reachedWith) return;
       const trimmed = windowAfterArrivals(rows, start, followsEnd);
       if (trimmed !== start) setStart(trimmed);
     },
@@ -78,16 +84,31 @@ export function useWindow({ rows, opensHidden, viewport }: WindowOptions) {
       isSilent.current = true;
       request?.();
     },
+    /** Draws another window of rows above. */
+    reach() {
+      setReachedWith(rows.length);
+      setStart(windowStart(rows, drawnStart));
+    },
   };
 }
 
 /** Keeps a window at its proper size. Called in the same list, when its scrolling is known. */
 export function useWindowUpkeep(
-  { trim, request, fill }: TranscriptWindow,
-  { placed, followingEnd }: Pick<TranscriptScroll, 'placed' | 'followingEnd'>,
+  { start, trim, request, fill, reach }: TranscriptWindow,
+  { placed, followingEnd, isShort }: Pick<TranscriptScroll, 'placed' | 'followingEnd' | 'isShort'>,
 ) {
   'use no memo'; // Whether the view follows the end is asked anew at every drawing.
   trim(followingEnd());
+
+  // A reply of many steps weighs much, and often stands there as a few words. Nobody can scroll a list that leaves room
+  // on the screen, so what comes before has to be there by itself, at best before the list is uncovered.
+  const mustReach = isShort && start > 0;
+  const reachOn = useSteadyCallback(reach);
+  useEffect(() => {
+    if (!mustReach) return;
+    const timer = setTimeout(() => reachOn(), REACH_AFTER);
+    return () => clearTimeout(timer);
+  }, [mustReach, start, reachOn]);
 
   const hasFilled = useRef(false);
   const canFill = placed && request !== null;

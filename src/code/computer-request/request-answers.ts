@@ -1,7 +1,6 @@
 import { useConvex, type ConvexReactClient } from 'convex/react';
 
-import { describeConvexError } from '@/foundation/backend/errors';
-import type { Outcome } from '@/foundation/backend/outcome';
+import { outcomeOf, type Outcome } from '@/foundation/backend/outcome';
 import { fail } from '@/foundation/haptics';
 import { record } from '@/foundation/readers';
 import type { ServerRow } from '@/message/server-row';
@@ -34,13 +33,9 @@ async function afterReply(
   if (!(await whenReplyEnds(client, threadId, LONGEST_WAIT))) {
     return { ok: false, message: 'Wait for the reply to finish, then try again.' };
   }
-  try {
-    await answer();
-    return { ok: true };
-  } catch (error) {
-    fail();
-    return { ok: false, message: describeConvexError(error) };
-  }
+  const outcome = await outcomeOf(answer());
+  if (!outcome.ok) fail();
+  return outcome;
 }
 
 /** Starts the next turn, whose messages show at once. */

@@ -213,6 +213,19 @@ describe('whatever happens', () => {
     expect(times.slice(1).map((time, index) => (time - (times[index] ?? 0)) / 1000)).toEqual(waits);
   });
 
+  it('tries anew when a socket neither opens nor closes', async () => {
+    FakeSocket.live.clear();
+    const line = createConnection({ ticket: async () => ({ url: 'ws://relay', ticket: 't' }), WebSocket: FakeSocket as never });
+    await vi.advanceTimersByTimeAsync(0);
+    const [stuck] = FakeSocket.live;
+    await vi.advanceTimersByTimeAsync(31_000);
+    const [next] = FakeSocket.live;
+    expect([line.state.kind, FakeSocket.live.size, next === stuck]).toEqual(['connecting', 1, false]);
+    next?.open();
+    expect(line.state.kind).toBe('open');
+    line.close();
+  });
+
   it('hangs up on a line that fell silent', async () => {
     const line = createConnection({ ticket: async () => ({ url: 'ws://relay', ticket: 't' }), WebSocket: FakeSocket as never });
     FakeSocket.live.clear();

@@ -184,6 +184,9 @@ class RelayConnection implements Connection {
     // An error is followed by the close.
     socket.onerror = () => {};
     socket.onclose = ({ code, reason }: CloseEvent) => this.drop(code, reason ?? '');
+    // One that never opens is silent, too: the system may wait minutes for it.
+    this.heardAt = this.timers.now();
+    this.keepAlive();
   }
 
   private opened(socket: WebSocket): void {
@@ -195,19 +198,18 @@ class RelayConnection implements Connection {
     // A call may have come while the state was "open" and its socket wasn't, so a change of state wakes nobody.
     if (this.rpc !== rpc) return;
     this.release(rpc);
-    this.keepAlive();
   }
 
   private keepAlive(): void {
     this.keepingAlive = this.timers.setTimeout(() => {
-      const { socket, rpc } = this;
-      if (!socket || !rpc) return;
+      const { socket } = this;
+      if (!socket) return;
       if (this.timers.now() - this.heardAt > SILENCE) {
         this.drop(SILENT, '');
         hangUp(socket, SILENT, 'silent');
         return;
       }
-      rpc.ping();
+      this.rpc?.ping();
       this.keepAlive();
     }, KEEP_ALIVE);
   }

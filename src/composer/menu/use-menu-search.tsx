@@ -1,7 +1,8 @@
-import { useDeferredValue, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useDeferredValue, useEffect, useRef, useState } from 'react';
 import { Keyboard, type TextInput } from 'react-native';
 
 import { LAYER_BLOCKS_KEYBOARD, type LayerHost } from '@/platform/over-keyboard';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { SearchProxy } from './search-proxy';
 import type { MenuState } from './use-menu-state';
@@ -39,13 +40,10 @@ export function useMenuSearch({ open, menu: { geometry, panel, panelUp, motion }
 
   // However the panel went down, the keyboard has nothing more to write into.
   const isUp = open && panelUp;
-  const latestEnd = useRef(endSearch);
-  useLayoutEffect(() => {
-    latestEnd.current = endSearch;
-  });
+  const endNow = useSteadyCallback(endSearch);
   useEffect(() => {
-    if (!isUp) latestEnd.current();
-  }, [isUp]);
+    if (!isUp) endNow();
+  }, [isUp, endNow]);
 
   if (panel === null && query !== '') setQuery('');
 

@@ -24,7 +24,7 @@ export const PanelMessage = ({ message, settings = false, ink, actionInk }: Prop
       <LayerPressable
         role="button"
         hitSlop={12}
-        onPress={() => void links.openAppSettings().catch(() => {})}
+        onPress={() => void links.openAppSettings()}
         style={({ pressed }) => pressed && styles.pressed}
       >
         <Text maxFontSizeMultiplier={MAX_TEXT_SCALE} style={[styles.action, { color: actionInk }]}>

@@ -28,6 +28,7 @@ export function TextAction({ label, onPress, disabled = false, tone = 'default' 
       disabled={disabled}
       hitSlop={spacing.md}
       onPress={onPress}
+      style={styles.action}
     >
       <Animated.Text style={[styles.label, (disabled || tone === 'muted') && styles.muted, pressedStyle]}>
         {label}
@@ -37,6 +38,8 @@ export function TextAction({ label, onPress, disabled = false, tone = 'default' 
 }
 
 const useStyles = createThemedStyles((colors) => ({
+  // Large text wraps beside what else is in the line.
+  action: { flexShrink: 1 },
   label: { ...typography.subtitle, fontWeight: '600', color: colors.foreground },
   muted: { color: colors.foregroundMuted },
 }));

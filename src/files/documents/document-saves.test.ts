@@ -252,3 +252,14 @@ it('saves what the app was closed over, and keeps it until then', async () => {
   expect(kept()).toEqual([]);
   expect(unsavedContent(id)).toBeUndefined();
 });
+
+it('keeps the last letters, too, when the person is signed out as they type', async () => {
+  noteDataOwner('ana');
+  saveSoon(client, id, 'a', OVER);
+  saveSoon(client, id, 'ab', OVER);
+  forgetUser();
+  await startOver(OVER);
+  expect(sent()).toEqual(['ab']);
+  answers[0]!.resolve();
+  await settle();
+});

@@ -1,7 +1,8 @@
 import { useConvex, type ConvexReactClient } from 'convex/react';
 import { useCallback, useEffect, useSyncExternalStore } from 'react';
 
-import { describeConvexError, isDocumentGoneError } from '@/foundation/backend/errors';
+import { describeConvexError, isCutOff, isDocumentGoneError } from '@/foundation/backend/errors';
+import { overThisConnection } from '@/foundation/backend/over-this-connection';
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetOnSignOut } from '@/foundation/forget-user';
@@ -44,7 +45,11 @@ const table = new Map<string, Unsaved>();
 const listeners = new Map<string, Set<() => void>>();
 
 forgetOnSignOut('unsaved documents', () => {
-  for (const { timer } of table.values()) clearTimeout(timer);
+  for (const [documentId, entry] of table) {
+    if (entry.timer === undefined) continue;
+    clearTimeout(entry.timer);
+    keepText(documentId, entry);
+  }
   const ids = [...table.keys()];
   table.clear();
   ids.forEach(leaveText);
@@ -109,9 +114,7 @@ export function saveNow(client: Client, documentId: string): void {
     setError(documentId, entry, error);
     if (!listeners.has(documentId)) tellFailure("Couldn't save your changes", error);
   };
-  const saving = entry.inTurn(async () => {
-    // A newer text goes in its place.
-    if (!isNewest()) return;
+  const write = async () => {
     const known = [entry.over, entry.onItsWay, content];
     const noteAbove = (above: string) => {
       if (!entry.isLeft) return;
@@ -123,8 +126,19 @@ export function saveNow(client: Client, documentId: string): void {
     entry.over = (await keepOtherText(client, documentId, known)) ?? entry.over;
     entry.onItsWay = content;
     if (table.get(documentId) === entry) keepText(documentId, entry);
-    await client.mutation(threadApi.documents.updateDocumentContent, { documentId, content });
+    await overThisConnection(client, threadApi.documents.updateDocumentContent, { documentId, content });
     entry.over = content;
+  };
+  const saving = entry.inTurn(async () => {
+    // A newer text goes in its place.
+    while (isNewest()) {
+      try {
+        return await write();
+      } catch (error) {
+        // Somebody else may have written before the next connection, so it begins with looking again.
+        if (!isCutOff(error)) throw error;
+      }
+    }
   });
   tellWhenLate(client, saving, fail).then(
     () => {

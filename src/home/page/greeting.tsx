@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Platform, Text, View, type TextProps, type TextStyle } from 'react-native';
 
 import { isLaunching, LAUNCH_WORDS_MS, useLaunching } from '@/app-state/launch';
+import { PROSE_SCALE } from '@/foundation/theme/text-scale';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 import { breaksLongWords } from '@/platform/long-words';
@@ -69,7 +70,12 @@ const evenLinesInBrowser = Platform.OS === 'web' && ({ textWrap: 'balance' } as 
 function Line({ parts }: ShownLine) {
   const styles = useStyles();
   return (
-    <Text accessibilityRole="header" {...evenLines} style={[styles.words, evenLinesInBrowser, useTextHalo()]}>
+    <Text
+      accessibilityRole="header"
+      {...evenLines}
+      maxFontSizeMultiplier={PROSE_SCALE}
+      style={[styles.words, evenLinesInBrowser, useTextHalo()]}
+    >
       {parts.map(({ text, isName }, index) => (
         <Text key={index} style={[breaksLongWords, isName && styles.name]}>
           {text}

@@ -10,17 +10,14 @@ import { useShellFrame, useShellInsets } from '@/app-state/shell-geometry';
 import { showSuggestionsPref } from '@/app-state/show-suggestions';
 import { duration, ease } from '@/foundation/motion';
 import { useStore, type Store } from '@/foundation/store';
-import { spacing } from '@/foundation/theme/tokens';
 import { usePageShort } from '@/platform/page-short';
 
 import { Greeting } from './greeting';
 import { MARK_SIZE } from './greeting-mark';
 import type { GreetingPick } from './greetings';
 import { useLaunchTarget } from './launch-target';
-import { SuggestionList, SUGGESTIONS_HEIGHT } from './suggestion-list';
+import { STARTERS_GAP, SuggestionList, SUGGESTIONS_HEIGHT } from './suggestion-list';
 import { useColumn } from './use-column';
-
-const STARTERS_GAP = spacing.xxl;
 
 interface HomePageProps {
   greeting: GreetingPick;
@@ -45,7 +42,7 @@ export function HomePage({ greeting, bottomInset, composerRise, ...starters }: H
   const isOffered = useStore(showSuggestionsPref);
   const isShort = usePageShort();
   const startersRoom = isOffered && !isShort ? STARTERS_GAP + SUGGESTIONS_HEIGHT : 0;
-  const { offset, isPlaced, measureArea, measureBlock } = useColumn(startersRoom, composerRise);
+  const { offset, isPlaced, startersThatFit, measureArea, measureBlock } = useColumn(startersRoom, composerRise);
 
   const markY = useDerivedValue(() => top + offset.get() + MARK_SIZE / 2);
   useLaunchTarget(isPlaced, { x: left + (width - left - right) / 2, y: markY, size: MARK_SIZE });
@@ -57,15 +54,15 @@ export function HomePage({ greeting, bottomInset, composerRise, ...starters }: H
         <View onLayout={measureBlock} style={styles.block}>
           <Greeting pick={greeting} temporary={starters.temporary} />
         </View>
-        <Starters {...starters} />
+        <Starters {...starters} rows={startersThatFit} />
       </Animated.View>
     </View>
   );
 }
 
-type StartersProps = Pick<HomePageProps, 'temporary' | 'composerFocus' | 'leaving' | 'onPickSuggestion'>;
+type StartersProps = Pick<HomePageProps, 'temporary' | 'composerFocus' | 'leaving' | 'onPickSuggestion'> & { rows: number };
 
-function Starters({ temporary, composerFocus, leaving, onPickSuggestion }: StartersProps) {
+function Starters({ temporary, composerFocus, leaving, rows, onPickSuggestion }: StartersProps) {
   const isOffered = useStore(showSuggestionsPref) && !temporary;
   const isShown = !useStore(composerFocus) && !leaving;
   const shown = useDerivedValue(() =>
@@ -74,7 +71,7 @@ function Starters({ temporary, composerFocus, leaving, onPickSuggestion }: Start
   const fading = useAnimatedStyle(() => ({ opacity: shown.get() }));
   return (
     <Animated.View pointerEvents={isShown && isOffered ? 'box-none' : 'none'} style={[styles.starters, fading]}>
-      {isOffered && <SuggestionList onPick={onPickSuggestion} />}
+      {isOffered && <SuggestionList rows={rows} onPick={onPickSuggestion} />}
     </Animated.View>
   );
 }

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { isLaunching, LAUNCH_WORDS_MS } from '@/app-state/launch';
+import { clamp } from '@/foundation/clamp';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 
@@ -11,7 +12,15 @@ import { SHOWN_SUGGESTIONS } from './suggestions';
 import { useSuggestions } from './use-suggestions';
 import { WriteIn } from './write-in';
 
+/** Below the words of a row. */
+const ROW_AIR = spacing.md;
 export const SUGGESTIONS_HEIGHT = ROW_HEIGHT * SHOWN_SUGGESTIONS;
+/** From what stands above the list. */
+export const STARTERS_GAP = spacing.xxl;
+
+/** How many rows have their words whole in the room below the greeting. */
+export const rowsThatFit = (room: number) =>
+  clamp(Math.floor((room - STARTERS_GAP + ROW_AIR) / ROW_HEIGHT), 0, SHOWN_SUGGESTIONS);
 
 const WIDEST = 420;
 
@@ -21,12 +30,14 @@ const ROW_STEP_MS = 80;
 
 interface ListProps {
   onPick: (prompt: string) => void;
+  /** How many rows are shown at most. */
+  rows?: number;
   /** Otherwise it can only be looked at. */
   interactive?: boolean;
 }
 
 /** The starter prompts of a new chat. */
-export function SuggestionList({ onPick, interactive = true }: ListProps) {
+export function SuggestionList({ onPick, rows = SHOWN_SUGGESTIONS, interactive = true }: ListProps) {
   const styles = useStyles();
   const { suggestions, dismiss } = useSuggestions({ replenishes: interactive });
   const places = useSuggestionPlaces(suggestions, SHOWN_SUGGESTIONS);
@@ -34,7 +45,7 @@ export function SuggestionList({ onPick, interactive = true }: ListProps) {
 
   return (
     <View style={[styles.list, !interactive && styles.still]}>
-      {places?.map((row, index) => {
+      {places?.slice(0, rows).map((row, index) => {
         const delay = launchWait + FIRST_ROW_MS + index * ROW_STEP_MS;
         return (
           <View key={index}>
@@ -51,7 +62,7 @@ export function SuggestionList({ onPick, interactive = true }: ListProps) {
   );
 }
 
-interface PlaceProps extends Required<ListProps> {
+interface PlaceProps extends Required<Omit<ListProps, 'rows'>> {
   row: SuggestionPlace;
   /** How long its first row waits before it is written. Those that follow come at once. */
   firstDelay: number;

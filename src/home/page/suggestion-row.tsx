@@ -7,6 +7,7 @@ import { Shimmer } from '@/controls/shine/shimmer';
 import { tap } from '@/foundation/haptics';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { usePress } from '@/foundation/press';
+import { PROSE_SCALE } from '@/foundation/theme/text-scale';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 
@@ -75,7 +76,7 @@ export function SuggestionRow({ prompt, icon, delay, onPick, onDismiss, interact
         >
           <WriteIn delay={delay} duration={WRITE_MS} style={styles.writing}>
             <Face glyph={suggestionGlyph(icon)}>
-              <Text numberOfLines={1} style={[styles.prompt, halo]}>
+              <Text numberOfLines={1} maxFontSizeMultiplier={PROSE_SCALE} style={[styles.prompt, halo]}>
                 {prompt}
               </Text>
             </Face>
@@ -92,7 +93,9 @@ export function PendingRow({ delay, leaving = false }: { delay?: number; leaving
   const face = (
     <Shimmer ground="background" active={!leaving}>
       <Face glyph={PENDING_GLYPH}>
-        <Text style={styles.pending}>One sec…</Text>
+        <Text maxFontSizeMultiplier={PROSE_SCALE} style={styles.pending}>
+          One sec…
+        </Text>
       </Face>
     </Shimmer>
   );

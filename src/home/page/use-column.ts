@@ -13,6 +13,8 @@ import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { spring } from '@/foundation/motion';
 
 import { columnOffset } from './column';
+import { rowsThatFit } from './suggestion-list';
+import { SHOWN_SUGGESTIONS } from './suggestions';
 
 const GLIDE = { duration: 320, easing: Easing.out(Easing.cubic) };
 
@@ -30,21 +32,28 @@ export function useColumn(startersRoom: number, composerRise: SharedValue<number
   );
 
   const [isPlaced, setPlaced] = useState(false);
+  const [startersThatFit, setStartersThatFit] = useState(SHOWN_SUGGESTIONS);
   const heights = useRef({ area: 0, block: 0 });
   const areKnown = () => heights.current.area > 0 && heights.current.block > 0;
+  const noteHeights = () => {
+    if (!areKnown()) return;
+    setPlaced(true);
+    // Without room for them they are hidden, and come back as they were.
+    if (startersRoom > 0) setStartersThatFit(rowsThatFit(heights.current.area - heights.current.block));
+  };
 
   const measureArea = ({ nativeEvent }: LayoutChangeEvent) => {
     const { height } = nativeEvent.layout;
     area.set(areKnown() ? withSpring(height, spring.glide) : height);
     heights.current.area = height;
-    if (areKnown()) setPlaced(true);
+    noteHeights();
   };
   const measureBlock = ({ nativeEvent }: LayoutChangeEvent) => {
     const { height } = nativeEvent.layout;
     block.set(areKnown() ? withTiming(height, GLIDE) : height);
     heights.current.block = height;
-    if (areKnown()) setPlaced(true);
+    noteHeights();
   };
 
-  return { offset, isPlaced, measureArea, measureBlock };
+  return { offset, isPlaced, startersThatFit, measureArea, measureBlock };
 }

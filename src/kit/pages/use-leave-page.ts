@@ -18,7 +18,10 @@ export function useLeavePage(route: string) {
   useLayoutEffect(() => {
     canLeave.current = onTop;
     alive.current = isOpen;
-    return () => void (alive.current = false);
+    return () => {
+      canLeave.current = false;
+      alive.current = false;
+    };
   }, [path, onTop, isOpen]);
 
   const leave = useSteadyCallback(() => {

@@ -1,6 +1,6 @@
-import { badge, fixedSize, lineLimit } from '../modifiers';
+import { LabeledContent } from '../labeled-content';
+import { badge, lineLimit } from '../modifiers';
 import { NavigationLink } from '../navigation-link';
-import { HStack, Spacer } from '../stacks';
 import { Text } from '../text';
 import { QUIET } from './bare-row';
 import { RowLabel } from './row-label';
@@ -10,23 +10,24 @@ interface NavRowProps {
   value: string;
   title: string;
   subtitle?: string;
-  /** Stands at the end of the row. */
+  /** Stands at the end of the row, or below the title where a line can't hold both. */
   detail?: string;
   badgeText?: string;
 }
 
 const DETAIL = [QUIET, lineLimit(1)];
-const WHOLE = [fixedSize()];
 
-export const NavRow = ({ value, title, subtitle, detail, badgeText }: NavRowProps) => (
-  <NavigationLink value={value} modifiers={[badge(badgeText)]}>
-    <HStack>
-      {/* Where there is no room for both, the longer one gives way. */}
-      <HStack modifiers={!subtitle && detail && detail.length > title.length ? WHOLE : undefined}>
-        <RowLabel title={title} subtitle={subtitle} />
-      </HStack>
-      <Spacer />
-      {detail ? <Text modifiers={DETAIL}>{detail}</Text> : null}
-    </HStack>
-  </NavigationLink>
-);
+export function NavRow({ value, title, subtitle, detail, badgeText }: NavRowProps) {
+  const label = <RowLabel title={title} subtitle={subtitle} />;
+  return (
+    <NavigationLink value={value} modifiers={[badge(badgeText)]}>
+      {detail ? (
+        <LabeledContent label={label}>
+          <Text modifiers={DETAIL}>{detail}</Text>
+        </LabeledContent>
+      ) : (
+        label
+      )}
+    </NavigationLink>
+  );
+}

@@ -1,6 +1,5 @@
 import { expect, it, vi } from 'vitest';
 
-import { digitsOf } from '../security/fields';
 import { deviceDetail, deviceName, type Device } from '../security/device-words';
 import { displayNameOf, initialsOf, titleOf } from './person';
 import { photoOf } from './pick-photo';
@@ -53,8 +52,6 @@ it('takes a photo of 5 MB and not a byte more', () => {
 });
 
 it('keeps a photo under a name made of its address', () => expect(photoName('abc')).toBe('avatar-22ci.img'));
-
-it('takes a code however it was copied', () => expect(['123 456', '12-34', '1234567'].map(digitsOf)).toEqual(['123456', '1234', '123456']));
 
 it.each([
   ['tolvi', ['messages', 'brenn-week', 'velmar-month']],

@@ -74,7 +74,7 @@ function PrizeRow({ prize, activating, onActivate }: PrizeRowProps) {
   const label = activating === id ? 'Activating…' : LABELS[status];
   return (
     <HStack>
-      <RowLabel title={name} subtitle={notes || undefined} />
+      <RowLabel title={name} subtitle={notes || undefined} whole />
       <Spacer />
       {label && (
         <Button

@@ -76,7 +76,7 @@ export function useProfilePhoto(): ProfilePhoto {
     if (!pick.settings) return tellFailure(pick.title, pick.message);
     showAlert(pick.title, pick.message, [
       { text: 'Not now', style: 'cancel' },
-      { text: 'Open Settings', isPreferred: true, onPress: () => void links.openAppSettings().catch(() => {}) },
+      { text: 'Open Settings', isPreferred: true, onPress: () => void links.openAppSettings() },
     ]);
   };
 

@@ -66,7 +66,7 @@ function Connection({ computer }: { computer: Computer }) {
   const problem = error ?? late;
   return (
     <HStack>
-      <RowLabel title="Dovra Code" subtitle={problem ?? connectionLine(computer)} failed={Boolean(problem)} />
+      <RowLabel title="Dovra Code" subtitle={problem ?? connectionLine(computer)} failed={Boolean(problem)} whole />
       <Spacer />
       <RowButton label={isOn ? 'Disconnect' : 'Connect'} width={92} busy={busy} onPress={() => void run(change)} />
     </HStack>

@@ -80,7 +80,7 @@ export function usePushSettings() {
   };
 
   const turnOn = async () => {
-    if (permission === 'denied') return void links.openAppSettings().catch(() => {});
+    if (permission === 'denied') return void links.openAppSettings();
     setAsking(true);
     await askForPush(client);
     await read();

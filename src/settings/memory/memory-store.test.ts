@@ -2,7 +2,7 @@ import { ConvexError } from 'convex/values';
 import { array, assert, asyncProperty, constantFrom, nat, record } from 'fast-check';
 import { beforeEach, expect, it, vi } from 'vitest';
 
-import { forgetUser } from '@/foundation/forget-user';
+import { forgetUser, whileHere } from '@/foundation/forget-user';
 
 import type { Memory } from './memory-api';
 import {
@@ -25,11 +25,11 @@ type Call = { name: string; args: Record<string, never>; answer: (value: unknown
 
 const nameOf = (reference: object) => String((reference as Record<symbol, unknown>)[Symbol.for('functionName')]).split(':')[1] ?? '';
 
-/** Calls wait until the test answers them. */
+/** Calls wait until the test answers them. As in the app, those of a person who has left never end. */
 function fakeClient() {
   const calls: Call[] = [];
   const action = (reference: object, args: Record<string, never>) =>
-    new Promise((answer, refuse) => calls.push({ name: nameOf(reference), args, answer, refuse }));
+    whileHere(new Promise((answer, refuse) => calls.push({ name: nameOf(reference), args, answer, refuse })));
   const take = (name: string) => {
     const index = calls.findIndex((call) => call.name === name);
     const [call] = index < 0 ? [] : calls.splice(index, 1);
@@ -261,11 +261,12 @@ it('forgets nothing later on, when there is no connection', async () => {
 
 it('leaves the next person alone when something of the last one ends late', async () => {
   const { client, take } = await opened([memory('a')]);
-  const forgotten = forgetMemory(client, 'a');
+  void forgetMemory(client, 'a');
+  forgetUser();
   openMemory(client, 'ben');
   take('listMemories').answer({ memories: [memory('z')], totalItems: 1 });
   await settle();
   take('forgetMemory').refuse(new Error('Out of order'));
-  await expect(forgotten).rejects.toThrow();
+  await settle();
   expect(rows()).toEqual(['z']);
 });

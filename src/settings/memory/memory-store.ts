@@ -58,7 +58,7 @@ const state = createStore(nothingOf(null));
 export const memoryStore: Pick<Store<MemoryState>, 'get' | 'subscribe'> = state;
 
 const newFetches = () => ({ memories: createListFetch(), sources: createListFetch() });
-/** One person's. What was begun for the one before looks here, and then leaves the store alone. */
+/** One person's: what was begun for somebody who has left never ends. */
 let fetches = newFetches();
 
 function belongTo(owner: string | null) {
@@ -162,30 +162,25 @@ async function change<Result>(
   call: () => Promise<Result>,
   { done, undo, reload, isIn }: Change<Result>,
 ): Promise<void> {
-  const mine = fetches;
   let isLate = false;
   const tell = (error: string) => {
-    if (mine !== fetches) return;
     isLate = true;
     state.set((current) => ({ ...current, [kind]: { ...current[kind], error } }));
   };
   try {
-    const result = await tellWhenLate(client, mine[kind].change(call), tell);
-    if (mine !== fetches) return;
+    const result = await tellWhenLate(client, fetches[kind].change(call), tell);
     if (isLate) void reload();
     await done?.(result);
   } catch (error) {
-    if (mine === fetches && isCutOff(error)) {
+    if (isCutOff(error)) {
       await reload();
-      if (mine === fetches && !state.get()[kind].error) {
+      if (!state.get()[kind].error) {
         if (isIn()) return;
         throw error;
       }
     }
-    if (mine === fetches) {
-      undo?.();
-      if (!turnedAway(error)) void reload();
-    }
+    undo?.();
+    if (!turnedAway(error)) void reload();
     throw error;
   }
 }
@@ -290,24 +285,21 @@ export const forgetEverything = (client: Client): Promise<Deleted> =>
   unlessOffline(client, () => forgetEverythingNow(client));
 
 async function forgetEverythingNow(client: Client): Promise<Deleted> {
-  const mine = fetches;
   const before = state.get();
   try {
     const call = () => client.action(memoryApi.forgetEverything, {});
-    const answer = record(await mine.memories.change(() => mine.sources.change(call)));
-    if (mine === fetches) {
-      setMemories(() => ({ rows: [], totalItems: 0, error: null }));
-      setSources(() => ({ ...NO_SOURCES, rows: [] }));
-    }
+    const answer = record(await fetches.memories.change(() => fetches.sources.change(call)));
+    setMemories(() => ({ rows: [], totalItems: 0, error: null }));
+    setSources(() => ({ ...NO_SOURCES, rows: [] }));
     return { memories: number(answer?.memories) ?? 0, documents: number(answer?.documents) ?? 0 };
   } catch (error) {
-    if (mine !== fetches || turnedAway(error)) throw error;
+    if (turnedAway(error)) throw error;
     const reloaded = refreshMemory(client);
     if (!isCutOff(error)) throw error;
     await reloaded;
     const { memories, sources } = state.get();
     const isAllGone = [memories, sources].every(({ rows, totalItems, error: problem }) => !rows?.length && !totalItems && !problem);
-    if (mine !== fetches || !isAllGone) throw error;
+    if (!isAllGone) throw error;
     return { memories: before.memories.totalItems, documents: before.sources.totalItems };
   }
 }
@@ -316,15 +308,14 @@ type SyncStart = { started: true } | { started: false; reason?: string };
 
 /** Has the person's past chats read into memory. */
 export async function startSync(client: Client): Promise<SyncStart> {
-  const mine = fetches;
   try {
     const answer = record(await client.action(memoryApi.startSync, {}));
     if (answer?.started === true) return { started: true };
     const reason = text(answer?.reason);
-    if (reason === 'paid' && mine === fetches) state.set((current) => ({ ...current, refusal: 'unpaid' }));
+    if (reason === 'paid') state.set((current) => ({ ...current, refusal: 'unpaid' }));
     return { started: false, reason };
   } catch (error) {
-    if (mine === fetches) turnedAway(error);
+    turnedAway(error);
     throw error;
   }
 }

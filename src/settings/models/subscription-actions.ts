@@ -1,19 +1,10 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { onePress } from '@/app-state/one-press';
-import { describeConvexError } from '@/foundation/backend/errors';
+import { outcomeOf } from '@/foundation/backend/outcome';
 import { subscriptionsApi } from '@/models/subscriptions';
 
 type Client = Pick<ConvexReactClient, 'mutation' | 'action' | 'connectionState'>;
-
-export type Outcome = { ok: true } | { ok: false; message: string };
-
-/** The list of subscriptions brings what has changed: here only a failure matters. */
-const outcomeOf = (call: Promise<unknown>): Promise<Outcome> =>
-  call.then(
-    () => ({ ok: true }),
-    (error: unknown) => ({ ok: false, message: describeConvexError(error) }),
-  );
 
 export const startLogin = (client: Client, provider: string) =>
   outcomeOf(

@@ -16,9 +16,8 @@ vi.mock('convex/react', () => ({ useConvex: () => client }));
 vi.mock('@/platform/alert', () => ({ showAlert: vi.fn(), dropAlerts: () => {} }));
 vi.mock('@/platform/file-transfer', () => ({ sendFile: vi.fn() }));
 vi.mock('@/platform/photo-picker', () => ({ photoPicker: { pick: async () => [{ uri: 'blob:picked', type: 'image/png' }] } }));
-vi.mock('@/platform/picture-maker', () => ({
-  pictureOpener: () => async () => ({ save: async () => 'blob:small', release: () => {} }),
-}));
+const { open } = vi.hoisted(() => ({ open: vi.fn(async () => ({ save: async () => 'blob:small', release: () => {} })) }));
+vi.mock('@/platform/picture-maker', () => ({ pictureOpener: () => open }));
 
 afterEach(() => {
   vi.useRealTimers();
@@ -36,6 +35,17 @@ it.each([
   await act(() => result.current.uploadPhoto());
   expect(removed).toEqual(['blob:picked', 'blob:small']);
   expect(result.current.uploading).toBe(false);
+});
+
+it('says that it is at work while a large photo is made smaller, and stops when that fails', async () => {
+  let fail = (_: Error) => {};
+  open.mockImplementationOnce(() => new Promise((_, reject) => void (fail = reject)));
+  const { result } = renderHook(() => useLookActions());
+  await act(async () => void result.current.uploadPhoto());
+  expect(result.current.uploading).toBe(true);
+  await act(async () => fail(new Error('broken')));
+  expect(result.current.uploading).toBe(false);
+  expect(showAlert).toHaveBeenCalledWith("Couldn't read that photo", expect.anything());
 });
 
 it('tells nobody else that a photo couldn’t be sent', async () => {

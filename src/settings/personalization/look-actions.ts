@@ -28,12 +28,13 @@ export function useLookActions() {
 
   const uploadPhoto = useSteadyCallback(async () => {
     if (isUploading.current) return;
-    const picked = await pickBackgroundPhoto();
+    const picked = await pickBackgroundPhoto(() => {
+      isUploading.current = true;
+      setUploading(true);
+    });
+    if (picked.kind === 'cancelled') return;
     if (picked.kind === 'problem') tellFailure(picked.title, picked.message);
-    if (picked.kind !== 'photo' || isUploading.current) return;
-    isUploading.current = true;
-    setUploading(true);
-    await keepPhoto(client, picked.file, setLate);
+    else await keepPhoto(client, picked.file, setLate);
     isUploading.current = false;
     setUploading(false);
     setLate(null);

@@ -18,8 +18,11 @@ type PickedPhoto =
   | { kind: 'problem'; title: string; message: string }
   | { kind: 'photo'; file: PictureFile };
 
-/** Lets the person choose one of their photos, and gives it no larger than it is needed. */
-export async function pickBackgroundPhoto(): Promise<PickedPhoto> {
+/**
+ * Lets the person choose one of their photos, and gives it no larger than it is needed. `onChosen` is called before it is
+ * made smaller, which takes a while with a large one.
+ */
+export async function pickBackgroundPhoto(onChosen: () => void): Promise<PickedPhoto> {
   let picked;
   try {
     picked = await photoPicker.pick(['images'], 1, BACKGROUND_QUALITY);
@@ -29,6 +32,7 @@ export async function pickBackgroundPhoto(): Promise<PickedPhoto> {
   }
   const photo = picked?.[0];
   if (!photo) return { kind: 'cancelled' };
+  onChosen();
   try {
     return { kind: 'photo', file: await shrinkForBackground({ uri: photo.uri, type: photo.type ?? 'image/jpeg' }) };
   } catch (error) {

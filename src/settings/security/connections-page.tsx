@@ -1,6 +1,7 @@
 import { useClerk, useUser } from '@clerk/expo';
 import type { ExternalAccountResource, UserResource } from '@clerk/expo/types';
 
+import { placeNow } from '@/app-state/place';
 import { agreesTo } from '@/controls/agrees-to';
 import { openInPress } from '@/controls/open-in-press';
 import { IN_A_MOMENT } from '@/foundation/backend/errors';
@@ -45,12 +46,15 @@ function ConnectionsForm({ user }: { user: UserResource }) {
 
   const connect = async ({ strategy, name }: Provider) => {
     const redirectUrl = signInReturnAddress();
+    const isHere = placeNow();
     const result = await run(
       strategy,
       async () => {
         const { verification } = await user.createExternalAccount({ strategy, redirectUrl });
         const page = verification?.externalVerificationRedirectURL;
         if (!page) throw new NotConnected();
+        // The service may take long, and nobody who has gone on wants its page.
+        if (!isHere()) return;
         const isFinished = await openInPress('sign-in', () => openSignInPage(String(page), redirectUrl));
         await user.reload();
         if (!isFinished) return;

@@ -1,6 +1,7 @@
 import type { Ref } from 'react';
 
 import { CODE_LENGTH } from '@/auth/input-checks';
+import { digitsIn } from '@/foundation/latin-digits';
 import {
   accessibilityLabel,
   keyboardType,
@@ -46,9 +47,6 @@ const fieldProps = ({ ref, text, onChange, onSubmit: submit, autoFocus }: FieldP
   modifiers: [...setUp, submit && onSubmit(submit)],
 });
 
-/** The digits of what was typed or pasted, however they are grouped. */
-export const digitsOf = (typed: string) => typed.replace(/[^0-9]/g, '').slice(0, CODE_LENGTH);
-
 /** Takes the digits of a code, and hands it on when the last one has come. */
 export function CodeField({ onComplete, ...props }: FieldProps & { onComplete: (code: string) => void }) {
   const { text, onChange } = props;
@@ -57,7 +55,7 @@ export function CodeField({ onComplete, ...props }: FieldProps & { onComplete: (
       {...fieldProps(props, CODE)}
       placeholder={`${CODE_LENGTH}-digit code`}
       onTextChange={(typed) => {
-        const code = digitsOf(typed);
+        const code = digitsIn(typed, CODE_LENGTH);
         const isNowComplete = code.length === CODE_LENGTH && text.value.length < CODE_LENGTH;
         if (code === typed) text.typed(code);
         else text.set(code);

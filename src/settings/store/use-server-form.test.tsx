@@ -4,11 +4,19 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import type { OwnServer } from './use-own-items';
 import { useServerForm } from './use-server-form';
 
-const client = vi.hoisted(() => ({ mutation: vi.fn(async () => {}), connectionState: () => ({ isWebSocketConnected: true }) }));
+const client = vi.hoisted(() => ({ mutation: vi.fn((): Promise<unknown> => Promise.resolve()), connectionState: () => ({ isWebSocketConnected: true }) }));
 vi.mock('convex/react', () => ({ useConvex: () => client }));
 const page = vi.hoisted(() => ({ onTop: true }));
-vi.mock('@/kit/pages/use-leave-page', () => ({ useLeavePage: () => ({ ...page, leave: () => (page.onTop = false) }) }));
+const leave = () => {
+  const hasLeft = page.onTop;
+  page.onTop = false;
+  return hasLeft;
+};
+vi.mock('@/kit/pages/use-leave-page', () => ({ useLeavePage: () => ({ ...page, leave }) }));
 vi.mock('@/kit/pages/use-open-plans', () => ({ useOpenPlans: () => () => {} }));
+
+const startSignIn = vi.hoisted(() => vi.fn());
+vi.mock('@/store/browser-sign-in', async (load) => ({ ...(await load<object>()), startSignIn }));
 
 const SERVER: OwnServer = {
   id: 's',
@@ -55,4 +63,23 @@ it('saves what was typed here, and leaves the rest as another device has changed
     url: 'https://hut.example/mcp',
     headers: [{ key: 'Authorization' }, { key: 'X-Team' }],
   });
+});
+
+it.each([
+  ['signs in to a server that was just added', false, 1],
+  ['opens no sign-in in front of whoever has gone on meanwhile', true, 0],
+])('%s', async (_, isGone, signIns) => {
+  startSignIn.mockClear();
+  let added = (_id: string) => {};
+  client.mutation.mockReturnValueOnce(new Promise((resolve) => (added = resolve)));
+  const { result } = renderHook(() => useServerForm(null, [], 'route'));
+  act(() => {
+    result.current.name.set('Shed');
+    result.current.url.set(SERVER.url);
+    result.current.chooseAuthMode('oauth');
+  });
+  act(() => result.current.save());
+  page.onTop = !isGone;
+  await act(async () => added('s'));
+  expect(startSignIn).toHaveBeenCalledTimes(signIns);
 });

@@ -116,8 +116,9 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
       }
     }
     succeed();
-    leave();
-    if (newId === undefined || !signsIn) return;
+    const hasLeft = leave();
+    // Whoever has gone on before it was added signs in from its own page.
+    if (newId === undefined || !signsIn || !hasLeft) return;
     signInTo(newId, (error) =>
       tellFailure(
         `Couldn't sign in to ${fields.name}`,

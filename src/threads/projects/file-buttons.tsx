@@ -2,28 +2,21 @@ import IconFileFilled from '@tabler/icons-react-native/IconFileFilled';
 import IconLayoutGrid from '@tabler/icons-react-native/IconLayoutGrid';
 import IconList from '@tabler/icons-react-native/IconList';
 import IconPhotoFilled from '@tabler/icons-react-native/IconPhotoFilled';
-import { useConvex, type ConvexReactClient } from 'convex/react';
+import { useConvex } from 'convex/react';
 import { useState } from 'react';
 import { Text } from 'react-native';
 
-import { pickFiles, pickPhotos, type PickOutcome } from '@/attachments/pick-from-phone';
+import { pickFiles, pickPhotos } from '@/attachments/pick-from-phone';
 import type { MenuItem } from '@/controls/menu/menu-row';
 import { MenuSheet } from '@/controls/menu/menu-sheet';
 import { PressableScale } from '@/controls/pressable-scale';
 import { detent } from '@/foundation/haptics';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { useStore } from '@/foundation/store';
-import { tellFailure } from '@/foundation/tell-failure';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { size, spacing, typography } from '@/foundation/theme/tokens';
 import { libraryLayout, type LibraryLayout } from '@/library/layout-pref';
-import { uploadToLibrary } from '@/library/uploads';
-
-async function addFiles(client: ConvexReactClient, folderId: string, pick: () => Promise<PickOutcome>) {
-  const picked = await pick();
-  if (picked.kind === 'problem') tellFailure('Couldn’t open that', picked.notice.message);
-  else if (picked.kind === 'files') uploadToLibrary(client, picked.files, folderId);
-}
+import { uploadPicked } from '@/library/uploads';
 
 const ADD_FILES = 'Add files';
 
@@ -38,14 +31,14 @@ export function AddFilesButton({ folderId }: { folderId: string }) {
       label: 'Upload photos',
       sf: 'photo',
       icon: IconPhotoFilled,
-      onPress: () => void addFiles(client, folderId, pickPhotos),
+      onPress: () => void uploadPicked(client, pickPhotos, folderId),
     },
     {
       key: 'files',
       label: 'Upload files',
       sf: 'doc',
       icon: IconFileFilled,
-      onPress: () => void addFiles(client, folderId, pickFiles),
+      onPress: () => void uploadPicked(client, pickFiles, folderId),
     },
   ];
   return (

@@ -1,4 +1,5 @@
-import { Platform, type ViewProps, type ViewStyle } from 'react-native';
+import type { ReactElement } from 'react';
+import { Platform, View, type ViewProps, type ViewStyle } from 'react-native';
 
 /**
  * For a view among words. A phone rests its bottom edge on the line of the text; a browser would look for a line of
@@ -18,3 +19,7 @@ export function lineMargins(height: number, textSize: number): ViewStyle {
   const margin = -(height - textSize * CAPITALS) / 2;
   return { marginTop: margin, marginBottom: margin };
 }
+
+/** Around a view with such margins: Android would leave them out, were they those of what stands among the words itself. */
+export const AmongWords = ({ children }: { children: ReactElement }) =>
+  Platform.OS === 'android' ? <View>{children}</View> : children;
