@@ -1,5 +1,6 @@
-import Constants from 'expo-constants';
 import { Platform } from 'react-native';
+
+import { scriptMachine } from '@/platform/script-machine';
 
 /** Where `npm start` puts the service when no other port is asked for. */
 const LOCAL_PORT = '4400';
@@ -10,8 +11,7 @@ const LOCAL_PORT = '4400';
  */
 function localService(): string {
   if (Platform.OS === 'web') return typeof location === 'undefined' ? '' : location.origin;
-  const machine = Constants.expoConfig?.hostUri?.split(':')[0] ?? 'localhost';
-  return `http://${machine}:${LOCAL_PORT}`;
+  return `http://${scriptMachine() ?? 'localhost'}:${LOCAL_PORT}`;
 }
 
 /**

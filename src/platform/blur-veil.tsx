@@ -1,5 +1,5 @@
 import { BlurView } from 'expo-blur';
-import { StyleSheet } from 'react-native';
+import { Platform, StyleSheet } from 'react-native';
 import Animated, { useAnimatedProps, type SharedValue } from 'react-native-reanimated';
 
 interface BlurVeilProps {
@@ -9,6 +9,9 @@ interface BlurVeilProps {
 }
 
 const AnimatedBlur = Animated.createAnimatedComponent(BlurView);
+
+/** Whether the veil blurs. Android's only lays its tint over what is below, whose words can still be read. */
+export const VEIL_BLURS: boolean = Platform.OS !== 'android';
 
 /** Blurs what lies below it. */
 export function BlurVeil({ intensity, tint }: BlurVeilProps) {

@@ -9,6 +9,8 @@ const RADIUS = 0.2;
 const TINTED = 0.78;
 const TINTS = { light: '249, 249, 249', dark: '25, 25, 25' };
 
+export const VEIL_BLURS = true;
+
 export const BlurVeil = (({ intensity, tint }) => {
   const blur = useAnimatedStyle(() => {
     const backdropFilter = `blur(${intensity.get() * RADIUS}px)`;

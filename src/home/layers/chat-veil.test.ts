@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 
 import { veilOf } from './chat-veil';
 
@@ -10,4 +10,12 @@ it.each([
   const veil = veilOf(progress, hold);
   expect(veil.blur).toBe(blur);
   expect(veil.dim).toBeCloseTo(dim);
+});
+
+it('hides the words of a covered chat on phones that blur nothing', async () => {
+  vi.resetModules();
+  vi.doMock('@/platform/blur-veil', () => ({ BlurVeil: () => null, VEIL_BLURS: false }));
+  const plain = await import('./chat-veil');
+  expect(plain.veilOf(0, 0).dim).toBe(1);
+  expect(plain.veilOf(1, 0).dim).toBe(0);
 });

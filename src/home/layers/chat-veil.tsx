@@ -5,13 +5,13 @@ import { openHold } from '@/app-state/open-hold';
 import { PAGE } from '@/app-state/shell-geometry';
 import { clamp } from '@/foundation/clamp';
 import { useTheme } from '@/foundation/theme/theme';
-import { BlurVeil } from '@/platform/blur-veil';
+import { BlurVeil, VEIL_BLURS } from '@/platform/blur-veil';
 
 /** The blur moves in steps, so that it is not worked out anew for every frame. */
 const BLUR_STEPS = 12;
 const MAX_BLUR = 60;
-/** The opacity of the dimming over a covered chat. */
-const VEILED = 0.35;
+/** The opacity of the dimming over a covered chat. Without a blur the chat's words would be read between those of the list. */
+const VEILED = VEIL_BLURS ? 0.35 : 1;
 
 /** How strongly a chat is veiled, given where the drawer is and how far an opened thread is held back. */
 export function veilOf(progress: number, hold: number) {
