@@ -1,3 +1,5 @@
+import { ConvexReactClient } from 'convex/react';
+import { makeFunctionReference } from 'convex/server';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { forgetUser } from '@/foundation/forget-user';
@@ -106,6 +108,32 @@ it('does nothing late that was pressed just before the phone fell asleep', async
   await vi.advanceTimersByTimeAsync(300);
   await refused;
   expect(deletion).not.toHaveBeenCalled();
+});
+
+it('sends nothing over a later connection that lost its own just before the phone fell asleep', async () => {
+  const lines: Line[] = [];
+  const sent: string[] = [];
+  class Line {
+    onopen = () => {};
+    onclose = (_: object) => {};
+    constructor() {
+      lines.push(this);
+      setTimeout(() => this.onopen(), 150);
+    }
+    send = (words: string) => void sent.push(words);
+    close() {}
+  }
+  const real = new ConvexReactClient('https://backend.convex.cloud', { webSocketConstructor: Line as never, logger: false });
+  const deletion = () => real.mutation(makeFunctionReference<'mutation'>('threads:delete'), {});
+  const told = expect(onePress(real, { name: 'delete', now: true }, deletion)).rejects.toThrow(DROPPED);
+  await vi.advanceTimersByTimeAsync(500);
+  lines[0]!.onclose({ code: 1006, reason: '' });
+  await vi.advanceTimersByTimeAsync(0);
+  vi.setSystemTime(Date.now() + 3_600_000);
+  await vi.advanceTimersByTimeAsync(3000);
+  await told;
+  expect([lines.length, sent.filter((words) => words.includes('threads:delete')).length]).toEqual([2, 1]);
+  void real.close();
 });
 
 it('tells the truth of a connection that breaks on the way, and opens nothing afterwards', async () => {

@@ -130,24 +130,25 @@ const connected = (client: Client) =>
   });
 
 /**
- * Waits for a call, but not for a connection that broke on its way, nor is the call sent over a later one. A phone that is back
- * from its sleep connects anew before the timer has counted.
+ * Waits for a call, but not for a connection that broke on its way. What `work` calls at once isn't sent over a later one,
+ * either. A phone that is back from its sleep connects anew within moments, so the time is taken from the clock, and looked at
+ * often.
  */
 const unlessLost = <Result>(client: Client, work: () => Promise<Result>) =>
   new Promise<Result>((resolve, reject) => {
     const began = Date.now();
     const isLate = () => Math.abs(Date.now() - began) >= LOST_MS;
     const { result, takeBack } = withTakeBack(client, work, isLate);
-    let lostFor = 0;
+    let thereAt = began;
     const timer = setInterval(() => {
       const connection = connectionOf(client);
       // Its calls never end.
       if (connection === 'closed') return clearInterval(timer);
-      lostFor = connection === 'lost' ? lostFor + SILENT_MS : 0;
-      if (lostFor < LOST_MS) return;
+      if (connection === 'there') thereAt = Date.now();
+      if (Math.abs(Date.now() - thereAt) < LOST_MS) return;
       clearInterval(timer);
       takeBack();
       reject(new Error('Connection lost'));
-    }, SILENT_MS);
+    }, LOOKS_EVERY_MS);
     void result.then(resolve, reject).finally(() => clearInterval(timer));
   });

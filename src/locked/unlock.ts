@@ -2,6 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
 import { inTime } from '@/foundation/backend/in-time';
+import { overThisConnection } from '@/foundation/backend/over-this-connection';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { DerivationCancelled } from '@/foundation/crypto/pbkdf2';
 import { isLiveRow } from '@/message/message';
@@ -108,7 +109,7 @@ export async function removeLock(
     throw new UnlockError("Some messages can't be decrypted, so the lock stays on.");
   }
   const title = lockedTitle ? openText(key, lockedTitle) : '';
-  await client.mutation(lockedApi.removeLock, {
+  await overThisConnection(client, lockedApi.removeLock, {
     threadId,
     title: title && title !== UNREADABLE ? title : UNREADABLE_TITLE,
     bodies,

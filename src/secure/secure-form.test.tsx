@@ -79,5 +79,8 @@ it('believes no impossible length of a code', () => {
 it('never cuts the name of the site, whose end tells whose it is', () => {
   const site = 'accounts.bank.example.sign-in.page-1.someone-else.example';
   show({ kind: 'password', site });
-  expect(getComputedStyle(screen.getByText(`${site} on Mac`)).textOverflow).not.toBe('ellipsis');
+  const look = getComputedStyle(screen.getByText(`${site} on Mac`));
+  expect(look.textOverflow).not.toBe('ellipsis');
+  // Else a browser would make the line as wide as the name, and push the button beside it off the card.
+  expect(look.getPropertyValue('overflow-wrap')).toBe('anywhere');
 });

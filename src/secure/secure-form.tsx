@@ -12,6 +12,7 @@ import { fail } from '@/foundation/haptics';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
+import { breaksLongWords } from '@/platform/long-words';
 
 import { loadSeal } from './load-seal';
 import { MAX_SECRET_CHARS } from './secret-limit';
@@ -128,7 +129,7 @@ export function SecureForm({ ask, about, note, problem: firstProblem, onSend, on
 const useStyles = createThemedStyles((colors) => ({
   card: { padding: 14, gap: spacing.md, borderRadius: 20 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 6, marginVertical: -6, marginRight: -8 },
-  place: { ...typography.footnote, flex: 1, color: colors.foregroundMuted },
+  place: { ...typography.footnote, ...breaksLongWords, flex: 1, color: colors.foregroundMuted },
   words: { gap: 2 },
   title: { ...typography.callout, fontWeight: '600', color: colors.foreground },
   about: { ...typography.footnote, color: colors.foregroundSoft },

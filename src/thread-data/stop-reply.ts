@@ -1,6 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { api } from '@/foundation/backend/api';
+import { isCutOff } from '@/foundation/backend/errors';
 import { heldAnswer } from '@/foundation/backend/held-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { record, text } from '@/foundation/readers';
@@ -67,7 +68,10 @@ export function stopRow(client: ConvexReactClient, threadId: string, messageId: 
       api.messages.updateAssistantMessage,
       { threadId, messageId, ...stopped },
       { atOnce: true, optimisticUpdate: (store) => changeRow(store, threadId, messageId, change) },
-    ).catch((error: unknown) => tellFailure("Couldn't stop the reply", error)),
+    ).catch((error: unknown) => {
+      // It was taken back with the roll back that it belongs to, which tells of it.
+      if (!isCutOff(error)) tellFailure("Couldn't stop the reply", error);
+    }),
   );
 }
 

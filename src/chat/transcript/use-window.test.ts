@@ -67,14 +67,18 @@ it('fills up from above when the thread has lost its end', () => {
   expect(start()).toBe(3);
 });
 
-it('reaches up until the screen is full, and keeps what fills it', async () => {
+it('reaches up until the screen is full, and keeps what fills it until enough has come', async () => {
   const rows = rowsOf(60);
   const { start, draw } = open(rows);
   expect(start()).toBe(33);
   draw(rows, true);
   await vi.waitFor(() => expect(start()).toBe(0), { timeout: 5000 });
-  draw(rows);
-  expect(start()).toBe(0);
-  draw(rowsOf(61));
-  expect(start()).toBe(34);
+  for (const [count, first] of [
+    [60, 0],
+    [62, 0],
+    [90, 63],
+  ] as const) {
+    draw(rowsOf(count));
+    expect(start()).toBe(first);
+  }
 });

@@ -7,7 +7,7 @@ import type { DrawnRow } from '@/thread-data/merge-rows';
 
 import { callStart } from './call-items';
 import { useEarlierIndicator, useEarlierMessages } from './earlier-messages';
-import { chunkStart, OPENING_BUDGET, WINDOW_BUDGET, windowAfterArrivals, windowStart } from './window';
+import { chunkStart, OPENING_BUDGET, WINDOW_BUDGET, WINDOW_MOST, windowAfterArrivals, windowStart } from './window';
 
 /** In milliseconds: a list that opened unseen, with a small window, fills it up this long after it was placed. */
 const FILL_AFTER = 600;
@@ -28,7 +28,7 @@ export function useWindow({ rows, opensHidden, viewport }: WindowOptions) {
   const [start, setStart] = useState(() => windowStart(rows, rows.length, opensHidden ? OPENING_BUDGET : WINDOW_BUDGET));
   const [count, setCount] = useState(rows.length);
   /** How many rows there were when more of them had to be drawn to fill the screen. */
-  const [reachedWith, setReachedWith] = useState(-1);
+  const [reachedWith, setReachedWith] = useState(-WINDOW_MOST);
   if (rows.length !== count) {
     setCount(rows.length);
     // Rolled back, perhaps on another device: what is left may all lie before the window.
@@ -71,8 +71,8 @@ export function useWindow({ rows, opensHidden, viewport }: WindowOptions) {
     indicator,
     /** Lets go of rows at the top that have become too much. */
     trim(followsEnd: boolean) {
-      // They would be missing on the screen at once.
-      if (rows.length === reachedWith) return;
+      // They would be missing on the screen at once, until enough others have come.
+      if (rows.length < reachedWith + WINDOW_MOST) return;
       const trimmed = windowAfterArrivals(rows, start, followsEnd);
       if (trimmed !== start) setStart(trimmed);
     },

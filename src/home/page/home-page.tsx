@@ -42,7 +42,7 @@ export function HomePage({ greeting, bottomInset, composerRise, ...starters }: H
   const isOffered = useStore(showSuggestionsPref);
   const isShort = usePageShort();
   const startersRoom = isOffered && !isShort ? STARTERS_GAP + SUGGESTIONS_HEIGHT : 0;
-  const { offset, isPlaced, startersThatFit, measureArea, measureBlock } = useColumn(startersRoom, composerRise);
+  const { offset, isPlaced, startersThatFit, measureArea, measureBlock } = useColumn(startersRoom, composerRise, isShort);
 
   const markY = useDerivedValue(() => top + offset.get() + MARK_SIZE / 2);
   useLaunchTarget(isPlaced, { x: left + (width - left - right) / 2, y: markY, size: MARK_SIZE });

@@ -22,7 +22,7 @@ const GLIDE = { duration: 320, easing: Easing.out(Easing.cubic) };
  * Where the greeting stands in its area. It is placed once both have been measured, and glides when something changes
  * after that. All heights are in points.
  */
-export function useColumn(startersRoom: number, composerRise: SharedValue<number>) {
+export function useColumn(startersRoom: number, composerRise: SharedValue<number>, isShort: boolean) {
   const { progress } = useKeyboardLift();
   const area = useSharedValue(0);
   const block = useSharedValue(0);
@@ -38,8 +38,8 @@ export function useColumn(startersRoom: number, composerRise: SharedValue<number
   const noteHeights = () => {
     if (!areKnown()) return;
     setPlaced(true);
-    // Without room for them they are hidden, and come back as they were.
-    if (startersRoom > 0) setStartersThatFit(rowsThatFit(heights.current.area - heights.current.block));
+    // On a page that a keyboard makes shorter they are hidden, and come back as they were.
+    if (!isShort) setStartersThatFit(rowsThatFit(heights.current.area - heights.current.block));
   };
 
   const measureArea = ({ nativeEvent }: LayoutChangeEvent) => {

@@ -1,5 +1,7 @@
 import { expect, it, vi } from 'vitest';
 
+import { localFile } from '@/platform/local-file';
+
 import { deviceDetail, deviceName, type Device } from '../security/device-words';
 import { displayNameOf, initialsOf, titleOf } from './person';
 import { photoOf } from './pick-photo';
@@ -44,11 +46,13 @@ it('describes a device by what is known of it', () => {
   expect([deviceName({ latestActivity } as Device), deviceName({} as Device)]).toEqual(['Phone', 'Computer']);
 });
 
-it('takes a photo of 5 MB and not a byte more', () => {
-  const portrait = (bytes: number) => ({ uri: 'a', type: null, base64: Buffer.alloc(bytes).toString('base64') });
+it('takes a photo of 5 MB and not a byte more, and keeps no copy of one that it refuses', () => {
+  const remove = vi.spyOn(localFile, 'remove').mockReturnValue();
+  const portrait = (bytes: number) => ({ uri: `blob:${bytes}`, type: null, base64: Buffer.alloc(bytes).toString('base64') });
   const limit = 5 * 1024 * 1024;
   expect([limit, limit + 1].map((bytes) => photoOf(portrait(bytes)).kind)).toEqual(['photo', 'problem']);
   expect(photoOf({ ...portrait(1), base64: null })).toMatchObject({ title: "Couldn't read that photo" });
+  expect(remove.mock.calls).toEqual([[`blob:${limit + 1}`], ['blob:1']]);
 });
 
 it('keeps a photo under a name made of its address', () => expect(photoName('abc')).toBe('avatar-22ci.img'));

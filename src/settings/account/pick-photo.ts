@@ -1,3 +1,4 @@
+import { deleteCachedCopy } from '@/attachments/cached-copies';
 import { IN_A_MOMENT } from '@/foundation/backend/errors';
 import { photoPicker, type Portrait } from '@/platform/photo-picker';
 
@@ -18,9 +19,12 @@ const bytesIn = (base64: string) => (base64.length * 3) / 4 - (/=*$/.exec(base64
 export function photoOf(portrait: Portrait | null): PhotoPick {
   if (!portrait) return { kind: 'cancelled' };
   const { uri, type, base64 } = portrait;
+  if (base64 && bytesIn(base64) <= MAX_BYTES) {
+    return { kind: 'photo', photo: { uri, dataUrl: `data:${type ?? 'image/jpeg'};base64,${base64}` } };
+  }
+  deleteCachedCopy(uri);
   if (!base64) return problem("Couldn't read that photo", 'Choose a different one.');
-  if (bytesIn(base64) > MAX_BYTES) return problem('That photo is too large', "Choose one that's 5 MB or smaller.");
-  return { kind: 'photo', photo: { uri, dataUrl: `data:${type ?? 'image/jpeg'};base64,${base64}` } };
+  return problem('That photo is too large', "Choose one that's 5 MB or smaller.");
 }
 
 export async function choosePortrait(): Promise<PhotoPick> {
