@@ -1,5 +1,5 @@
 import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core';
-import { afterAll, afterEach, inject } from 'vitest';
+import { afterAll, afterEach, expect, inject } from 'vitest';
 
 import { testBrowser } from '../../scripts/lib/running-app.mjs';
 
@@ -77,6 +77,12 @@ export async function say(page: Page, words: string) {
   await page.getByRole('textbox', { name: 'Message' }).fill(words);
   await button(page, 'Send').click();
 }
+
+/** Waits until the phone has a copy of a thread with these words, which it makes a moment after a reply has ended. */
+export const isCopied = (page: Page, words: string) =>
+  expect
+    .poll(() => page.evaluate(() => Object.entries(localStorage).flatMap(([key, text]) => (key.startsWith('korvu.file.copy:') ? text : []))))
+    .toContainEqual(expect.stringContaining(words));
 
 /** Takes the page its line to the backend and gives it back. Everything else can be reached. Holds from the next load on. */
 export async function breakableLine(page: Page) {

@@ -2,7 +2,7 @@ import type { Clerk } from '@clerk/clerk-js';
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { breakableLine, button, newAccount, openApp, say, service, signIn, threadRow } from './app';
+import { breakableLine, button, isCopied, newAccount, openApp, say, service, signIn, threadRow } from './app';
 
 declare const window: { Clerk: Clerk };
 
@@ -94,7 +94,7 @@ it('forgets a person whose session ended while the app was closed', async () => 
   await signIn(page, account);
   await say(page, 'A secret');
   // What the backend doesn't have yet is kept for the person's next session. This is a copy of what it has.
-  await expect.poll(() => page.evaluate(() => Object.entries(localStorage).some(([key, text]) => key.startsWith('korvu.file.copy:') && text.includes('A secret')))).toBe(true);
+  await isCopied(page, 'A secret');
   await page.goto('about:blank');
   await service('revoke', { account: account.email });
   await page.goto('/');

@@ -2,7 +2,7 @@ import type { Clerk } from '@clerk/clerk-js';
 import type { Page, WebSocketRoute } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, newAccount, openApp, openSignedIn, pressesCount, say, service, signIn, threadRow } from './app';
+import { button, isCopied, newAccount, openApp, openSignedIn, pressesCount, say, service, signIn, threadRow } from './app';
 
 declare const window: { Clerk: Clerk };
 
@@ -273,6 +273,7 @@ it('shows after a start without a connection what waits from before, and then sa
   await button(page, 'Retry').waitFor();
   const cups = () => page.getByRole('slider', { name: 'Cups' }).getAttribute('aria-valuenow');
   expect(await cups()).toBe('2');
+  await isCopied(page, 'One more</button>');
   await line.cut();
   await page.getByRole('slider', { name: 'Cups' }).press('ArrowRight');
   await say(page, 'echo not gone');
