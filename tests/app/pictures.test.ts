@@ -135,8 +135,8 @@ test('a picture of the library zooms, and no finger turns the page before it is 
     }
     await touch('touchEnd');
   };
-  // What comes takes no touch until it stands.
-  await page.waitForTimeout(600);
+  // The viewer takes no touch before it has come.
+  await page.getByRole('dialog').last().getByRole('button', { name: /^More for / }).click({ trial: true });
   await touch('touchStart', [190, 400]);
   await touch('touchStart', [190, 400], [210, 420]);
   for (let step = 1; step <= 20; step += 1) await touch('touchMove', [190 - step * 8, 400 - step * 12], [210 + step * 8, 420 + step * 12]);
