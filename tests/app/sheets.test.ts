@@ -77,6 +77,8 @@ it('the second tap of two reaches nothing that comes or lies beneath', async () 
   await page.waitForTimeout(500);
   expect(await page.getByRole('button', { name: 'Auto', pressed: true }).count()).toBe(1);
   await page.goBack();
+  // A busy page takes two ways back for one.
+  await page.getByRole('button', { name: 'Auto', pressed: true }).waitFor({ state: 'detached' });
   await page.goBack();
 
   await button(page, 'Open sidebar').click();
