@@ -98,7 +98,8 @@ it('moves the further picks into view by a drag of a plain mouse, by the bar und
   const { page } = await openSignedIn({ hasTouch: false });
   await page.goto('/store');
   const first = page.getByRole('button', { name: /^Beacon Mail, / }).first();
-  await first.waitFor();
+  // The page takes no mouse before it has come.
+  await first.click({ trial: true });
   const place = async () => (await first.boundingBox())!;
   const { x, y } = await place();
   const moves = () => expect.poll(async () => Math.round((await place()).x - x));
