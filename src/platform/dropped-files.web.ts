@@ -8,6 +8,5 @@ function refuse(event: DragEvent) {
 }
 
 export const refuseDroppedFiles = (() => {
-  window.addEventListener('dragover', refuse);
-  window.addEventListener('drop', refuse);
+  for (const type of ['dragenter', 'dragover', 'drop'] as const) window.addEventListener(type, refuse);
 }) satisfies typeof phone;

@@ -28,6 +28,8 @@ test('stays where it is when a file is dropped on it', async () => {
   const mouse = await page.context().newCDPSession(page);
   const data = { items: [], files: [import.meta.filename], dragOperationsMask: 1 };
   for (const type of ['dragEnter', 'dragOver', 'drop'] as const) {
+    // Something that comes under the pointer is only told that the file has entered it.
+    if (type === 'drop') await page.evaluate(() => document.body.append(Object.assign(document.createElement('p'), { style: 'position: fixed; inset: 0' })));
     await mouse.send('Input.dispatchDragEvent', { type, x: 800, y: 300, data });
   }
   await wait(1000);
