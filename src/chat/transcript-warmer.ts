@@ -2,6 +2,7 @@ import { useAuth } from '@clerk/expo';
 import { useConvex, useConvexAuth } from 'convex/react';
 import { useEffect, useRef } from 'react';
 
+import { shutReplacedLocks } from '@/locked/unlock';
 import { endLeftReplies } from '@/thread-data/locked-writing';
 import { useThreadSummaries } from '@/thread-data/thread-summaries';
 
@@ -22,6 +23,7 @@ export function TranscriptWarmer() {
   const latest = useRef(threads);
   useEffect(() => {
     if (userId && threads) {
+      shutReplacedLocks(latest.current, threads);
       forgetNewlyLocked(userId, latest.current, threads);
       forgetUnlisted(userId, threads);
       forgetDeletedEdits(latest.current, threads);

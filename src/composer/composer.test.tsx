@@ -4,7 +4,10 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vite
 
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import { clearCodeTarget, pickCodeTarget } from '@/code/sessions/code-target';
+import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
 import { createStore } from '@/foundation/store';
+import { forgetAllKeys, holdKey } from '@/locked/thread-keys';
+import { relock } from '@/locked/unlock';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
@@ -151,4 +154,18 @@ it('keeps no local file for a message that waits for the end of a reply', async 
   sendMeanwhile.mockResolvedValue(null);
   await act(async () => press('Queue'));
   expect(files.discard).toHaveBeenCalledExactlyOnceWith([picture]);
+});
+
+it('hides what is being written in a thread while its lock is shut', () => {
+  keepValue('threads', 'ana', [{ id: 't', title: '', createdAt: 1, updatedAt: 1, locked: true }]);
+  holdKey('t', new Uint8Array(32));
+  open();
+  type('a secret');
+  act(() => relock('t'));
+  expect(field().value).toBe('');
+  type('from elsewhere');
+  act(() => holdKey('t', new Uint8Array(32)));
+  expect(field().value).toBe('a secret\nfrom elsewhere');
+  act(forgetAllKeys);
+  forgetKeptValues();
 });

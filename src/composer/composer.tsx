@@ -10,6 +10,7 @@ import { useClosingGuard } from '@/foundation/closing-guard';
 import { tap } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { createStore, useStore } from '@/foundation/store';
+import { useIsThreadOpen } from '@/locked/thread-keys';
 import { useModelChoice } from '@/models/use-model-choice';
 import { hasWebRtc } from '@/platform/capabilities';
 import { FieldFrame } from '@/platform/field-frame';
@@ -113,6 +114,7 @@ export function Composer({
   });
 
   const isLocked = useIsListedLocked(threadId);
+  const isOpen = useIsThreadOpen(threadId);
   const { status, startedAt, dictation, start } = useDictation({
     threadId,
     chatKey,
@@ -177,6 +179,7 @@ export function Composer({
     threadId,
     projectId,
     temporary,
+    isShut: isLocked && !isOpen,
     codeTarget,
     say,
     onSend,

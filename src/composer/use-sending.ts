@@ -1,5 +1,5 @@
 import { useConvex } from 'convex/react';
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import type { Notice } from '@/attachments/notice';
@@ -31,6 +31,8 @@ interface Options {
   /** The project that a new chat begins in. */
   projectId: string | null;
   temporary: boolean;
+  /** The thread's lock hides what was written there. */
+  isShut: boolean;
   codeTarget: CodeSendTarget | null;
   say: (notice: Notice | null) => void;
   /** Comes true when the message was sent. The person has been told when it was not. */
@@ -44,7 +46,7 @@ interface Options {
 
 /** The roads by which a draft leaves the composer. */
 export function useSending(options: Options) {
-  const { draft, files, chatKey, codeTarget, say, onSend, sentWith, measure, onFly, ...place } = options;
+  const { draft, files, chatKey, isShut, codeTarget, say, onSend, sentWith, measure, onFly, ...place } = options;
   const { threadId, projectId, temporary } = place;
   const client = useConvex();
   const whileReplying = useWhileReplying(place);
@@ -86,17 +88,18 @@ export function useSending(options: Options) {
     const onTaken = () => endEntry(entry);
     giveBack(draftPlace({ ...place, threadId: at }), { text, files: drafts, codeTarget, onTaken, first });
   };
-  useReturnedDrafts({
-    place: draftPlace(place),
-    take,
-    isFree: () => draft.get().text.trim() === '' && files.attachments.length === 0,
-    setAside() {
-      // A file that is still being stored can't wait elsewhere.
-      if (files.attachments.some(({ sent }) => !sent)) return;
-      const { text } = draft.get();
-      draft.replace('', 0);
-      putBack(text, files.release(), { apart: true });
-    },
+  const isFree = () => draft.get().text.trim() === '' && files.attachments.length === 0;
+  const setAside = () => {
+    // A file that is still being stored can't wait elsewhere.
+    if (files.attachments.some(({ sent }) => !sent)) return;
+    const { text } = draft.get();
+    draft.replace('', 0);
+    putBack(text, files.release(), { apart: true });
+  };
+  // What comes back to a thread waits until its lock is open.
+  useReturnedDrafts({ place: isShut ? null : draftPlace(place), take, isFree, setAside });
+  useShutting(threadId, isShut, () => {
+    if (!isFree()) setAside();
   });
 
   /**
@@ -162,4 +165,18 @@ export function useSending(options: Options) {
       if (refusal !== null) say({ message: refusal });
     },
   };
+}
+
+/**
+ * Calls `hide` when the lock shuts over what is being written in its thread. The composer goes along to other chats, where
+ * anybody could read it. Words that were brought to a locked thread from elsewhere stay.
+ */
+function useShutting(threadId: string | null, isShut: boolean, hide: () => void): void {
+  const last = useRef({ threadId, isShut });
+  const steadyHide = useSteadyCallback(hide);
+  useEffect(() => {
+    const shuts = isShut && !last.current.isShut && last.current.threadId === threadId;
+    last.current = { threadId, isShut };
+    if (shuts) steadyHide();
+  }, [threadId, isShut, steadyHide]);
 }

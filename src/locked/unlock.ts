@@ -80,6 +80,15 @@ export async function unlockWithRecoveryCode(
   holdKey(threadId, key);
 }
 
+/**
+ * Whether a key is that of the thread's lock, which another device may have replaced. Waits for the connection: no screen
+ * follows this, so the answer comes from the backend itself.
+ */
+export async function opensLock(client: Pick<ConvexReactClient, 'query'>, threadId: string, key: Uint8Array): Promise<boolean> {
+  const lock: ThreadLock | null = await client.query(lockedApi.lockFor, { threadId });
+  return !lock?.lockedTitle || openText(key, lock.lockedTitle) !== UNREADABLE;
+}
+
 export const relock = (threadId: string): void => shutLocks([threadId]);
 
 export async function renameLockedThread(
@@ -124,4 +133,26 @@ export function openedTitle(threadId: string, lockedTitle: string | undefined): 
   const key = known === undefined ? readKey(threadId) : undefined;
   const title = key ? openText(key, lockedTitle) : known;
   return title === UNREADABLE ? undefined : title;
+}
+
+interface ListedLock {
+  id: string;
+  locked: boolean;
+  lockedTitle?: string;
+}
+
+/**
+ * Another device may have taken a lock off and made a new one. The key that is held here is then the old one: it opens
+ * nothing any more, and what was sealed with it could be read nowhere. The new title tells, and only once: a damaged one
+ * must not shut the thread again and again.
+ */
+export function shutReplacedLocks(before: readonly ListedLock[] | undefined, threads: readonly ListedLock[]): void {
+  const former = new Map(before?.map(({ id, lockedTitle }) => [id, lockedTitle]));
+  const isReplaced = ({ id, locked, lockedTitle }: ListedLock) =>
+    locked &&
+    lockedTitle !== undefined &&
+    lockedTitle !== former.get(id) &&
+    isThreadOpen(id) &&
+    openedTitle(id, lockedTitle) === undefined;
+  shutLocks(threads.filter(isReplaced).map(({ id }) => id));
 }

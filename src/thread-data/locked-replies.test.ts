@@ -189,6 +189,23 @@ it.each<[string, (assistantId: string) => void]>([
   expect(last()).toMatchObject({ status: 'complete', text: 'Whole.' });
 });
 
+it.each(['same', 'other'])('sends what was written without a connection under the %s lock, and only there', async (now) => {
+  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.sync.cut();
+  await vi.waitFor(() => expect(client.connectionState().isWebSocketConnected).toBe(false));
+  const sending = sendLockedMessage(client, threadId, 'Tell me', 0);
+  if (now === 'other') {
+    const title = { threadId, lockedTitle: seal(randomBytes(32), 'Title', randomBytes) };
+    service.backend.mutation('lockedThreads:setLockedTitle', title, { account: 'ana', origin: '' });
+  }
+  refuse.mockRestore();
+  window.dispatchEvent(new Event('online'));
+  expect((await sending) === null).toBe(now === 'other');
+  await client.mutation(api.threads.markThreadSeen, { threadId });
+  expect(words().includes('Tell me')).toBe(now === 'same');
+  expect(rows()).toHaveLength(now === 'same' ? 4 : 2);
+});
+
 it('keeps the lock while another device has a reply written', async () => {
   await sendLockedMessage(client, threadId, 'Tell me', 0);
   await expect(removeLock(client, threadId)).rejects.toThrow('Wait for the reply to finish');

@@ -1,6 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { inTime } from '@/foundation/backend/in-time';
+import { connectionOf } from '@/foundation/backend/tell-when-late';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { beginningOf } from '@/foundation/beginning-of';
 import { tellFailure } from '@/foundation/tell-failure';
@@ -12,6 +13,7 @@ import { clearLockedTurn, showLockedTurn, stopLockedTurn, type WireMessage } fro
 import { seal, sealText, UNREADABLE } from '@/locked/sealed-text';
 import { readKey } from '@/locked/thread-keys';
 import { dropTurns, underWay, unstored, type UnderWay } from '@/locked/turns-under-way';
+import { opensLock } from '@/locked/unlock';
 import { isLiveRow } from '@/message/message';
 import type { ServerRow } from '@/message/server-row';
 import { randomBytes } from '@/platform/random-bytes';
@@ -29,6 +31,7 @@ import { stopInTime } from './stop-in-time';
  */
 
 export const NO_LOCKED_FILES = "A locked thread can't take files on the phone yet. Send the words on their own.";
+const OTHER_LOCK = 'This thread was locked anew on another device. Open it with its new password and send your message again.';
 const MOST_TITLE = 48;
 
 /** Gives the turn, and what begins to write its reply. Null when nothing was sent; the person has been told why. */
@@ -41,6 +44,8 @@ export async function sendLockedMessage(
   try {
     if (attachmentCount > 0) throw new LockedSendError(NO_LOCKED_FILES);
     const key = keyFor(threadId);
+    // What is sealed with the key of a former lock could be read nowhere.
+    if (connectionOf(client) !== 'there' && !(await opensLock(client, threadId, key))) throw new LockedSendError(OTHER_LOCK);
     const text = words.trim();
     stopLockedReply(client, threadId);
     await allStored(threadId);
