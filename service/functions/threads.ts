@@ -4,7 +4,7 @@ import { backstage, mutation, query } from '../backend/functions';
 import { newId } from '../backend/tables';
 import { deleteThread as removeThread } from '../chat/delete-thread';
 import { fillDemo } from '../chat/demo';
-import { folderOf, isLive, LIVE, messageOf, messages, streams, threadOf, threads, type Message, type Thread } from '../chat/rows';
+import { folderOf, isLive, LIVE, messageOf, messages, savedControls, streams, threadOf, threads, type Message, type Thread } from '../chat/rows';
 import { removeMade } from '../chat/making';
 import { seedList, seedThread } from '../chat/seed';
 import { writeTitle } from '../chat/turns';
@@ -79,6 +79,7 @@ export const branchThread = mutation({ threadId: v.string(), messageId: v.string
     const { streamId = '', ...copy }: Message = { ...row, id: newId(), threadId: branch.id };
     // A reply still being written goes on in its own thread only.
     db.add(messages, isLive(row) ? { ...copy, content: db.get(streams, streamId)?.text ?? row.content, status: 'stopped' } : copy);
+    for (const saved of db.find(savedControls, { messageId: row.id })) db.add(savedControls, { ...saved, id: newId(), threadId: branch.id, messageId: copy.id });
   }
   return { threadId: branch.id };
 });
@@ -89,6 +90,7 @@ export const rollbackToMessage = mutation({ threadId: v.string(), messageId: v.s
   for (const { id, streamId } of rows.slice(rows.findIndex(({ id }) => id === messageId) + 1)) {
     db.remove(messages, id);
     if (streamId) db.remove(streams, streamId);
+    for (const saved of db.find(savedControls, { messageId: id })) db.remove(savedControls, saved.id);
   }
 });
 
