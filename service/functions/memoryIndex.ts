@@ -1,7 +1,7 @@
 import { v } from 'convex/values';
 
 import { action, backstage, query, type MutationContext } from '../backend/functions';
-import { table } from '../backend/tables';
+import { table, type Writer } from '../backend/tables';
 import { begin, isFree, sources } from '../chat/memories';
 import { isMemoryOn } from './memory';
 
@@ -42,6 +42,7 @@ export const start = action({}, ({ transact }) =>
 );
 
 function readNext({ db, after }: MutationContext, processedThreads: number): void {
+  if (!db.get(syncs, 'sync')?.isRunning) return;
   db.add(sources, { title: `Older chat ${processedThreads}`, status: 'done', updatedAt: Date.now() });
   const isOver = processedThreads === CHATS;
   db.replace(syncs, {
@@ -52,6 +53,11 @@ function readNext({ db, after }: MutationContext, processedThreads: number): voi
   });
   if (!isOver) after(EACH_TAKES, (later) => readNext(later, processedThreads + 1));
 }
+
+/** What is forgotten must not come back with the chats that are still to be read. */
+export const endSync = (db: Writer) => {
+  if (db.get(syncs, 'sync')?.isRunning) db.replace(syncs, IDLE);
+};
 
 /** Puts the last sync where one wants to look at it. */
 export const stand = backstage({ status: v.string(), nextIn: v.optional(v.number()) }, ({ db }, { status, nextIn }) =>

@@ -1,5 +1,5 @@
 import { useConvex } from 'convex/react';
-import { useState } from 'react';
+import { useLayoutEffect, useRef, useState } from 'react';
 
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import type { Notice } from '@/attachments/notice';
@@ -11,7 +11,7 @@ import { whileHere } from '@/foundation/forget-user';
 import { tap } from '@/foundation/haptics';
 import { createStore, useStorePart } from '@/foundation/store';
 import { useSteadyCallback } from '@/platform/steady-callback';
-import { isDeleted, keepsWords } from '@/thread-data/kept-threads';
+import { isDeleted, isLockedThread, keepsWords } from '@/thread-data/kept-threads';
 import { endEntry, putInOutbox } from '@/thread-data/outbox';
 import { useWhileReplying } from '@/thread-data/use-while-replying';
 
@@ -86,6 +86,18 @@ export function useSending(options: Options) {
     const onTaken = () => endEntry(entry);
     giveBack(draftPlace({ ...place, threadId: at }), { text, files: drafts, codeTarget, onTaken, first });
   };
+  /** The open thread, and the words that the person brought there. Those written in a locked one show nowhere else. */
+  const arrival = useRef({ threadId, brought: '' });
+  const arrive = useSteadyCallback(() => {
+    const { threadId: left, brought } = arrival.current;
+    const { text } = draft.get();
+    if (left !== threadId && text !== brought && text.trim() !== '' && isLockedThread(client, left)) {
+      draft.replace('', 0);
+      putBack(text, { sent: [], drafts: [] }, { at: left, isKept: false });
+    }
+    arrival.current = { threadId, brought: draft.get().text };
+  });
+  useLayoutEffect(arrive, [arrive, threadId]);
   useReturnedDrafts({
     place: draftPlace(place),
     take,
