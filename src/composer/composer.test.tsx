@@ -6,6 +6,7 @@ import type { DraftAttachment } from '@/attachments/draft-attachment';
 import { clearCodeTarget, pickCodeTarget } from '@/code/sessions/code-target';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
 import { createStore } from '@/foundation/store';
+import { holdKey, shutLocks } from '@/locked/thread-keys';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
@@ -33,6 +34,7 @@ beforeEach(() => {
   files.attachments = [];
   files.release.mockImplementation(() => ({ sent: files.attachments.map((draft) => (draft as DraftAttachment).sent), drafts: files.attachments }));
   clearCodeTarget();
+  forgetKeptValues();
 });
 afterEach(cleanup);
 
@@ -102,6 +104,7 @@ it.each([
 it('takes a draft along to other threads, but for what was written in a locked one', () => {
   const threadOf = (id: string) => ({ id, title: '', createdAt: 1, updatedAt: 1, locked: id === 'locked' });
   keepValue('threads', 'ana', ['t', 'locked'].map(threadOf));
+  holdKey('locked', new Uint8Array(32));
   const { go } = open();
   type('For all');
   go('locked');
@@ -113,7 +116,6 @@ it('takes a draft along to other threads, but for what was written in a locked o
   expect(field().value).toBe('');
   go('locked');
   expect(field().value).toBe('A secret');
-  forgetKeptValues();
 });
 
 it('sends files with what the person saw of them, and puts them back when that failed', async () => {
@@ -171,4 +173,18 @@ it('keeps no local file for a message that waits for the end of a reply', async 
   sendMeanwhile.mockResolvedValue(null);
   await act(async () => press('Queue'));
   expect(files.discard).toHaveBeenCalledExactlyOnceWith([picture]);
+});
+
+it('has what is written for a locked thread wait behind its lock', async () => {
+  const unlock = () => act(async () => holdKey('t', new Uint8Array(32)));
+  keepValue('threads', 'ana', [{ id: 't', title: '', createdAt: 1, updatedAt: 1, locked: true }]);
+  open();
+  await unlock();
+  type('my secret');
+  await act(async () => shutLocks(['another']));
+  expect(field().value).toBe('my secret');
+  await act(async () => shutLocks(['t']));
+  expect(field().value).toBe('');
+  await unlock();
+  expect(field().value).toBe('my secret');
 });
