@@ -2,7 +2,8 @@ import { v } from 'convex/values';
 
 import { action, backstage, query, type MutationContext } from '../backend/functions';
 import { table } from '../backend/tables';
-import { begin, isFree, sources } from '../chat/memories';
+import { isFree } from '../billing/account';
+import { begin, sources } from '../chat/memories';
 import { isMemoryOn } from './memory';
 
 const DAY = 86_400_000;
@@ -24,7 +25,7 @@ export const getStatus = query({}, ({ db }) => {
 export const start = action({}, ({ transact }) =>
   transact((ctx) => {
     const { isRunning, nextAvailableAt } = ctx.db.get(syncs, 'sync') ?? IDLE;
-    const reason = isFree(ctx)
+    const reason = isFree(ctx.db, ctx.account)
       ? 'paid'
       : !isMemoryOn(ctx.db)
         ? 'disabled'

@@ -4,7 +4,9 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vite
 
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import { clearCodeTarget, pickCodeTarget } from '@/code/sessions/code-target';
+import { keepValue } from '@/foundation/kept-values';
 import { createStore } from '@/foundation/store';
+import { holdKey, shutLocks } from '@/locked/thread-keys';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
@@ -151,4 +153,18 @@ it('keeps no local file for a message that waits for the end of a reply', async 
   sendMeanwhile.mockResolvedValue(null);
   await act(async () => press('Queue'));
   expect(files.discard).toHaveBeenCalledExactlyOnceWith([picture]);
+});
+
+it('has what is written for a locked thread wait behind its lock', async () => {
+  const unlock = () => act(async () => holdKey('t', new Uint8Array(32)));
+  keepValue('threads', 'ana', [{ id: 't', title: '', createdAt: 1, updatedAt: 1, locked: true }]);
+  open();
+  await unlock();
+  type('my secret');
+  await act(async () => shutLocks(['another']));
+  expect(field().value).toBe('my secret');
+  await act(async () => shutLocks(['t']));
+  expect(field().value).toBe('');
+  await unlock();
+  expect(field().value).toBe('my secret');
 });

@@ -1,6 +1,7 @@
 import { useConvex } from 'convex/react';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 
+import { forgetsWithLock } from '@/app-state/closing-with-lock';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import type { Notice } from '@/attachments/notice';
 import type { Attachments } from '@/attachments/use-attachments';
@@ -10,9 +11,11 @@ import type { OutgoingMessage, SentAttachment, SentMentions } from '@/foundation
 import { whileHere } from '@/foundation/forget-user';
 import { tap } from '@/foundation/haptics';
 import { createStore, useStorePart } from '@/foundation/store';
+import { useIsThreadOpen } from '@/locked/thread-keys';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { isDeleted, keepsWords } from '@/thread-data/kept-threads';
 import { endEntry, putInOutbox } from '@/thread-data/outbox';
+import { useIsListedLocked } from '@/thread-data/thread-summaries';
 import { useWhileReplying } from '@/thread-data/use-while-replying';
 
 import type { ComposedMessage } from './composed-message';
@@ -86,8 +89,10 @@ export function useSending(options: Options) {
     const onTaken = () => endEntry(entry);
     giveBack(draftPlace({ ...place, threadId: at }), { text, files: drafts, codeTarget, onTaken, first });
   };
+  const isOpen = useIsThreadOpen(threadId);
+  const isShut = useIsListedLocked(threadId) && !isOpen;
   useReturnedDrafts({
-    place: draftPlace(place),
+    place: isShut ? null : draftPlace(place),
     take,
     isFree: () => draft.get().text.trim() === '' && files.attachments.length === 0,
     setAside() {
@@ -98,6 +103,15 @@ export function useSending(options: Options) {
       putBack(text, files.release(), { apart: true });
     },
   });
+
+  /** The field keeps its words whatever chat comes next. With a lock that shuts they wait behind it. */
+  const putAway = useSteadyCallback((shut: string) => {
+    const { text } = draft.get();
+    if (shut !== threadId || text.trim() === '') return;
+    draft.replace('', 0);
+    giveBack(draftPlace(place), { text, files: [] });
+  });
+  useEffect(() => forgetsWithLock(putAway), [putAway]);
 
   /**
    * Empties the composer at once, so that the next message can be written. What is not taken comes back; else the phone's

@@ -57,7 +57,7 @@ it('holds a call, which goes on in its corner and leaves its words in the thread
 
   await button(page, 'End the call').click();
   await expect.poll(held).toEqual([{ status: 'ended', isOpen: false }]);
-  expect(await listening(page)).toBe(0);
+  await expect.poll(() => listening(page)).toBe(0);
   await expect.poll(() => button(page, 'End the call').count()).toBe(0);
 });
 
@@ -91,7 +91,7 @@ it('says why there is no call', async () => {
   await service('run', { account, call: 'voice.planNext', args: { refusal: 'You have used up your voice time.' } });
   await button(page, 'Voice mode').click();
   await page.getByText('You have used up your voice time.').waitFor();
-  expect(await listening(page)).toBe(0);
+  await expect.poll(() => listening(page)).toBe(0);
   await button(page, 'Close').click();
   await expect.poll(() => button(page, 'Close').count()).toBe(0);
 });
@@ -138,7 +138,7 @@ it('ends with its thread when another device deletes that', async () => {
   await option(other, 'Delete');
   await button(other, 'Delete').click();
   await page.getByText('This thread was deleted, so the call has ended.').waitFor();
-  expect(await listening(page)).toBe(0);
+  await expect.poll(() => listening(page)).toBe(0);
 });
 
 it('leaves a question open that is asked during it, with what was chosen', async () => {
