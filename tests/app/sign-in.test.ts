@@ -20,6 +20,18 @@ it('asks for the second factor, and again after a wrong code', async () => {
   await home(page);
 });
 
+it('takes a code whose digits are composed as Japanese words are', async () => {
+  const page = await openApp();
+  await signIn(page, await newAccount('phone_code'));
+  await page.getByLabel('Verification code').focus();
+  const keyboard = await page.context().newCDPSession(page);
+  for (let typed = 1; typed <= CODE.length; typed++) {
+    const text = '４２４２４２'.slice(0, typed);
+    await keyboard.send('Input.imeSetComposition', { text, selectionStart: typed, selectionEnd: typed });
+  }
+  await home(page);
+});
+
 it('lets in who lost the connection right after the password was accepted', async () => {
   const account = await newAccount();
   const page = await openApp();
