@@ -240,6 +240,10 @@ test('saved controls are reset, kept when only filled in, and counted either way
   ]);
   await tell('messages:resetAssistantMessage', { threadId, messageId });
   expect(await ask('uiState:listForThread', { threadId })).toEqual([]);
+
+  await save([{ control: 'a', value: true }]);
+  await tell('threads:rollbackToMessage', { threadId, messageId: turn.userMessageId });
+  expect(await ask('uiState:listForThread', { threadId })).toEqual([]);
 });
 
 test('a thread’s menu does what it says', async () => {
@@ -262,10 +266,11 @@ test('a thread’s menu does what it says', async () => {
   expect(await thread()).toBeUndefined();
 });
 
-test('what a code session asks goes with its thread', async () => {
+test('a thread tells how many code sessions wait in it, and they go with it', async () => {
   const { threadId } = await send('show session');
   const waiting = () => ask('codeTasks:waitingThreads');
   await vi.waitFor(async () => expect(await waiting()).toEqual([threadId]));
+  expect(await ask('threads:listForCurrentUser')).toMatchObject([{ id: threadId, code: { count: 1 } }]);
   await tell('threads:deleteThread', { threadId });
   expect(await waiting()).toEqual([]);
 });

@@ -10,6 +10,7 @@ import '@/platform/back-button';
 // It has to know where the first press was, too.
 import '@/platform/hold-touches';
 import { completePendingSession } from '@/platform/browser-session';
+import { letWordsBeComposed } from '@/platform/composed-words';
 import { copyWithShape } from '@/platform/copied-shape';
 import { refuseDroppedFiles } from '@/platform/dropped-files';
 import { keepFrameTimes } from '@/platform/frame-times';
@@ -32,6 +33,7 @@ refuseDroppedFiles();
 scrollDialogsByKey();
 keepLeavingAside();
 openLinksByKey();
+letWordsBeComposed();
 copyWithShape();
 endSwipesWithFinger();
 dropSlippedTaps();

@@ -133,3 +133,19 @@ it.each([
   await page.getByText('Version 3', { exact: true }).click();
   await page.getByText('People bring gladly there').waitFor();
 });
+
+it('begins Arabic on the right, in a list as well', async () => {
+  const { page } = await openDocument();
+  for (const words of ['People bring', 'Ask the hall']) {
+    await typeAfter(page, words, '');
+    await page.keyboard.press('Home');
+    await page.keyboard.type('مرحبا (Korvu) ');
+    const room = await editor(page).getByText(words).evaluate((paragraph) => {
+      const letter = document.createRange();
+      letter.setStart(paragraph.firstChild!, 0);
+      letter.setEnd(paragraph.firstChild!, 1);
+      return paragraph.getBoundingClientRect().right - letter.getBoundingClientRect().right;
+    });
+    expect(room).toBeLessThan(2);
+  }
+});
