@@ -1,5 +1,5 @@
 import { useConvex } from 'convex/react';
-import { useEffect, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 
 import { forgetsWithLock } from '@/app-state/closing-with-lock';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
@@ -13,7 +13,7 @@ import { tap } from '@/foundation/haptics';
 import { createStore, useStorePart } from '@/foundation/store';
 import { useIsThreadOpen } from '@/locked/thread-keys';
 import { useSteadyCallback } from '@/platform/steady-callback';
-import { isDeleted, keepsWords } from '@/thread-data/kept-threads';
+import { isDeleted, isLockedThread, keepsWords } from '@/thread-data/kept-threads';
 import { endEntry, putInOutbox } from '@/thread-data/outbox';
 import { useIsListedLocked } from '@/thread-data/thread-summaries';
 import { useWhileReplying } from '@/thread-data/use-while-replying';
@@ -104,14 +104,26 @@ export function useSending(options: Options) {
     },
   });
 
-  /** The field keeps its words whatever chat comes next. With a lock that shuts they wait behind it. */
-  const putAway = useSteadyCallback((shut: string) => {
+  /** The field keeps its words whatever chat comes next. Those written in a locked thread stay there, behind its lock. */
+  const leaveIn = (locked: string) => {
     const { text } = draft.get();
-    if (shut !== threadId || text.trim() === '') return;
+    if (text.trim() === '') return;
     draft.replace('', 0);
-    giveBack(draftPlace(place), { text, files: [] });
+    giveBack(draftPlace({ threadId: locked }), { text, files: [] });
+  };
+  const putAway = useSteadyCallback((shut: string) => {
+    if (shut === threadId) leaveIn(shut);
   });
   useEffect(() => forgetsWithLock(putAway), [putAway]);
+  /** The open thread, and the words that the person brought there. */
+  const arrival = useRef({ threadId, brought: '' });
+  const arrive = useSteadyCallback(() => {
+    const { threadId: left, brought } = arrival.current;
+    const isWrittenThere = left !== threadId && draft.get().text !== brought;
+    if (left !== null && isWrittenThere && isLockedThread(client, left)) leaveIn(left);
+    arrival.current = { threadId, brought: draft.get().text };
+  });
+  useLayoutEffect(arrive, [arrive, threadId]);
 
   /**
    * Empties the composer at once, so that the next message can be written. What is not taken comes back; else the phone's

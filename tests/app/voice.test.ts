@@ -61,6 +61,29 @@ it('holds a call, which goes on in its corner and leaves its words in the thread
   await expect.poll(() => button(page, 'End the call').count()).toBe(0);
 });
 
+it('takes a second tap on what makes it or its pictures small for nothing else', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  await button(page, 'Voice mode').waitFor();
+  await plugIn(page);
+  await button(page, 'Voice mode').click();
+  await page.getByText('Generating…').first().waitFor();
+  // Each further picture would bring them back.
+  await service('pace', { account, pace: 0 });
+  for (const name of ['Minimize', 'Hide pictures']) {
+    await button(page, name).click({ trial: true });
+    const { x, y, width, height } = (await button(page, name).boundingBox())!;
+    const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2);
+    await tap();
+    await tap();
+    await expect.poll(() => button(page, name).count()).toBe(0);
+  }
+  await pressesCount(page);
+  // Neither has the thread list come, nor the call ended.
+  await button(page, 'Open sidebar').click({ trial: true });
+  await button(page, 'End the call').click();
+});
+
 it('says why there is no call', async () => {
   const { page, account } = await openSignedIn();
   await button(page, 'Voice mode').waitFor();
