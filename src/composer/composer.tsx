@@ -10,7 +10,6 @@ import { useClosingGuard } from '@/foundation/closing-guard';
 import { tap } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { createStore, useStore } from '@/foundation/store';
-import { useIsThreadOpen } from '@/locked/thread-keys';
 import { useModelChoice } from '@/models/use-model-choice';
 import { hasWebRtc } from '@/platform/capabilities';
 import { FieldFrame } from '@/platform/field-frame';
@@ -114,7 +113,6 @@ export function Composer({
   });
 
   const isLocked = useIsListedLocked(threadId);
-  const isOpen = useIsThreadOpen(threadId);
   const { status, startedAt, dictation, start } = useDictation({
     threadId,
     chatKey,
@@ -179,7 +177,6 @@ export function Composer({
     threadId,
     projectId,
     temporary,
-    isShut: isLocked && !isOpen,
     codeTarget,
     say,
     onSend,

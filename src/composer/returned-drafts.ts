@@ -42,7 +42,7 @@ export const giveBack = (place: string, draft: ReturnedDraft) => returned.set((a
 export const openReturned = (entry: string) => opened.set(entry);
 
 interface Field {
-  /** None while nothing may come back. */
+  /** Null while nothing may come back. */
   place: string | null;
   take: (draft: ReturnedDraft) => void;
   isFree: () => boolean;

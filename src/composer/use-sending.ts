@@ -1,6 +1,7 @@
 import { useConvex } from 'convex/react';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 
+import { forgetsWithLock } from '@/app-state/closing-with-lock';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import type { Notice } from '@/attachments/notice';
 import type { Attachments } from '@/attachments/use-attachments';
@@ -10,9 +11,11 @@ import type { OutgoingMessage, SentAttachment, SentMentions } from '@/foundation
 import { whileHere } from '@/foundation/forget-user';
 import { tap } from '@/foundation/haptics';
 import { createStore, useStorePart } from '@/foundation/store';
+import { useIsThreadOpen } from '@/locked/thread-keys';
 import { useSteadyCallback } from '@/platform/steady-callback';
-import { isDeleted, keepsWords } from '@/thread-data/kept-threads';
+import { isDeleted, isLockedThread, keepsWords } from '@/thread-data/kept-threads';
 import { endEntry, putInOutbox } from '@/thread-data/outbox';
+import { useIsListedLocked } from '@/thread-data/thread-summaries';
 import { useWhileReplying } from '@/thread-data/use-while-replying';
 
 import type { ComposedMessage } from './composed-message';
@@ -31,8 +34,6 @@ interface Options {
   /** The project that a new chat begins in. */
   projectId: string | null;
   temporary: boolean;
-  /** The thread's lock hides what was written there. */
-  isShut: boolean;
   codeTarget: CodeSendTarget | null;
   say: (notice: Notice | null) => void;
   /** Comes true when the message was sent. The person has been told when it was not. */
@@ -46,7 +47,7 @@ interface Options {
 
 /** The roads by which a draft leaves the composer. */
 export function useSending(options: Options) {
-  const { draft, files, chatKey, isShut, codeTarget, say, onSend, sentWith, measure, onFly, ...place } = options;
+  const { draft, files, chatKey, codeTarget, say, onSend, sentWith, measure, onFly, ...place } = options;
   const { threadId, projectId, temporary } = place;
   const client = useConvex();
   const whileReplying = useWhileReplying(place);
@@ -88,19 +89,41 @@ export function useSending(options: Options) {
     const onTaken = () => endEntry(entry);
     giveBack(draftPlace({ ...place, threadId: at }), { text, files: drafts, codeTarget, onTaken, first });
   };
-  const isFree = () => draft.get().text.trim() === '' && files.attachments.length === 0;
-  const setAside = () => {
-    // A file that is still being stored can't wait elsewhere.
-    if (files.attachments.some(({ sent }) => !sent)) return;
-    const { text } = draft.get();
-    draft.replace('', 0);
-    putBack(text, files.release(), { apart: true });
-  };
-  // What comes back to a thread waits until its lock is open.
-  useReturnedDrafts({ place: isShut ? null : draftPlace(place), take, isFree, setAside });
-  useShutting(threadId, isShut, () => {
-    if (!isFree()) setAside();
+  const isOpen = useIsThreadOpen(threadId);
+  const isShut = useIsListedLocked(threadId) && !isOpen;
+  useReturnedDrafts({
+    place: isShut ? null : draftPlace(place),
+    take,
+    isFree: () => draft.get().text.trim() === '' && files.attachments.length === 0,
+    setAside() {
+      // A file that is still being stored can't wait elsewhere.
+      if (files.attachments.some(({ sent }) => !sent)) return;
+      const { text } = draft.get();
+      draft.replace('', 0);
+      putBack(text, files.release(), { apart: true });
+    },
   });
+
+  /** The field keeps its words whatever chat comes next. Those written in a locked thread stay there, behind its lock. */
+  const leaveIn = (locked: string) => {
+    const { text } = draft.get();
+    if (text.trim() === '') return;
+    draft.replace('', 0);
+    giveBack(draftPlace({ threadId: locked }), { text, files: [] });
+  };
+  const putAway = useSteadyCallback((shut: string) => {
+    if (shut === threadId) leaveIn(shut);
+  });
+  useEffect(() => forgetsWithLock(putAway), [putAway]);
+  /** The open thread, and the words that the person brought there. */
+  const arrival = useRef({ threadId, brought: '' });
+  const arrive = useSteadyCallback(() => {
+    const { threadId: left, brought } = arrival.current;
+    const isWrittenThere = left !== threadId && draft.get().text !== brought;
+    if (left !== null && isWrittenThere && isLockedThread(client, left)) leaveIn(left);
+    arrival.current = { threadId, brought: draft.get().text };
+  });
+  useLayoutEffect(arrive, [arrive, threadId]);
 
   /**
    * Empties the composer at once, so that the next message can be written. What is not taken comes back; else the phone's
@@ -165,18 +188,4 @@ export function useSending(options: Options) {
       if (refusal !== null) say({ message: refusal });
     },
   };
-}
-
-/**
- * Calls `hide` when the lock shuts over what is being written in its thread. The composer goes along to other chats, where
- * anybody could read it. Words that were brought to a locked thread from elsewhere stay.
- */
-function useShutting(threadId: string | null, isShut: boolean, hide: () => void): void {
-  const last = useRef({ threadId, isShut });
-  const steadyHide = useSteadyCallback(hide);
-  useEffect(() => {
-    const shuts = isShut && !last.current.isShut && last.current.threadId === threadId;
-    last.current = { threadId, isShut };
-    if (shuts) steadyHide();
-  }, [threadId, isShut, steadyHide]);
 }
