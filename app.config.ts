@@ -2,7 +2,7 @@ import type { ExpoConfig } from 'expo/config';
 
 import { dependencies } from './react-native.config';
 
-const placesCalls = dependencies['react-native-webrtc'].platforms.ios !== null;
+const placesCalls = !('ios' in dependencies['react-native-webrtc'].platforms);
 
 const config: ExpoConfig = {
   name: 'Korvu',

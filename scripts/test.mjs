@@ -5,14 +5,12 @@ import fs from 'node:fs';
 import path from 'node:path';
 
 import { needBrowser, needNode, needPackages, root } from './lib/need.mjs';
-import { phoneExport, webExport } from './lib/running-app.mjs';
+import { phoneExport, plainEnv, webExport } from './lib/running-app.mjs';
 
 needNode();
 needPackages();
 process.env.KORVU_BROWSER = await needBrowser();
 
-/** Nobody's own settings in `.env.local` reach the tests. */
-const plain = { EXPO_NO_DOTENV: '1', EXPO_NO_TELEMETRY: '1', CI: '1', FORCE_COLOR: '0' };
 const results = path.join(root, 'test-results');
 fs.rmSync(results, { recursive: true, force: true });
 fs.mkdirSync(results, { recursive: true });
@@ -21,7 +19,7 @@ fs.mkdirSync(results, { recursive: true });
 function run(name, bin, args, env = {}) {
   const began = Date.now();
   return new Promise((resolve) => {
-    const child = spawn(process.execPath, [bin, ...args], { cwd: root, env: { ...process.env, ...plain, ...env } });
+    const child = spawn(process.execPath, [bin, ...args], { cwd: root, env: { ...process.env, ...plainEnv, ...env } });
     let said = '';
     child.stdout.on('data', (text) => (said += text));
     child.stderr.on('data', (text) => (said += text));
@@ -40,14 +38,9 @@ const vitest = (name, projects, ...more) =>
 
 const types = async () => (await expo('route types', 'customize', 'tsconfig.json')) && run('types', 'node_modules/typescript/bin/tsc', ['--noEmit']);
 
-const webBundle = () => {
-  const [bin, ...args] = webExport.args;
-  return run('web bundle', bin, args, webExport.env);
-};
+const bundle = (name, { args: [bin, ...args], env }) => run(name, bin, args, env);
 
-const phones = () => run('phone bundles', phoneExport.args[0], phoneExport.args.slice(1));
-
-const built = webBundle();
+const built = bundle('web bundle', webExport);
 const passed = await Promise.all([
   built,
   types(),
@@ -55,7 +48,7 @@ const passed = await Promise.all([
   run('floors and circles', 'node_modules/dependency-cruiser/bin/dependency-cruise.mjs', ['src', 'service', '--output-type', 'err']),
   run('built pages', 'scripts/build-pages.mjs', ['--check']),
   vitest('unit tests', ['app', 'service']),
-  ...(process.argv.includes('--phones') ? [phones()] : []),
+  ...(process.argv.includes('--phones') ? [bundle('phone bundles', phoneExport)] : []),
 ]);
 // Alone, so that what moves on the screen is not judged on a busy machine.
 if (await built) passed.push(await vitest('running app', ['running'], '--maxWorkers=4'));

@@ -151,6 +151,19 @@ test('lines end when their computer is turned off or unlinked, and its ticket is
   await client.close();
 });
 
+test('whoever has the link of a thread can read it, until it is deleted', async () => {
+  await start();
+  const client = connect('demo@example.com');
+  const call = (name: string, args: object) => client.mutation(makeFunctionReference<'mutation'>(name), args) as Promise<{ threadId: string; shareId: string }>;
+  const { threadId } = await call('messages:sendUserMessage', { content: 'echo <b>Pier</b>', options: { model: 'Auto', search: true, thinking: false } });
+  const { shareId } = await call('threads:shareThread', { threadId });
+  const shown = { status: 200, body: expect.stringContaining('<pre>— echo &lt;b>Pier&lt;/b>'), headers: { 'content-security-policy': 'sandbox allow-scripts' } };
+  expect(await get(`/share/${shareId}`)).toMatchObject(shown);
+  await call('threads:deleteThread', { threadId });
+  expect(await get(`/share/${shareId}`)).toMatchObject({ status: 404 });
+  await client.close();
+});
+
 test('an account’s own switches, reached by its e-mail address, leave the others alone', async () => {
   await start();
   const turn = async (name: string, body: object) => {

@@ -1,10 +1,9 @@
 // What a bench of the running app works with: Korvu in a phone-sized Chromium, beside a local service of its own.
-import { spawnSync } from 'node:child_process';
 import { setTimeout as wait } from 'node:timers/promises';
 import { chromium } from 'playwright-core';
 
-import { giveUp, needBrowser, root } from '../lib/need.mjs';
-import { browserArgs, serveApp, webExport } from '../lib/running-app.mjs';
+import { needBrowser } from '../lib/need.mjs';
+import { browserArgs, makeExport, serveApp, webExport } from '../lib/running-app.mjs';
 import { watchRows } from './transcript-rows.mjs';
 
 const PASSWORD = 'korvu-demo-1';
@@ -12,8 +11,7 @@ const PASSWORD = 'korvu-demo-1';
 /** Exports the app and runs the benches, each of which gives rows for the table: what, Korvu, what it is compared with, and who runs it if not the browser. */
 export async function runInApp(benches) {
   const executablePath = await needBrowser();
-  const { status, stderr } = spawnSync(process.execPath, webExport.args, { cwd: root, encoding: 'utf8', env: { ...process.env, ...webExport.env, EXPO_NO_TELEMETRY: '1', CI: '1' } });
-  if (status !== 0) giveUp(`The app could not be exported.\n${stderr}`);
+  makeExport(webExport);
   const server = await serveApp();
   const rows = [];
   try {

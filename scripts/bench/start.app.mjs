@@ -1,11 +1,10 @@
 // How heavy the app is to load, and how much of it has to run before one can write.
-import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
 import path from 'node:path';
 import { gzipSync } from 'node:zlib';
 
-import { giveUp, root } from '../lib/need.mjs';
-import { phoneExport, webExport } from '../lib/running-app.mjs';
+import { root } from '../lib/need.mjs';
+import { makeExport, phoneExport, webExport } from '../lib/running-app.mjs';
 import { middle, ms, size } from './figures.mjs';
 
 export const bench = async (open) => [...loadedByBrowsers(), ...(await runFirst(open)), ...(await startTime(open)), ...loadedByPhones()];
@@ -66,10 +65,7 @@ async function startTime(open) {
 /** Compiled already, as the phones' stores deliver it. */
 function loadedByPhones() {
   const exported = path.join(root, phoneExport.folder);
-  if (!isNewerThanSources(exported)) {
-    const { status, stderr } = spawnSync(process.execPath, phoneExport.args, { cwd: root, encoding: 'utf8', env: { ...process.env, EXPO_NO_TELEMETRY: '1', CI: '1' } });
-    if (status !== 0) giveUp(`The phones' bundles could not be made.\n${stderr}`);
-  }
+  if (!isNewerThanSources(exported)) makeExport(phoneExport);
   const { fileMetadata } = JSON.parse(fs.readFileSync(path.join(exported, 'metadata.json'), 'utf8'));
   return Object.entries({ ios: 'iPhone', android: 'Android' }).map(([platform, name]) => [
     `bytecode that the app brings along (${name})`,

@@ -1,7 +1,10 @@
-import { spawn } from 'node:child_process';
+import { spawn, spawnSync } from 'node:child_process';
 import { setTimeout as wait } from 'node:timers/promises';
 
-import { freePort, root } from './need.mjs';
+import { freePort, giveUp, root } from './need.mjs';
+
+/** For whatever is built or run to be tested: nobody's own settings in `.env.local` reach it. */
+export const plainEnv = { EXPO_NO_DOTENV: '1', EXPO_NO_TELEMETRY: '1', CI: '1', FORCE_COLOR: '0' };
 
 /** The export of the app, gallery included, that the tests and benches of the running app open. */
 export const webExport = {
@@ -16,6 +19,12 @@ export const phoneExport = {
   args: ['node_modules/expo/bin/cli', 'export', '-p', 'ios', '-p', 'android', '--output-dir', 'dist/phones'],
 };
 
+/** Makes one of these exports and waits for it. */
+export function makeExport({ args, env }) {
+  const { status, stderr } = spawnSync(process.execPath, args, { cwd: root, encoding: 'utf8', env: { ...process.env, ...plainEnv, ...env } });
+  if (status !== 0) giveUp(`The app could not be exported.\n${stderr}`);
+}
+
 export const browserArgs = ['--disable-background-networking', '--disable-component-update', '--disable-sync'];
 
 /** How tests start a browser. */
@@ -28,7 +37,7 @@ export async function serveApp() {
   const service = spawn(process.execPath, ['--import', 'tsx', 'service/main.ts', '--port', String(port), '--static', webExport.folder], { cwd: root, stdio: ['ignore', 'ignore', 'inherit'] });
   for (let tries = 0; ; tries++) {
     if (await fetch(address).then((answer) => answer.ok, () => false)) break;
-    if (tries > 100) {
+    if (service.exitCode !== null || tries > 600) {
       service.kill();
       throw new Error('The service did not start.');
     }

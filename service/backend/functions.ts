@@ -36,7 +36,7 @@ type Contexts = {
   openQuery: Pick<QueryContext, 'shared' | 'files'>;
   mutation: MutationContext;
   action: ActionContext;
-  /** For tests and for looking at states: called over HTTP under /service/, never by the app. */
+  /** For tests, for looking at states (over HTTP under /service/) and for the service's own pages; never called by the app. */
   backstage: MutationContext;
 };
 

@@ -114,7 +114,10 @@ test.each(['before', 'after'] as const)('a mutation whose connection breaks %s i
   expect(await client.query(list, { folder: 'a' })).toEqual(['once']);
 });
 
-test('a mutation that meets a run-out token waits for the new one and runs once', async () => {
+test.each([
+  ['meets a run-out token', () => {}],
+  ['comes back with a refused one', () => service.sync.cut()],
+])('a mutation that %s waits for a good token and runs once', async (_, interrupt) => {
   await start();
   const client = service.client();
   const tokens: string[] = [];
@@ -122,19 +125,7 @@ test('a mutation that meets a run-out token waits for the new one and runs once'
   expect(await client.query(list, { folder: 'a' })).toEqual([]);
   await vi.waitFor(() => expect(tokens).toHaveLength(2));
   for (const token of tokens) service.revoked.add(token);
-  expect(await client.mutation(add, { folder: 'a', text: 'late' })).toBe(4);
-  expect(await client.query(list, { folder: 'a' })).toEqual(['late']);
-});
-
-test('a mutation that comes back with a refused token waits for a good one', async () => {
-  await start();
-  const client = service.client();
-  const tokens: string[] = [];
-  client.setAuth(async () => tokens[tokens.push(makeToken('ana')) - 1]);
-  expect(await client.query(list, { folder: 'a' })).toEqual([]);
-  await vi.waitFor(() => expect(tokens).toHaveLength(2));
-  for (const token of tokens) service.revoked.add(token);
-  service.sync.cut();
+  interrupt();
   expect(await client.mutation(add, { folder: 'a', text: 'late' })).toBe(4);
   expect(await client.query(list, { folder: 'a' })).toEqual(['late']);
 });
@@ -155,13 +146,15 @@ test('a delay holds each call back but not their order', async () => {
   const client = service.client('ana');
   await client.query(list, { folder: 'a' });
   service.backend.switches.setDelay(300, 'ana');
+  const texts = Array.from({ length: 20 }, (_, index) => String(index));
   const begun = performance.now();
-  await Promise.all(['1', '2', '3'].map((text) => client.mutation(add, { folder: 'a', text })));
+  await Promise.all(texts.map((text) => client.mutation(add, { folder: 'a', text })));
   const took = performance.now() - begun;
   expect(took).toBeGreaterThan(290);
-  expect(took).toBeLessThan(850);
+  // One after the other they would take six seconds.
+  expect(took).toBeLessThan(4000);
   service.backend.switches.setDelay(0, 'ana');
-  expect(await client.query(list, { folder: 'a' })).toEqual(['1', '2', '3']);
+  expect(await client.query(list, { folder: 'a' })).toEqual(texts);
 });
 
 test('a call fails on demand, once, and a live query comes back when its data changes', async () => {

@@ -55,6 +55,14 @@ const SEEDS: Record<string, BillingAccount | undefined> = { user_demo: DEMO, use
 /** Nobody else is billed, unless a test says so. */
 export const accountOf = (db: Reader, account: string): BillingAccount => db.get(accounts, 'account') ?? SEEDS[account] ?? { ...FREE, status: 'disabled' };
 
+const pays = ({ plan, grant }: BillingAccount) => plan !== null || grant !== null;
+
+/** Whether what is for those who pay is refused. Who isn't billed has it, too. */
+export function isFree(db: Reader, account: string): boolean {
+  const state = accountOf(db, account);
+  return state.status === 'ready' && !pays(state);
+}
+
 export const changeAccount = (db: Writer, account: string, fields: Partial<BillingAccount>): void =>
   db.replace(accounts, { ...accountOf(db, account), ...fields });
 
@@ -78,7 +86,7 @@ export function recordOf(db: Reader, account: string) {
 
   const past = pastOf(state);
   const extraUsed = sum(past.map(({ extra }) => extra));
-  const isPaid = plan !== null || grant !== null;
+  const isPaid = pays(state);
   const periodEnd = plan?.periodEnd ?? null;
   const pool = poolOf(planNamed(plan?.id) ?? BASE);
   const since = (periodEnd ?? STARTED + 12 * DAY) - MONTH;

@@ -1,7 +1,7 @@
 import { ConvexError } from 'convex/values';
 
 import type { MutationContext } from '../backend/functions';
-import { table, type Writer } from '../backend/tables';
+import { table, type Reader, type Writer } from '../backend/tables';
 import { computersOf, STUDIO } from './computers';
 import { openSealed, sealingKey, type Sealed } from './secure-asks';
 
@@ -61,6 +61,9 @@ type CodeAsk = {
 
 export const codeTasks = table<CodeTask>('codeTasks');
 export const codeAsks = table<CodeAsk>('codeAsks');
+
+/** Sessions that wait for the person: for their start or for an answer. */
+export const waitingTasks = (db: Reader) => (['asked', 'waiting'] as const).flatMap((state) => db.find(codeTasks, { state }));
 
 /** In which words the computer refuses the next answers. */
 const refusals = table<{ id: string; words: string }>('codeRefusals');

@@ -1,16 +1,24 @@
 import type { Writer } from '../backend/tables';
 import { codeAsks, codeTasks } from './code-sessions';
-import { messages, savedControls, streams, threads, waiting } from './rows';
+import { messages, savedControls, streams, threads, waiting, type Message } from './rows';
 import { secureAsks } from './secure-asks';
 
 /** Deletes a thread with all that belongs to it. A reply under way ends without a word. */
 export function deleteThread(db: Writer, threadId: string): void {
-  for (const { id, streamId } of db.find(messages, { threadId })) {
-    db.remove(messages, id);
-    if (streamId) db.remove(streams, streamId);
-  }
+  for (const message of db.find(messages, { threadId })) deleteMessage(db, message);
   removeBeside(db, threadId);
   db.remove(threads, threadId);
+}
+
+export function deleteMessage(db: Writer, { id, streamId }: Message): void {
+  db.remove(messages, id);
+  if (streamId) db.remove(streams, streamId);
+  unsetControls(db, id);
+}
+
+/** Forgets what the person has set in the blocks of a reply. */
+export function unsetControls(db: Writer, messageId: string): void {
+  for (const { id } of db.find(savedControls, { messageId })) db.remove(savedControls, id);
 }
 
 /** Removes what a thread has beside its messages: what waits or was set in it, its code sessions and all that they ask. */

@@ -4,7 +4,7 @@ import path from 'node:path';
 import type { MutationContext } from '../backend/functions';
 import { newId } from '../backend/tables';
 import { melody } from '../replies/media';
-import { readableFiles } from '../replies/samples/files';
+import { readableFiles, typeOf } from '../replies/samples/files';
 import { documents, pages } from './artifacts';
 import { ensureProjectFolder, libraryFiles, libraryFolders, type LibraryFile } from './library';
 import { paintBytes } from './painter';
@@ -32,19 +32,6 @@ const FILMS = 'The boat sets out.webm,Wind in the reeds.webm'.split(',');
 const TEXTS =
   'Letter to the landlord,Plan for the allotment,Speech for Ana,Soup for twelve,Reading list,Rules of the boat,A week without a car,Minutes of the choir,Birthday quiz,How to prune a pear tree,Questions for the vet,Notes on tides,The shortest night,What to ask the bank'.split(',');
 const PAGES = 'Tide table,Seed calendar,Train clock,Bread timer,Wedding page,Colours of the hall,Packing game'.split(',');
-
-const TYPES: Record<string, string> = {
-  csv: 'text/csv',
-  md: 'text/markdown',
-  pdf: 'application/pdf',
-  wav: 'audio/wav',
-  webm: 'video/webm',
-  json: 'application/json',
-  svg: 'image/svg+xml',
-  css: 'text/css',
-  js: 'text/javascript',
-};
-const typeOf = (name: string) => TYPES[path.extname(name).slice(1)] ?? (CODE.includes(name) ? 'text/plain' : 'application/octet-stream');
 
 /** More than what a peek reads. */
 const lines = (name: string, line: (at: number) => string, count = 80) => [name, ...Array.from({ length: count }, (_, at) => line(at + 1))].join('\n');
@@ -75,11 +62,12 @@ function pdfOf(title: string): string {
 
 type Made = Omit<LibraryFile, 'id' | 'createdAt'>;
 
-function plainFile({ files }: MutationContext, name: string, content: string | Buffer): Made {
+function plainFile({ files }: MutationContext, name: string, content: string | Buffer, type = typeOf(name)): Made {
   const bytes = Buffer.from(content);
-  const type = typeOf(name);
   return { name, type, size: bytes.length, storageId: files.store(type, bytes) };
 }
+
+const codeFile = (ctx: MutationContext, name: string) => plainFile(ctx, name, codeOf(name), typeOf(name, 'text/plain'));
 
 function picture({ files }: MutationContext, place: string, index: number): Made {
   const shape = SHAPES[index % SHAPES.length] ?? { width: 720, height: 720 };
@@ -101,7 +89,7 @@ export function fillLibrary(ctx: MutationContext): void {
   const made: Made[] = [
     ...PLACES.map((place, index) => picture(ctx, place, index)),
     ...readableFiles().map(([name, content]) => plainFile(ctx, name, content)),
-    ...CODE.map((name) => plainFile(ctx, name, codeOf(name))),
+    ...CODE.map((name) => codeFile(ctx, name)),
     ...TABLES.map((name) => plainFile(ctx, name, tableOf(name))),
     ...NOTES.map((name) => plainFile(ctx, name, notesOf(name))),
     ...PAPERS.map((name) => plainFile(ctx, name, pdfOf(name.replace('.pdf', '')))),
@@ -145,7 +133,6 @@ export function fillLibrary(ctx: MutationContext): void {
 export function seedFiles(ctx: MutationContext, count: number): void {
   const now = Date.now();
   for (let index = 0; index < count; index += 1) {
-    const name = `Chapter ${index + 1}.ts`;
-    ctx.db.add(libraryFiles, { ...plainFile(ctx, name, codeOf(name)), type: 'text/plain', createdAt: now - index * 60_000 });
+    ctx.db.add(libraryFiles, { ...codeFile(ctx, `Chapter ${index + 1}.ts`), createdAt: now - index * 60_000 });
   }
 }

@@ -2,7 +2,7 @@ import { ConvexError } from 'convex/values';
 
 import type { MutationContext } from '../backend/functions';
 import { table, type Writer } from '../backend/tables';
-import { recordOf } from '../billing/account';
+import { isFree } from '../billing/account';
 
 const HOUR = 3_600_000;
 const DAY = 24 * HOUR;
@@ -56,14 +56,9 @@ export function begin(db: Writer): void {
   for (const source of seedSources()) db.add(sources, source);
 }
 
-export const isFree = ({ db, account }: Pick<MutationContext, 'db' | 'account'>) => {
-  const { status, isPaid } = recordOf(db, account);
-  return status === 'ready' && !isPaid;
-};
-
 /** Memory is for those who pay. */
-export function open(ctx: Pick<MutationContext, 'db' | 'account'>): Writer {
-  if (isFree(ctx)) throw new ConvexError('Memory is available on paid plans.');
-  begin(ctx.db);
-  return ctx.db;
+export function open({ db, account }: Pick<MutationContext, 'db' | 'account'>): Writer {
+  if (isFree(db, account)) throw new ConvexError('Memory is available on paid plans.');
+  begin(db);
+  return db;
 }

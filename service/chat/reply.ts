@@ -64,6 +64,10 @@ export function restOf(parts: readonly Part[], written: string, stepsDone: numbe
   return [];
 }
 
+/** A thought arrives sentence by sentence, each after this time. */
+export const SENTENCE_TAKES = 350;
+export const sentencesOf = ({ text }: Phase): string[] => String(text).match(/\S[^.!?]*[.!?]*\s*/g) ?? [];
+
 /** Cuts a text into the pieces in which it arrives, each with the time before it. The cuts are the same each time. */
 export function* piecesOf(text: string): Generator<{ text: string; wait: number }> {
   let seed = 7;

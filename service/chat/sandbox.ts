@@ -1,5 +1,9 @@
+import path from 'node:path';
+
 import type { MutationContext } from '../backend/functions';
 import { table } from '../backend/tables';
+import type { Entry } from '../replies/samples/archives';
+import { typeOf } from '../replies/samples/files';
 
 /** A run of code in the assistant's sandbox. */
 type Run = {
@@ -31,3 +35,11 @@ export function startRun(ctx: MutationContext, { code, fresh, prints = [], takes
   ctx.after(takes, ({ db }) => db.change(runs, id, { state: 'done', ...end }));
   return id;
 }
+
+/** Stores files as a run leaves them in its folder, and gives them as a reply hands them over. */
+export const leaveFiles = ({ files }: MutationContext, entries: readonly Entry[]) =>
+  entries.map(([place, content]) => {
+    const bytes = Buffer.from(content);
+    const type = typeOf(place);
+    return { name: path.basename(place), path: `/mnt/data/${place}`, type, size: bytes.length, url: files.url(files.store(type, bytes)) };
+  });

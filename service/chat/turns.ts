@@ -1,6 +1,7 @@
 import type { MutationContext } from '../backend/functions';
 import { answerTo, titleFor } from './answers';
 import { onReport, type CodeTask } from './code-sessions';
+import { unsetControls } from './delete-thread';
 import { noteThread } from './library';
 import { restOf, type Part } from './reply';
 import { isLive, messages, savedControls, threads, waiting, type Message, type Sending, type Thread } from './rows';
@@ -51,7 +52,7 @@ export function writeAgain(ctx: MutationContext, reply: Message): void {
   const said = reply.phases?.filter(({ kind }) => kind === 'steer').map((phase) => ({ ...phase, contentOffset: 0 }));
   const blank: Message = { id, threadId, role, createdAt, model, content: '', status: 'thinking', phases: said ?? [] };
   ctx.db.replace(messages, blank);
-  for (const { id: saved } of ctx.db.find(savedControls, { messageId: id })) ctx.db.remove(savedControls, saved);
+  unsetControls(ctx.db, id);
   write(ctx, blank, answerTo(askedBy(ctx, reply)));
 }
 

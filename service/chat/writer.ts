@@ -1,10 +1,9 @@
 import type { MutationContext } from '../backend/functions';
 import { newId } from '../backend/tables';
-import { piecesOf, type Part, type Step } from './reply';
+import { piecesOf, SENTENCE_TAKES, sentencesOf, type Part, type Step } from './reply';
 import { isLive, messages, streams, threads, waiting, type Message, type Phase } from './rows';
 
 const FIRST_WAIT = 250;
-const SENTENCE_OF_THOUGHT = 350;
 const STEP_TAKES = 900;
 const LOOK_AGAIN = 150;
 
@@ -88,14 +87,14 @@ class ReplyWriter {
     const index = this.phases(ctx).length;
     const begun: Phase = { ...step, ...begins?.(ctx, this.row(ctx)), contentOffset: text.length, pending: true };
     const isSearch = step.kind === 'search' || step.kind === 'fetch';
-    const sentences = step.kind === 'thought' ? (String(step.text).match(/\S[^.!?]*[.!?]*\s*/g) ?? []) : [];
+    const sentences = step.kind === 'thought' ? sentencesOf(step) : [];
     this.change(ctx, { content: text, status: isSearch ? 'searching' : 'thinking', phases: [...this.phases(ctx), { ...begun, ...(sentences.length > 0 && { text: '' }) }] });
 
     if (sentences.length > 0) {
       let word: string | undefined;
       for (const [place] of sentences.entries()) {
-        ctx = yield* this.wait(SENTENCE_OF_THOUGHT);
-        this.changePhase(ctx, index, { text: sentences.slice(0, place + 1).join(''), durationMs: (place + 1) * SENTENCE_OF_THOUGHT });
+        ctx = yield* this.wait(SENTENCE_TAKES);
+        this.changePhase(ctx, index, { text: sentences.slice(0, place + 1).join(''), durationMs: (place + 1) * SENTENCE_TAKES });
         // The thought goes on meanwhile.
         word ??= this.takeSteering(ctx);
       }

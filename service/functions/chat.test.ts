@@ -159,6 +159,9 @@ test('a branch has the thread up to a message, and rolling back leaves the branc
   await reply(first);
   const second = await send('show long', { threadId });
   await holdAt(second.streamId, 40);
+  const set = { control: 'cups', kind: 'slider', block: 0, value: 5 };
+  for (const { assistantId } of [first, second]) await tell('uiState:save', { threadId, messageId: assistantId, changes: [set] });
+  const valuesIn = async (id: string) => (await ask<{ value: unknown }[]>('uiState:listForThread', { threadId: id })).map(({ value }) => value);
   const branch = await tell<{ threadId: string }>('threads:branchThread', { threadId, messageId: first.assistantId });
   const branchOfLive = await tell<{ threadId: string }>('threads:branchThread', { threadId, messageId: second.assistantId });
   await tell('threads:rollbackToMessage', { threadId, messageId: first.userMessageId });
@@ -166,6 +169,8 @@ test('a branch has the thread up to a message, and rolling back leaves the branc
   await new Promise((resolve) => setTimeout(resolve, 60));
   expect(await textsOf(threadId)).toEqual(['echo one']);
   expect(await textsOf(branch.threadId)).toEqual(['echo one', 'one']);
+  // What was set in the blocks goes with their replies.
+  expect(await Promise.all([threadId, branch.threadId, branchOfLive.threadId].map(valuesIn))).toEqual([[], [5], [5, 5]]);
   expect((await rowsOf(branchOfLive.threadId)).at(-1)).toMatchObject({ status: 'stopped', content: expect.stringMatching(/^A lighthouse/) });
   expect(await ask('threads:runningThreadIds')).toEqual([]);
 });
@@ -235,6 +240,10 @@ test('saved controls are reset, kept when only filled in, and counted either way
   ]);
   await tell('messages:resetAssistantMessage', { threadId, messageId });
   expect(await ask('uiState:listForThread', { threadId })).toEqual([]);
+
+  await save([{ control: 'a', value: true }]);
+  await tell('threads:rollbackToMessage', { threadId, messageId: turn.userMessageId });
+  expect(await ask('uiState:listForThread', { threadId })).toEqual([]);
 });
 
 test('a thread’s menu does what it says', async () => {
@@ -257,10 +266,11 @@ test('a thread’s menu does what it says', async () => {
   expect(await thread()).toBeUndefined();
 });
 
-test('what a code session asks goes with its thread', async () => {
+test('a thread tells how many code sessions wait in it, and they go with it', async () => {
   const { threadId } = await send('show session');
   const waiting = () => ask('codeTasks:waitingThreads');
   await vi.waitFor(async () => expect(await waiting()).toEqual([threadId]));
+  expect(await ask('threads:listForCurrentUser')).toMatchObject([{ id: threadId, code: { count: 1 } }]);
   await tell('threads:deleteThread', { threadId });
   expect(await waiting()).toEqual([]);
 });

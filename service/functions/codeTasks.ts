@@ -1,7 +1,7 @@
 import { v } from 'convex/values';
 
 import { backstage, mutation, query } from '../backend/functions';
-import { askRow, codeAsks, codeTasks, handOver, refuseNextAnswer, startProposed } from '../chat/code-sessions';
+import { askRow, codeAsks, codeTasks, handOver, refuseNextAnswer, startProposed, waitingTasks } from '../chat/code-sessions';
 
 /** One that needs the person, or failed. */
 const callsForPerson = ({ state, dismissed }: { state: string; dismissed?: true }) => !dismissed && ['asked', 'waiting', 'failed'].includes(state);
@@ -34,9 +34,7 @@ const answer = v.union(
 export const sendToCodeSession = mutation({ askId: v.string(), answer }, (ctx, { askId, answer: said }) => handOver(ctx, askId, said));
 
 /** The threads whose code sessions wait for the person. */
-export const waitingThreads = query({}, ({ db }) => [
-  ...new Set(db.find(codeTasks).flatMap(({ state, threadId }) => (state === 'asked' || state === 'waiting' ? threadId : []))),
-]);
+export const waitingThreads = query({}, ({ db }) => [...new Set(waitingTasks(db).map(({ threadId }) => threadId))]);
 
 export const notices = query({ threadId: v.string() }, ({ db }, { threadId }) =>
   db

@@ -3,7 +3,7 @@ import { ConvexError, v } from 'convex/values';
 import { action, query } from '../backend/functions';
 import { newId } from '../backend/tables';
 import { takeTime } from '../backend/take-time';
-import { accountOf } from '../billing/account';
+import { isFree } from '../billing/account';
 import { apps, isConnected } from '../store/installed';
 import { APPS } from '../store/shelves';
 import { openSignIn } from '../store/sign-ins';
@@ -28,8 +28,7 @@ export const install = action(
   async (ctx, { id, secrets = [], another = false }) => {
     await takeTime(ctx, TAKES);
     return ctx.transact(({ db, account }) => {
-      const { status, isFree } = standingOf(accountOf(db, account));
-      if (status === 'ready' && isFree) throw new ConvexError('Integrations are a paid feature.');
+      if (isFree(db, account)) throw new ConvexError('Integrations are a paid feature.');
       const listing = APPS.find((app) => app.id === id);
       if (!listing) throw new ConvexError('This app has left the store.');
       const mine = apps.all(db).filter(({ integrationId }) => integrationId === id);
@@ -58,7 +57,5 @@ export const install = action(
     });
   },
 );
-
-const standingOf = ({ status, plan, grant }: ReturnType<typeof accountOf>) => ({ status, isFree: plan === null && grant === null });
 
 export const startComposioConnect = action({ id: v.string() }, (ctx, { id }) => ctx.transact((inside) => ({ redirectUrl: openSignIn(inside, id) })));

@@ -1,8 +1,9 @@
 import { v } from 'convex/values';
 
 import { action, backstage, query, type MutationContext } from '../backend/functions';
-import { table } from '../backend/tables';
-import { begin, isFree, sources } from '../chat/memories';
+import { table, type Writer } from '../backend/tables';
+import { isFree } from '../billing/account';
+import { begin, sources } from '../chat/memories';
 import { isMemoryOn } from './memory';
 
 const DAY = 86_400_000;
@@ -24,7 +25,7 @@ export const getStatus = query({}, ({ db }) => {
 export const start = action({}, ({ transact }) =>
   transact((ctx) => {
     const { isRunning, nextAvailableAt } = ctx.db.get(syncs, 'sync') ?? IDLE;
-    const reason = isFree(ctx)
+    const reason = isFree(ctx.db, ctx.account)
       ? 'paid'
       : !isMemoryOn(ctx.db)
         ? 'disabled'
@@ -42,6 +43,7 @@ export const start = action({}, ({ transact }) =>
 );
 
 function readNext({ db, after }: MutationContext, processedThreads: number): void {
+  if (!db.get(syncs, 'sync')?.isRunning) return;
   db.add(sources, { title: `Older chat ${processedThreads}`, status: 'done', updatedAt: Date.now() });
   const isOver = processedThreads === CHATS;
   db.replace(syncs, {
@@ -52,6 +54,11 @@ function readNext({ db, after }: MutationContext, processedThreads: number): voi
   });
   if (!isOver) after(EACH_TAKES, (later) => readNext(later, processedThreads + 1));
 }
+
+/** What is forgotten must not come back with the chats that are still to be read. */
+export const endSync = (db: Writer) => {
+  if (db.get(syncs, 'sync')?.isRunning) db.replace(syncs, IDLE);
+};
 
 /** Puts the last sync where one wants to look at it. */
 export const stand = backstage({ status: v.string(), nextIn: v.optional(v.number()) }, ({ db }, { status, nextIn }) =>

@@ -2,9 +2,10 @@ import { ConvexError, v } from 'convex/values';
 
 import { backstage, mutation, query } from '../backend/functions';
 import { newId } from '../backend/tables';
-import { deleteThread as removeThread } from '../chat/delete-thread';
+import { waitingTasks } from '../chat/code-sessions';
+import { deleteMessage, deleteThread as removeThread } from '../chat/delete-thread';
 import { fillDemo } from '../chat/demo';
-import { folderOf, isLive, LIVE, messageOf, messages, streams, threadOf, threads, type Message, type Thread } from '../chat/rows';
+import { folderOf, isLive, LIVE, messageOf, messages, savedControls, streams, threadOf, threads, type Message, type Thread } from '../chat/rows';
 import { removeMade } from '../chat/making';
 import { seedList, seedThread } from '../chat/seed';
 import { writeTitle } from '../chat/turns';
@@ -12,13 +13,22 @@ import { writeTitle } from '../chat/turns';
 /** A temporary chat that nobody has written in for so long was left behind. */
 const LEFT_BEHIND = 24 * 3600_000;
 
-export const listForCurrentUser = query({}, ({ db }) =>
-  db
+export const listForCurrentUser = query({}, ({ db }) => {
+  const waiting = waitingTasks(db);
+  const codeOf = (id: string) => {
+    const [first, ...others] = waiting.filter(({ threadId }) => threadId === id);
+    return first && { count: 1 + others.length, state: first.state };
+  };
+  return db
     .find(threads)
     .filter(({ incognito }) => !incognito)
     .sort((a, b) => b.updatedAt - a.updatedAt)
-    .map(({ id, title, titleStatus, createdAt, updatedAt, unseen, folderId, pinnedAt, branchedFromThreadId, lock, lockedTitle }) => ({ id, title, titleStatus, createdAt, updatedAt, unseen, folderId, pinnedAt, branchedFromThreadId, locked: lock !== undefined, lockedTitle })),
-);
+    .map(({ id, title, titleStatus, createdAt, updatedAt, unseen, folderId, pinnedAt, branchedFromThreadId, lock, lockedTitle }) => ({
+      ...{ id, title, titleStatus, createdAt, updatedAt, unseen, folderId, pinnedAt, branchedFromThreadId, lockedTitle },
+      locked: lock !== undefined,
+      code: codeOf(id),
+    }));
+});
 
 export const runningThreadIds = query({}, ({ db }) => [...new Set(LIVE.flatMap((status) => db.find(messages, { status }).map(({ threadId }) => threadId)))]);
 
@@ -79,6 +89,7 @@ export const branchThread = mutation({ threadId: v.string(), messageId: v.string
     const { streamId = '', ...copy }: Message = { ...row, id: newId(), threadId: branch.id };
     // A reply still being written goes on in its own thread only.
     db.add(messages, isLive(row) ? { ...copy, content: db.get(streams, streamId)?.text ?? row.content, status: 'stopped' } : copy);
+    for (const saved of db.find(savedControls, { messageId: row.id })) db.add(savedControls, { ...saved, id: newId(), threadId: branch.id, messageId: copy.id });
   }
   return { threadId: branch.id };
 });
@@ -86,10 +97,7 @@ export const branchThread = mutation({ threadId: v.string(), messageId: v.string
 export const rollbackToMessage = mutation({ threadId: v.string(), messageId: v.string() }, ({ db }, { threadId, messageId }) => {
   messageOf(db, threadId, messageId);
   const rows = db.find(messages, { threadId });
-  for (const { id, streamId } of rows.slice(rows.findIndex(({ id }) => id === messageId) + 1)) {
-    db.remove(messages, id);
-    if (streamId) db.remove(streams, streamId);
-  }
+  for (const row of rows.slice(rows.findIndex(({ id }) => id === messageId) + 1)) deleteMessage(db, row);
 });
 
 /** Makes a finished thread with so many questions and answers, for looking at long ones and for measuring. */

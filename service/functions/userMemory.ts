@@ -3,6 +3,7 @@ import { ConvexError, v } from 'convex/values';
 import { action } from '../backend/functions';
 import { takeTime } from '../backend/take-time';
 import { memories, open, sources } from '../chat/memories';
+import { endSync } from './memoryIndex';
 
 /** Lists are read at once and arrive late, so they may be older than what has changed meanwhile. */
 const TAKES = 1000;
@@ -50,6 +51,7 @@ export const forgetEverything = action({}, async (ctx) => {
   await takeTime(ctx, TAKES);
   return ctx.transact((inner) => {
     const db = open(inner);
+    endSync(db);
     const gone = { memories: db.find(memories), documents: db.find(sources) };
     for (const { id } of gone.memories) db.remove(memories, id);
     for (const { id } of gone.documents) db.remove(sources, id);

@@ -1,12 +1,9 @@
-import path from 'node:path';
-
 import type { MutationContext } from '../backend/functions';
 import { documents, pages } from '../chat/artifacts';
 import { startSession, type Move } from '../chat/code-sessions';
 import { paintPicture } from '../chat/painter';
 import type { Reply } from '../chat/reply';
-import { startRun } from '../chat/sandbox';
-import type { Entry } from './samples/archives';
+import { leaveFiles, startRun } from '../chat/sandbox';
 import { pageFiles, readableFiles, tableFile } from './samples/files';
 
 const PLAN = `# Open workshop
@@ -36,16 +33,6 @@ const CLOCK = `<!doctype html>
   show();
 </script>
 `;
-
-const TYPES: Record<string, string> = { csv: 'text/csv', css: 'text/css', html: 'text/html', js: 'text/javascript', json: 'application/json', md: 'text/markdown', svg: 'image/svg+xml' };
-
-/** Keeps files as those that a run has left in its folder. */
-const kept = ({ files }: MutationContext, entries: readonly Entry[]) =>
-  entries.map(([place, content]) => {
-    const bytes = Buffer.from(content);
-    const type = TYPES[path.extname(place).slice(1)] ?? 'application/octet-stream';
-    return { name: path.basename(place), path: `/mnt/data/${place}`, type, size: bytes.length, url: files.url(files.store(type, bytes)) };
-  });
 
 const picture = (ctx: MutationContext) => {
   const { url, size, width, height } = paintPicture(ctx, 'The hall at dusk', { width: 640, height: 400 });
@@ -87,6 +74,6 @@ export const files: Reply = {
       done: { ok: true, durationMs: 1200 },
     },
     'Here is everything for the workshop, in whatever form people ask for it:\n\n',
-    { step: { kind: 'presented' }, takes: 600, begins: (ctx) => ({ files: [picture(ctx), ...kept(ctx, [...pageFiles, tableFile, ...readableFiles()])] }) },
+    { step: { kind: 'presented' }, takes: 600, begins: (ctx) => ({ files: [picture(ctx), ...leaveFiles(ctx, [...pageFiles, tableFile, ...readableFiles()])] }) },
   ],
 };

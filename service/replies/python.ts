@@ -1,6 +1,6 @@
-import type { MutationContext } from '../backend/functions';
 import type { Reply } from '../chat/reply';
-import { startRun } from '../chat/sandbox';
+import { leaveFiles, startRun } from '../chat/sandbox';
+import { stagesFile } from './samples/files';
 
 const STAGES = `stages = [("Lisbon", 0), ("Santarém", 85), ("Coimbra", 210), ("Porto", 380)]
 
@@ -9,11 +9,6 @@ for (start, a), (end, b) in zip(stages, stages[1:]):
 
 sum(b - a for (_, a), (_, b) in zip(stages, stages[1:]))
 `;
-
-const table = ({ files }: MutationContext) => {
-  const bytes = Buffer.from('from,to,km\nLisbon,Santarém,85\nSantarém,Coimbra,125\nCoimbra,Porto,170\n');
-  return { name: 'stages.csv', path: '/mnt/data/stages.csv', type: 'text/csv', size: bytes.length, url: files.url(files.store('text/csv', bytes)) };
-};
 
 export const python: Reply = {
   about: 'A reply that runs code: one run prints for three seconds, one fails, and one can’t be found',
@@ -34,7 +29,7 @@ export const python: Reply = {
         }),
       }),
       takes: 3000,
-      done: (ctx) => ({ ok: true, durationMs: 3000, files: [table(ctx)] }),
+      done: (ctx) => ({ ok: true, durationMs: 3000, files: leaveFiles(ctx, [stagesFile]) }),
     },
     'Three stages, 380 km. Now the heights.\n\n',
     {

@@ -1,4 +1,3 @@
-import { INSTALLED_APPS, INSTALLED_SKILLS, OWN_SKILLS, SERVERS } from '../chat/installed';
 import { keptList } from './kept-list';
 
 type InstalledApp = {
@@ -34,18 +33,40 @@ export type Server = {
   lastConnectedAt?: number;
 };
 
-const seededApps = INSTALLED_APPS.map(({ serverId, ...app }) => ({ ...app, id: serverId, integrationId: serverId.replace('app-', '') }));
+// What everybody finds here: things that can be used, things that can't, and one name twice.
 
-export const apps = keptList<InstalledApp>('installedApps', seededApps);
-export const servers = keptList<Server>('ownServers', SERVERS.filter(({ fromStore }) => !fromStore));
-export const skills = keptList<{ id: string; name: string; description?: string; enabled: boolean; skillId: string }>(
-  'installedSkills',
-  INSTALLED_SKILLS.map(({ installId, ...skill }) => ({ ...skill, id: installId, skillId: installId.replace('skill-', '') })),
-);
-export const ownSkills = keptList<{ id: string; name: string; description: string; instructions: string; enabled: boolean }>(
-  'ownSkills',
-  OWN_SKILLS.map((skill) => ({ ...skill, instructions: `${skill.description}.` })),
-);
+const NOTES = '<svg viewBox="0 0 24 24"><style>.page{fill:#f5b301}</style><path class="page" d="M5 3h10l4 4v14H5z"/><path fill="#fff" d="M8 10h8v2H8zm0 4h8v2H8z"/></svg>';
+
+const app = (integrationId: string, about: Partial<InstalledApp> & { name: string }): InstalledApp => ({
+  ...{ id: `app-${integrationId}`, integrationId, enabled: true, authMode: 'none' },
+  ...{ composioConnect: false, composioConnected: false, oauthConnected: false, needsReauth: false, multiAccount: false },
+  ...about,
+});
+
+export const apps = keptList<InstalledApp>('installedApps', [
+  app('notes', { name: 'Notes', title: 'Notes', description: 'Reads and writes your notes', iconSvg: NOTES }),
+  app('calendar', { name: 'Calendar', description: 'Knows your days', authMode: 'oauth', oauthConnected: true }),
+  app('mail', { name: 'Mail', description: 'Not signed in', authMode: 'oauth' }),
+  app('maps', { name: 'Maps', description: 'Sign-in expired', needsReauth: true }),
+  app('photos', { name: 'Photos', description: 'Switched off', enabled: false }),
+]);
+
+const server = { enabled: true, authMode: 'headers', oauthConnected: false, needsReauth: false, headers: [] };
+
+export const servers = keptList<Server>('ownServers', [
+  { ...server, id: 'server-workshop', name: 'Workshop', url: 'https://ana:token@workshop.example/mcp' },
+  { ...server, id: 'server-attic', name: 'Attic', url: 'https://attic.example/mcp', enabled: false },
+]);
+
+export const skills = keptList<{ id: string; name: string; description?: string; enabled: boolean; skillId: string }>('installedSkills', [
+  { id: 'skill-lamps', skillId: 'lamps', name: 'Mending lamps', description: 'Finds the fault in any lamp', enabled: true },
+  { id: 'skill-clocks', skillId: 'clocks', name: 'Winding clocks', description: 'Switched off', enabled: false },
+]);
+
+export const ownSkills = keptList<{ id: string; name: string; description: string; instructions: string; enabled: boolean }>('ownSkills', [
+  { id: 'own-haiku', name: 'Haiku', description: 'Answers in three lines', instructions: 'Answers in three lines.', enabled: true },
+  { id: 'own-notes', name: 'notes', description: 'Has the name of an app', instructions: 'Has the name of an app.', enabled: true },
+]);
 
 export const isConnected = ({ authMode, oauthConnected, composioConnect, composioConnected, needsReauth }: InstalledApp) =>
   !needsReauth && (composioConnect ? composioConnected : authMode !== 'oauth' || oauthConnected);

@@ -4,7 +4,7 @@ import { verifyToken } from '../auth/tokens';
 import type { Backend } from '../backend/backend';
 import { answerTo } from '../chat/answers';
 import { endings } from '../chat/locked';
-import { piecesOf, type Part } from '../chat/reply';
+import { piecesOf, SENTENCE_TAKES, sentencesOf, type Part } from '../chat/reply';
 import { threads } from '../chat/rows';
 import { HttpError, originOf, readJson } from './http';
 
@@ -12,7 +12,6 @@ export const LOCKED_STREAM = '/locked-stream';
 
 /** A locked thread goes out whole with every message. */
 const LIMIT = 16 * 1024 * 1024;
-const SENTENCE_OF_THOUGHT = 350;
 
 /** Writes a reply of a locked thread for the phone, which seals and stores it. Nothing of it stays here. */
 export async function serveLockedStream(backend: Backend, request: IncomingMessage, response: ServerResponse): Promise<void> {
@@ -66,7 +65,7 @@ function* eventsOf(parts: readonly Part[]): Generator<{ t: 'delta' | 'reasoning'
     if (typeof part === 'string') for (const { text, wait } of piecesOf(part)) yield { t: 'delta', v: text, ms: wait };
     else if ('burst' in part) yield { t: 'delta', v: part.burst, ms: part.after };
     else if ('step' in part && part.step.kind === 'thought') {
-      for (const sentence of String(part.step.text).match(/\S[^.!?]*[.!?]*\s*/g) ?? []) yield { t: 'reasoning', v: sentence, ms: SENTENCE_OF_THOUGHT };
+      for (const sentence of sentencesOf(part.step)) yield { t: 'reasoning', v: sentence, ms: SENTENCE_TAKES };
     }
   }
 }

@@ -21,5 +21,5 @@ export async function serveSignInPage(backend: Backend, url: URL, request: Incom
   const name = run('mcpOAuthFlow.signInPage', { id });
   if (typeof name !== 'string') return end();
   const buttons = '<button name="answer" value="yes">Continue</button><button name="answer" value="no">Cancel</button>';
-  sendPage(response, escaped(name), `<p>Let Korvu use ${escaped(name)}?</p><form method="post">${buttons}</form>`);
+  sendPage(response, name, `<p>Let Korvu use ${escaped(name)}?</p><form method="post">${buttons}</form>`);
 }

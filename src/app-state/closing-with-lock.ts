@@ -24,7 +24,13 @@ export const closeWithLock = () => [...listeners].forEach((close) => close());
 
 const followers = new Set<(threadId: string) => void>();
 
-/** For what holds words of threads in memory: `forget` is called whenever a lock shuts, whatever is on screen. */
-export const forgetsWithLock = (forget: (threadId: string) => void) => void followers.add(forget);
+/**
+ * For what holds words of threads in memory: `forget` is called whenever a lock shuts, whatever is on screen. Gives what ends
+ * that.
+ */
+export function forgetsWithLock(forget: (threadId: string) => void): () => void {
+  followers.add(forget);
+  return () => void followers.delete(forget);
+}
 
 export const forgetWithLock = (threadId: string) => followers.forEach((forget) => forget(threadId));

@@ -1,6 +1,7 @@
 import { tidySavedCache } from '@/blocks/saved-blocks/kept-cache';
 import { forgetPosters } from '@/charts/diagrams/posters';
 import { forgetCachedPictures } from '@/media/picture-cache';
+import { takeBackNotifications } from '@/push/notification';
 import type { KeptThread } from '@/thread-data/kept-threads';
 import { dropKeptWords } from '@/thread-data/outbox';
 
@@ -12,6 +13,7 @@ export function forgetPlainCopies(threadIds: readonly string[]): void {
   dropKeptWords(threadIds);
   forgetPosters();
   forgetCachedPictures();
+  takeBackNotifications(threadIds);
 }
 
 /** Another phone may have locked threads. To be called once the new list is the kept one. */

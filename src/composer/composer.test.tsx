@@ -4,7 +4,9 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vite
 
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import { clearCodeTarget, pickCodeTarget } from '@/code/sessions/code-target';
+import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
 import { createStore } from '@/foundation/store';
+import { holdKey, shutLocks } from '@/locked/thread-keys';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
@@ -32,6 +34,7 @@ beforeEach(() => {
   files.attachments = [];
   files.release.mockImplementation(() => ({ sent: files.attachments.map((draft) => (draft as DraftAttachment).sent), drafts: files.attachments }));
   clearCodeTarget();
+  forgetKeptValues();
 });
 afterEach(cleanup);
 
@@ -42,14 +45,16 @@ function open({ running = false } = {}) {
   let answer: (isTaken: Promise<boolean>) => void;
   const onSend = vi.fn(() => new Promise<boolean>((resolve) => void (answer = resolve)));
   const Backend = withBackend(service.reactClient());
-  render(
+  const inThread = (threadId: string) => (
     <Backend>
       <SafeAreaProvider initialMetrics={PHONE}>
-        <Composer threadId="t" onSend={onSend} running={running} onStop={() => {}} />
+        <Composer threadId={threadId} onSend={onSend} running={running} onStop={() => {}} />
       </SafeAreaProvider>
-    </Backend>,
+    </Backend>
   );
-  return { onSend, settle: (isTaken: Promise<boolean>) => act(async () => answer(isTaken)) };
+  const { rerender } = render(inThread('t'));
+  const go = (threadId: string) => rerender(inThread(threadId));
+  return { onSend, go, settle: (isTaken: Promise<boolean>) => act(async () => answer(isTaken)) };
 }
 
 const picture: DraftAttachment = {
@@ -94,6 +99,23 @@ it.each([
   await settle(Promise.reject(new Error('gone')));
   expect(field().value).toBe(expected);
   expect(field().selectionStart).toBe(expected.length);
+});
+
+it('takes a draft along to other threads, but for what was written in a locked one', () => {
+  const threadOf = (id: string) => ({ id, title: '', createdAt: 1, updatedAt: 1, locked: id === 'locked' });
+  keepValue('threads', 'ana', ['t', 'locked'].map(threadOf));
+  holdKey('locked', new Uint8Array(32));
+  const { go } = open();
+  type('For all');
+  go('locked');
+  go('t');
+  expect(field().value).toBe('For all');
+  go('locked');
+  type('A secret');
+  go('t');
+  expect(field().value).toBe('');
+  go('locked');
+  expect(field().value).toBe('A secret');
 });
 
 it('sends files with what the person saw of them, and puts them back when that failed', async () => {
@@ -151,4 +173,18 @@ it('keeps no local file for a message that waits for the end of a reply', async 
   sendMeanwhile.mockResolvedValue(null);
   await act(async () => press('Queue'));
   expect(files.discard).toHaveBeenCalledExactlyOnceWith([picture]);
+});
+
+it('has what is written for a locked thread wait behind its lock', async () => {
+  const unlock = () => act(async () => holdKey('t', new Uint8Array(32)));
+  keepValue('threads', 'ana', [{ id: 't', title: '', createdAt: 1, updatedAt: 1, locked: true }]);
+  open();
+  await unlock();
+  type('my secret');
+  await act(async () => shutLocks(['another']));
+  expect(field().value).toBe('my secret');
+  await act(async () => shutLocks(['t']));
+  expect(field().value).toBe('');
+  await unlock();
+  expect(field().value).toBe('my secret');
 });

@@ -42,7 +42,8 @@ export const giveBack = (place: string, draft: ReturnedDraft) => returned.set((a
 export const openReturned = (entry: string) => opened.set(entry);
 
 interface Field {
-  place: string;
+  /** Null while nothing may come back. */
+  place: string | null;
   take: (draft: ReturnedDraft) => void;
   isFree: () => boolean;
   /** Gives what stands there a place of its own. */

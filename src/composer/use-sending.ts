@@ -1,6 +1,7 @@
 import { useConvex } from 'convex/react';
-import { useState } from 'react';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 
+import { forgetsWithLock } from '@/app-state/closing-with-lock';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import type { Notice } from '@/attachments/notice';
 import type { Attachments } from '@/attachments/use-attachments';
@@ -10,9 +11,11 @@ import type { OutgoingMessage, SentAttachment, SentMentions } from '@/foundation
 import { whileHere } from '@/foundation/forget-user';
 import { tap } from '@/foundation/haptics';
 import { createStore, useStorePart } from '@/foundation/store';
+import { useIsThreadOpen } from '@/locked/thread-keys';
 import { useSteadyCallback } from '@/platform/steady-callback';
-import { isDeleted, keepsWords } from '@/thread-data/kept-threads';
+import { isDeleted, isLockedThread, keepsWords } from '@/thread-data/kept-threads';
 import { endEntry, putInOutbox } from '@/thread-data/outbox';
+import { useIsListedLocked } from '@/thread-data/thread-summaries';
 import { useWhileReplying } from '@/thread-data/use-while-replying';
 
 import type { ComposedMessage } from './composed-message';
@@ -86,8 +89,10 @@ export function useSending(options: Options) {
     const onTaken = () => endEntry(entry);
     giveBack(draftPlace({ ...place, threadId: at }), { text, files: drafts, codeTarget, onTaken, first });
   };
+  const isOpen = useIsThreadOpen(threadId);
+  const isShut = useIsListedLocked(threadId) && !isOpen;
   useReturnedDrafts({
-    place: draftPlace(place),
+    place: isShut ? null : draftPlace(place),
     take,
     isFree: () => draft.get().text.trim() === '' && files.attachments.length === 0,
     setAside() {
@@ -98,6 +103,27 @@ export function useSending(options: Options) {
       putBack(text, files.release(), { apart: true });
     },
   });
+
+  /** The field keeps its words whatever chat comes next. Those written in a locked thread stay there, behind its lock. */
+  const leaveIn = (locked: string) => {
+    const { text } = draft.get();
+    if (text.trim() === '') return;
+    draft.replace('', 0);
+    giveBack(draftPlace({ threadId: locked }), { text, files: [] });
+  };
+  const putAway = useSteadyCallback((shut: string) => {
+    if (shut === threadId) leaveIn(shut);
+  });
+  useEffect(() => forgetsWithLock(putAway), [putAway]);
+  /** The open thread, and the words that the person brought there. */
+  const arrival = useRef({ threadId, brought: '' });
+  const arrive = useSteadyCallback(() => {
+    const { threadId: left, brought } = arrival.current;
+    const isWrittenThere = left !== threadId && draft.get().text !== brought;
+    if (left !== null && isWrittenThere && isLockedThread(client, left)) leaveIn(left);
+    arrival.current = { threadId, brought: draft.get().text };
+  });
+  useLayoutEffect(arrive, [arrive, threadId]);
 
   /**
    * Empties the composer at once, so that the next message can be written. What is not taken comes back; else the phone's

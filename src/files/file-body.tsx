@@ -11,6 +11,7 @@ import { Picture } from '@/media/picture';
 import { pageAddress } from '@/platform/page-address';
 import { SiteIconsContext } from '@/prose/favicon';
 import { LongProse } from '@/prose/long-prose';
+import { FetchesPicturesContext } from '@/prose/prose-images';
 import type { FileView } from '@/readers/preview';
 
 import type { ViewerFile } from './file-viewer';
@@ -65,12 +66,14 @@ function Shown({ file, shown, bottom, elsewhere }: ShownProps) {
     case 'prose':
       return (
         <SiteIconsContext value={false}>
-          <LongProse
-            text={shown.markdown}
-            bottom={bottom}
-            contentStyle={[styles.prose, { paddingBottom: bottom + 24 }]}
-            footer={shown.clipped ? <Clipped /> : null}
-          />
+          <FetchesPicturesContext value={false}>
+            <LongProse
+              text={shown.markdown}
+              bottom={bottom}
+              contentStyle={[styles.prose, { paddingBottom: bottom + 24 }]}
+              footer={shown.clipped ? <Clipped /> : null}
+            />
+          </FetchesPicturesContext>
         </SiteIconsContext>
       );
     case 'frame':

@@ -67,6 +67,8 @@ html[data-ready] .shell { visibility: visible; }
 .doc-editor { outline: none; ${type(17, 24)} overflow-wrap: break-word; caret-color: ${ink}; }
 .doc-editor.ProseMirror { white-space: pre-wrap; }
 .doc-editor > * { margin: 0 0 16px; }
+.doc-editor :is(p, h1, h2, h3, h4, h5, h6) { unicode-bidi: plaintext; }
+.doc-editor * > p { text-align: -webkit-match-parent; text-align: match-parent; }
 ${within('.doc-editor', 'h1, h2, h3, h4, h5, h6')} { margin: 22px 0 8px; font-weight: 600; color: ${ink}; }
 ${headings}
 .doc-editor > :first-child { margin-top: 0; }
@@ -78,22 +80,22 @@ ${headings}
 }
 .doc-editor code, .doc-editor pre { font-family: ${MONO}; }
 .doc-editor code { border-radius: 6px; background: ${well}; padding: 0.1em 0.35em; font-size: 0.875em; }
-.doc-editor ul, .doc-editor ol { padding-left: 1.4em; }
+.doc-editor ul, .doc-editor ol { padding-inline-start: 1.4em; }
 .doc-editor li { margin: 4px 0; }
 .doc-editor li > p { margin: 0; }
 .doc-editor li::marker { color: ${muted}; }
-.doc-editor blockquote { border-left: 3px solid ${rule}; padding-left: 14px; margin-left: 0; margin-right: 0; color: ${soft}; }
+.doc-editor blockquote { border-inline-start: 3px solid ${rule}; padding-inline-start: 14px; margin-left: 0; margin-right: 0; color: ${soft}; }
 .doc-editor blockquote p { margin: 0; }
 .doc-editor hr { margin: 24px 0; border: 0; border-top: 1px solid ${hairline}; }
 .doc-editor pre {
   overflow-x: auto; border-radius: 14px; background: ${well}; padding: 12px 16px; ${type(13, 21)}
 }
-.ProseMirror pre { white-space: pre; }
+.ProseMirror pre { white-space: pre; direction: ltr; }
 .doc-editor pre code { border-radius: 0; background: none; padding: 0; font-size: inherit; }
 .tableWrapper { overflow-x: auto; }
-.doc-editor table { width: 100%; border-collapse: collapse; text-align: left; ${type(15, 21)} }
+.doc-editor table { width: 100%; border-collapse: collapse; ${type(15, 21)} }
 .doc-editor tr + tr, .doc-editor thead + tbody tr { border-top: 1px solid ${hairline}; }
-.doc-editor th, .doc-editor td { min-width: 3em; padding: 8px 12px; vertical-align: top; }
+.doc-editor th, .doc-editor td { min-width: 3em; padding: 8px 12px; text-align: start; vertical-align: top; }
 .doc-editor th p, .doc-editor td p { margin: 0; }
 .doc-editor th { font-size: ${px(13)}; font-weight: 500; color: ${muted}; }
 .doc-editor .selectedCell { background: ${well}; }

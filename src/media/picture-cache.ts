@@ -28,9 +28,11 @@ export function useCachePolicy(address: string) {
   return offDisk ? 'memory' : cachePolicyFor(address);
 }
 
-/** Which pictures came from a thread that is being locked is not known, so all of them go. */
+/** Whose pictures they are, and of which thread, is not known, so all of them go. */
 export function forgetCachedPictures(): void {
   for (const clear of [Image.clearDiskCache, Image.clearMemoryCache]) {
     clear().catch((error: unknown) => console.warn("Couldn't empty the cache of pictures.", error));
   }
 }
+
+forgetOnSignOut('cached pictures', forgetCachedPictures);

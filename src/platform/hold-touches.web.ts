@@ -16,21 +16,21 @@ addEventListener('pointerdown', ({ clientY }) => (pressedAt = clientY), { captur
 function makeShield(): HTMLElement {
   const made = document.createElement('div');
   made.ariaHidden = 'true';
-  made.style.cssText = 'position: fixed; inset: 0; z-index: 2147483647; touch-action: none;';
+  made.style.cssText = 'position: fixed; inset: 0; z-index: 2147483647; touch-action: none; pointer-events: auto;';
   // A press on nothing would take the focus from the field that has just got it.
   made.addEventListener('mousedown', (event) => event.preventDefault());
   return made;
 }
 
-/** Lies in the topmost dialog, as nothing outside of that can be touched, or stop a touch. */
+/** Lies in the topmost dialog, or in the call that lies over it, as nothing beneath can stop a touch. */
 function createHold() {
   let shield: HTMLElement | undefined;
   let frame = 0;
   return (ms: number, place: { top: string; height: string }) => {
     shield ??= makeShield();
     Object.assign(shield.style, place);
-    const host = [...document.querySelectorAll('dialog:modal')].at(-1) ?? document.body;
-    host.append(shield);
+    const ground = [...document.querySelectorAll('dialog:modal')].at(-1) ?? document.body;
+    (ground.querySelector(':scope > [popover]') ?? ground).append(shield);
     cancelAnimationFrame(frame);
     let left = ms;
     const follow = (before: number) => {

@@ -21,6 +21,8 @@ export interface Listener {
 }
 
 export interface Microphone {
+  /** Listening leaves the sound of a call alone. */
+  worksInCalls: boolean;
   /** Asks the person when nobody has yet. */
   isAllowed(): Promise<boolean>;
   /** Gives what the microphone hears, as it comes. The phone's sound must be ready for it. */
@@ -30,6 +32,9 @@ export interface Microphone {
 const audio: typeof AudioModule = AudioModule;
 
 export const microphone = {
+  // An iPhone would silence the call at once, and end its sound with the recording.
+  worksInCalls: false,
+
   async isAllowed() {
     const { granted, canAskAgain } = await getRecordingPermissionsAsync();
     return granted || (canAskAgain && (await requestRecordingPermissionsAsync()).granted);

@@ -44,6 +44,8 @@ function openSound(sound: MediaStream, wanted?: { sampleRate: number }): OpenSou
 }
 
 export const microphone = {
+  worksInCalls: true,
+
   async isAllowed() {
     try {
       letGo(await openMicrophone());

@@ -39,6 +39,8 @@ export interface Notifications {
   /** The tap that started the app, if one did. */
   launchTap(): Tap | null;
   onTap(listener: (tap: Tap) => void): () => void;
+  /** Takes away what the phone still shows and `isGone` names. */
+  takeBack(isGone: (payload: Payload) => boolean): Promise<void>;
 }
 
 const CHANNEL = 'default';
@@ -94,6 +96,11 @@ function phoneNotifications(): Notifications | null {
     onTap(listener) {
       const subscription = kit.addNotificationResponseReceivedListener((response) => listener(tapOf(response)));
       return () => subscription.remove();
+    },
+    async takeBack(isGone) {
+      const shown = (await kit.getPresentedNotificationsAsync()).map(({ request }) => request);
+      const gone = shown.filter(({ content }) => isGone(content.data ?? {}));
+      await Promise.all(gone.map(({ identifier }) => kit.dismissNotificationAsync(identifier)));
     },
   };
 }

@@ -6,6 +6,7 @@ import { createBoolPref } from '@/foundation/prefs';
 import { createStore } from '@/foundation/store';
 import { notifications, type DeviceToken, type Notifications } from '@/platform/notifications';
 
+import { takeBackNotifications } from './notification';
 import { pushApi } from './push-api';
 import { createTokenRegistration } from './token-registration';
 
@@ -109,6 +110,7 @@ export async function forgetPushToken(client: Client): Promise<void> {
 /** Somebody else is signed in now, or nobody: nothing can be unregistered for the former person any more. */
 export function forgetPushUser(): void {
   forget();
+  takeBackNotifications();
   pushUsersLeft.set((count) => count + 1);
 }
 

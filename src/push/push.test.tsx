@@ -3,11 +3,13 @@ import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi, type Mock } from 'vitest';
 
 import { setThreadHost } from '@/app-state/thread-host';
+import { forgetUser } from '@/foundation/forget-user';
 import type { DeviceToken, Notifications, Payload, Tap } from '@/platform/notifications';
 
 import { functions } from '../../service/functions';
 import { startTestBackend } from '../../service/backend/testing';
 import { withBackend } from '../../tests/backend-provider';
+import { takeBackNotifications } from './notification';
 import { PushSync } from './push-sync';
 import { askForPush, forgetPushToken, forgetPushUser, offerPush, registerPushToken } from './push-token';
 import { useWatchThread } from './watch-thread';
@@ -27,6 +29,8 @@ const phone = vi.hoisted(() => ({
   tap: (_: Tap) => {},
   newToken: (_: DeviceToken) => {},
   isShown: (_: Payload): boolean => true,
+  /** What stands on the lock screen. */
+  listed: [] as Payload[],
 }));
 
 vi.mock('@/platform/notifications', () => {
@@ -62,6 +66,9 @@ vi.mock('@/platform/notifications', () => {
     onTap(listener) {
       phone.tap = listener;
       return () => {};
+    },
+    async takeBack(isGone) {
+      phone.listed = phone.listed.filter((payload) => !isGone(payload));
     },
   };
   return { notifications: () => kit };
@@ -135,6 +142,15 @@ it('lets nobody wait for a connection in order to sign out', async () => {
   expect(left).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(1);
   expect(left).toHaveBeenCalled();
+});
+
+it('leaves nothing on the lock screen of threads that are locked, nor of who has left', () => {
+  const [reply, other, code] = [{ threadId: 'a' }, { threadId: 'b' }, { kind: 'code', threadId: 'b' }];
+  phone.listed = [reply, other, code];
+  takeBackNotifications(['a']);
+  expect(phone.listed).toEqual([other, code]);
+  forgetUser();
+  expect(phone.listed).toEqual([]);
 });
 
 it('offers notifications once, to a person who has never answered', async () => {

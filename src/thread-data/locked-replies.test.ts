@@ -286,12 +286,24 @@ it('keeps a reply that could not be stored when it can not be written again eith
   const { assistantId } = await send();
   await over();
   const broken = vi.spyOn(client, 'mutation').mockRejectedValue(new Error('Broken'));
-  expect(await retryLockedReply(client, threadId, assistantId)).toBe(false);
+  await expect(retryLockedReply(client, threadId, assistantId)).rejects.toThrow('Broken');
   broken.mockRestore();
   await over();
   stopLockedReply(client, threadId);
   await over();
   expect(last()).toEqual({ status: 'complete', sealed: true, text: 'Read already.' });
+});
+
+it('gives up a retry while the former writing finds no connection to be stored over', async () => {
+  streams(said('First'), 'wait');
+  const { assistantId } = await send();
+  const storing = vi.spyOn(client, 'mutation').mockReturnValue(new Promise(() => {}));
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const told = expect(retryLockedReply(client, threadId, assistantId)).rejects.toThrow('Connection lost');
+  await vi.waitFor(() => expect(storing).toHaveBeenCalled());
+  await vi.advanceTimersByTimeAsync(15_000);
+  await told;
+  expect(storing).toHaveBeenCalledOnce();
 });
 
 it('writes again after an edit and a retry, also while the reply is still being written', async () => {

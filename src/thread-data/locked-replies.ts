@@ -67,19 +67,14 @@ export async function sendLockedMessage(
 
 /** Writes a reply anew from its beginning, also one that was only to go on. */
 export async function retryLockedReply(client: ConvexReactClient, threadId: string, replyId: string): Promise<boolean> {
-  try {
-    const key = keyFor(threadId);
-    const rows = await readOpenedRows(client, threadId, key);
-    const place = rows.findIndex(({ id }) => id === replyId);
-    const reply = rows[place];
-    if (!reply) return false;
-    const model = modelFor(reply.model ?? WANTED_MODEL, await readLockedModelPolicy(client));
-    await writeAgain(client, threadId, reply, model, rows.slice(0, place), key);
-    return true;
-  } catch (error) {
-    say("Couldn't try that reply again", error);
-    return false;
-  }
+  const key = keyFor(threadId);
+  const rows = await readOpenedRows(client, threadId, key);
+  const place = rows.findIndex(({ id }) => id === replyId);
+  const reply = rows[place];
+  if (!reply) return false;
+  const model = modelFor(reply.model ?? WANTED_MODEL, await readLockedModelPolicy(client));
+  await writeAgain(client, threadId, reply, model, rows.slice(0, place), key);
+  return true;
 }
 
 /** Changes a message of the person, and writes the reply to it anew. */
@@ -235,7 +230,8 @@ async function writeAgain(
   await new Promise<void>((resolve, reject) => {
     startTurn(reply, async (turn) => {
       try {
-        await formerStored;
+        // Without a connection that takes hours, and then nobody wants this any more.
+        await inTime(formerStored);
         if (turn.aborter.signal.aborted) return resolve();
         await empty(turn);
       } catch (error) {

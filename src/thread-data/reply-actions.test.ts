@@ -12,6 +12,7 @@ import { showAlert, type ShowAlert } from '@/platform/alert';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
+import { awaitedValues } from './awaited-values';
 import { cachedRows } from './cached-rows';
 import { beginSend, dropSend, settleSend, stopSendsUnderWay, type SentTurn } from './chat-book';
 import { createReplyActions } from './reply-actions';
@@ -96,6 +97,24 @@ it('writes a reply again where the backend can’t let it go on', async () => {
   expect(rows().at(-1)).toMatchObject({ id: assistantId, content: '', status: 'thinking' });
   expect(rows().at(-1)?.streamId).not.toBe(streamId);
   expect(titles()).toEqual([]);
+});
+
+it('gives up a retry whose values find no connection, instead of trying again hours later', async () => {
+  const { threadId, assistantId } = await send('echo one');
+  const { actions, ended } = open(threadId);
+  await ended();
+  let arrive = () => {};
+  awaitedValues.set(assistantId, { threadId, sending: new Promise((resolve) => (arrive = resolve)) });
+  const mutation = vi.spyOn(client, 'mutation');
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const retried = actions.retry(assistantId);
+  await vi.advanceTimersByTimeAsync(15_000);
+  vi.useRealTimers();
+  awaitedValues.clear();
+  arrive();
+  expect(await retried).toBe(false);
+  expect(titles()).toEqual(["Couldn't try that reply again"]);
+  expect(mutation).not.toHaveBeenCalled();
 });
 
 it('rolls back once the person has agreed, and stops the reply under way', async () => {

@@ -68,7 +68,7 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
     replacing("Couldn't try that reply again", `retry ${messageId}`, 'Trying again…', act);
 
   const writeAnew = async (message: MessagePlace) => {
-    await plainMutation(client, message.threadId, messages.resetAssistantMessage, message);
+    await plainMutation(client, message.threadId, messages.resetAssistantMessage, message, { soon: true });
     dropFormerValues(client, message.threadId, message.messageId);
   };
 
@@ -87,7 +87,7 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
         locked: retryLocked,
         plain: (message) =>
           retrying(messageId, () =>
-            plainMutation(client, message.threadId, replyContinue.continueAssistantMessage, message).catch(
+            plainMutation(client, message.threadId, replyContinue.continueAssistantMessage, message, { soon: true }).catch(
               (error: unknown) => {
                 if (!isMissingFunction(error)) throw error;
                 return writeAnew(message);

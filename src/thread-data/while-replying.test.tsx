@@ -76,6 +76,18 @@ it('steers with words alone; all else waits for its turn, and can be taken back'
   await waitFor(() => expect(waiting()).toHaveLength(2));
 });
 
+it('keeps what it could take back only later, when its turn may have come', async () => {
+  const { threadId, chat } = await open();
+  await chat.current.send('queue', { text: 'echo next' });
+  await waitFor(() => expect(chat.current.waiting).toHaveLength(1));
+  vi.spyOn(client, 'connectionState').mockReturnValue({ ...client.connectionState(), isWebSocketConnected: false });
+  // The time for which an app that was just opened waits is over.
+  vi.spyOn(Date, 'now').mockReturnValueOnce(0);
+  expect(await chat.current.remove(chat.current.waiting[0]!.id)).toContain('Check your connection');
+  expect(chat.current.waiting).toHaveLength(1);
+  expect(await client.query(queueApi.listForThread, { threadId })).toHaveLength(1);
+});
+
 it.each([
   ['had left', 1],
   ['had not left yet', 0],

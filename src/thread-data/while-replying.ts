@@ -1,6 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 import type { OptimisticLocalStore } from 'convex/browser';
 
+import { onePress } from '@/app-state/one-press';
 import { threadHost } from '@/app-state/thread-host';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { heldAnswer } from '@/foundation/backend/held-answer';
@@ -177,36 +178,39 @@ export async function removeArrived(client: ConvexReactClient, entry: OutboxEntr
   const listed = heldAnswer(client, queueApi.listForThread, { threadId });
   const waiting = (listed ?? (await client.query(queueApi.listForThread, { threadId }))) as readonly WaitingMessage[];
   const arrived = arrivedOf(entry, waiting);
-  if (arrived) await removeWaiting(client, threadId, arrived.id);
+  if (arrived) await refusalTo(removeListed(client, threadId, arrived.id));
 }
 
-/** Takes a waiting message back. Gives null, or a sentence for the person when that failed. */
-export async function removeWaiting(
-  client: Pick<ConvexReactClient, 'mutation' | 'watchQuery'>,
-  threadId: string | null,
-  queuedId: string,
-): Promise<string | null> {
+/**
+ * Takes a waiting message back. Gives null, or a sentence for the person when that failed. Without a connection it stays: its
+ * turn may come before the backend can hear of it.
+ */
+export async function removeWaiting(client: ConvexReactClient, threadId: string | null, queuedId: string): Promise<string | null> {
   if (queuedId.startsWith(SENDING)) {
     const listed = threadId === null ? [] : (heldAnswer(client, queueApi.listForThread, { threadId }) ?? []);
     const beside = (listed as readonly WaitingMessage[]).map(({ id }) => id);
     markEntry(queuedId.slice(SENDING.length), { takenBack: true, beside });
     return null;
   }
-  try {
-    await client.mutation(
-      queueApi.remove,
-      { queuedId },
-      {
-        optimisticUpdate: (store) =>
-          changeWaiting(store, threadId, (waiting) => waiting.filter(({ id }) => id !== queuedId)),
-      },
-    );
-    return null;
-  } catch (error) {
-    console.warn("Couldn't take a waiting message back.", error);
-    return describeConvexError(error);
-  }
+  const press = { name: `take back ${queuedId}`, now: true };
+  return refusalTo(onePress(client, press, () => removeListed(client, threadId, queuedId)));
 }
+
+const removeListed = (client: ConvexReactClient, threadId: string | null, queuedId: string) =>
+  client.mutation(
+    queueApi.remove,
+    { queuedId },
+    { optimisticUpdate: (store) => changeWaiting(store, threadId, (waiting) => waiting.filter(({ id }) => id !== queuedId)) },
+  );
+
+const refusalTo = (removal: Promise<unknown>): Promise<string | null> =>
+  removal.then(
+    () => null,
+    (error: unknown) => {
+      console.warn("Couldn't take a waiting message back.", error);
+      return describeConvexError(error);
+    },
+  );
 
 function changeWaiting(
   store: OptimisticLocalStore,

@@ -75,7 +75,7 @@ export function createThreadActions(client: ConvexReactClient) {
     /** Lays the thread open to everyone, and gives its address to whoever still waits for it. */
     share: (threadId: string, show: (address: string) => void) =>
       onePress(client, { name: `share ${threadId}`, says: 'Making a link…', now: true }, async (isHere) => {
-        const { shareId } = await plainMutation(client, threadId, api.threads.shareThread, { threadId });
+        const { shareId } = await plainMutation(client, threadId, api.threads.shareThread, { threadId }, { soon: true });
         if (isHere()) show(threadShareUrl(shareId));
       }),
 

@@ -84,13 +84,36 @@ export function openVoiceCall(webRtc: WebRtc, exchange: Exchange, callbacks: Cal
     if (event.type === 'session.closed') end({ kind: 'closed', reason: event.reason });
   }
 
+  async function openMicrophone(): Promise<MediaStream | null> {
+    let sound: MediaStream;
+    try {
+      sound = await webRtc.getMicrophone();
+    } catch {
+      fail(MICROPHONE_BLOCKED);
+      return null;
+    }
+    microphone = sound;
+    // Hung up while the person was being asked: the microphone is let go of at once.
+    if (isOver()) tearDown();
+    for (const track of sound.getAudioTracks()) track.enabled = !muted;
+    return microphone;
+  }
+
+  /** A headset that is taken off ends its sound: the call goes on with the microphone that is there now. */
+  async function changeMicrophone(sender: RTCRtpSender) {
+    const track = (await openMicrophone())?.getAudioTracks()[0];
+    if (!track) return;
+    followEnd(track, sender);
+    await sender.replaceTrack(track);
+  }
+
+  const followEnd = (track: MediaStreamTrack, sender: RTCRtpSender) =>
+    track.addEventListener('ended', () => void changeMicrophone(sender).catch(() => fail(DROPPED)));
+
   function createLine(sound: MediaStream): RTCPeerConnection {
     const line = webRtc.createPeer();
     peer = line;
-    for (const track of sound.getAudioTracks()) {
-      track.enabled = !muted;
-      line.addTrack(track, sound);
-    }
+    for (const track of sound.getAudioTracks()) followEnd(track, line.addTrack(track, sound));
     line.addEventListener('connectionstatechange', () => {
       if (line.connectionState === 'failed') fail(DROPPED);
       if (line.connectionState !== 'connected' || phase !== 'connecting') return;
@@ -103,14 +126,9 @@ export function openVoiceCall(webRtc: WebRtc, exchange: Exchange, callbacks: Cal
   }
 
   async function setUp() {
-    try {
-      microphone = await webRtc.getMicrophone();
-    } catch {
-      return fail(MICROPHONE_BLOCKED);
-    }
-    // Hung up while the person was being asked: the microphone is let go of at once.
-    if (isOver()) return tearDown();
-    const line = createLine(microphone);
+    const sound = await openMicrophone();
+    if (!sound) return;
+    const line = createLine(sound);
     const offer = await line.createOffer();
     if (isOver()) return;
     await line.setLocalDescription(offer);

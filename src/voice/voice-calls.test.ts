@@ -82,11 +82,13 @@ function createBackend(sessionId: string) {
 
 /** The browser's side of a call, as far as it is used. */
 function createLine() {
-  const track = { enabled: true, stop: vi.fn() };
+  const createTrack = () => Object.assign(new EventTarget(), { enabled: true, stop: vi.fn() });
+  const track = createTrack();
+  const sender = { replaceTrack: vi.fn(async () => {}) };
   const channel = Object.assign(new EventTarget(), { readyState: 'open', send: vi.fn(), close: vi.fn() });
   const peer = Object.assign(new EventTarget(), {
     connectionState: 'new',
-    addTrack: vi.fn(),
+    addTrack: vi.fn(() => sender),
     createDataChannel: () => channel,
     createOffer: async () => ({ type: 'offer', sdp: 'offer' }),
     setLocalDescription: async () => {},
@@ -95,9 +97,17 @@ function createLine() {
     close: vi.fn(),
   });
   phone.peer = peer;
-  phone.getMicrophone = async () => ({ getTracks: () => [track], getAudioTracks: () => [track] });
+  const plugIn = (plugged: typeof track) =>
+    (phone.getMicrophone = async () => ({ getTracks: () => [plugged], getAudioTracks: () => [plugged] }));
+  plugIn(track);
   return {
     track,
+    sender,
+    plugInAnother() {
+      const another = createTrack();
+      plugIn(another);
+      return another;
+    },
     channel,
     peer,
     become(connectionState: string) {
@@ -244,6 +254,23 @@ it('says that the line broke', async () => {
   const { line } = await callLive();
   line.become('failed');
   expect(voiceCall()!.notice).toBe('The call dropped. Check your connection and try again.');
+});
+
+it('goes on with another microphone when its own is plugged out, or says that there is none', async () => {
+  const { line } = await callLive();
+  setVoiceMuted(true);
+  const another = line.plugInAnother();
+  line.track.dispatchEvent(new Event('ended'));
+  await soon();
+  expect(line.sender.replaceTrack).toHaveBeenCalledWith(another);
+  expect(another.enabled).toBe(false);
+  setVoiceMuted(false);
+  expect(another.enabled).toBe(true);
+
+  phone.getMicrophone = () => Promise.reject(new Error());
+  another.dispatchEvent(new Event('ended'));
+  await soon();
+  expect(voiceCall()).toMatchObject({ phase: 'ended', notice: expect.stringContaining("can't use your microphone") });
 });
 
 it('waits a while for the last words after the service has closed the call', async () => {

@@ -180,8 +180,7 @@ it('the buttons under a long reply are not covered', async () => {
   await service('pace', { account, pace: 10 });
   await say(page, 'show markdown');
   await button(page, 'Retry').waitFor();
-  const jump = button(page, 'Scroll to bottom');
-  if (await jump.isVisible()) await jump.click();
+  await button(page, 'Scroll to bottom').click();
   const copy = button(page, 'Copy');
   const isFree = () =>
     copy.evaluate((element) => {

@@ -140,6 +140,12 @@ export async function countDrawings(page: Page) {
 /** A thread in the thread list, found by its title. Marks and its date follow the title. */
 export const threadRow = (page: Page, title: string) => page.getByRole('button', { name: new RegExp(`^${title}, `) });
 
+/** Opens a thread from the thread list. */
+export async function openFromList(page: Page, title: string) {
+  await button(page, 'Open sidebar').click();
+  await threadRow(page, title).click();
+}
+
 /** Turns a switch of the local service, such as `delay` or `cut`. */
 export async function service(name: string, body: object = {}) {
   const answer = await fetch(`${address()}/service/${name}`, {

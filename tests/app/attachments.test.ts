@@ -62,8 +62,8 @@ test('every picture shows in the composer, however fast it loads, and a double t
   await button(page, 'Remove plan.pdf').waitFor({ state: 'detached' });
   expect(await button(page, 'Remove list.pdf').count()).toBe(1);
 
-  // By now another tap in that place is one of its own. Whoever taps on elsewhere is heard at once.
-  await page.waitForTimeout(400);
+  // After a moment another tap in that place is one of its own. Whoever taps on elsewhere is heard at once.
+  await button(page, 'Remove list.pdf').click({ trial: true });
   const field = page.getByRole('textbox', { name: 'Message' });
   const place = (await field.boundingBox())!;
   await page.mouse.click(x + 10, y + 10);
@@ -111,6 +111,7 @@ test('one touch opens the photo strip, chooses a photo and is over', async () =>
     Object.assign(globalThis, { korvuPictures: { photos: library } });
   });
   await page.reload();
+  await button(page, 'Add photos, files and more').click({ trial: true });
   const plus = (await button(page, 'Add photos, files and more').boundingBox())!;
   const touch = await fingers(page);
 

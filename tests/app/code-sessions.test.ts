@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 
-import { button, openSignedIn, say, service } from './app';
+import { button, openSignedIn, pressesCount, say, service } from './app';
 
 test('a session on the computer is started, watched, answered and opened', async () => {
   const { page, account } = await openSignedIn();
@@ -24,7 +24,7 @@ test('a session on the computer is started, watched, answered and opened', async
   // A press on a card that has only just come doesn't count.
   const decide = async (command: string, decision: string) => {
     await page.getByText(command).waitFor();
-    await page.waitForTimeout(500);
+    await pressesCount(page);
     await button(page, decision).click();
   };
   await decide('npm install', 'Approve');

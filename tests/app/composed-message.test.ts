@@ -67,3 +67,14 @@ it('sends a photo, a PDF, a long paste as a file, a mention and a chosen model i
   await page.getByText('a mention of Workshop').waitFor();
   await expect.poll(() => bubble(page)).toEqual(before);
 });
+
+it('names a photo behind words that no key has typed, such as dictated ones', async () => {
+  const { page } = await openSignedIn();
+  const field = page.getByRole('textbox', { name: 'Message' });
+  await field.waitFor();
+  await pick(page, 'Photos', { name: 'hills.png', mimeType: 'image/png', buffer: await page.screenshot() });
+  await field.tap();
+  await page.keyboard.insertText('Look at ');
+  await button(page, 'hills.png').tap();
+  await expect.poll(() => field.inputValue()).toBe('Look at @hills.png ');
+});

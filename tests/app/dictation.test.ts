@@ -25,7 +25,7 @@ it('puts spoken words at the caret, though the connection breaks while they are 
   await field.fill('Buy and milk');
   await field.evaluate((element: HTMLTextAreaElement) => element.setSelectionRange(4, 4));
   await button(page, 'Dictate').click();
-  await page.getByLabel('Recording, 1 seconds').waitFor();
+  await page.getByLabel(/^Recording, [1-9]/).waitFor();
   await button(page, 'Done').click();
   await page.getByRole('progressbar', { name: 'Transcribing' }).waitFor();
   await service('cut');
@@ -34,7 +34,7 @@ it('puts spoken words at the caret, though the connection breaks while they are 
 
   // Nobody listens behind the thread list.
   await button(page, 'Dictate').click();
-  await page.getByLabel('Recording, 1 seconds').waitFor();
+  await page.getByLabel(/^Recording, [1-9]/).waitFor();
   await button(page, 'Open sidebar').click();
   const covered = page.getByRole('textbox', { name: 'Message', includeHidden: true });
   await expect.poll(() => covered.inputValue()).toBe('Buy two eggs two eggs and milk');

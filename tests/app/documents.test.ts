@@ -122,10 +122,30 @@ it.each([
   await expect.poll(() => kept(account)).toContain('People bring gladly there');
 
   await line.mend();
+  await expect.poll(() => kept(account)).toContain('People bring gladly here');
+  // Nothing takes the keys of whoever writes on.
+  await page.keyboard.type(' and on');
+  await expect.poll(() => kept(account)).toContain('People bring gladly here and on');
+  await button(page, 'Done').click();
   await page.getByRole('alertdialog', { name: 'Changed elsewhere, too' }).getByText('kept as version 3').waitFor();
   await button(page, 'OK').click();
-  await expect.poll(() => kept(account)).toContain('People bring gladly here');
   await button(page, 'Versions').click();
   await page.getByText('Version 3', { exact: true }).click();
   await page.getByText('People bring gladly there').waitFor();
+});
+
+it('begins Arabic on the right, in a list as well', async () => {
+  const { page } = await openDocument();
+  for (const words of ['People bring', 'Ask the hall']) {
+    await typeAfter(page, words, '');
+    await page.keyboard.press('Home');
+    await page.keyboard.type('مرحبا (Korvu) ');
+    const room = await editor(page).getByText(words).evaluate((paragraph) => {
+      const letter = document.createRange();
+      letter.setStart(paragraph.firstChild!, 0);
+      letter.setEnd(paragraph.firstChild!, 1);
+      return paragraph.getBoundingClientRect().right - letter.getBoundingClientRect().right;
+    });
+    expect(room).toBeLessThan(2);
+  }
 });

@@ -57,6 +57,7 @@ it('a double tap opens the thread list, and another on "New" begins a chat and o
   await service('run', { account, call: 'threads.seedMany', args: { count: 30 } });
   const touch = await fingers(page);
   const tapTwice = async (name: string) => {
+    await button(page, name).last().click({ trial: true });
     const { x, y, width, height } = (await button(page, name).last().boundingBox())!;
     const twice = [];
     // Not waiting for what the first does, or on a busy machine it would be no double tap.
@@ -67,9 +68,8 @@ it('a double tap opens the thread list, and another on "New" begins a chat and o
     await Promise.all(twice);
     await page.waitForTimeout(1200);
   };
-  await reachable(page, 'Open sidebar').waitFor();
   await tapTwice('Open sidebar');
-  expect(await reachable(page, 'Open sidebar').count()).toBe(0);
+  await reachable(page, 'Open sidebar').waitFor({ state: 'detached' });
   await tapTwice('New thread');
   await reachable(page, 'Open sidebar').waitFor();
   expect(await button(page, 'Thread options').count()).toBe(0);

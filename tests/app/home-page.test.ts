@@ -19,6 +19,7 @@ async function openHome() {
 }
 
 async function drag(page: Page, prompt: string | undefined, distance: number) {
+  await row(page, prompt).click({ trial: true });
   const { x, y, height } = (await row(page, prompt).boundingBox())!;
   await page.mouse.move(x + 300, y + height / 2);
   await page.mouse.down();

@@ -1,12 +1,13 @@
 import { expect, it } from 'vitest';
 
-import { button, openApp } from './app';
+import { button, openApp, pressesCount } from './app';
 
 it('shows what lies behind a row to a swipe and to keys, without pressing the row', async () => {
   const page = await openApp('/gallery?page=Kit');
   await button(page, 'In a section').click();
   const row = button(page, 'Swipe me');
-  await row.scrollIntoViewIfNeeded();
+  // Its page slides in.
+  await row.click({ trial: true });
   const { x, y, width } = (await row.boundingBox())!;
   const forget = button(page, 'Forget');
   const left = async () => (await row.boundingBox())!.x - x;
@@ -18,7 +19,7 @@ it('shows what lies behind a row to a swipe and to keys, without pressing the ro
   await expect.poll(left).toBe(-84);
   expect(await page.getByText('Pressed 0 times').isVisible()).toBe(true);
   // The row had come so far before the button was released. A busy page has yet to hear of that.
-  await page.waitForTimeout(400);
+  await pressesCount(page);
   // A press on the open row closes it, and does no more.
   await page.mouse.click(x + 60, y + 20);
   await expect.poll(left).toBe(0);

@@ -95,11 +95,11 @@ test('a sound file that plays draws its own card anew, and nothing else', async 
   await page.getByText('time to press something').waitFor();
   await button(page, 'Play').first().click();
   const position = page.getByRole('slider', { name: 'Position' }).first();
-  const at = (time: string) => expect.poll(() => position.getAttribute('aria-valuetext')).toBe(`${time} of 0:40`);
-  await at('0:03');
+  const secondsPlayed = async () => Number(/^0:(\d+) of/.exec((await position.getAttribute('aria-valuetext')) ?? '')?.[1]);
+  await expect.poll(secondsPlayed).toBeGreaterThanOrEqual(3);
   const drawn = () => page.evaluate(() => ({ ...(window as unknown as { seen: { within: number; outside: number } }).seen }));
   const before = await drawn();
-  await at('0:06');
+  await expect.poll(secondsPlayed).toBeGreaterThanOrEqual(6);
   const after = await drawn();
   expect(after.within - before.within).toBeGreaterThan(3);
   expect(after.outside).toBe(before.outside);

@@ -10,7 +10,7 @@ it('a menu can be walked with keys and gives the focus back', async () => {
   await button.focus();
   await page.keyboard.press('Enter');
   await page.getByText('Rename').waitFor();
-  expect(await focused()).toBe('Rename');
+  await expect.poll(focused).toBe('Rename');
   await page.keyboard.press('ArrowDown');
   await page.keyboard.press('Enter');
   await page.getByText('No project').waitFor();
@@ -18,7 +18,7 @@ it('a menu can be walked with keys and gives the focus back', async () => {
   await page.getByText('Rename').waitFor();
   await page.keyboard.press('Escape');
   await page.getByText('Rename').waitFor({ state: 'detached' });
-  expect(await focused()).toBe('Thread menu');
+  await expect.poll(focused).toBe('Thread menu');
 });
 
 it('a double tap on a row leads into its submenu and chooses nothing there', async () => {

@@ -2,7 +2,7 @@ import type { Clerk } from '@clerk/clerk-js';
 import type { Page, WebSocketRoute } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, isCopied, newAccount, openApp, openSignedIn, pressesCount, say, service, signIn, threadRow } from './app';
+import { button, isCopied, newAccount, openApp, openFromList, openSignedIn, pressesCount, say, service, signIn, threadRow } from './app';
 
 declare const window: { Clerk: Clerk };
 
@@ -10,10 +10,8 @@ const field = (page: Page) => page.getByRole('textbox', { name: 'Message' });
 const sent = (page: Page, words: string) => page.getByLabel(words, { exact: true });
 const writes = (page: Page, words: string) => expect.poll(() => field(page).inputValue()).toBe(words);
 
-async function open(page: Page, title: string) {
-  await button(page, 'Open sidebar').click();
-  await threadRow(page, title).click();
-}
+/** Waits until the backend has a message, whatever the page knows of that. */
+const arrived = (account: string, words: string) => expect.poll(() => service('holds', { account, words })).toContain('messages');
 
 /** Lets a test cut the page's line to the backend, or have it lose the calls of one function, or all answers. */
 async function holdLine(page: Page) {
@@ -62,21 +60,20 @@ it('gives back words said twice when only the first have arrived', async () => {
   await say(page, 'echo go on');
   await expect.poll(() => sent(page, 'echo go on').count()).toBe(2);
   await line.reload();
-  await open(page, 'Go on');
+  await openFromList(page, 'Go on');
   await writes(page, 'echo go on');
 });
 
 it('knows a message that was delivered unseen', async () => {
-  const { page } = await openSignedIn();
+  const { page, account } = await openSignedIn();
   const line = await holdLine(page);
   await say(page, 'echo Lisbon');
   await button(page, 'Retry').waitFor();
   line.isDeaf = true;
   await say(page, 'echo arrived');
-  await sent(page, 'echo arrived').waitFor();
-  await page.waitForTimeout(500);
+  await arrived(account, 'echo arrived');
   await line.reload();
-  await open(page, 'Lisbon');
+  await openFromList(page, 'Lisbon');
   await button(page, 'Retry').nth(1).waitFor();
   const kept = () => page.evaluate(() => Object.keys(localStorage).filter((key) => key.includes('outbox')));
   await expect.poll(kept).toEqual([]);
@@ -95,7 +92,7 @@ it('lists a chat whose first message waits, and opens it again', async () => {
   await button(page, 'Open sidebar').click();
   await button(page, 'New thread').click();
   await expect.poll(() => sent(page, 'echo waiting words').count()).toBe(0);
-  await open(page, 'echo waiting words');
+  await openFromList(page, 'echo waiting words');
   await sent(page, 'echo waiting words').waitFor();
   line.isCut = false;
   await button(page, 'Retry').waitFor();
@@ -115,7 +112,7 @@ it('gives a message back on the page of its project', async () => {
   await say(page, 'echo for the club');
   await sent(page, 'echo for the club').waitFor();
   await line.reload();
-  await open(page, 'echo for the club');
+  await openFromList(page, 'echo for the club');
   await page.getByRole('tab', { name: 'Chats' }).waitFor();
   await writes(page, 'echo for the club');
 });
@@ -180,9 +177,9 @@ it('keeps what waits for its person, and shows it to nobody else', async () => {
   await signIn(page, first);
   // Two chats had been begun. One stands in the composer, the other has its row, and they change places.
   await writes(page, 'Half a thought');
-  await open(page, 'A secret of the first');
+  await openFromList(page, 'A secret of the first');
   await writes(page, 'A secret of the first');
-  await open(page, 'Half a thought');
+  await openFromList(page, 'Half a thought');
   await writes(page, 'Half a thought');
 });
 
@@ -223,7 +220,7 @@ it('has half-written words again after the app was ended behind others, but none
 });
 
 it('has the reply to an edited message written that the app was closed over', async () => {
-  const { page } = await openSignedIn();
+  const { page, account } = await openSignedIn();
   const line = await holdLine(page);
   await say(page, 'echo first');
   await button(page, 'Retry').waitFor();
@@ -232,10 +229,9 @@ it('has the reply to an edited message written that the app was closed over', as
   await button(page, 'Edit').click();
   await page.getByRole('textbox', { name: 'Edit message' }).fill('echo second');
   await button(page, 'Save').click();
-  await sent(page, 'echo second').waitFor();
-  await page.waitForTimeout(500);
+  await arrived(account, 'echo second');
   await line.reload();
-  await open(page, 'First');
+  await openFromList(page, 'First');
   await page.getByText('second', { exact: true }).waitFor();
 });
 
@@ -260,7 +256,7 @@ it.each([
   await page.waitForTimeout(500);
   await line.reload();
   await page.waitForTimeout(1000);
-  await open(page, 'Planning a dinner');
+  await openFromList(page, 'Planning a dinner');
   if (loses === 'sendUserMessage') await expect.poll(() => choice.isChecked()).toBe(true);
   else await page.getByText('Answered', { exact: true }).waitFor();
 });
@@ -280,13 +276,13 @@ it('shows after a start without a connection what waits from before, and then sa
   await sent(page, 'echo not gone').waitFor();
   await page.goto('about:blank');
   await page.goto('/');
-  await open(page, 'Cups of coffee');
+  await openFromList(page, 'Cups of coffee');
   await page.getByLabel('Not sent yet: echo not gone').waitFor();
   expect(await cups()).toBe('3');
   line.isCut = false;
   await writes(page, 'echo not gone');
   expect(await cups()).toBe('3');
   await line.reload();
-  await open(page, 'Cups of coffee');
+  await openFromList(page, 'Cups of coffee');
   await expect.poll(cups).toBe('3');
 });

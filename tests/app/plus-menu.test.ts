@@ -23,6 +23,7 @@ it('leaves nothing over the page, however fast the plus is tapped', async () => 
 
 it('picks photos once the finger that holds the plus is lifted', async () => {
   const { page } = await openSignedIn();
+  await button(page, 'Add photos, files and more').click({ trial: true });
   const box = await button(page, 'Add photos, files and more').boundingBox();
   if (!box) throw new Error('No plus button');
   const touch = await fingers(page);

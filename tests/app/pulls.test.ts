@@ -37,7 +37,7 @@ test('a comment survives a computer that does not answer, and is posted once; a 
 
   await field.pressSequentially('Thanks @ol');
   await page.getByRole('button', { name: 'ola', exact: true }).click();
-  expect(await field.inputValue()).toBe('Thanks @ola ');
+  await expect.poll(() => field.inputValue()).toBe('Thanks @ola ');
   await page.keyboard.type('for looking');
   await run('stand', { trouble: 'signedOut' });
   await button(page, 'Send').last().click();

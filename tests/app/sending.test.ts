@@ -1,15 +1,10 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, openSignedIn, say, service, threadRow } from './app';
+import { button, openFromList, openSignedIn, say, service } from './app';
 
 const field = (page: Page) => page.getByRole('textbox', { name: 'Message' });
 const sent = (page: Page, words: string) => page.getByLabel(words, { exact: true });
-
-async function open(page: Page, title: string) {
-  await button(page, 'Open sidebar').click();
-  await threadRow(page, title).click();
-}
 
 /** Lets a test hold back what is sent, as a slow connection does. */
 async function holdSends(page: Page) {
@@ -42,10 +37,10 @@ it('keeps a message on its way in its own thread, and hinders no other', async (
   sends.hold();
   await say(page, 'echo second');
   await sent(page, 'echo second').waitFor();
-  await open(page, 'Other');
+  await openFromList(page, 'Other');
   await say(page, 'echo elsewhere');
   await sent(page, 'echo elsewhere').waitFor();
-  await open(page, 'Lisbon');
+  await openFromList(page, 'Lisbon');
   await sent(page, 'echo second').waitFor();
   sends.release();
   await button(page, 'Retry').nth(1).waitFor();
@@ -55,12 +50,12 @@ it('keeps a message on its way in its own thread, and hinders no other', async (
   await service('fail', { account, call: 'messages.sendUserMessage', words: 'No room.', typed: true });
   sends.hold();
   await say(page, 'echo refused');
-  await open(page, 'Other');
+  await openFromList(page, 'Other');
   await sent(page, 'echo elsewhere').waitFor();
   sends.release();
   await button(page, 'OK').click();
   expect(await field(page).inputValue()).toBe('');
-  await open(page, 'Lisbon');
+  await openFromList(page, 'Lisbon');
   await expect.poll(() => field(page).inputValue()).toBe('echo refused');
 });
 
@@ -75,7 +70,7 @@ it('gives back a message that was on its way when the app closed, in its thread'
 
   await page.reload();
   sends.hold();
-  await open(page, 'Lisbon');
+  await openFromList(page, 'Lisbon');
   await expect.poll(() => field(page).inputValue()).toBe('echo never arrived');
   expect(await sent(page, 'echo never arrived').count()).toBe(0);
 });

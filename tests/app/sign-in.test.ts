@@ -20,6 +20,18 @@ it('asks for the second factor, and again after a wrong code', async () => {
   await home(page);
 });
 
+it('takes a code whose digits are composed as Japanese words are', async () => {
+  const page = await openApp();
+  await signIn(page, await newAccount('phone_code'));
+  await page.getByLabel('Verification code').focus();
+  const keyboard = await page.context().newCDPSession(page);
+  for (let typed = 1; typed <= CODE.length; typed++) {
+    const text = '４２４２４２'.slice(0, typed);
+    await keyboard.send('Input.imeSetComposition', { text, selectionStart: typed, selectionEnd: typed });
+  }
+  await home(page);
+});
+
 it('lets in who lost the connection right after the password was accepted', async () => {
   const account = await newAccount();
   const page = await openApp();
@@ -55,22 +67,23 @@ it('leads back to the second factor from a password that was reset', async () =>
   await home(page);
 });
 
-it('has a new account verify its address', async () => {
+async function signUp() {
   const page = await openApp();
   await press(page, 'Sign up');
   await page.getByLabel('Email').fill(`new-${Date.now()}@example.com`);
   await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
   await press(page, 'Create account');
+  return page;
+}
+
+it('has a new account verify its address', async () => {
+  const page = await signUp();
   await page.getByLabel('Verification code').fill(CODE);
   await home(page);
 });
 
 it('lets a new person in when the answer to their code was lost', async () => {
-  const page = await openApp();
-  await press(page, 'Sign up');
-  await page.getByLabel('Email').fill(`new-${Date.now()}@example.com`);
-  await page.getByLabel('Password', { exact: true }).fill(PASSWORD);
-  await press(page, 'Create account');
+  const page = await signUp();
   const lose = async (route: Route) => {
     await route.fetch();
     await route.abort('connectionreset');
@@ -121,7 +134,7 @@ it('leaves nothing of a person on the device who signs out', async () => {
   await expect.poll(keptFiles, { timeout: 5000 }).toBeGreaterThan(0);
   await page.evaluate(() => window.Clerk.signOut());
   await page.waitForURL('**/sign-in');
-  expect(await keptFiles()).toBe(0);
+  await expect.poll(keptFiles).toBe(0);
 });
 
 it('lets nobody into the account of somebody else, who signed in in another tab', async () => {

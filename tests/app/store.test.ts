@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, openSignedIn, say, service } from './app';
+import { button, openSignedIn, pressesCount, say, service } from './app';
 
 const settings = (page: Page, at?: string) =>
   page.goto(`/settings?section=integrations${at ? `&page=${encodeURIComponent(at)}` : ''}`);
@@ -50,7 +50,7 @@ it('adds another account of an app that takes a key, from its row', async () => 
   await page.mouse.up();
   await expect.poll(async () => (await row.boundingBox())!.x - x).toBe(84);
   // A click right behind a drag counts as its end.
-  await page.waitForTimeout(200);
+  await pressesCount(page);
   await page.mouse.click(x + 40, y + 20);
   await key.fill('simsim');
   await button(page, 'Add account').last().click();

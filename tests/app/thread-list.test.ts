@@ -92,7 +92,7 @@ it('leaves the focus on a thread that the keyboard has moved', async () => {
     await page.getByRole('dialog').getByRole('button', { name, exact: true }).press('Enter');
   }
   await button(page, 'Lisbon in May, project, 1 chat').waitFor();
-  expect(await row.evaluate((element) => element === document.activeElement)).toBe(true);
+  await expect.poll(() => row.evaluate((element) => element === document.activeElement)).toBe(true);
 });
 
 it('finds a thread by its title, and keeps what it found', async () => {

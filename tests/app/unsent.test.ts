@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 
-import { button, openSignedIn, say, service, threadRow } from './app';
+import { button, openFromList, openSignedIn, say, service } from './app';
 
 /** Counts how often the browser asks before it leaves the page. The person stays. */
 function stayWhenAsked(page: Page) {
@@ -15,10 +15,6 @@ function stayWhenAsked(page: Page) {
 
 const message = (page: Page) => page.getByRole('textbox', { name: 'Message', exact: true });
 const reload = (page: Page) => page.evaluate(() => location.reload());
-const openThread = async (page: Page, title: string) => {
-  await button(page, 'Open sidebar').click();
-  await threadRow(page, title).click();
-};
 
 test('a browser asks before it throws unsent words away, and only then', { timeout: 90_000 }, async () => {
   const { page } = await openSignedIn();
@@ -65,9 +61,9 @@ test('a half-written edit is there again after a look at another thread, and the
   await button(page, 'Edit').press('Enter');
   const edit = page.getByRole('textbox', { name: 'Edit message' });
   await edit.fill('echo Meadow in bloom');
-  await openThread(page, 'Harbour');
+  await openFromList(page, 'Harbour');
   await page.getByText('Harbour', { exact: true }).first().waitFor();
-  await openThread(page, 'Meadow');
+  await openFromList(page, 'Meadow');
   expect(await edit.inputValue()).toBe('echo Meadow in bloom');
   expect(await edit.evaluate((field) => field === document.activeElement)).toBe(false);
 

@@ -57,8 +57,31 @@ it('holds a call, which goes on in its corner and leaves its words in the thread
 
   await button(page, 'End the call').click();
   await expect.poll(held).toEqual([{ status: 'ended', isOpen: false }]);
-  expect(await listening(page)).toBe(0);
+  await expect.poll(() => listening(page)).toBe(0);
   await expect.poll(() => button(page, 'End the call').count()).toBe(0);
+});
+
+it('takes a second tap on what makes it or its pictures small for nothing else', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  await button(page, 'Voice mode').waitFor();
+  await plugIn(page);
+  await button(page, 'Voice mode').click();
+  await page.getByText('Generating…').first().waitFor();
+  // Each further picture would bring them back.
+  await service('pace', { account, pace: 0 });
+  for (const name of ['Minimize', 'Hide pictures']) {
+    await button(page, name).click({ trial: true });
+    const { x, y, width, height } = (await button(page, name).boundingBox())!;
+    const tap = () => page.touchscreen.tap(x + width / 2, y + height / 2);
+    await tap();
+    await tap();
+    await expect.poll(() => button(page, name).count()).toBe(0);
+  }
+  await pressesCount(page);
+  // Neither has the thread list come, nor the call ended.
+  await button(page, 'Open sidebar').click({ trial: true });
+  await button(page, 'End the call').click();
 });
 
 it('says why there is no call', async () => {
@@ -68,7 +91,7 @@ it('says why there is no call', async () => {
   await service('run', { account, call: 'voice.planNext', args: { refusal: 'You have used up your voice time.' } });
   await button(page, 'Voice mode').click();
   await page.getByText('You have used up your voice time.').waitFor();
-  expect(await listening(page)).toBe(0);
+  await expect.poll(() => listening(page)).toBe(0);
   await button(page, 'Close').click();
   await expect.poll(() => button(page, 'Close').count()).toBe(0);
 });
@@ -115,7 +138,7 @@ it('ends with its thread when another device deletes that', async () => {
   await option(other, 'Delete');
   await button(other, 'Delete').click();
   await page.getByText('This thread was deleted, so the call has ended.').waitFor();
-  expect(await listening(page)).toBe(0);
+  await expect.poll(() => listening(page)).toBe(0);
 });
 
 it('leaves a question open that is asked during it, with what was chosen', async () => {

@@ -5,6 +5,20 @@ import zlib from 'node:zlib';
 import { tarOf, zipOf, type Entry } from './archives';
 import { docxOf, epubOf, openDocumentOf, pptxOf, xlsxOf, type Text } from './office';
 
+const TYPES: Record<string, string> = {
+  css: 'text/css',
+  csv: 'text/csv',
+  html: 'text/html',
+  js: 'text/javascript',
+  json: 'application/json',
+  md: 'text/markdown',
+  pdf: 'application/pdf',
+  svg: 'image/svg+xml',
+  webm: 'video/webm',
+};
+
+export const typeOf = (name: string, otherwise = 'application/octet-stream') => TYPES[path.extname(name).slice(1)] ?? otherwise;
+
 const WORKSHOP: Text = {
   title: 'Open workshop',
   words: 'Saturday, 10 to 4. Bring something that is broken.',
@@ -129,3 +143,6 @@ export const pageFiles: Entry[] = [
 ];
 
 export const tableFile: Entry = ['tables.csv', TABLE];
+
+/** The stages of a long walk. */
+export const stagesFile: Entry = ['stages.csv', 'from,to,km\nLisbon,Santarém,85\nSantarém,Coimbra,125\nCoimbra,Porto,170\n'];

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 
+import { beginVoiceCall, clearVoiceCall } from '@/app-state/voice-call';
 import { playerSession, startPlaying } from '@/media/players/player-session';
 import { microphone } from '@/platform/microphone';
 
@@ -7,7 +8,7 @@ import { createDictation, type Dictation } from './dictation';
 import { VoiceError } from './voice-error';
 
 vi.mock('@/platform/audio-mode', () => ({ setAudioMode: async () => {} }));
-vi.mock('@/platform/microphone', () => ({ microphone: { isAllowed: vi.fn(), listen: vi.fn() } }));
+vi.mock('@/platform/microphone', () => ({ microphone: { worksInCalls: false, isAllowed: vi.fn(), listen: vi.fn() } }));
 
 const LOUD = Int16Array.from({ length: 16_000 }, (_, at) => (at % 2 ? 9000 : -9000));
 
@@ -49,6 +50,14 @@ it('turns what it heard into words, and lets go of the microphone first', async 
   answer.resolve('hello');
   await settle();
   expect([status(), said, dictation.levels.get()]).toEqual(['idle', ['hello'], []]);
+});
+
+it('leaves a call its microphone where a phone would take it away', async () => {
+  beginVoiceCall(null);
+  await dictation.start();
+  clearVoiceCall();
+  expect([status(), said]).toEqual(['idle', [{ message: 'Your call has the microphone. End it to dictate.' }]]);
+  expect(microphone.listen).not.toHaveBeenCalled();
 });
 
 it('silences what plays before it listens, as the end of a file would end the recording', async () => {

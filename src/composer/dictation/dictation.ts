@@ -1,6 +1,7 @@
 import { makeMutable } from 'react-native-reanimated';
 
 import { enterRecordingMode, leaveRecordingMode } from '@/app-state/audio-modes';
+import { voiceCallOn } from '@/app-state/voice-call';
 import type { Notice } from '@/attachments/notice';
 import { Aborted } from '@/foundation/calling-off';
 import { createStore } from '@/foundation/store';
@@ -32,6 +33,7 @@ const MOST_BYTES = 15 * 1024 * 1024;
 /** An iPhone lets go of all sound a moment after a file has stopped, and would take the microphone with it. */
 const LET_GO_MS = 250;
 
+const IN_CALL = { message: 'Your call has the microphone. End it to dictate.' };
 const UNCLEAR = 'That recording didn’t come out right. Try again?';
 const IDLE: DictationState = { status: 'idle', startedAt: null };
 
@@ -88,6 +90,7 @@ export function createDictation({ transcribe, onTranscript, onProblem }: Options
 
   async function start() {
     if (state.get().status !== 'idle' || isStarting) return;
+    if (voiceCallOn() && !microphone.worksInCalls) return onProblem(IN_CALL);
     isStarting = true;
     attempt = new AbortController();
     const { signal } = attempt;

@@ -15,6 +15,8 @@ vi.mock('@/platform/audio-mode', () => ({ setAudioMode: async () => {} }));
 vi.mock('@/platform/microphone', () => ({ microphone: { isAllowed: async () => true, listen: vi.fn() } }));
 vi.mock('./transcribe-clip', () => ({ transcribeClip: vi.fn(async () => 'hello') }));
 
+const asksBeforeClosing = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+
 const stop = vi.fn();
 beforeEach(() => {
   vi.clearAllMocks();
@@ -38,9 +40,11 @@ it.each<[string, { threadId: string; isLocked?: boolean; isAway?: boolean }, str
   const { result, rerender } = renderHook(useIt, { initialProps: { threadId: 'a' } as typeof next });
   await act(async () => result.current.start());
   expect(result.current.status).toBe('recording');
+  expect(asksBeforeClosing()).toBe(true);
   await act(async () => rerender(next));
   expect(stop).toHaveBeenCalledOnce();
   expect([result.current.status, said]).toEqual(['idle', words]);
+  expect(asksBeforeClosing()).toBe(false);
   expect(vi.mocked(transcribeClip)).toHaveBeenCalledTimes(words.length);
   expect(onProblem).toHaveBeenCalledTimes(1 - words.length);
 });

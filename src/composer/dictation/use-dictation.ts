@@ -4,6 +4,7 @@ import { useEffect, useRef, useState } from 'react';
 import { deleteCachedCopy } from '@/attachments/cached-copies';
 import type { Notice } from '@/attachments/notice';
 import { useSteadyCallback } from '@/platform/steady-callback';
+import { useClosingGuard } from '@/foundation/closing-guard';
 import { useStore } from '@/foundation/store';
 import { appState } from '@/platform/app-state';
 import { localFile } from '@/platform/local-file';
@@ -43,6 +44,7 @@ export function useDictation({ threadId, chatKey, isLocked, isAway, ...options }
     }),
   );
 
+  useClosingGuard(() => dictation.state.get().status !== 'idle');
   useEffect(() => {
     // What was said until then still becomes words.
     const stop = appState.subscribe((state) => {

@@ -142,6 +142,13 @@ it('keeps the replies that were loaded until the thread is left', async () => {
   expect(ids()).toEqual(['1']);
 });
 
+it('shows a reply in its thread whose earlier replies were not all read', async () => {
+  const { pull, thread, settle } = setUp();
+  await settle();
+  expect(await pull.run(prCalls.reply(ref, 't', 'Hello'), 'Couldn’t post', thread())).toBe(true);
+  expect(thread().messages.map(({ id }) => id)).toEqual(['1', '2', '3', '4']);
+});
+
 it('drops what comes after the sheet has gone', async () => {
   const { stop, facts, asked, settle } = setUp();
   stop();

@@ -38,8 +38,11 @@ export interface PullFacts {
 
 export interface PullDeeds {
   refresh: () => void;
-  /** Whether it succeeded. One thing runs at a time; a second one is refused. A failure is told under the title. */
-  run: (request: PullRequest, failureTitle: string) => Promise<boolean>;
+  /**
+   * Whether it succeeded. One thing runs at a time; a second one is refused. A failure is told under the title. Where it posts
+   * in a `thread`, that is read to its end afterwards, as the reply stands there.
+   */
+  run: (request: PullRequest, failureTitle: string, thread?: ReviewThread) => Promise<boolean>;
   /** Loads the next replies of a thread. From then on it counts as open, until `leaveThread`. */
   more: (thread: ReviewThread) => Promise<void>;
   leaveThread: () => void;
@@ -168,7 +171,7 @@ export function followPull(connection: Pick<Connection, 'call' | 'poke' | 'state
       if (!isBusy && !facts.get().refreshing) void read(true);
     },
 
-    async run(request, failureTitle) {
+    async run(request, failureTitle, thread) {
       if (isBusy || !isAlive) return false;
       isBusy = true;
       change({ pending: request.tag });
@@ -176,6 +179,7 @@ export function followPull(connection: Pick<Connection, 'call' | 'poke' | 'state
       try {
         await send(request);
         succeed();
+        if (thread && (thread.cursor || open)) open = { threadId: thread.id, depth: Infinity };
         if (isAlive) await read(true);
         return true;
       } catch (error) {

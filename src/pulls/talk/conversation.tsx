@@ -85,7 +85,7 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
   const send = async (text: string) => {
     setSending(true);
     const isPosted = await (thread
-      ? pull.run(prCalls.reply(pull.ref, thread.id, text), 'Couldn’t post reply')
+      ? pull.run(prCalls.reply(pull.ref, thread.id, text), 'Couldn’t post reply', thread)
       : pull.run(prCalls.comment(pull.ref, text), 'Couldn’t post comment'));
     setSending(false);
     if (isPosted) stick();

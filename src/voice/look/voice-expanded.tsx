@@ -9,6 +9,7 @@ import { duration, ease } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { onBackButton } from '@/platform/back-button';
+import { holdTouchesHere } from '@/platform/hold-touches';
 import { leadKeys } from '@/platform/key-place';
 import { ReachableView } from '@/platform/reachable-view';
 
@@ -55,7 +56,10 @@ export function VoiceExpanded({ call, pictures, shown, aside, onHidden, ...actio
   }, [leave, shown]);
   const stage = useRef<View>(null);
   useLayoutEffect(() => {
-    if (shown) leadKeys(stage);
+    if (!shown) return;
+    leadKeys(stage);
+    // Or the second tap of two on what makes it small presses what it has covered.
+    return holdTouchesHere;
   }, [shown]);
   const slide = useAnimatedStyle(() => ({ transform: [{ translateY: offset.get() }] }));
 

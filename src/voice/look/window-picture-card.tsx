@@ -8,6 +8,7 @@ import { clamp } from '@/foundation/clamp';
 import { Icon } from '@/foundation/icon';
 import { PicturePager } from '@/media/painting/picture-pager';
 import type { OpenCallPicture } from '@/media/painting/voice-picture';
+import { holdTouchesHere } from '@/platform/hold-touches';
 
 import { CARD } from './window-geometry';
 
@@ -33,7 +34,17 @@ export function WindowPictureCard({ progress, extra, pictures, running, onOpen, 
       <GestureDetector gesture={drag}>
         <View style={styles.inside}>
           <PicturePager {...CARD_BOX} card pictures={pictures} running={running} onOpen={onOpen} />
-          <Pressable role="button" aria-label="Hide pictures" hitSlop={8} onPress={onHide} style={styles.hide}>
+          <Pressable
+            role="button"
+            aria-label="Hide pictures"
+            hitSlop={8}
+            onPress={() => {
+              // The button that ends the call comes up to this place.
+              holdTouchesHere();
+              onHide();
+            }}
+            style={styles.hide}
+          >
             <Icon sf="arrow.down.right.and.arrow.up.left" fallback={IconArrowsMinimize} size={13} weight="semibold" color="white" />
           </Pressable>
         </View>

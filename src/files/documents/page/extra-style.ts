@@ -6,14 +6,14 @@ export const extraStyle = ({ ink, muted, well, soft }: Look) => `
 .bar-group[hidden] { display: none; }
 .doc-editor li[data-checked] { position: relative; list-style: none; }
 .doc-editor li[data-checked]::before {
-  content: ''; position: absolute; left: -1.4em; top: 0.3em; box-sizing: border-box; width: 1em; height: 1em;
+  content: ''; position: absolute; inset-inline-start: -1.4em; top: 0.3em; box-sizing: border-box; width: 1em; height: 1em;
   border: 1.5px solid ${muted}; border-radius: 0.25em; cursor: pointer;
 }
 .doc-editor li[data-checked='true']::before {
   border-color: ${ink}; background: ${ink};
 }
 .doc-editor li[data-checked='true']::after {
-  content: ''; position: absolute; left: -1.06em; top: 0.46em; box-sizing: border-box; width: 0.32em; height: 0.58em;
+  content: ''; position: absolute; inset-inline-start: -1.06em; top: 0.46em; box-sizing: border-box; width: 0.32em; height: 0.58em;
   border: solid ${well}; border-width: 0 0.13em 0.13em 0; transform: rotate(45deg); pointer-events: none;
 }
 .doc-editor pre.doc-source { color: ${soft}; white-space: pre-wrap; }

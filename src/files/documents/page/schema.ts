@@ -4,6 +4,9 @@ import { tableNodes } from 'prosemirror-tables';
 /** Where a block was read from: a place in the book of sources. Blocks that came in later have none. */
 const origin: Record<string, AttributeSpec> = { origin: { default: null } };
 
+/** Markers, rules and columns stand on the side where the first words inside begin. */
+const DIRECTED = { dir: 'auto' };
+
 const words = (tag: string): Pick<NodeSpec, 'content' | 'group' | 'parseDOM' | 'toDOM'> => ({
   content: 'inline*',
   group: 'block',
@@ -55,21 +58,21 @@ export const schema = new Schema({
       attrs: origin,
       defining: true,
       parseDOM: [{ tag: 'blockquote' }],
-      toDOM: () => ['blockquote', 0],
+      toDOM: () => ['blockquote', DIRECTED, 0],
     },
     bullet_list: {
       content: 'list_item+',
       group: 'block list',
       attrs: { ...origin, marker: { default: null }, loose: { default: false } },
       parseDOM: [{ tag: 'ul' }],
-      toDOM: () => ['ul', 0],
+      toDOM: () => ['ul', DIRECTED, 0],
     },
     ordered_list: {
       content: 'list_item+',
       group: 'block list',
       attrs: { ...origin, marker: { default: null }, loose: { default: false }, start: { default: 1 } },
       parseDOM: [{ tag: 'ol', getAttrs: (list) => ({ start: (list as HTMLOListElement).start || 1 }) }],
-      toDOM: ({ attrs }) => ['ol', { start: attrs.start as number }, 0],
+      toDOM: ({ attrs }) => ['ol', { ...DIRECTED, start: attrs.start as number }, 0],
     },
     list_item: {
       content: 'paragraph block*',
@@ -95,7 +98,7 @@ export const schema = new Schema({
       parseDOM: [{ tag: 'pre.doc-source', preserveWhitespace: 'full', priority: 60 }],
     }),
     horizontal_rule: { group: 'block', attrs: origin, parseDOM: [{ tag: 'hr' }], toDOM: () => ['hr'] },
-    table: withOrigin({ ...tables.table, toDOM: () => ['div', { class: 'tableWrapper' }, ['table', ['tbody', 0]]] }),
+    table: withOrigin({ ...tables.table, toDOM: () => ['div', { class: 'tableWrapper' }, ['table', DIRECTED, ['tbody', 0]]] }),
     table_row: withOrigin(tables.table_row),
     table_cell: withOrigin(tables.table_cell),
     table_header: withOrigin(tables.table_header),
