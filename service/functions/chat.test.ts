@@ -159,6 +159,9 @@ test('a branch has the thread up to a message, and rolling back leaves the branc
   await reply(first);
   const second = await send('show long', { threadId });
   await holdAt(second.streamId, 40);
+  const set = { control: 'cups', kind: 'slider', block: 0, value: 5 };
+  for (const { assistantId } of [first, second]) await tell('uiState:save', { threadId, messageId: assistantId, changes: [set] });
+  const valuesIn = async (id: string) => (await ask<{ value: unknown }[]>('uiState:listForThread', { threadId: id })).map(({ value }) => value);
   const branch = await tell<{ threadId: string }>('threads:branchThread', { threadId, messageId: first.assistantId });
   const branchOfLive = await tell<{ threadId: string }>('threads:branchThread', { threadId, messageId: second.assistantId });
   await tell('threads:rollbackToMessage', { threadId, messageId: first.userMessageId });
@@ -166,6 +169,8 @@ test('a branch has the thread up to a message, and rolling back leaves the branc
   await new Promise((resolve) => setTimeout(resolve, 60));
   expect(await textsOf(threadId)).toEqual(['echo one']);
   expect(await textsOf(branch.threadId)).toEqual(['echo one', 'one']);
+  // What was set in the blocks goes with their replies.
+  expect(await Promise.all([threadId, branch.threadId, branchOfLive.threadId].map(valuesIn))).toEqual([[], [5], [5, 5]]);
   expect((await rowsOf(branchOfLive.threadId)).at(-1)).toMatchObject({ status: 'stopped', content: expect.stringMatching(/^A lighthouse/) });
   expect(await ask('threads:runningThreadIds')).toEqual([]);
 });

@@ -5,7 +5,7 @@ import { newId } from '../backend/tables';
 import { waitingTasks } from '../chat/code-sessions';
 import { deleteMessage, deleteThread as removeThread } from '../chat/delete-thread';
 import { fillDemo } from '../chat/demo';
-import { folderOf, isLive, LIVE, messageOf, messages, streams, threadOf, threads, type Message, type Thread } from '../chat/rows';
+import { folderOf, isLive, LIVE, messageOf, messages, savedControls, streams, threadOf, threads, type Message, type Thread } from '../chat/rows';
 import { removeMade } from '../chat/making';
 import { seedList, seedThread } from '../chat/seed';
 import { writeTitle } from '../chat/turns';
@@ -89,6 +89,7 @@ export const branchThread = mutation({ threadId: v.string(), messageId: v.string
     const { streamId = '', ...copy }: Message = { ...row, id: newId(), threadId: branch.id };
     // A reply still being written goes on in its own thread only.
     db.add(messages, isLive(row) ? { ...copy, content: db.get(streams, streamId)?.text ?? row.content, status: 'stopped' } : copy);
+    for (const saved of db.find(savedControls, { messageId: row.id })) db.add(savedControls, { ...saved, id: newId(), threadId: branch.id, messageId: copy.id });
   }
   return { threadId: branch.id };
 });

@@ -141,9 +141,11 @@ export function categoryMarks(
   const room = clamp((bounds.max - bounds.min) / 2.5, 40, 120);
   const texts = names.map((name) => fitText(name, room, size));
   const widths = texts.map((text) => textWidth(text, size));
+  // The outer ones are moved in from the edges, towards their neighbours.
+  const places = centers.map((center, index) => clamp(center, bounds.min + widths[index]! / 2, bounds.max - widths[index]! / 2));
   const areClear = (picks: readonly number[]) =>
     keepApart(
-      picks.map((pick) => centers[pick]!),
+      picks.map((pick) => places[pick]!),
       picks.map((pick) => widths[pick]!),
       CATEGORY_CLEARANCE,
     );

@@ -98,6 +98,10 @@ it('labels as many categories as have room', () => {
       .join(' ');
   expect(shown(56, 20, 300)).toBe('Jan Mar May Jul Sep Dec');
   expect(shown(56, 80 / 11, 160)).toBe('Jan Jun Dec');
+
+  // The outer names of a line chart are moved in from its edges, and would reach into the one between them.
+  const long = ['Northern fishing harbour', 'Eastern fishing harbour', 'Southern fishing harbour'];
+  expect(categoryMarks(long, [30, 180, 330], 0, SIZE, { min: 0, max: 340 }).map(({ x }) => x)).toEqual([0, 340]);
 });
 
 it('writes paths', () => {

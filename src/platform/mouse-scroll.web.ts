@@ -181,9 +181,11 @@ function showBar(view: HTMLElement, onPress: (event: MouseEvent) => void, onLeav
   const thumb = document.createElement('div');
   bar.ariaHidden = 'true';
   bar.dataset.scrollBar = '';
-  const { offsetLeft, offsetTop, offsetHeight, clientWidth } = view;
+  const { offsetLeft, offsetTop, offsetHeight, clientWidth, offsetParent } = view;
+  // From below, so that it stays at the end of a table that is still being written.
+  const below = (offsetParent?.clientHeight ?? 0) - offsetTop - offsetHeight;
   const width = Math.max(SHORTEST_THUMB, (clientWidth * clientWidth) / view.scrollWidth);
-  bar.style.cssText = `position: absolute; z-index: 1; left: ${offsetLeft}px; top: ${offsetTop + offsetHeight - BAR}px; width: ${clientWidth}px; height: ${BAR}px;`;
+  bar.style.cssText = `position: absolute; z-index: 1; left: ${offsetLeft}px; bottom: ${below}px; width: ${clientWidth}px; height: ${BAR}px;`;
   thumb.style.cssText = `width: ${width}px; height: 100%; box-sizing: border-box; border: solid transparent; border-width: 3px 4px; border-radius: 5px; background: GrayText content-box; opacity: 0.7;`;
   bar.append(thumb);
   const place = () => {

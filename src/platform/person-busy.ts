@@ -12,5 +12,7 @@ export function useLayerOpen(isOpen = true): void {
   }, [isOpen]);
 }
 
+export const isPersonWriting = (): boolean => Keyboard.isVisible();
+
 /** Whether somebody writes, or looks at what lies over the app's screens. Nothing may come by itself then. */
-export const isPersonBusy = (): boolean => layers > 0 || Keyboard.isVisible();
+export const isPersonBusy = (): boolean => layers > 0 || isPersonWriting();

@@ -1,5 +1,5 @@
 import { focusedField } from './focused-field';
-import type { isPersonBusy as phone } from './person-busy';
+import type * as phone from './person-busy';
 import { realKeyboard } from './real-keyboard';
 
 /** Who writes pauses for so long. */
@@ -9,12 +9,12 @@ let typedAt = -Infinity;
 if (typeof window !== 'undefined') window.addEventListener('keydown', () => (typedAt = performance.now()), true);
 
 /** A field that is merely ready for words is no hindrance where it brings up no keyboard. */
-function isWriting(): boolean {
+export const isPersonWriting = (() => {
   const field = focusedField.get() as HTMLInputElement | null;
   if (field) return !realKeyboard.isUsed() || field.value !== '';
   // Their keys are heard by nobody else.
   return document.activeElement?.matches('iframe, [contenteditable]') === true;
-}
+}) satisfies typeof phone.isPersonWriting;
 
 export const isPersonBusy = (() =>
-  isWriting() || performance.now() - typedAt < PAUSE_MS || document.querySelector('dialog:modal') !== null) satisfies typeof phone;
+  isPersonWriting() || performance.now() - typedAt < PAUSE_MS || document.querySelector('dialog:modal') !== null) satisfies typeof phone.isPersonBusy;

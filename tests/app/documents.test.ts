@@ -122,9 +122,13 @@ it.each([
   await expect.poll(() => kept(account)).toContain('People bring gladly there');
 
   await line.mend();
+  await expect.poll(() => kept(account)).toContain('People bring gladly here');
+  // Nothing takes the keys of whoever writes on.
+  await page.keyboard.type(' and on');
+  await expect.poll(() => kept(account)).toContain('People bring gladly here and on');
+  await button(page, 'Done').click();
   await page.getByRole('alertdialog', { name: 'Changed elsewhere, too' }).getByText('kept as version 3').waitFor();
   await button(page, 'OK').click();
-  await expect.poll(() => kept(account)).toContain('People bring gladly here');
   await button(page, 'Versions').click();
   await page.getByText('Version 3', { exact: true }).click();
   await page.getByText('People bring gladly there').waitFor();

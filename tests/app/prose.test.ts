@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { button, openApp, openSignedIn, say } from './app';
+import { button, openApp, openSignedIn, say, service } from './app';
 
 interface Fiber {
   type: unknown;
@@ -120,4 +120,21 @@ it('keeps signs where they were written among words that run from the right', as
     const [first, last] = await ends(words);
     expect(first, words).toBeLessThan(last);
   }
+});
+
+it('keeps the bar of a mouse at the end of a table that is still being written', async () => {
+  const { page, account } = await openSignedIn({ hasTouch: false });
+  const rows = Array.from({ length: 12 }, (_, index) => `| Row ${index} |${' a cell with several words |'.repeat(4)}`);
+  await say(page, `echo | Name |${' About |'.repeat(4)}\n|${' --- |'.repeat(5)}\n${rows.join('\n')}`);
+  const cell = (words: string) => page.getByText(words, { exact: true });
+  await cell('Row 2').waitFor();
+  await service('pace', { account, pace: 0 });
+  await cell('Row 1').hover();
+  const bar = page.locator('[data-scroll-bar]');
+  await bar.waitFor({ state: 'attached' });
+
+  await service('pace', { account, pace: 10 });
+  await cell('Row 11').waitFor();
+  const ends = await bar.evaluate((line) => [line, line.previousElementSibling!].map((each) => each.getBoundingClientRect().bottom));
+  expect(ends[0]).toBeCloseTo(ends[1]!);
 });

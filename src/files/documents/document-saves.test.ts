@@ -154,6 +154,24 @@ it.each([
   expect(unsavedContent(id)).toBeUndefined();
 });
 
+it('says that a text was changed elsewhere only once nobody writes', async () => {
+  const field = document.body.appendChild(document.createElement('input'));
+  field.value = 'words';
+  field.focus();
+  saveSoon(client, id, 'mine', OVER);
+  stored = 'theirs';
+  saveNow(client, id);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(sent()).toContain('mine');
+  expect(showAlert).not.toHaveBeenCalledWith('Changed elsewhere, too', expect.anything());
+
+  field.remove();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(showAlert).toHaveBeenCalledWith('Changed elsewhere, too', expect.stringContaining('kept as version 3'));
+  answers.at(-1)!.resolve();
+  await settle();
+});
+
 it('puts what the app was closed over beneath what somebody has written since', async () => {
   newest.by = 'user';
   noteDataOwner('ana');

@@ -3,8 +3,10 @@ import type { ConvexReactClient } from 'convex/react';
 import { isMissingFunction } from '@/foundation/backend/errors';
 import { overThisConnection } from '@/foundation/backend/over-this-connection';
 import { threadApi } from '@/foundation/backend/thread-api';
+import { whileHere } from '@/foundation/forget-user';
 import { record, text } from '@/foundation/readers';
 import { showAlert } from '@/platform/alert';
+import { isPersonWriting } from '@/platform/person-busy';
 
 import { versionLabel } from '../version-words';
 import type { KeptText } from './kept-texts';
@@ -13,20 +15,27 @@ import { readVersions, type Version } from './version';
 type Client = Pick<ConvexReactClient, 'mutation' | 'query'>;
 type Known = readonly (string | undefined)[];
 
+const LOOK_AGAIN_MS = 1000;
+
+/** An alert would take the next words of whoever writes on, and a space of theirs would answer it unread. */
+async function tellAfterWriting(message: string) {
+  while (isPersonWriting()) await whileHere(new Promise((resolve) => setTimeout(resolve, LOOK_AGAIN_MS)));
+  showAlert('Changed elsewhere, too', message);
+}
+
 /**
  * To be called before a text of this person is written: what somebody else has written stays as a version of its own, and
  * the person hears of it. `known` are the texts that aren't somebody else's. Gives the one that is written over.
  */
 export async function keepOtherText(client: Client, documentId: string, known: Known): Promise<string | undefined> {
-  const { stored } = await storedDocument(client, documentId);
+  const { stored, title } = await storedDocument(client, documentId);
   if (stored === undefined || known.includes(stored)) return stored;
   const newest = await newestVersion(client, documentId);
   if (!newest) return undefined;
   // The backend takes what one person writes within a while for one version. One that was brought back is never written over.
   if (newest.by === 'user') await client.mutation(threadApi.versions.restore, { versionId: newest.id });
-  showAlert(
-    'Changed elsewhere, too',
-    `While you were writing, this document was also changed in another place. That text is kept as ${versionLabel(newest.number).toLowerCase()}.`,
+  void tellAfterWriting(
+    `While you were writing, ${title ? `“${title}”` : 'a document'} was also changed in another place. That text is kept as ${versionLabel(newest.number).toLowerCase()}.`,
   );
   return stored;
 }
@@ -61,8 +70,7 @@ export async function keepBeneath(
   // Unless somebody has written on meanwhile.
   if ((await storedDocument(client, documentId)).stored === left) await bringBack(newer);
   const place = kept ? versionLabel(kept.number).toLowerCase() : 'a version';
-  showAlert(
-    'Changed elsewhere, too',
+  void tellAfterWriting(
     `What you wrote in ${title ? `“${title}”` : 'a document'} before Korvu closed wasn’t saved in time. It is kept as ${place}.`,
   );
   return true;
