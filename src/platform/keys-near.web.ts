@@ -1,5 +1,6 @@
 import type { keepKeysNear as phone } from './keys-near';
 import { hasLostFocus } from './modal-dialog';
+import { realKeyboard } from './real-keyboard';
 import { stopsIn } from './tab-stops';
 
 const LOOK_EVERY_MS = 150;
@@ -10,10 +11,22 @@ const LOST_LOOKS = 3;
 
 const KEYS = ['Enter', ' ', 'Escape'];
 const BUTTONS = 'button, a[href], [role=button], [role=link], [role=radio], [role=checkbox], [role=switch]';
+/** The Enter key also sends the field of a dialog, which then shows something else. */
+const SENDERS = `${BUTTONS}, [role=dialog] input`;
 
 function around(element: Element | null): Element[] {
   const parent = element?.parentElement;
   return parent && parent !== document.body ? [parent, ...around(parent)] : [];
+}
+
+/** Out of reach for good. A button that is at work is out of reach, too, but comes back. */
+const isGone = (element: Element) => !element.isConnected || element.closest('[inert], [aria-hidden=true]') !== null;
+
+/** The first one, if the element is no longer in the page. */
+function nextIn(place: Element, element: Element) {
+  const stops = stopsIn(place);
+  const isBehind = (stop: Element) => element.compareDocumentPosition(stop) & Node.DOCUMENT_POSITION_FOLLOWING;
+  return stops.find(isBehind) ?? stops[0]!;
 }
 
 /** A press often replaces its button: "Start" by "Open". The keys would begin at the top of the page again. */
@@ -22,14 +35,15 @@ export const keepKeysNear = (() => {
   const onKeyDown = ({ key, repeat }: KeyboardEvent) => {
     if (repeat) return;
     clearInterval(timer);
-    if (!KEYS.includes(key) || !document.activeElement?.matches(BUTTONS)) return;
+    if (!KEYS.includes(key) || !document.activeElement?.matches(key === 'Enter' && realKeyboard.isUsed() ? SENDERS : BUTTONS)) return;
     let last = document.activeElement;
     let places = around(last);
     let looks = 0;
     let lost = 0;
     timer = setInterval(() => {
       if (hasLostFocus()) {
-        lost = last.isConnected ? 0 : lost + 1;
+        lost = isGone(last) ? lost + 1 : 0;
+        if (places[0]) stopsIn(places[0]).find((stop) => stop === last)?.focus({ preventScroll: true });
       } else if (document.activeElement) {
         // An alert has given the keys back to what opened it.
         last = document.activeElement;
@@ -38,7 +52,7 @@ export const keepKeysNear = (() => {
       }
       if (lost === LOST_LOOKS) {
         const place = places.find((part) => part.isConnected && stopsIn(part).length > 0);
-        if (place) stopsIn(place)[0]?.focus({ preventScroll: true });
+        if (place) nextIn(place, last).focus({ preventScroll: true });
       }
       if (lost === LOST_LOOKS || ++looks === MOST_LOOKS) clearInterval(timer);
     }, LOOK_EVERY_MS);

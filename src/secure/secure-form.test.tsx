@@ -23,11 +23,12 @@ const press = (name: string) => act(async () => void fireEvent.click(screen.getB
 
 it('sends a pasted code once, and again when it was wrong', async () => {
   const { onSend } = show({}, [{ ok: false, message: 'Wrong.' }]);
+  expect(screen.getByRole('alert').textContent).toBe('Your code');
   await type('Your code', '12-34 5');
   expect(onSend).not.toHaveBeenCalled();
   await type('Your code', '12-34 56');
   expect(onSend.mock.calls).toEqual([['123456']]);
-  expect(screen.getByRole('alert').textContent).toBe('Wrong.');
+  expect(screen.getAllByRole('alert').at(-1)!.textContent).toBe('Wrong.');
   await press('Send');
   expect(onSend).toHaveBeenCalledTimes(2);
   // It waits for its place to be taken.
@@ -42,9 +43,9 @@ it('says that a secret is too long instead of cutting it', async () => {
   expect(screen.getByLabelText<HTMLInputElement>('Key').value).toHaveLength(1025);
   await press('Send');
   expect(onSend).not.toHaveBeenCalled();
-  expect(screen.getByRole('alert').textContent).toContain('too long');
+  expect(screen.queryByText(/too long/)).toBeTruthy();
   await type('Key', ' x ');
-  expect(screen.queryByRole('alert')).toBeNull();
+  expect(screen.queryByText(/too long/)).toBeNull();
   await press('Send');
   expect(onSend).toHaveBeenCalledWith(' x ');
 });

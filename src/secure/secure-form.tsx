@@ -90,7 +90,8 @@ export function SecureForm({ ask, about, note, problem: firstProblem, onSend, on
         <Text style={styles.place}>{placeLine(ask)}</Text>
         <IconButton icon={CLOSE} size={14} label="Don't enter it" disabled={busy !== null} onPress={decline} />
       </View>
-      <View style={styles.words}>
+      {/* The reply waits for it, and is read out only at its end. */}
+      <View role="alert" style={styles.words}>
         <Text style={styles.title}>{ask.label}</Text>
         {about !== undefined && <Text style={styles.about}>{about}</Text>}
       </View>
