@@ -38,6 +38,8 @@ beforeEach(() => {
 });
 afterEach(cleanup);
 
+const asksBeforeClosing = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+
 const PHONE = { frame: { x: 0, y: 0, width: 390, height: 844 }, insets: { top: 0, left: 0, right: 0, bottom: 0 } };
 
 /** A composer whose sends are answered by hand. */
@@ -112,10 +114,20 @@ it('takes a draft along to other threads, but for what was written in a locked o
   expect(field().value).toBe('For all');
   go('locked');
   type('A secret');
+  expect(asksBeforeClosing()).toBe(true);
   go('t');
   expect(field().value).toBe('');
+  expect(asksBeforeClosing()).toBe(true);
+  type('For t');
+  go('locked');
+  expect(field().value).toBe('A secret\nFor t');
+  go('t');
+  expect(field().value).toBe('For t');
+  type('');
   go('locked');
   expect(field().value).toBe('A secret');
+  type('');
+  expect(asksBeforeClosing()).toBe(false);
 });
 
 it('sends files with what the person saw of them, and puts them back when that failed', async () => {

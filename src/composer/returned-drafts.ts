@@ -5,6 +5,7 @@ import type { CodeSendTarget } from '@/code/sessions/code-target';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';
+import { askBeforeClosing } from '@/platform/hold-page';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
 /** What was sent and could not be delivered. It waits here until its chat is open again. */
@@ -25,6 +26,9 @@ forgetOnSignOut('returned drafts', () => {
   returned.set([]);
   opened.set(null);
 });
+
+// The others have an entry in the outbox, which asks for them.
+askBeforeClosing(() => returned.get().some(({ draft }) => !draft.onTaken));
 
 interface Place {
   threadId: string | null;

@@ -104,12 +104,17 @@ export function useSending(options: Options) {
     },
   });
 
-  /** The field keeps its words whatever chat comes next. Those written in a locked thread stay there, behind its lock. */
-  const leaveIn = (locked: string) => {
+  /**
+   * The field keeps its words whatever chat comes next. Those written in a locked thread stay there, behind its lock; what
+   * the person `brought` there goes on with them, if it still stands below the others as they came back.
+   */
+  const leaveIn = (locked: string, brought = '') => {
     const { text } = draft.get();
-    if (text.trim() === '') return;
-    draft.replace('', 0);
-    giveBack(draftPlace({ threadId: locked }), { text, files: [] });
+    const along = brought && text.endsWith(`\n${brought}`) ? brought : '';
+    const left = along ? text.slice(0, -along.length - 1) : text;
+    if (left.trim() === '') return;
+    draft.replace(along, along.length);
+    giveBack(draftPlace({ threadId: locked }), { text: left, files: [] });
   };
   const putAway = useSteadyCallback((shut: string) => {
     if (shut === threadId) leaveIn(shut);
@@ -120,7 +125,7 @@ export function useSending(options: Options) {
   const arrive = useSteadyCallback(() => {
     const { threadId: left, brought } = arrival.current;
     const isWrittenThere = left !== threadId && draft.get().text !== brought;
-    if (left !== null && isWrittenThere && isLockedThread(client, left)) leaveIn(left);
+    if (left !== null && isWrittenThere && isLockedThread(client, left)) leaveIn(left, brought);
     arrival.current = { threadId, brought: draft.get().text };
   });
   useLayoutEffect(arrive, [arrive, threadId]);
