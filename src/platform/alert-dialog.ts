@@ -5,6 +5,17 @@ import { onBackButton } from './back-button';
 import { holdTouches } from './hold-touches';
 import { cameByKeys } from './modal-dialog';
 
+/** Whoever writes stops for so long once they have seen it. */
+const PAUSE_MS = 600;
+
+/** When the last letter was typed into a field, if nothing else was pressed since. */
+let typedAt = -Infinity;
+const follow = (event: Event) => {
+  const isLetter = event instanceof KeyboardEvent && event.key.length === 1 && !event.ctrlKey && !event.metaKey;
+  typedAt = isLetter && (event.target as Element).matches('input, textarea') ? performance.now() : -Infinity;
+};
+for (const type of ['keydown', 'pointerdown']) window.addEventListener(type, follow, true);
+
 interface AlertDialog {
   title: string;
   message?: string;
@@ -94,6 +105,13 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
   // The ring around the focused button is for those who came by keys. A browser would draw it for everybody.
   dialog.toggleAttribute('data-keys', cameByKeys());
   dialog.addEventListener('keydown', () => dialog.toggleAttribute('data-keys', true));
+  // It may come by itself, and whoever writes on would answer it unread with the next blank.
+  let writtenAt = typedAt;
+  dialog.addEventListener('keydown', (event) => {
+    if (performance.now() - writtenAt > PAUSE_MS) return;
+    writtenAt = performance.now();
+    if (event.key === ' ' || event.key === 'Enter') event.preventDefault();
+  });
 
   // The sheets and menus below close at a press or a key outside of them.
   for (const type of OUTSIDE_EVENTS) dialog.addEventListener(type, (event) => event.stopPropagation());

@@ -70,6 +70,30 @@ it('takes nothing from others who wait for the way back when its answer is the l
   stop();
 });
 
+it('is not answered by the next blank of somebody who writes on as it comes', () => {
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(0);
+  const press = (target: Element, key: string) =>
+    target.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
+  const field = document.body.appendChild(document.createElement('textarea'));
+  press(field, 'a');
+  showAlert("Couldn't send that message");
+  for (const at of [200, 700]) {
+    clock.mockReturnValue(at);
+    expect(press(button('OK'), ' ')).toBe(false);
+  }
+  clock.mockReturnValue(1400);
+  expect(press(button('OK'), ' ')).toBe(true);
+  button('OK').click();
+
+  // One who asks for it by a key means the next one, too.
+  press(field, 'a');
+  press(field, 'Enter');
+  showAlert('Delete thread?');
+  expect(press(button('OK'), 'Enter')).toBe(true);
+  field.remove();
+  clock.mockRestore();
+});
+
 it('names itself to screen readers', () => {
   showAlert("Couldn't open the link", 'No app on this device can open it.');
   const dialog = open()[0]!;
