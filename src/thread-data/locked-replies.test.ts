@@ -60,6 +60,17 @@ afterEach(async () => {
   await service.close();
 });
 
+/** Gives what brings the connection back. */
+async function goOffline() {
+  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.sync.cut();
+  await vi.waitFor(() => expect(client.connectionState().isWebSocketConnected).toBe(false));
+  return () => {
+    refuse.mockRestore();
+    window.dispatchEvent(new Event('online'));
+  };
+}
+
 const rows = () => (client.watchQuery(threadApi.messages.listForThread, { threadId }).localQueryResult() ?? []) as ServerRow[];
 const words = () => rows().map(({ content }) => openText(key, content));
 const last = () => {
@@ -175,35 +186,50 @@ it.each<[string, (assistantId: string) => void]>([
   ],
 ])('leaves a reply whole that is %s without a connection here, and stored by another device', async (_, end) => {
   const { turn } = (await sendLockedMessage(client, threadId, 'Tell me', 0))!;
-  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
-  service.sync.cut();
-  await vi.waitFor(() => expect(client.connectionState().isWebSocketConnected).toBe(false));
+  const connect = await goOffline();
   end(turn.assistantId);
   await new Promise((resolve) => setTimeout(resolve, 20));
   const stored = { threadId, assistantId: turn.assistantId, content: seal(key, 'Whole.', randomBytes), status: 'complete' };
   expect(service.backend.mutation('lockedThreads:finishLockedTurn', stored, { account: 'ana', origin: '' }).success).toBe(true);
-  refuse.mockRestore();
-  window.dispatchEvent(new Event('online'));
+  connect();
   await vi.waitFor(() => expect(last()).toMatchObject({ status: 'complete' }), 5000);
   await client.mutation(api.threads.markThreadSeen, { threadId });
   expect(last()).toMatchObject({ status: 'complete', text: 'Whole.' });
 });
 
 it.each(['same', 'other'])('sends what was written without a connection under the %s lock, and only there', async (now) => {
-  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
-  service.sync.cut();
-  await vi.waitFor(() => expect(client.connectionState().isWebSocketConnected).toBe(false));
+  const connect = await goOffline();
   const sending = sendLockedMessage(client, threadId, 'Tell me', 0);
   if (now === 'other') {
     const title = { threadId, lockedTitle: seal(randomBytes(32), 'Title', randomBytes) };
     service.backend.mutation('lockedThreads:setLockedTitle', title, { account: 'ana', origin: '' });
   }
-  refuse.mockRestore();
-  window.dispatchEvent(new Event('online'));
+  connect();
   expect((await sending) === null).toBe(now === 'other');
   await client.mutation(api.threads.markThreadSeen, { threadId });
   expect(words().includes('Tell me')).toBe(now === 'same');
   expect(rows()).toHaveLength(now === 'same' ? 4 : 2);
+});
+
+it('gives the words back that find no connection for long', async () => {
+  const connect = await goOffline();
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const sending = sendLockedMessage(client, threadId, 'Tell me', 0);
+  await vi.advanceTimersByTimeAsync(15_000);
+  vi.useRealTimers();
+  expect(await Promise.race([sending, new Promise((resolve) => setTimeout(resolve, 500, 'waits'))])).toBeNull();
+  connect();
+});
+
+it('seals no edit that was made without a connection with the key of a former lock', async () => {
+  const { id } = rows()[0]!;
+  const connect = await goOffline();
+  const editing = editLockedMessage(client, threadId, id, 'Changed');
+  const title = { threadId, lockedTitle: seal(randomBytes(32), 'Title', randomBytes) };
+  service.backend.mutation('lockedThreads:setLockedTitle', title, { account: 'ana', origin: '' });
+  connect();
+  expect(await editing).toBe(false);
+  expect(words()[0]).toBe('echo plain');
 });
 
 it('keeps the lock while another device has a reply written', async () => {

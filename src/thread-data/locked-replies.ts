@@ -31,7 +31,7 @@ import { stopInTime } from './stop-in-time';
  */
 
 export const NO_LOCKED_FILES = "A locked thread can't take files on the phone yet. Send the words on their own.";
-const OTHER_LOCK = 'This thread was locked anew on another device. Open it with its new password and send your message again.';
+const OTHER_LOCK = 'This thread was locked anew on another device. Open it with its new password and try again.';
 const MOST_TITLE = 48;
 
 /** Gives the turn, and what begins to write its reply. Null when nothing was sent; the person has been told why. */
@@ -43,9 +43,7 @@ export async function sendLockedMessage(
 ): Promise<{ turn: SentTurn; start: () => void } | null> {
   try {
     if (attachmentCount > 0) throw new LockedSendError(NO_LOCKED_FILES);
-    const key = keyFor(threadId);
-    // What is sealed with the key of a former lock could be read nowhere.
-    if (connectionOf(client) !== 'there' && !(await opensLock(client, threadId, key))) throw new LockedSendError(OTHER_LOCK);
+    const key = await sealingKeyFor(client, threadId);
     const text = words.trim();
     stopLockedReply(client, threadId);
     await allStored(threadId);
@@ -90,7 +88,7 @@ export async function editLockedMessage(
   text: string,
 ): Promise<boolean> {
   try {
-    const key = keyFor(threadId);
+    const key = await sealingKeyFor(client, threadId);
     const rows = await readOpenedRows(client, threadId, key);
     const place = rows.findIndex(({ id }) => id === messageId);
     const message = rows[place];
@@ -158,6 +156,13 @@ const allStored = (threadId: string) => Promise.all(turnsOf(threadId).map(({ ove
 function keyFor(threadId: string): Uint8Array {
   const key = readKey(threadId);
   if (!key) throw new LockedSendError('Unlock this thread first.');
+  return key;
+}
+
+/** What is sealed with the key of a former lock could be read nowhere. */
+async function sealingKeyFor(client: ConvexReactClient, threadId: string): Promise<Uint8Array> {
+  const key = keyFor(threadId);
+  if (connectionOf(client) !== 'there' && !(await inTime(opensLock(client, threadId, key)))) throw new LockedSendError(OTHER_LOCK);
   return key;
 }
 
