@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 
-import { button, fingers, openSignedIn, say, service, threadRow } from './app';
+import { button, fingers, openSignedIn, pressesCount, say, service, threadRow } from './app';
 
 type Page = Awaited<ReturnType<typeof openSignedIn>>['page'];
 type File = { name: string; mimeType: string; buffer: Buffer };
@@ -63,7 +63,7 @@ test('every picture shows in the composer, however fast it loads, and a double t
   expect(await button(page, 'Remove list.pdf').count()).toBe(1);
 
   // After a moment another tap in that place is one of its own. Whoever taps on elsewhere is heard at once.
-  await button(page, 'Remove list.pdf').click({ trial: true });
+  await pressesCount(page);
   const field = page.getByRole('textbox', { name: 'Message' });
   const place = (await field.boundingBox())!;
   await page.mouse.click(x + 10, y + 10);
