@@ -1,7 +1,6 @@
 import { useConvex } from 'convex/react';
-import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 
-import { forgetsWithLock } from '@/app-state/closing-with-lock';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import type { Notice } from '@/attachments/notice';
 import type { Attachments } from '@/attachments/use-attachments';
@@ -13,7 +12,7 @@ import { tap } from '@/foundation/haptics';
 import { createStore, useStorePart } from '@/foundation/store';
 import { useIsThreadOpen } from '@/locked/thread-keys';
 import { useSteadyCallback } from '@/platform/steady-callback';
-import { isDeleted, isLockedThread, keepsWords } from '@/thread-data/kept-threads';
+import { isDeleted, keepsWords } from '@/thread-data/kept-threads';
 import { endEntry, putInOutbox } from '@/thread-data/outbox';
 import { useIsListedLocked } from '@/thread-data/thread-summaries';
 import { useWhileReplying } from '@/thread-data/use-while-replying';
@@ -24,6 +23,7 @@ import type { Draft } from './draft';
 import { draftPlace, giveBack, useReturnedDrafts, type ReturnedDraft } from './returned-drafts';
 import { isStillShown, shownTiles } from './shown-tiles';
 import { useLeftDraft } from './use-left-draft';
+import { useLockedWords } from './use-locked-words';
 
 interface Options {
   draft: Draft;
@@ -103,32 +103,7 @@ export function useSending(options: Options) {
       putBack(text, files.release(), { apart: true });
     },
   });
-
-  /**
-   * The field keeps its words whatever chat comes next. Those written in a locked thread stay there, behind its lock; what
-   * the person `brought` there goes on with them, if it still stands below the others as they came back.
-   */
-  const leaveIn = (locked: string, brought = '') => {
-    const { text } = draft.get();
-    const along = brought && text.endsWith(`\n${brought}`) ? brought : '';
-    const left = along ? text.slice(0, -along.length - 1) : text;
-    if (left.trim() === '') return;
-    draft.replace(along, along.length);
-    giveBack(draftPlace({ threadId: locked }), { text: left, files: [] });
-  };
-  const putAway = useSteadyCallback((shut: string) => {
-    if (shut === threadId) leaveIn(shut);
-  });
-  useEffect(() => forgetsWithLock(putAway), [putAway]);
-  /** The open thread, and the words that the person brought there. */
-  const arrival = useRef({ threadId, brought: '' });
-  const arrive = useSteadyCallback(() => {
-    const { threadId: left, brought } = arrival.current;
-    const isWrittenThere = left !== threadId && draft.get().text !== brought;
-    if (left !== null && isWrittenThere && isLockedThread(client, left)) leaveIn(left, brought);
-    arrival.current = { threadId, brought: draft.get().text };
-  });
-  useLayoutEffect(arrive, [arrive, threadId]);
+  useLockedWords(draft, threadId);
 
   /**
    * Empties the composer at once, so that the next message can be written. What is not taken comes back; else the phone's
