@@ -2,16 +2,31 @@ import { useEffect } from 'react';
 
 import { useSteadyCallback } from '@/platform/steady-callback';
 
-const listeners = new Set<() => void>();
+/** The thread whose words are on screen. */
+let shown: string | null = null;
+
+/** For the page of a thread, as long as it is in front. */
+export function useShownThread(threadId: string | null, isInFront: boolean): void {
+  useEffect(() => {
+    if (!isInFront) return;
+    shown = threadId;
+    return () => void (shown === threadId && (shown = null));
+  }, [threadId, isInFront]);
+}
+
+const listeners = new Set<(threadId: string, isShown: boolean) => void>();
 
 /**
- * For what shows a thread's words outside of its page, such as an opened file: `close` is called when the lock of the
- * thread on screen shuts, since it would still be there to read. Gives what ends that.
+ * For whoever has words of threads: `act` is called when the lock of one shuts, here or on another device. Gives what ends
+ * that.
  */
-export function closesWithLock(close: () => void): () => void {
-  listeners.add(close);
-  return () => void listeners.delete(close);
+export function whenShut(act: (threadId: string, isShown: boolean) => void): () => void {
+  listeners.add(act);
+  return () => void listeners.delete(act);
 }
+
+/** For what shows words of the thread on screen outside of its page, such as an opened file: it would still be there to read. */
+export const closesWithLock = (close: () => void) => whenShut((_, isShown) => isShown && close());
 
 /** The same as long as the calling component is drawn. */
 export function useClosesWithLock(close: () => void): void {
@@ -19,18 +34,4 @@ export function useClosesWithLock(close: () => void): void {
   useEffect(() => closesWithLock(steady), [steady]);
 }
 
-/** The lock has shut. */
-export const closeWithLock = () => [...listeners].forEach((close) => close());
-
-const followers = new Set<(threadId: string) => void>();
-
-/**
- * For what holds words of threads in memory: `forget` is called whenever a lock shuts, whatever is on screen. Gives what ends
- * that.
- */
-export function forgetsWithLock(forget: (threadId: string) => void): () => void {
-  followers.add(forget);
-  return () => void followers.delete(forget);
-}
-
-export const forgetWithLock = (threadId: string) => followers.forEach((forget) => forget(threadId));
+export const tellShut = (threadId: string) => [...listeners].forEach((act) => act(threadId, threadId === shown));

@@ -1,10 +1,9 @@
-import { ConvexReactClient } from 'convex/react';
-import { makeFunctionReference } from 'convex/server';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import { LostLine } from '@/foundation/backend/line';
 import { forgetUser } from '@/foundation/forget-user';
 
-import { onePress, slowPresses } from './one-press';
+import { onePress, slowPresses, WAITING } from './one-press';
 import { noteMove } from './place';
 
 vi.mock('@/platform/alert', () => ({ showAlert: vi.fn(), dropAlerts: vi.fn() }));
@@ -28,8 +27,8 @@ function callOf<T>() {
   return { call, answer: (value: T) => answer(value) };
 }
 
-const cut = new Error('Connection lost while action was in flight');
-const DROPPED = 'The connection dropped. Check whether that went through.';
+const cut = new LostLine(true);
+const DROPPED = cut.message;
 
 it('lets a second press join the first, and only until that has ended', async () => {
   const { call, answer } = callOf<string>();
@@ -57,16 +56,6 @@ it('knows whether the person is still where they pressed last', async () => {
   expect(await second).toBe(true);
 });
 
-it('waits no longer once its client has closed', () => {
-  const leaving = { ...client };
-  void onePress(leaving, { name: 'delete a', now: true }, () => new Promise(() => {}));
-  leaving.connectionState = () => {
-    throw new Error('ConvexReactClient has already been closed.');
-  };
-  vi.advanceTimersByTime(1000);
-  expect(vi.getTimerCount()).toBe(0);
-});
-
 it('says within a second that it waits, and stops saying so', async () => {
   const said = () => slowPresses.get().map(({ words }) => words);
   const { call, answer } = callOf<void>();
@@ -80,76 +69,14 @@ it('says within a second that it waits, and stops saying so', async () => {
   expect(said()).toEqual([]);
 });
 
-it('never hands over what must not wait for a connection, whatever becomes of the clock', async () => {
+it('says that it waits for a connection where there is none', async () => {
   isWebSocketConnected = false;
-  const deletion = vi.fn(async () => 'gone');
-  const refused = expect(onePress(client, { name: 'delete', now: true }, deletion)).rejects.toThrow('Offline');
-  vi.setSystemTime(Date.now() - 3_600_000);
-  await vi.advanceTimersByTimeAsync(4000);
-  await refused;
-  expect(deletion).not.toHaveBeenCalled();
-
-  // An app that was just opened connects in that time.
-  const press = onePress(client, { name: 'delete', now: true }, deletion);
-  await vi.advanceTimersByTimeAsync(300);
-  isWebSocketConnected = true;
-  await vi.advanceTimersByTimeAsync(300);
-  expect(await press).toBe('gone');
-});
-
-it('does nothing late that was pressed just before the phone fell asleep', async () => {
-  isWebSocketConnected = false;
-  const deletion = vi.fn(async () => 'gone');
-  const refused = expect(onePress(client, { name: 'delete', now: true }, deletion)).rejects.toThrow('Offline');
-  // Nothing else goes on meanwhile.
-  vi.setSystemTime(Date.now() + 3_600_000);
-  await vi.advanceTimersByTimeAsync(300);
-  isWebSocketConnected = true;
-  await vi.advanceTimersByTimeAsync(300);
-  await refused;
-  expect(deletion).not.toHaveBeenCalled();
-});
-
-it('sends nothing over a later connection that lost its own just before the phone fell asleep', async () => {
-  const lines: Line[] = [];
-  const sent: string[] = [];
-  class Line {
-    onopen = () => {};
-    onclose = (_: object) => {};
-    constructor() {
-      lines.push(this);
-      setTimeout(() => this.onopen(), 150);
-    }
-    send = (words: string) => void sent.push(words);
-    close() {}
-  }
-  const real = new ConvexReactClient('https://backend.convex.cloud', { webSocketConstructor: Line as never, logger: false });
-  const deletion = () => real.mutation(makeFunctionReference<'mutation'>('threads:delete'), {});
-  const told = expect(onePress(real, { name: 'delete', now: true }, deletion)).rejects.toThrow(DROPPED);
-  await vi.advanceTimersByTimeAsync(500);
-  lines[0]!.onclose({ code: 1006, reason: '' });
-  await vi.advanceTimersByTimeAsync(0);
-  vi.setSystemTime(Date.now() + 3_600_000);
-  await vi.advanceTimersByTimeAsync(3000);
-  await told;
-  expect([lines.length, sent.filter((words) => words.includes('threads:delete')).length]).toEqual([2, 1]);
-  void real.close();
-});
-
-it('tells the truth of a connection that breaks on the way, and opens nothing afterwards', async () => {
   const { call, answer } = callOf<void>();
-  let opened: boolean | undefined;
-  const press = onePress(client, { name: 'roll back', now: true }, async (isHere) => {
-    await call();
-    opened = isHere();
-  });
-  const told = expect(press).rejects.toThrow(DROPPED);
-  isWebSocketConnected = false;
-  await vi.advanceTimersByTimeAsync(10_000);
-  await told;
+  const press = onePress(client, { name: 'delete' }, call);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(slowPresses.get()).toEqual([{ words: WAITING }]);
   answer();
-  await vi.advanceTimersByTimeAsync(0);
-  expect(opened).toBe(false);
+  await press;
 });
 
 it.each([
@@ -157,6 +84,6 @@ it.each([
   ['can’t be seen', async () => undefined, DROPPED],
   ['can’t be asked for', async () => Promise.reject(new Error('x')), DROPPED],
 ])('looks before it tells of a failure: what %s', async (_, look, expected) => {
-  const press = onePress<string>(client, { name: 'install', now: true, look }, () => Promise.reject(cut));
+  const press = onePress<string>(client, { name: 'install', look }, () => Promise.reject(cut));
   expect(await press.catch((error: Error) => error.message)).toBe(expected);
 });

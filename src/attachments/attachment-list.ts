@@ -7,7 +7,7 @@ import { randomId } from '@/platform/random-id';
 import { createAttachmentWork, type WorkOptions } from './attachment-work';
 import { deleteCachedCopy } from './cached-copies';
 import type { DraftAttachment, PickedFile, Rejection } from './draft-attachment';
-import { createDrafts } from './drafts';
+import { createDrafts, type HeldDrafts } from './drafts';
 import { attachmentRejection, attachmentType, isPicture, NOT_FOR_CODE } from './file-types';
 import { holdFile } from './held-files';
 import { draftOfPick, holdsPick } from './pick-of';
@@ -37,8 +37,8 @@ interface HeldPlace {
 }
 
 /** The attachments of one screen. */
-export function createAttachmentList(client: ConvexReactClient, options: () => AttachmentOptions) {
-  const drafts = createDrafts();
+export function createAttachmentList(client: ConvexReactClient, options: () => AttachmentOptions, held?: () => HeldDrafts) {
+  const drafts = createDrafts(held);
   const work = createAttachmentWork(client, options, drafts);
   let isOpen = false;
 

@@ -6,7 +6,7 @@ import Animated from 'react-native-reanimated';
 import { REFLOW } from '@/controls/form/message-motion';
 import { Icon } from '@/foundation/icon';
 import { useColors } from '@/foundation/theme/theme';
-import { holdTouchesHere } from '@/platform/hold-touches';
+import { holdTouchesHere } from '@/platform/taps';
 
 import type { DraftAttachment } from './draft-attachment';
 import { FileFace } from './file-face';

@@ -7,6 +7,7 @@ import { randomId } from '@/platform/random-id';
 import { deleteCachedCopy } from './cached-copies';
 import type { DraftAttachment, PickedFile } from './draft-attachment';
 import type { Drafts } from './drafts';
+import { faceOf } from './face-of';
 import { holdFile, letFileGo } from './held-files';
 import { attachmentMarkdown, LandedThenAborted, prepareAttachment } from './prepare-attachment';
 import { pickFailure, readPick } from './read-pick';
@@ -89,6 +90,7 @@ export function createAttachmentWork(client: ConvexReactClient, options: () => W
       const sent = options().localPictures ? sentFromHere(id, toSend) : await store(id, toSend, { progress, signal, note });
       progress.set(1);
       drafts.change(id, { status: 'ready', sent });
+      void faceOf(toSend).then((face) => drafts.change(id, { face }));
     } catch (error) {
       if (!signal.aborted) fail(id, error);
       else if (error instanceof LandedThenAborted && !isNoted && error.stored.fresh) {

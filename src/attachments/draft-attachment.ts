@@ -34,6 +34,8 @@ export interface DraftAttachment {
   sentUri?: string;
   /** Drawn instead of the file. */
   preview?: string;
+  /** The picture, as small as its tile and within this text. It is there when the files on this device are gone. */
+  face?: string;
   durationMs?: number;
   sourceId?: string;
   picture: boolean;

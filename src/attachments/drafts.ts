@@ -1,18 +1,27 @@
-import { createStore } from '@/foundation/store';
+import { createStore, type Store } from '@/foundation/store';
 
 import type { DraftAttachment } from './draft-attachment';
 
 export type Drafts = ReturnType<typeof createDrafts>;
 
-/** The drafts of one list, in the order of their tiles. */
-export function createDrafts() {
-  const { get, set, subscribe } = createStore<readonly DraftAttachment[]>([]);
-  const find = (id: string) => get().find((draft) => draft.id === id);
+type Files = Store<readonly DraftAttachment[]>;
+
+/** Where a list has its drafts. `everywhere` also has those that don't show now, on which work goes on. */
+export interface HeldDrafts extends Files {
+  everywhere: Pick<Files, 'get' | 'set'>;
+}
+
+/** The drafts of one list, in the order of their tiles. They go with it unless they are `held` elsewhere. */
+export function createDrafts(held?: () => HeldDrafts) {
+  const files: Files = createStore<readonly DraftAttachment[]>([]);
+  const here = held ?? (() => ({ ...files, everywhere: files }));
+  const get = () => here().get();
+  const find = (id: string) => here().everywhere.get().find((draft) => draft.id === id);
 
   return {
     get,
-    set,
-    subscribe,
+    set: (next: Parameters<Files['set']>[0]) => here().set(next),
+    subscribe: (listener: () => void) => here().subscribe(listener),
     find,
     /** Does nothing once the draft is gone. */
     change(id: string, fields: Partial<DraftAttachment>): void {
@@ -21,7 +30,7 @@ export function createDrafts() {
       const next = { ...draft, ...fields };
       // A picture is sent under the name that the person sees, and may have named in the text.
       if (next.picture && next.sent && next.sent.name !== next.name) next.sent = { ...next.sent, name: next.name };
-      set((all) => all.map((each) => (each === draft ? next : each)));
+      here().everywhere.set((all) => all.map((each) => (each === draft ? next : each)));
     },
   };
 }

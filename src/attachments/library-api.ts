@@ -1,4 +1,4 @@
-import { mutation, query } from '@/foundation/backend/reference';
+import { final, mutation, query } from '@/foundation/backend/reference';
 
 /** Names a file, a document or a page of the person's library. */
 interface ItemRef {
@@ -45,11 +45,11 @@ export const libraryApi = {
   favorite: mutation<{ items: ItemRef[]; favorite: boolean }>('library/organize:favorite'),
   move: mutation<{ items: ItemRef[]; folderId: string | null }>('library/organize:move'),
   rename: mutation<{ item: ItemRef; name: string }>('library/organize:rename'),
-  remove: mutation<{ items: ItemRef[] }>('library/organize:remove'),
+  remove: final(mutation<{ items: ItemRef[] }>('library/organize:remove')),
   createFolder: mutation<{ name: string }>('library/organize:createFolder'),
   renameFolder: mutation<{ folderId: string; name: string }>('library/organize:renameFolder'),
-  removeFolder: mutation<{ folderId: string }>('library/organize:removeFolder'),
-  shareStart: mutation<{ fileId: string }>('library/share:start'),
+  removeFolder: final(mutation<{ folderId: string }>('library/organize:removeFolder')),
+  shareStart: final(mutation<{ fileId: string }>('library/share:start')),
   shareStop: mutation<{ fileId: string }>('library/share:stop'),
-  ensureDocumentShareId: mutation<{ documentId: string }>('documents:ensureDocumentShareId'),
+  ensureDocumentShareId: final(mutation<{ documentId: string }>('documents:ensureDocumentShareId')),
 };

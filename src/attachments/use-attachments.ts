@@ -5,16 +5,21 @@ import { useSteadyCallback } from '@/platform/steady-callback';
 import { useStore } from '@/foundation/store';
 
 import { createAttachmentList, type AttachmentOptions } from './attachment-list';
+import type { HeldDrafts } from './drafts';
 
 export type Attachments = ReturnType<typeof useAttachments>;
 
-/** The attachments of one screen. The latest options hold, also for work that is under way. */
-export function useAttachments(options: AttachmentOptions = {}) {
+/**
+ * The attachments of one screen. The latest options hold, also for work that is under way. They go with the screen unless
+ * they are `held` elsewhere.
+ */
+export function useAttachments(options: AttachmentOptions = {}, held?: HeldDrafts) {
   const client = useConvex();
   const latest = useSteadyCallback(() => options);
-  const [list] = useState(() => createAttachmentList(client, latest));
+  const heldNow = useSteadyCallback(() => held!);
+  const [list] = useState(() => createAttachmentList(client, latest, held && heldNow));
   useEffect(() => list.open(), [list]);
 
   const { add, addKept, hold, fill, retry, remove, release, restore, discard } = list;
-  return { attachments: useStore(list.drafts), add, addKept, hold, fill, retry, remove, release, restore, discard };
+  return { attachments: useStore(held ?? list.drafts), add, addKept, hold, fill, retry, remove, release, restore, discard };
 }

@@ -1,17 +1,15 @@
 import { useConvex } from 'convex/react';
 import { useRef, useState } from 'react';
 
-import { inTime } from '@/foundation/backend/in-time';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { useLateWords } from '@/foundation/backend/use-late-words';
-import { action, query } from '@/foundation/backend/reference';
-import { whenConnected } from '@/foundation/backend/when-connected';
+import { action, final, query } from '@/foundation/backend/reference';
 
 import { refreshBillingAnew } from './billing-refresh';
 import { redeemView, type GrantPreview, type GrantResult, type RedeemPhase } from './redeem-view';
 
 const previewGrantQuery = query<{ code: string }, GrantPreview>('grants/codes:preview');
-const redeemGrantAction = action<{ code: string }, GrantResult>('grants/redeem:redeem');
+const redeemGrantAction = final(action<{ code: string }, GrantResult>('grants/redeem:redeem'));
 
 /** What a code gives, live, and the way to redeem it. */
 export function useRedeem(code: string) {
@@ -27,13 +25,10 @@ export function useRedeem(code: string) {
     if (!code || isRedeeming.current) return;
     isRedeeming.current = true;
     setPhase({ kind: 'redeeming' });
-    // The sheet can't be left meanwhile, and the client would wait for a connection for ever.
-    const outcome = await inTime(whenConnected(client))
-      .then(() => client.action(redeemGrantAction, { code }))
-      .then(
-        (result): RedeemPhase => ({ kind: 'done', result }),
-        (error: unknown): RedeemPhase => ({ kind: 'failed', error }),
-      );
+    const outcome = await client.action(redeemGrantAction, { code }).then(
+      (result): RedeemPhase => ({ kind: 'done', result }),
+      (error: unknown): RedeemPhase => ({ kind: 'failed', error }),
+    );
     isRedeeming.current = false;
     // A connection that broke says nothing of whether the code was taken.
     refreshBillingAnew(client).catch(() => {});

@@ -12,7 +12,7 @@ import { tellFailure } from '@/foundation/tell-failure';
 import { appState } from '@/platform/app-state';
 import { saveValues, waitingValues } from '@/thread-data/block-values';
 import { isLocalId } from '@/thread-data/chat-book';
-import { isLockedThread } from '@/thread-data/kept-threads';
+import { hasLock, lockOf } from '@/thread-data/locks';
 import { outbox } from '@/thread-data/outbox';
 
 import { readBlockState, subscribeBlockState, writeBlockState, type BlockState } from './block-state';
@@ -44,7 +44,7 @@ async function saveUiStates(
   changes: BlockChange[],
 ): Promise<Saved> {
   // The changes carry words of the reply and of the person, which leave the phone only sealed in a locked thread.
-  if (savesRefused(threadId) || isLockedThread(client, threadId)) return NOT_SAVED;
+  if (savesRefused(threadId) || hasLock(lockOf(client, threadId))) return NOT_SAVED;
   const answer = await saveValues(client, { threadId, messageId }, changes, savedRowsOf(threadId));
   const saved = number(record(answer)?.saved) ?? 0;
   const rows = heldAnswer(client, threadApi.uiState.listForThread, { threadId });

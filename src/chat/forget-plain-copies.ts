@@ -1,5 +1,7 @@
+import { tellShut } from '@/app-state/closing-with-lock';
 import { tidySavedCache } from '@/blocks/saved-blocks/kept-cache';
 import { forgetPosters } from '@/charts/diagrams/posters';
+import { isThreadOpen } from '@/locked/thread-keys';
 import { forgetCachedPictures } from '@/media/picture-cache';
 import { takeBackNotifications } from '@/push/notification';
 import type { KeptThread } from '@/thread-data/kept-threads';
@@ -26,5 +28,6 @@ export function forgetNewlyLocked(
   // A copy may also be left from a run of the app that ended too early.
   const newly = threads.filter(({ id, locked }) => locked && (plain.has(id) || keptAt(userId, id) !== undefined));
   if (newly.length > 0) forgetPlainCopies(newly.map(({ id }) => id));
+  for (const { id } of newly) if (!isThreadOpen(id)) tellShut(id);
   tidySavedCache(userId);
 }

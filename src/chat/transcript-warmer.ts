@@ -2,13 +2,13 @@ import { useAuth } from '@clerk/expo';
 import { useConvex, useConvexAuth } from 'convex/react';
 import { useEffect, useRef } from 'react';
 
+import { endWordsOfDeleted } from '@/composer/chat-words';
 import { shutReplacedLocks } from '@/locked/unlock';
 import { endLeftReplies } from '@/thread-data/locked-writing';
 import { useThreadSummaries } from '@/thread-data/thread-summaries';
 
 import { forgetNewlyLocked } from './forget-plain-copies';
 import { forgetUnlisted } from './kept-transcripts';
-import { forgetDeletedEdits } from './transcript/use-editing';
 import { warmTranscripts } from './warm-transcripts';
 
 /**
@@ -26,7 +26,7 @@ export function TranscriptWarmer() {
       shutReplacedLocks(latest.current, threads);
       forgetNewlyLocked(userId, latest.current, threads);
       forgetUnlisted(userId, threads);
-      forgetDeletedEdits(latest.current, threads);
+      endWordsOfDeleted(latest.current, threads);
     }
     latest.current = threads;
   }, [userId, threads]);

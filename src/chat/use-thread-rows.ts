@@ -6,10 +6,8 @@ import { noteSavedRefused, type SavedRow } from '@/blocks/saved-blocks/saved-row
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { useStorePart } from '@/foundation/store';
-import { useIsLockGone } from '@/locked/gone-locks';
 import { hasSealedRows } from '@/locked/locked-rows';
 import { isLockedStream } from '@/locked/locked-streams';
-import { useIsThreadOpen } from '@/locked/thread-keys';
 import { useOpenedRows } from '@/locked/use-opened-rows';
 import { isLiveRow } from '@/message/message';
 import type { ServerRow } from '@/message/server-row';
@@ -17,10 +15,11 @@ import { lastWritten } from '@/message/written';
 import { isCatalogKey } from '@/models/catalog';
 import { useRowsWithPulls } from '@/pulls/use-rows-with-pulls';
 import { bookOf, dropSend, usePendingSends, watchChat } from '@/thread-data/chat-book';
-import { isListedLocked } from '@/thread-data/kept-threads';
 import { previewIn } from '@/thread-data/local-previews';
+import { hasLock } from '@/thread-data/locks';
 import { mergeRows, type DrawnRow } from '@/thread-data/merge-rows';
 import { outbox } from '@/thread-data/outbox';
+import { useLock } from '@/thread-data/use-lock';
 import { entriesWithEdits, withEdits } from '@/thread-data/with-edits';
 
 import { useStreamBody } from './live-reply';
@@ -51,10 +50,10 @@ const GATED: ThreadRows = { state: 'gated' };
 export function useThreadRows(chatKey: string, threadId: string | null, mayDraw: boolean): ThreadRows {
   const live = useLiveRows(threadId);
   const { rows: known, unread, copied } = useKeptRows(threadId, live, mayDraw);
-  const locked = useIsLocked(threadId, known);
+  const lock = useLock(threadId, known);
+  const locked = hasLock(lock);
   useEditsOfGone(threadId, live instanceof Error ? undefined : live);
-  const isOpen = useIsThreadOpen(threadId);
-  const server = useOpenedRows(threadId, known, isOpen);
+  const server = useOpenedRows(threadId, known, lock === 'open');
   const entries = useStorePart(outbox, entriesWithEdits);
   const edited = useMemo(() => server && withEdits(server, entries), [server, entries]);
   const { rows, echoed } = useMergedRows(chatKey, edited);
@@ -66,7 +65,7 @@ export function useThreadRows(chatKey: string, threadId: string | null, mayDraw:
   }, [chatKey, echoed]);
 
   if (live instanceof Error) return { state: 'error', error: live };
-  if (locked && !isOpen) return GATED;
+  if (lock === 'shut') return GATED;
   if (threadId !== null && !server && rows.length === 0) return unread ? KEPT : LOADING;
   return { state: 'ready', rows, locked, fromCopy: copied };
 }
@@ -88,13 +87,13 @@ function useLiveRows(threadId: string | null): Rows | Error | undefined {
 function useSavedRows(threadId: string | null, saved: unknown, rows: Rows | undefined) {
   const { userId } = useAuth();
   const isKnown = rows !== undefined;
-  const isLocked = hasSealedRows(rows);
+  const areSealed = hasSealedRows(rows);
   useLayoutEffect(() => readSavedCache(userId), [userId]);
   useLayoutEffect(() => {
     if (threadId === null || !isKnown) return;
-    if (Array.isArray(saved)) takeSavedRows(userId, threadId, saved as SavedRow[], isLocked);
+    if (Array.isArray(saved)) takeSavedRows(userId, threadId, saved as SavedRow[], areSealed);
     else if (saved instanceof Error) noteSavedRefused(threadId);
-  }, [userId, threadId, saved, isKnown, isLocked]);
+  }, [userId, threadId, saved, isKnown, areSealed]);
 }
 
 /**
@@ -109,18 +108,6 @@ function useFirstOpenWait(threadId: string | null, rows: Rows | undefined, isSav
   const waits = !isSavedKnown || isBodyLoading;
   if (rows && !waits && !isOpened) setOpened(threadId);
   return waits;
-}
-
-/**
- * A thread without messages is locked when the thread list says so, which may have changed with any drawing. One whose
- * lock another phone has taken off can't be opened any more: what is readable of it shows.
- */
-function useIsLocked(threadId: string | null, rows: Rows | undefined): boolean {
-  'use no memo';
-  const isGone = useIsLockGone(threadId);
-  if (threadId === null || !rows) return false;
-  if (hasSealedRows(rows)) return !isGone || isListedLocked(threadId);
-  return rows.length === 0 && isListedLocked(threadId);
 }
 
 function useMergedRows(chatKey: string, server: Rows | undefined) {

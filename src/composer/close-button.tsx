@@ -2,7 +2,7 @@ import IconX from '@tabler/icons-react-native/IconX';
 import { Pressable, StyleSheet } from 'react-native';
 
 import { Icon } from '@/foundation/icon';
-import { holdTouchesHere } from '@/platform/hold-touches';
+import { holdTouchesHere } from '@/platform/taps';
 
 const WIDTH = 28;
 const HEIGHT = 18;

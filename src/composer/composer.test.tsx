@@ -2,11 +2,14 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 
+import { wordsAt } from '@/app-state/begun-words';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import { clearCodeTarget, pickCodeTarget } from '@/code/sessions/code-target';
+import { forgetUser, noteDataOwner } from '@/foundation/forget-user';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
 import { createStore } from '@/foundation/store';
 import { holdKey, shutLocks } from '@/locked/thread-keys';
+import { useJudgeLocks } from '@/thread-data/use-judge-locks';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
@@ -35,7 +38,9 @@ beforeEach(() => {
   files.release.mockImplementation(() => ({ sent: files.attachments.map((draft) => (draft as DraftAttachment).sent), drafts: files.attachments }));
   clearCodeTarget();
   forgetKeptValues();
+  noteDataOwner('ana');
 });
+afterEach(() => forgetUser());
 afterEach(cleanup);
 
 const asksBeforeClosing = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
@@ -47,8 +52,10 @@ function open({ running = false } = {}) {
   let answer: (isTaken: Promise<boolean>) => void;
   const onSend = vi.fn(() => new Promise<boolean>((resolve) => void (answer = resolve)));
   const Backend = withBackend(service.reactClient());
+  const Locks = () => (useJudgeLocks(), null);
   const inThread = (threadId: string) => (
     <Backend>
+      <Locks />
       <SafeAreaProvider initialMetrics={PHONE}>
         <Composer threadId={threadId} onSend={onSend} running={running} onStop={() => {}} />
       </SafeAreaProvider>
@@ -110,6 +117,7 @@ it('takes a draft along to other threads, but for what was written in a locked o
   const { go } = open();
   type('For all');
   go('locked');
+  expect(field().value).toBe('For all');
   go('t');
   expect(field().value).toBe('For all');
   go('locked');
@@ -120,7 +128,7 @@ it('takes a draft along to other threads, but for what was written in a locked o
   expect(asksBeforeClosing()).toBe(true);
   type('For t');
   go('locked');
-  expect(field().value).toBe('A secret\nFor t');
+  expect(field().value).toBe('A secret');
   go('t');
   expect(field().value).toBe('For t');
   type('');
@@ -138,7 +146,7 @@ it('sends files with what the person saw of them, and puts them back when that f
   expect(message.attachments).toHaveLength(2);
   expect(message.shown).toMatchObject([{ id: 'p', url: 'file:cat.png', width: 4 }, { id: 'q', url: 'small:q' }]);
   await settle(Promise.resolve(false));
-  expect(files.restore).toHaveBeenCalledExactlyOnceWith(files.attachments);
+  expect(wordsAt('message')?.files).toEqual(files.attachments);
 
   press('Send');
   await settle(Promise.resolve(true));

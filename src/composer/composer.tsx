@@ -14,7 +14,8 @@ import { useModelChoice } from '@/models/use-model-choice';
 import { hasWebRtc } from '@/platform/capabilities';
 import { FieldFrame } from '@/platform/field-frame';
 import { pastedMedia } from '@/platform/pasted-media';
-import { useIsListedLocked } from '@/thread-data/thread-summaries';
+import { hasLock } from '@/thread-data/locks';
+import { useLock } from '@/thread-data/use-lock';
 import { ComposerQuestion } from '@/questions/composer-question';
 
 import { AttachmentTray } from './attachment-tray';
@@ -92,15 +93,16 @@ export function Composer({
   away = false,
 }: Props) {
   const field = useRef<TextInput>(null);
-  const { draft, text, caret } = useDraft(field);
+  const chat = { threadId, chatKey, projectId, temporary };
+  const { draft, text, caret } = useDraft(field, chat);
   const { notice, say, dismiss } = useNotice();
   const { total, report } = useComposerHeight(onHeightChange);
 
   const { uploads, uploadsLocked } = useComposerLimits({ notice, say });
-  const { files, addFiles, retry, attach, askAbout } = useComposerFiles({ threadId, temporary, uploads, say });
+  const { files, addFiles, retry, attach, askAbout } = useComposerFiles({ chat, uploads, say });
   const { attachments } = files;
   // A chat that is not saved goes with the page.
-  useClosingGuard(() => text.trim() !== '' || attachments.length > 0 || (temporary && threadId !== null));
+  useClosingGuard(() => temporary && threadId !== null);
   const tiles = useTileViews(files);
   const [flown, setFlown] = useState(false);
   if (flown && attachments.length > 0) setFlown(false);
@@ -112,7 +114,8 @@ export function Composer({
     onFocusChange?.(isNowFocused);
   });
 
-  const isLocked = useIsListedLocked(threadId);
+  const lock = useLock(threadId);
+  const isLocked = hasLock(lock);
   const { status, startedAt, dictation, start } = useDictation({
     threadId,
     chatKey,
@@ -171,12 +174,9 @@ export function Composer({
   }, [targetId]);
 
   const { waiting, isSending, send, sendWhileReplying, takeBack } = useSending({
+    ...chat,
     draft,
     files,
-    chatKey,
-    threadId,
-    projectId,
-    temporary,
     codeTarget,
     say,
     onSend,
@@ -223,6 +223,7 @@ export function Composer({
         <Capsule ref={capsuleRef}>
           <ComposerQuestion
             threadId={threadId}
+            isShut={lock === 'shut'}
             leaving={leaving}
             unlisted={temporary}
             onTarget={(height) => report('question', height)}

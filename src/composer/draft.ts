@@ -14,7 +14,9 @@ export interface DraftView {
 }
 
 /** The message being written. Positions count 16-bit units. */
-export interface Draft extends Pick<Store<DraftView>, 'get' | 'subscribe'> {
+export interface Draft {
+  get(): DraftView;
+  caret: Pick<Store<number | null>, 'get' | 'subscribe'>;
   /** What the field last said it was, or a replacement made it. */
   selection: Selection | null;
   /** The field's text became this by typing. */
@@ -25,41 +27,56 @@ export interface Draft extends Pick<Store<DraftView>, 'get' | 'subscribe'> {
   replace(text: string, caret: number): void;
   /** Replaces the text by what `edit` makes of it. The caret goes to the selection's start, which `edit` may have moved. */
   edit(edit: (text: string) => string): void;
-  /** Where the field's own caret has yet to be put, told once. */
+  /** Where the field's own caret has yet to be put, told once. After a text that came from elsewhere it is the end. */
   takePlacing(): number | null;
 }
 
-export function createDraft(): Draft {
-  const view = createStore<DraftView>({ text: '', caret: 0 });
+/** `words` holds the text itself, which outlives the field. */
+export function createDraft(words: { get(): string; set(text: string): void } = createStore('')): Draft {
+  const caret = createStore<number | null>(0);
   let placing: number | null = null;
+  /** As it was typed or replaced here. */
+  let known = words.get();
+  const set = (text: string) => {
+    known = text;
+    words.set(text);
+  };
+
+  const stand = (place: number) => {
+    draft.selection = { start: place, end: place };
+    placing = place;
+    caret.set(place);
+  };
 
   const draft: Draft = {
-    get: view.get,
-    subscribe: view.subscribe,
+    get: () => ({ text: words.get(), caret: caret.get() }),
+    caret,
     selection: null,
     change(text) {
       noteMove();
-      view.set((before) => ({ text, caret: before.caret === null ? null : caretAfterEdit(before.text, text, before.caret) }));
+      const before = words.get();
+      caret.set((place) => (place === null ? null : caretAfterEdit(before, text, place)));
+      set(text);
     },
     select({ start, end }) {
       draft.selection = { start, end };
-      const caret = start === end ? start : null;
-      view.set((before) => (before.caret === caret ? before : { ...before, caret }));
+      caret.set(start === end ? start : null);
     },
-    replace(text, caret) {
-      draft.selection = { start: caret, end: caret };
-      placing = caret;
-      view.set({ text, caret });
+    replace(text, place) {
+      stand(place);
+      set(text);
     },
     edit(edit) {
-      const { text } = view.get();
+      const text = words.get();
       const next = edit(text);
       if (next !== text) draft.replace(next, Math.min(draft.selection?.start ?? next.length, next.length));
     },
     takePlacing() {
-      const caret = placing;
+      const text = words.get();
+      if (text !== known) stand((known = text).length);
+      const place = placing;
       placing = null;
-      return caret;
+      return place;
     },
   };
   return draft;

@@ -1,6 +1,7 @@
 import { useEffect, useMemo, useRef } from 'react';
 import type { View } from 'react-native';
 
+import type { AttachmentOptions } from '@/attachments/attachment-list';
 import type { PickedFile } from '@/attachments/draft-attachment';
 import type { Notice } from '@/attachments/notice';
 import { rejectionNotice } from '@/attachments/rejection-notice';
@@ -9,27 +10,30 @@ import type { LibraryPick } from '@/foundation/backend/library-pick';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { NO_LOCKED_FILES } from '@/thread-data/locked-replies';
 import { pastedMedia } from '@/platform/pasted-media';
-import { useIsListedLocked } from '@/thread-data/thread-summaries';
+import { hasLock } from '@/thread-data/locks';
+import { useLock } from '@/thread-data/use-lock';
+
+import { heldFiles, type WrittenFor } from './chat-words';
 
 interface Options {
-  threadId: string | null;
-  temporary: boolean;
+  chat: WrittenFor;
   uploads: NonNullable<Parameters<typeof useAttachments>[0]>['uploads'];
   say: (notice: Notice | null) => void;
 }
 
 /** The files of the message being written, with everything that is told about them. */
-export function useComposerFiles({ threadId, temporary, uploads, say }: Options) {
-  const isLocked = useIsListedLocked(threadId);
-  const files = useAttachments({
-    unlisted: temporary,
+export function useComposerFiles({ chat, uploads, say }: Options) {
+  const isLocked = hasLock(useLock(chat.threadId));
+  const options: AttachmentOptions = {
+    unlisted: chat.temporary,
     uploads,
     closed: isLocked ? NO_LOCKED_FILES : null,
     onFailure: (message) => say({ message }),
     onRefused: ({ message, storageFull }) =>
       say({ message, ...(storageFull && { action: 'upgrade', upgradeReason: 'storage_full', tone: 'limit' }) }),
     onLimit: (rejection) => say(rejectionNotice([rejection])),
-  });
+  };
+  const files = useAttachments(options, heldFiles(chat));
 
   const addFiles = useSteadyCallback((picked: readonly PickedFile[]) => {
     const rejections = files.add(picked);

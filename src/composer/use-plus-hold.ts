@@ -2,7 +2,7 @@ import { Gesture } from 'react-native-gesture-handler';
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { usePagerGesture } from '@/foundation/visibility';
-import { ignoreRelease } from '@/platform/ignore-release';
+import { ignoreRelease } from '@/platform/taps';
 
 const HOLD_MS = 350;
 

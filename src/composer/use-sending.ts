@@ -1,39 +1,29 @@
 import { useConvex } from 'convex/react';
 import { useState } from 'react';
 
+import { giveBack } from '@/app-state/begun-words';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import type { Notice } from '@/attachments/notice';
 import type { Attachments } from '@/attachments/use-attachments';
-import { clearCodeTarget, restoreCodeTarget, type CodeSendTarget } from '@/code/sessions/code-target';
+import { clearCodeTarget, type CodeSendTarget } from '@/code/sessions/code-target';
 import type { FlightOrigin } from '@/flights/flights';
-import type { OutgoingMessage, SentAttachment, SentMentions } from '@/foundation/backend/message-parts';
+import type { OutgoingMessage, SentMentions } from '@/foundation/backend/message-parts';
 import { whileHere } from '@/foundation/forget-user';
 import { tap } from '@/foundation/haptics';
 import { createStore, useStorePart } from '@/foundation/store';
-import { useIsThreadOpen } from '@/locked/thread-keys';
 import { useSteadyCallback } from '@/platform/steady-callback';
-import { isDeleted, keepsWords } from '@/thread-data/kept-threads';
-import { endEntry, putInOutbox } from '@/thread-data/outbox';
-import { useIsListedLocked } from '@/thread-data/thread-summaries';
+import { isDeleted } from '@/thread-data/kept-threads';
 import { useWhileReplying } from '@/thread-data/use-while-replying';
 
+import { newChatKey, placeOf, takeIntoHand, useReturned, type WrittenFor } from './chat-words';
 import type { ComposedMessage } from './composed-message';
 import type { ReplyEnter } from './composer-prefs';
 import type { Draft } from './draft';
-import { draftPlace, giveBack, useReturnedDrafts, type ReturnedDraft } from './returned-drafts';
 import { isStillShown, shownTiles } from './shown-tiles';
-import { useLeftDraft } from './use-left-draft';
-import { useLockedWords } from './use-locked-words';
 
-interface Options {
+interface Options extends WrittenFor {
   draft: Draft;
   files: Attachments;
-  /** Of the chat that the composer writes for. */
-  chatKey: string;
-  threadId: string | null;
-  /** The project that a new chat begins in. */
-  projectId: string | null;
-  temporary: boolean;
   codeTarget: CodeSendTarget | null;
   say: (notice: Notice | null) => void;
   /** Comes true when the message was sent. The person has been told when it was not. */
@@ -55,55 +45,8 @@ export function useSending(options: Options) {
   const [underWay] = useState(() => createStore<ReadonlySet<string>>(new Set()));
   const isSending = useStorePart(underWay, (chats) => chats.has(chatKey));
 
-  const mayKeep = () => !temporary && keepsWords(client, threadId);
-  const entryOf = (text: string, attachments: readonly SentAttachment[]) => ({
-    kind: 'message' as const,
-    threadId,
-    projectId,
-    text,
-    attachments,
-    ...(codeTarget && { codeTarget: { taskId: codeTarget.taskId, title: codeTarget.label } }),
-  });
-  useLeftDraft(() => {
-    const { text } = draft.get();
-    const ready = files.attachments.flatMap(({ sent }) => sent ?? []);
-    return mayKeep() && (text.trim() || ready.length > 0) ? entryOf(text, ready) : null;
-  });
-
-  const take = ({ text, files: drafts, codeTarget: target }: ReturnedDraft) => {
-    const since = draft.get().text;
-    const restored = since.trim() === '' ? text : `${text}\n${since}`;
-    draft.replace(restored, restored.length);
-    files.restore(drafts);
-    if (target) restoreCodeTarget(target);
-  };
   const isStillIn = useSteadyCallback((key: string) => key === chatKey);
-  /** Has words wait where they belong. Those that are `apart` join no others. */
-  const putBack = (
-    text: string,
-    { sent, drafts }: ReturnType<Attachments['release']>,
-    { at = threadId, isKept = mayKeep(), apart = false }: { at?: string | null; isKept?: boolean; apart?: boolean },
-  ) => {
-    const entry = putInOutbox({ ...entryOf(text, sent), threadId: at }, { isKept, isBack: true });
-    const first = apart && at === null && !temporary ? entry : undefined;
-    const onTaken = () => endEntry(entry);
-    giveBack(draftPlace({ ...place, threadId: at }), { text, files: drafts, codeTarget, onTaken, first });
-  };
-  const isOpen = useIsThreadOpen(threadId);
-  const isShut = useIsListedLocked(threadId) && !isOpen;
-  useReturnedDrafts({
-    place: isShut ? null : draftPlace(place),
-    take,
-    isFree: () => draft.get().text.trim() === '' && files.attachments.length === 0,
-    setAside() {
-      // A file that is still being stored can't wait elsewhere.
-      if (files.attachments.some(({ sent }) => !sent)) return;
-      const { text } = draft.get();
-      draft.replace('', 0);
-      putBack(text, files.release(), { apart: true });
-    },
-  });
-  useLockedWords(draft, threadId);
+  useReturned(options);
 
   /**
    * Empties the composer at once, so that the next message can be written. What is not taken comes back; else the phone's
@@ -116,7 +59,6 @@ export function useSending(options: Options) {
     if (underWay.get().has(chatKey)) return;
     underWay.set((chats) => new Set(chats).add(chatKey));
     tap();
-    const couldKeep = mayKeep();
     const { text } = draft.get();
     const mentions = sentWith(text.trim());
     const { sent, drafts } = files.release();
@@ -136,10 +78,10 @@ export function useSending(options: Options) {
     });
     underWay.set((chats) => new Set([...chats].filter((chat) => chat !== chatKey)));
     if (isTaken) return files.discard(drafts.filter((each) => !needed(each)));
-    // The person may be in another chat by now, and this one deleted.
-    const apart = !isStillIn(chatKey);
-    const isGone = apart && !temporary && threadId !== null && isDeleted(client, threadId);
-    putBack(text, { sent, drafts }, { apart, ...(isGone && { at: null, isKept: couldKeep }) });
+    const back = { text, files: drafts, more: { ...(codeTarget && { codeTarget }), ...(projectId && { projectId }) } };
+    if (isStillIn(chatKey)) return takeIntoHand(options, back);
+    const isGone = !temporary && threadId !== null && isDeleted(client, threadId);
+    giveBack(placeOf(isGone ? { threadId: null, chatKey: newChatKey(), temporary } : options), back);
   }
 
   return {
@@ -152,8 +94,9 @@ export function useSending(options: Options) {
       const { attachments } = files;
       const origin = measure();
       const shown = shownTiles(attachments);
+      const faces = Object.fromEntries(attachments.flatMap(({ sent, face }) => (sent && face ? [[sent.id, face]] : [])));
       if (origin && attachments.length > 0) onFly();
-      void leave((message) => onSend({ ...message, shown, origin }), isStillShown);
+      void leave((message) => onSend({ ...message, shown, faces, origin }), isStillShown);
     },
 
     sendWhileReplying: (way: ReplyEnter) =>

@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { slowPresses, WAITING } from '@/app-state/one-press';
-import { connectionOf, followConnection } from '@/foundation/backend/tell-when-late';
+import { connectionOf, followConnection } from '@/foundation/backend/line';
 import { useStorePart } from '@/foundation/store';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { CallOverlay as OverAllScreens } from '@/platform/web-rtc-overlay';

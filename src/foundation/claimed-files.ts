@@ -1,4 +1,4 @@
-import { claim } from '@/platform/claims';
+import { claim, claimNow } from '@/platform/claims';
 import { lastingFiles, type TextFiles } from '@/platform/files';
 
 import { attempt } from './attempt';
@@ -40,6 +40,18 @@ export function claimedFiles(folder: string, files: TextFiles = lastingFiles) {
       void claimed?.then(() => {
         if (claims.get(name) === claimed) take();
       });
+    },
+
+    /** The same for what may as well stay with another run: that one is left alone for as long as it lasts. */
+    takeFree(name: string, take: () => void) {
+      if (claims.has(name)) return;
+      const claimed: Promise<() => void> = claimNow(name).then((end) => {
+        const isWanted = claims.get(name) === claimed;
+        if (isWanted && end) take();
+        if (isWanted && !end) claims.delete(name);
+        return end ?? (() => {});
+      });
+      claims.set(name, claimed);
     },
   };
 }

@@ -14,7 +14,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { clerkProxyUrl, clerkPublishableKey, convexUrl } from '@/foundation/build-settings';
 import { isReducedMotion, useReducedMotion } from '@/foundation/reduced-motion';
 import { useTheme } from '@/foundation/theme/theme';
-import { touchGate } from '@/platform/hold-touches';
+import { touchGate } from '@/platform/taps';
 import { splash } from '@/platform/splash';
 
 import { BackendProvider } from './backend-provider';

@@ -9,10 +9,10 @@ import { Composer } from '@/composer/composer';
 import { clamp } from '@/foundation/clamp';
 import { useStore } from '@/foundation/store';
 import { useTheme } from '@/foundation/theme/theme';
-import { useGateShown } from '@/locked/gate-shown';
 import { clipped } from '@/platform/clipped';
 import { ReachableView } from '@/platform/reachable-view';
 import { useThreadRunning } from '@/thread-data/thread-running';
+import { useLock } from '@/thread-data/use-lock';
 import { useWritingInstructions } from '@/threads/projects/writing-instructions';
 
 import { PlanIsland } from './island/plan-island';
@@ -66,7 +66,7 @@ function Dock({ shell }: { shell: Shell }) {
   const leaving = useStore(outgoing)?.threadId ?? null;
   const restingBottom = useDockBottom();
 
-  const isGated = useGateShown(threadId);
+  const isGated = useLock(threadId) === 'shut';
   const isWriting = useWritingInstructions();
   const isAway = isGated || isWriting;
   const isListOpen = useStore(shell.heading) !== PAGE.chat;

@@ -1,11 +1,12 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { begunWords } from '@/app-state/begun-words';
 import { noteStartedOn } from '@/code/computers/thread-computer';
 import { computerForNewChat } from '@/code/computers/draft-computer';
 import type { OutgoingMessage } from '@/foundation/backend/message-parts';
 import type { SendPlace } from '@/thread-data/message-send';
 import type { ComposedMessage } from '@/composer/composed-message';
-import { openReturned } from '@/composer/returned-drafts';
+import { newChatKey } from '@/composer/chat-words';
 import { agreesTo } from '@/controls/agrees-to';
 import { afterFlight, dismissKeyboardForFlight, launchFlight } from '@/flights/flights';
 import { api } from '@/foundation/backend/api';
@@ -15,10 +16,11 @@ import { offerPush } from '@/push/push-token';
 import { cachedRows } from '@/thread-data/cached-rows';
 import { beginSend, chatKeyOf, dropSend, failSend, pendingSendsOf, settleSend, threadBegunAs, type SentTurn } from '@/thread-data/chat-book';
 import { standing } from '@/thread-data/delivered';
-import { findOutLocked, knownLocked } from '@/thread-data/kept-threads';
+import { findOutLocked } from '@/thread-data/locks';
 import { sendLockedMessage } from '@/thread-data/locked-replies';
-import { endEntry, putInOutbox, type Waiting } from '@/thread-data/outbox';
-import { waitingChat } from '@/thread-data/waiting-chats';
+import { dropKeptWords, endEntry, outbox, putInOutbox } from '@/thread-data/outbox';
+import { LockedThreadError } from '@/thread-data/plain-calls';
+import { returnedChats, waitingChats, type WaitingChat } from '@/thread-data/waiting-chats';
 
 import { rollGreeting, type GreetingPick } from './page/greetings';
 
@@ -58,12 +60,7 @@ export interface ChatSession {
   send(message: ComposedMessage): Promise<boolean>;
 }
 
-let freshChats = 0;
-
-const freshChat = (projectId: string | null = null) => {
-  freshChats += 1;
-  return { key: `new:${freshChats}`, threadId: null, projectId };
-};
+const freshChat = (projectId: string | null = null) => ({ key: newChatKey(), threadId: null, projectId });
 
 export function createChatSession(
   client: ConvexReactClient,
@@ -79,10 +76,9 @@ export function createChatSession(
     switchTo({ key: chatKeyOf(threadId), threadId, projectId: null, temporary: false });
   }
 
-  /** A chat that has no thread yet. What has come back from one stands in the composer of a new chat. */
-  function showWaiting({ id, chatKey, isBack, projectId = null }: Waiting) {
-    if (isBack) openReturned(id);
-    switchTo({ ...freshChat(projectId), ...(!isBack && chatKey && { key: chatKey }), temporary: false });
+  /** A chat that has no thread yet. */
+  function showWaiting({ key, projectId = null }: WaitingChat) {
+    switchTo({ ...freshChat(projectId), ...(key && { key }), temporary: false });
   }
 
   const deleteTemporary = (threadId: string) =>
@@ -105,14 +101,20 @@ export function createChatSession(
     return true;
   }
 
-  async function deliver(message: OutgoingMessage, { threadId, projectId, temporary }: OpenChat, isLocked: boolean) {
-    if (threadId !== null && isLocked) {
-      return sendLockedMessage(client, threadId, message.text, message.attachments?.length ?? 0);
-    }
+  async function deliver(message: OutgoingMessage, { threadId, projectId, temporary }: OpenChat, isLocked: boolean, entry: string) {
+    const sealed = (id: string) => sendLockedMessage(client, id, message.text, message.attachments?.length ?? 0);
+    if (threadId !== null && isLocked) return sealed(threadId);
     const computer = threadId === null ? computerForNewChat(client, { temporary }) : null;
-    const turn = await sendMessage(message, { threadId, temporary, projectId, deviceId: computer?.deviceId });
-    if (turn && computer) noteStartedOn(turn.threadId, { ...computer, online: true });
-    return turn && { turn };
+    try {
+      const turn = await sendMessage(message, { threadId, temporary, projectId, deviceId: computer?.deviceId, entry });
+      if (turn && computer) noteStartedOn(turn.threadId, { ...computer, online: true });
+      return turn && { turn };
+    } catch (error) {
+      if (!(error instanceof LockedThreadError) || threadId === null) throw error;
+      // Another device has locked it while the message waited.
+      dropKeptWords([threadId]);
+      return sealed(threadId);
+    }
   }
 
   return {
@@ -122,7 +124,7 @@ export function createChatSession(
     openThread(threadId) {
       const { key, threadId: current, temporary } = chat.get();
       if ((current ?? key) === threadId && !temporary) return 'open';
-      const first = waitingChat(threadId);
+      const first = waitingChats(outbox.get(), returnedChats(begunWords.get())).find(({ id }) => id === threadId);
       const show = () => {
         // A chat that waited may have got its thread while the person was asked.
         const begun = threadBegunAs(threadId);
@@ -182,11 +184,9 @@ export function createChatSession(
       }
 
       // A thread that a notification has just opened may be locked without the phone knowing yet.
-      const locked =
-        from.threadId !== null &&
-        (knownLocked(client, from.threadId) ?? (await findOutLocked(client, from.threadId).catch(() => undefined)));
+      const locked = from.threadId !== null && (await findOutLocked(client, from.threadId).catch(() => undefined));
       const entry = noteOnItsWay(client, message, from, locked === false);
-      const sent = await deliver(message, from, locked === true);
+      const sent = await deliver(message, from, locked === true, entry);
       if (!sent) {
         endEntry(entry);
         // The composer gets back what it sent. Answers stay in their question, with their files.
@@ -231,6 +231,7 @@ function noteOnItsWay(client: ConvexReactClient, message: ComposedMessage, chat:
       ...words,
       ...standing(client, words),
       kind: answering ? 'answers' : 'message',
+      faces: message.faces,
       projectId,
       codeTarget,
       ...answering,

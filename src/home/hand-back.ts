@@ -1,18 +1,18 @@
-import { returnEdit } from '@/chat/transcript/use-editing';
-import { draftOfSent, draftPlace, giveBack } from '@/composer/returned-drafts';
+import { giveBack, wordsAt } from '@/app-state/begun-words';
+import { draftOfSent } from '@/attachments/face-of';
+import { editPlace } from '@/chat/transcript/use-editing';
+import { ALONG, newChatKey, placeOf } from '@/composer/chat-words';
 import { markOf, returnAnswers } from '@/questions/begun-answers';
 import { editionWith } from '@/thread-data/editions';
 import type { Waiting } from '@/thread-data/outbox';
 
 /** Puts what could not be sent back where it was written. `onTaken` is called when it stands there. */
 export function handBack(entry: Waiting, onTaken: () => void): void {
-  const { id, kind, messageId, threadId, projectId, text, attachments, answers, codeTarget, path } = entry;
-  const files = attachments.map(draftOfSent);
-  if (kind === 'edit' && messageId !== undefined) {
-    returnEdit(messageId, { text, threadId, onTaken });
-  } else if (kind === 'answers' && threadId !== null && messageId !== undefined && answers) {
+  const { kind, messageId, threadId, projectId, text, attachments, answers, codeTarget, former, faces } = entry;
+  if (kind === 'answers' && threadId !== null && messageId !== undefined && answers) {
+    const files = attachments.map((file) => draftOfSent(file));
     const ownerOf = (name: string) => answers.find((answer) => answer.attachments?.includes(name))?.id;
-    returnAnswers(editionWith(messageId, entry.streamId), {
+    return returnAnswers(editionWith(messageId, entry.streamId), {
       threadId,
       step: 0,
       values: new Map(answers.map(({ id, selected = [], text: words = '' }) => [id, { selected, text: words }])),
@@ -20,12 +20,15 @@ export function handBack(entry: Waiting, onTaken: () => void): void {
       owners: new Map(files.map((file) => [markOf(file), ownerOf(file.name) ?? ''])),
       onTaken,
     });
-  } else {
-    const target =
-      threadId !== null && codeTarget
-        ? { threadKey: threadId, taskId: codeTarget.taskId, label: codeTarget.title }
-        : null;
-    const first = threadId === null && path !== null ? id : undefined;
-    giveBack(draftPlace({ threadId, projectId }), { text, files, codeTarget: target, onTaken, first });
   }
+  if (kind === 'edit' && messageId !== undefined) {
+    giveBack(editPlace(messageId, threadId), { text, over: former });
+  } else {
+    const target = threadId !== null && codeTarget && { threadKey: threadId, taskId: codeTarget.taskId, label: codeTarget.title };
+    const more = { ...(target && { codeTarget: target }), ...(projectId && { projectId }) };
+    const isFree = threadId === null && !projectId && !wordsAt(ALONG)?.text;
+    const place = isFree ? { at: ALONG } : placeOf({ threadId, chatKey: newChatKey(), temporary: false });
+    giveBack(place, { text, files: attachments.map((sent) => ({ sent, face: faces?.[sent.id] })), more });
+  }
+  onTaken();
 }

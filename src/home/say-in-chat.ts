@@ -3,7 +3,7 @@ import type { ConvexReactClient } from 'convex/react';
 import type { ThreadHost } from '@/app-state/thread-host';
 import { replyEnterPref } from '@/composer/composer-prefs';
 import { tellFailure } from '@/foundation/tell-failure';
-import { isLockedThread } from '@/thread-data/kept-threads';
+import { hasLock, lockOf } from '@/thread-data/locks';
 import { writesLockedReply } from '@/thread-data/locked-replies';
 import { isRunning } from '@/thread-data/thread-running';
 import { sendWhileReplying } from '@/thread-data/while-replying';
@@ -26,4 +26,4 @@ export const createSay =
 /** A locked thread's reply that no phone writes any more is stopped by the next message. */
 const isBeingAnswered = (client: ConvexReactClient, { key, threadId }: { key: string; threadId: string | null }) =>
   isRunning(client, key, threadId) &&
-  (threadId === null || !isLockedThread(client, threadId) || writesLockedReply(threadId));
+  (threadId === null || !hasLock(lockOf(client, threadId)) || writesLockedReply(threadId));

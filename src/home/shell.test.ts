@@ -1,11 +1,9 @@
-import { renderHook } from '@testing-library/react';
 import type { ConvexReactClient } from 'convex/react';
 import { beforeEach, expect, it, vi } from 'vitest';
 
 import { openHold, revealOpened } from '@/app-state/open-hold';
 import { PAGE } from '@/app-state/shell-geometry';
 import type { LibraryPick } from '@/foundation/backend/library-pick';
-import { useNoteGateShown } from '@/locked/gate-shown';
 import { showAlert } from '@/platform/alert';
 import { realKeyboard, type RealKeyboard } from '@/platform/real-keyboard';
 import { pendingSendsOf, type SentTurn } from '@/thread-data/chat-book';
@@ -20,8 +18,10 @@ vi.mock('@/platform/alert', () => ({ showAlert: vi.fn() }));
 const TURN: SentTurn = { threadId: 'made', userMessageId: 'u', assistantId: 'a', streamId: 's' };
 
 let shell: Shell;
+/** What the client holds of every query. */
+let rows: object[] = [];
 beforeEach(() => {
-  const client = { mutation: async () => null, watchQuery: () => ({ localQueryResult: () => [] }) } as unknown as ConvexReactClient;
+  const client = { mutation: async () => null, watchQuery: () => ({ localQueryResult: () => rows }) } as unknown as ConvexReactClient;
   shell = createShell(client, createChatSession(client, async () => TURN));
   revealOpened();
   openHold.set(0);
@@ -93,10 +93,10 @@ it('asks about a file in a new chat where a locked thread is shut', async () => 
   const askAbout = vi.fn();
   shell.composer.current = { fill: vi.fn(), focus: vi.fn(), blur: vi.fn(), attach: vi.fn(), askAbout };
   await shell.openThread('a');
-  const { unmount } = renderHook(() => useNoteGateShown('a'));
+  rows = [{ id: '1', sealed: true }];
   await shell.askAbout({} as LibraryPick);
   expect([openThreadId(), askAbout.mock.calls.length]).toEqual([null, 1]);
-  unmount();
+  rows = [];
   await shell.openThread('a');
   await shell.askAbout({} as LibraryPick);
   expect([openThreadId(), askAbout.mock.calls.length]).toEqual(['a', 2]);

@@ -16,7 +16,7 @@ import { detent } from '@/foundation/haptics';
 import { spring } from '@/foundation/motion';
 import { createStore } from '@/foundation/store';
 import { pendingSendsOf } from '@/thread-data/chat-book';
-import { isGateShown } from '@/locked/gate-shown';
+import { lockOf } from '@/thread-data/locks';
 import { realKeyboard } from '@/platform/real-keyboard';
 
 import type { ChatSession, OpenChat } from './chat-session';
@@ -206,7 +206,7 @@ export function createShell(client: ConvexReactClient, session: ChatSession) {
 
     async askAbout(pick: LibraryPick) {
       // A locked thread that isn't open has no composer.
-      if (isGateShown(chat.get().threadId)) await session.startNewChat();
+      if (lockOf(client, chat.get().threadId) === 'shut') await session.startNewChat();
       composer.current?.askAbout(pick);
       showPage(PAGE.chat);
       focusAsked.set(performance.now());

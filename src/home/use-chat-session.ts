@@ -4,16 +4,19 @@ import { useEffect, useState } from 'react';
 
 import { api } from '@/foundation/backend/api';
 import { saveLeftDocuments } from '@/files/documents/document-saves';
+import { takeUpWords } from '@/app-state/begun-words';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { useStore } from '@/foundation/store';
 import { useAppActive } from '@/foundation/visibility';
+import { takeUpWishes } from '@/foundation/backend/wishes';
 import { settleLeftBehind, takeUpLeftBehind } from '@/thread-data/left-behind';
+import { useJudgeLocks } from '@/thread-data/use-judge-locks';
 import { useSendMessage } from '@/thread-data/use-send-message';
-import { saveLeftPreferences } from '@/settings/general/left-preferences';
 import { saveKeptInstructions } from '@/threads/projects/instructions-draft';
 
 import { createChatSession } from './chat-session';
 import { handBack } from './hand-back';
+import './wishes';
 
 /** An app that was just opened needs a moment to connect. Without a connection, what waits from before shows after it. */
 const CONNECTS_MS = 2000;
@@ -42,9 +45,13 @@ export function useChatSession() {
   useEffect(() => {
     if (!isAuthenticated || !userId) return;
     void saveKeptInstructions(client);
-    void saveLeftPreferences(client);
+    takeUpWishes(client);
   }, [client, isAuthenticated, userId]);
+  useJudgeLocks();
   const isActive = useAppActive();
+  useEffect(() => {
+    if (isActive && userId) takeUpWords(userId);
+  }, [isActive, userId]);
   useEffect(() => {
     if (!isActive || !userId) return;
     if (!isAuthenticated) {

@@ -5,7 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { useColors } from '@/foundation/theme/theme';
 import { onBackButton } from '@/platform/back-button';
-import { holdTouches } from '@/platform/hold-touches';
+import { holdTouches } from '@/platform/taps';
 import { passKeys } from '@/platform/key-place';
 import { ReachableView } from '@/platform/reachable-view';
 

@@ -1,7 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
 
-import { makeDialog, showDialog } from '@/platform/modal-dialog';
+import { makeDialog, showDialog } from '@/platform/page/modal-dialog';
 
 import { SearchField } from './search-field';
 

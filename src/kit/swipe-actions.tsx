@@ -5,7 +5,7 @@ import Swipeable, { SwipeDirection, type SwipeableMethods } from 'react-native-g
 import { commit } from '@/foundation/haptics';
 import { useColors } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
-import { ignoreRelease } from '@/platform/ignore-release';
+import { ignoreRelease } from '@/platform/taps';
 
 import { Button, type ButtonProps } from './button';
 import { elementsOf, flatten } from './children';

@@ -59,7 +59,7 @@ export function createLibraryActions(client: ConvexReactClient, changed: (item: 
     async remove(item: LibraryItem): Promise<boolean> {
       if (!(await agreesTo('Delete', `Delete “${item.name}”?`, 'This can’t be undone.'))) return false;
       const gone = { optimisticUpdate: showChange(item, null) };
-      const removal = onePress(client, { name: `delete ${item.id}`, now: true }, () =>
+      const removal = onePress(client, { name: `delete ${item.id}` }, () =>
         client.mutation(libraryApi.remove, { items: [refOf(item)] }, gone),
       );
       return settled('Couldn’t delete it', removal);
@@ -83,7 +83,7 @@ export function createLibraryActions(client: ConvexReactClient, changed: (item: 
     /** Asks first. True when the folder is gone. */
     async removeFolder({ id, name }: LibraryFolder): Promise<boolean> {
       if (!(await agreesTo('Delete folder', `Delete “${name}”?`, 'What’s in it stays in your library.'))) return false;
-      const removal = onePress(client, { name: `delete folder ${id}`, says: 'Deleting the folder…', now: true }, () =>
+      const removal = onePress(client, { name: `delete folder ${id}`, says: 'Deleting the folder…' }, () =>
         client.mutation(libraryApi.removeFolder, { folderId: id }),
       );
       return settled('Couldn’t delete the folder', removal);

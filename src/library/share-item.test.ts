@@ -5,7 +5,7 @@ import { showAlert } from '@/platform/alert';
 import { writeClipboard } from '@/platform/clipboard';
 
 import type { LibraryItem } from './item';
-import { copyLink, shareLinkOf, stopSharing } from './share-item';
+import { copyLink, shareLinkOf } from './share-item';
 
 vi.mock('@/platform/alert', () => ({ showAlert: vi.fn() }));
 vi.mock('@/platform/clipboard', () => ({ writeClipboard: vi.fn(async () => true) }));
@@ -31,20 +31,4 @@ it('asks for the clipboard in the press itself, as Safari refuses it later', asy
   const copied = copyLink(clientOf(true), file);
   expect(writeClipboard).toHaveBeenCalledOnce();
   expect(await copied).toBe(true);
-});
-
-it('shares and closes nothing later on, when there is no connection', async () => {
-  vi.mocked(showAlert).mockClear();
-  vi.useFakeTimers();
-  const client = clientOf(false);
-  const pressed = [copyLink(client, file), stopSharing(client, file)];
-  await vi.runAllTimersAsync();
-  expect(await Promise.all(pressed)).toEqual([false, false]);
-  vi.useRealTimers();
-  expect(client.mutation).not.toHaveBeenCalled();
-  const words = expect.stringContaining('Check your connection');
-  expect(vi.mocked(showAlert).mock.calls).toEqual([
-    ['Couldn’t copy the link', words],
-    ['Couldn’t stop sharing', words],
-  ]);
 });

@@ -33,7 +33,7 @@ async function withLink(
 ): Promise<boolean> {
   const known = knownToken(item);
   if (known !== null) return deed(Promise.resolve(shareLinkOf(item.kind, known)));
-  const press = { name: `${use} link ${item.id}`, says: 'Making a link…', now: true };
+  const press = { name: `${use} link ${item.id}`, says: 'Making a link…' };
   return onePress(client, press, (isHere) =>
     deed(makeToken(client, item).then((token) => (isHere() ? shareLinkOf(item.kind, token) : null))),
   );
@@ -85,7 +85,7 @@ export async function shareLink(client: ConvexReactClient, item: LibraryItem): P
 export async function stopSharing(client: ConvexReactClient, item: LibraryItem): Promise<boolean> {
   if (item.kind !== 'file') return false;
   try {
-    const press = { name: `stop sharing ${item.id}`, says: 'Closing the link…', now: true };
+    const press = { name: `stop sharing ${item.id}`, says: 'Closing the link…' };
     await onePress(client, press, () => client.mutation(libraryApi.shareStop, { fileId: item.id }));
   } catch (error) {
     tellFailure('Couldn’t stop sharing', error, IN_A_MOMENT);

@@ -3,14 +3,13 @@ import type { ConvexReactClient } from 'convex/react';
 import { api } from '@/foundation/backend/api';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { inTime } from '@/foundation/backend/in-time';
-import { connectionOf } from '@/foundation/backend/tell-when-late';
+import { connectionOf } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { DerivationCancelled } from '@/foundation/crypto/pbkdf2';
 import type { ServerRow } from '@/message/server-row';
 import { platformDigest } from '@/platform/platform-digest';
 import { randomBytes } from '@/platform/random-bytes';
 
-import { noteLocked } from './gone-locks';
 import { createLock, UnsupportedPassword, type DerivationOptions } from './lock-keys';
 import type { LockRequest } from './lock-request';
 import { lockedApi, type Body } from './locked-api';
@@ -88,7 +87,6 @@ async function sealThread(client: ConvexReactClient, thread: LockRequest, passwo
     contentKey.fill(0);
     throw error;
   }
-  noteLocked(threadId);
   return recoveryCode;
 }
 

@@ -1,4 +1,4 @@
-import { mutation, query } from '@/foundation/backend/reference';
+import { final, mutation, query } from '@/foundation/backend/reference';
 
 import type { KeyEnvelope } from './lock-keys';
 
@@ -27,9 +27,9 @@ export interface LockedModelPolicy {
 /** The backend functions of locked threads. What they are given of a thread's words is sealed. */
 export const lockedApi = {
   lockFor: query<OfThread, ThreadLock | null>('lockedThreads:lockFor'),
-  lockThread: mutation<OfThread & ThreadLock & { bodies: Body[] }>('lockedThreads:lockThread'),
+  lockThread: final(mutation<OfThread & ThreadLock & { bodies: Body[] }>('lockedThreads:lockThread')),
   /** The only one that takes plain words: the person takes the lock off. */
-  removeLock: mutation<OfThread & { title: string; bodies: Body[] }>('lockedThreads:removeLock'),
+  removeLock: final(mutation<OfThread & { title: string; bodies: Body[] }>('lockedThreads:removeLock')),
   setLockedTitle: mutation<OfThread & { lockedTitle: string }>('lockedThreads:setLockedTitle'),
   sendLockedMessage: mutation<
     OfThread & { content: string; model: string; thinking: boolean; lockedTitle?: string },

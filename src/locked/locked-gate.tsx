@@ -7,7 +7,6 @@ import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 
-import { useNoteGateShown } from './gate-shown';
 import { UnlockForm } from './unlock-form';
 import { UNLOCK } from './unlock-words';
 import { useUnlock } from './use-unlock';
@@ -18,7 +17,6 @@ export function LockedGate({ threadId }: { threadId: string }) {
   const { top, left, right } = useShellInsets();
   const unlock = useUnlock(threadId);
   const tapAway = useKeyboardTapAway();
-  useNoteGateShown(threadId);
   return (
     <ScrollView
       {...tapAway}

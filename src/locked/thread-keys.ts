@@ -1,4 +1,4 @@
-import { forgetWithLock } from '@/app-state/closing-with-lock';
+import { tellShut } from '@/app-state/closing-with-lock';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore, useStorePart } from '@/foundation/store';
 import { appState } from '@/platform/app-state';
@@ -42,7 +42,7 @@ export const forgetKey = (threadId: string) => forgetKeys([threadId]);
 /** Nothing that was written in these threads stays readable. */
 export function shutLocks(threadIds: string[]): void {
   forgetKeys(threadIds);
-  threadIds.forEach(forgetWithLock);
+  threadIds.forEach(tellShut);
 }
 
 export function forgetAllKeys(): void {

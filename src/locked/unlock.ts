@@ -2,7 +2,6 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
 import { inTime } from '@/foundation/backend/in-time';
-import { overThisConnection } from '@/foundation/backend/over-this-connection';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { DerivationCancelled } from '@/foundation/crypto/pbkdf2';
 import { isLiveRow } from '@/message/message';
@@ -10,7 +9,6 @@ import type { ServerRow } from '@/message/server-row';
 import { platformDigest } from '@/platform/platform-digest';
 import { randomBytes } from '@/platform/random-bytes';
 
-import { noteLockGone } from './gone-locks';
 import { openLockWithPassword, openLockWithRecoveryCode, type DerivationOptions } from './lock-keys';
 import { lockedApi, type Body, type ThreadLock } from './locked-api';
 import { normalizeRecoveryCode, RECOVERY_CODE_LENGTH, wrongLengthWords } from './recovery-key';
@@ -37,7 +35,6 @@ async function readLock(client: Pick<ConvexReactClient, 'query'>, threadId: stri
     throw new UnlockError(describeConvexError(error));
   });
   if (lock) return lock;
-  noteLockGone(threadId);
   throw new UnlockError('This thread is not locked anymore.');
 }
 
@@ -118,7 +115,7 @@ export async function removeLock(
     throw new UnlockError("Some messages can't be decrypted, so the lock stays on.");
   }
   const title = lockedTitle ? openText(key, lockedTitle) : '';
-  await overThisConnection(client, lockedApi.removeLock, {
+  await client.mutation(lockedApi.removeLock, {
     threadId,
     title: title && title !== UNREADABLE ? title : UNREADABLE_TITLE,
     bodies,

@@ -5,7 +5,7 @@ import { voiceCall, voiceCallOn } from '@/app-state/voice-call';
 import { fail, succeed } from '@/foundation/haptics';
 import { useIsThere } from '@/foundation/is-there';
 import { writeClipboard } from '@/platform/clipboard';
-import { holdTouchesHere } from '@/platform/hold-touches';
+import { holdTouchesHere } from '@/platform/taps';
 import { share } from '@/platform/share';
 
 import type { LockRequest } from './lock-request';

@@ -1,4 +1,4 @@
-import { action, mutation, query } from '@/foundation/backend/reference';
+import { action, final, mutation, query } from '@/foundation/backend/reference';
 import { createPref, personal } from '@/foundation/prefs';
 import { compact, list, record, text } from '@/foundation/readers';
 
@@ -15,7 +15,7 @@ export const subscriptionsApi = {
   submitLoginCode: mutation<OfProvider & { code: string }>('subscriptions:submitLoginCode'),
   connectKey: action<OfProvider & { key: string }>('subscriptions:connectKey'),
   cancelLogin: mutation<OfProvider>('subscriptions:cancelLogin'),
-  disconnect: mutation<OfProvider>('subscriptions:disconnect'),
+  disconnect: final(mutation<OfProvider>('subscriptions:disconnect')),
   refresh: action<OfProvider>('subscriptions:refresh'),
 };
 

@@ -1,7 +1,7 @@
 import type { AlertButton, AlertOptions } from 'react-native';
 
 import type { ShowAlert } from './alert';
-import { openAlertDialog } from './alert-dialog';
+import { openAlertDialog } from './page/alert-dialog';
 import { colorScheme } from './color-scheme';
 
 interface Waiting {

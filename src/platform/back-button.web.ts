@@ -1,20 +1,13 @@
 import type * as phone from './back-button';
-import { isComposed } from './composed-keys';
-import { escapeEmpties } from './escape-empties';
+import { addLayer, goBack, type KeyLayer } from './page/keys';
 
 /** The router writes the history a little after its screens have changed. */
 const ROUTER_MS = 100;
 /** A way through the history that has led nowhere by then never will. */
 const TRAVEL_MS = 1000;
 
-/** The latest is asked first. */
-const listeners: (() => boolean)[] = [];
-/** Marks the sheets that are screens, as long as they are open. */
-export const SCREEN_SHEET = 'data-screen-sheet';
-
-/** How many sheets that are screens were open when each began. What has been covered since isn't asked. */
-const sheetsAt = new WeakMap<() => boolean, number>();
-const countSheets = () => document.querySelectorAll(`[${SCREEN_SHEET}]`).length;
+/** How many wait for the way back. */
+let waiting = 0;
 
 /** The router's ids of the entries of the history that have a second one over them, for the way back to take away. */
 const doubled = new Set<unknown>();
@@ -23,16 +16,22 @@ const doubled = new Set<unknown>();
 let travelsUntil = 0;
 const isTravelling = () => performance.now() < travelsUntil;
 
-/** The browser's way back asks the listeners before the router. So does Escape, where nothing else takes it. */
-export const onBackButton = ((listener) => {
-  listeners.push(listener);
-  sheetsAt.set(listener, countSheets());
+/** For what covers the window and takes the way back itself. Gives what ends it. */
+export function coverWindow(layer: KeyLayer): () => void {
+  const end = addLayer(layer);
+  waiting += 1;
   setTimeout(double, ROUTER_MS);
+  let isOver = false;
   return () => {
-    const place = listeners.indexOf(listener);
-    if (place >= 0) listeners.splice(place, 1);
+    if (isOver) return;
+    isOver = true;
+    waiting -= 1;
+    end();
   };
-}) satisfies typeof phone.onBackButton;
+}
+
+/** The browser's way back asks the listeners before the router. So does Escape, where nothing else takes it. */
+export const onBackButton = ((back) => coverWindow({ back })) satisfies typeof phone.onBackButton;
 
 /** Say which paths are over for good. */
 const spent: ((path: string) => boolean)[] = [];
@@ -56,15 +55,10 @@ function stay() {
 
 function double() {
   const id: unknown = history.state?.id;
-  if (listeners.length === 0 || doubled.has(id) || isTravelling()) return;
+  if (waiting === 0 || doubled.has(id) || isTravelling()) return;
   doubled.add(id);
   history.replaceState({ ...history.state, isBelow: true }, '');
   history.pushState({ id }, '');
-}
-
-function goBack() {
-  const sheets = countSheets();
-  return listeners.toReversed().some((listener) => (sheetsAt.get(listener) ?? 0) >= sheets && listener());
 }
 
 /** Comes before the router, which mustn't hear of an entry that isn't its own. */
@@ -78,7 +72,7 @@ function onMoved(event: PopStateEvent) {
   if (event.state?.isBelow) {
     event.stopImmediatePropagation();
     doubled.delete(event.state.id);
-    if (!isTravelling() && goBack()) return double();
+    if (!isTravelling() && goBack('history')) return double();
     // Where this leads out of the app, the browser may ask first, and the person stay on this entry.
     history.replaceState({ id: event.state.id }, '');
     history.back();
@@ -86,17 +80,6 @@ function onMoved(event: PopStateEvent) {
     travelsUntil = 0;
     setTimeout(double, ROUTER_MS);
   }
-}
-
-function onKeyDown(event: KeyboardEvent) {
-  if (event.key === 'Escape' && !event.defaultPrevented && !isComposed(event) && goBack()) event.preventDefault();
-}
-
-/** In a sheet the key also counts in a text field, which keeps its keys to itself. */
-function onKeyDownFirst(event: KeyboardEvent) {
-  if (event.key !== 'Escape' || countSheets() === 0 || escapeEmpties(event)) return;
-  onKeyDown(event);
-  if (event.defaultPrevented) event.stopImmediatePropagation();
 }
 
 /** The router counts its own entries only. */
@@ -118,7 +101,5 @@ function leadRouter() {
 // Pages are also drawn where there is no window.
 if (typeof window !== 'undefined') {
   window.addEventListener('popstate', onMoved, true);
-  window.addEventListener('keydown', onKeyDownFirst, true);
-  window.addEventListener('keydown', onKeyDown);
   leadRouter();
 }

@@ -1,4 +1,4 @@
-import { chooseFiles } from './file-chooser.web';
+import { chooseFiles } from './page/file-chooser';
 import type { pickAnyFiles as phone } from './file-picker';
 
 export const pickAnyFiles = (async () => {

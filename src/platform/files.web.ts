@@ -1,6 +1,6 @@
 import type * as phone from './files';
 import { askBeforeClosing } from './hold-page';
-import { COPY, FILE, readCopy, storeCopy, storeText } from './stored-texts.web';
+import { COPY, FILE, readCopy, storeCopy, storeText } from './page/stored-texts';
 
 /** What local storage had no room for. It lasts until the page is left; then the text before it counts again. */
 const overflow = new Map<string, string>();

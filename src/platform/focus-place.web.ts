@@ -1,5 +1,5 @@
 import type * as phone from './focus-place';
-import { focusedNow, giveFocusBack } from './give-focus-back';
+import { focusedNow, giveFocusBack } from './page/give-focus-back';
 
 let stopGiving = () => {};
 

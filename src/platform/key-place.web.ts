@@ -1,5 +1,5 @@
 import type * as phone from './key-place';
-import { cameByKeys, hasLostFocus } from './modal-dialog';
+import { cameByKeys, hasLostFocus } from './page/focus';
 
 export const takeKeys = ((control) => {
   if (control instanceof HTMLElement && hasLostFocus()) control.focus({ preventScroll: true });

@@ -1,6 +1,6 @@
-import { DialogLayer } from './dialog-layer';
+import { DialogLayer } from './page/dialog-layer';
 import type * as phone from './layer';
-import { menuKeys } from './menu-keys';
+import { menuKeys } from './page/menu-keys';
 
 /** Menus lie on it, so the arrow keys walk through what can be pressed. */
 export const Layer = ((props) => <DialogLayer {...props} keys={menuKeys} />) satisfies typeof phone.Layer;

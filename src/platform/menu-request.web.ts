@@ -1,6 +1,6 @@
 import type { KeyboardEvent, MouseEvent } from 'react';
 
-import { ignoreRelease } from './ignore-release.web';
+import { ignoreRelease } from './taps.web';
 import type { MenuRequest } from './menu-request';
 
 /** The mouse was pressed on selected words. Its right button asks for what can be done with these. */

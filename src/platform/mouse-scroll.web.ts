@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 
-import { ignoreRelease } from './ignore-release.web';
+import { ignoreRelease } from './taps.web';
 import type { useMouseScroll as phone } from './mouse-scroll';
 
 /** In points: a shorter way is a press. */

@@ -1,5 +1,5 @@
-import { DialogLayer } from './dialog-layer';
-import { menuKeys } from './menu-keys';
+import { DialogLayer } from './page/dialog-layer';
+import { menuKeys } from './page/menu-keys';
 import type * as phone from './over-keyboard';
 
 /** A browser makes room for the keyboard, so nothing lies over that. */

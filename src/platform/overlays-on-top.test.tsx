@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 import { afterEach, expect, it, vi } from 'vitest';
 
 import { onBackButton } from './back-button';
-import { DialogLayer } from './dialog-layer';
+import { DialogLayer } from './page/dialog-layer';
 import { keepOverlaysOnTop } from './overlays-on-top';
 import { CallOverlay } from './web-rtc-overlay';
 

@@ -3,10 +3,10 @@ import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
-import { DialogLayer } from './dialog-layer';
+import { DialogLayer } from './page/dialog-layer';
 import type { PageSheet as phone, PageSheetProps } from './page-sheet';
 import { SheetBackContext, useSheetBacks } from './sheet-back';
-import { followSwipes } from './sheet-swipe';
+import { followSwipes } from './page/sheet-swipe';
 import { useSteadyCallback } from './steady-callback';
 
 const SLIDE = { duration: 420, easing: Easing.bezier(0.32, 0.72, 0, 1) };
@@ -54,7 +54,7 @@ function Sheet({ children, visible, onClose, swipes = true, onShow, onGone }: Pa
   const dimming = useAnimatedStyle(() => ({ opacity: 1 - below.get() }));
 
   return (
-    <DialogLayer onBack={back} isPage={visible}>
+    <DialogLayer onBack={back} isOpen={visible} isPage={visible}>
       <Animated.View style={[styles.scrim, dimming]}>
         <Pressable aria-hidden tabIndex={-1} onPress={onClose} style={styles.fill} />
       </Animated.View>

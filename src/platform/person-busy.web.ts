@@ -1,12 +1,11 @@
 import { focusedField } from './focused-field';
+import { topCover } from './page/keys';
+import { lastKey } from './page/last-input';
 import type * as phone from './person-busy';
 import { realKeyboard } from './real-keyboard';
 
 /** Who writes pauses for so long. */
 const PAUSE_MS = 4000;
-
-let typedAt = -Infinity;
-if (typeof window !== 'undefined') window.addEventListener('keydown', () => (typedAt = performance.now()), true);
 
 /** A field that is merely ready for words is no hindrance where it brings up no keyboard. */
 export const isPersonWriting = (() => {
@@ -17,4 +16,4 @@ export const isPersonWriting = (() => {
 }) satisfies typeof phone.isPersonWriting;
 
 export const isPersonBusy = (() =>
-  isPersonWriting() || performance.now() - typedAt < PAUSE_MS || document.querySelector('dialog:modal') !== null) satisfies typeof phone.isPersonBusy;
+  isPersonWriting() || performance.now() - lastKey.at < PAUSE_MS || topCover() instanceof HTMLDialogElement) satisfies typeof phone.isPersonBusy;

@@ -1,4 +1,4 @@
-import { pagePictures } from './page-pictures.web';
+import { pagePictures } from './page/page-pictures';
 import type { PhotoLibrary } from './photo-library';
 
 const REFUSED = { granted: false, canAskAgain: false };

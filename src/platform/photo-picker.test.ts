@@ -1,12 +1,12 @@
 import { expect, it, vi } from 'vitest';
 
-import { chooseFiles } from './file-chooser.web';
+import { chooseFiles } from './page/file-chooser';
 import type * as phone from './photo-picker';
 import { photoPicker } from './photo-picker.web';
 
-vi.mock('./file-chooser.web', () => ({ chooseFiles: vi.fn() }));
+vi.mock('./page/file-chooser', () => ({ chooseFiles: vi.fn() }));
 const seen = vi.hoisted(() => ({ width: 1, height: 1 }));
-vi.mock('./picture-size.web', () => ({ pictureSize: async () => seen }));
+vi.mock('./page/picture-size', () => ({ pictureSize: async () => seen }));
 vi.mock('./picture-maker.web', () => ({
   pictureOpener: () => async () => ({ save: async (format: string) => `data:image/${format};base64,c21hbGw=`, release: () => {} }),
 }));

@@ -1,7 +1,7 @@
-import { chooseFiles } from './file-chooser.web';
+import { chooseFiles } from './page/file-chooser';
 import type { PhotoPicker, PickedMedia } from './photo-picker';
 import { pictureOpener } from './picture-maker.web';
-import { pictureSize } from './picture-size.web';
+import { pictureSize } from './page/picture-size';
 
 const ACCEPTED = { images: 'image/*', videos: 'video/*' };
 

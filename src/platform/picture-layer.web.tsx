@@ -1,7 +1,7 @@
 import { useCallback, useEffect } from 'react';
 
-import { DialogLayer } from './dialog-layer';
-import type { DialogKeys } from './modal-dialog';
+import { DialogLayer } from './page/dialog-layer';
+import type { DialogKeys } from './page/modal-dialog';
 import type * as phone from './picture-layer';
 import { useSteadyCallback } from './steady-callback';
 

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 
-import { DialogLayer } from './dialog-layer';
+import { DialogLayer } from './page/dialog-layer';
 import type * as phone from './player-layer';
 import { useSteadyCallback } from './steady-callback';
 

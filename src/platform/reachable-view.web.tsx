@@ -1,7 +1,7 @@
 import { useLayoutEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { focusedNow, giveFocusBack } from './give-focus-back';
+import { focusedNow, giveFocusBack } from './page/give-focus-back';
 import type { ReachableView as phone } from './reachable-view';
 
 export const ReachableView = (({ isReachable, style, ...view }) => {

@@ -1,15 +1,14 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 
-import { SCREEN_SHEET } from './back-button.web';
-import { isComposed } from './composed-keys';
-import { holdTouches } from './hold-touches';
-import { keepScrolled } from './keep-scrolled';
-import { cameByKeys } from './modal-dialog';
+import { cameByKeys } from './page/focus';
+import { holdTouches, holdTouchesHere } from './taps.web';
+import { keepScrolled } from './page/keep-scrolled';
+import { addLayer } from './page/keys';
 import type { ScreenSheet as phone, ScreenSheetProps } from './screen-sheet';
-import { followGrip, followSwipes, holdsWords } from './sheet-swipe';
+import { followGrip, followSwipes, holdsWords } from './page/sheet-swipe';
 import { useSteadyCallback } from './steady-callback';
-import { stopsIn } from './tab-stops';
+import { stopsIn } from './page/tab-stops';
 
 const SLIDE: KeyframeAnimationOptions = { duration: 350, easing: 'cubic-bezier(0.32, 0.72, 0, 1)' };
 const BELOW = { transform: 'translateY(100vh)' };
@@ -33,7 +32,6 @@ function screensBelow(sheet: HTMLElement): HTMLElement[] {
 
 /** Slides a sheet in that has just been drawn. The returned function is for when it is drawn no longer. */
 function show(sheet: HTMLElement, scrim: HTMLElement, page: HTMLElement): () => void {
-  sheet.toggleAttribute(SCREEN_SHEET, true);
   const byKeys = cameByKeys();
   if (!page.contains(document.activeElement)) {
     // Nothing stands out for those who came by touch or mouse, until they press a key.
@@ -59,9 +57,6 @@ function show(sheet: HTMLElement, scrim: HTMLElement, page: HTMLElement): () => 
   };
 }
 
-const isOnTop = (sheet: HTMLElement) =>
-  !document.querySelector('dialog:modal') && [...document.querySelectorAll(`[${SCREEN_SHEET}]`)].at(-1) === sheet;
-
 /** From the last that the keys can reach to the first, and back. A call may stand beside the sheet, and is on the way. */
 function goRound(isBack: boolean): boolean {
   const stops = stopsIn(document.body);
@@ -73,13 +68,12 @@ function goRound(isBack: boolean): boolean {
 
 /** What was the sheet goes back into the page for as long as it takes to leave. */
 function slideOut(sheet: HTMLElement, scrim: HTMLElement, page: HTMLElement) {
-  holdTouches();
+  holdTouchesHere();
   if (isCalm()) return;
   const stage = document.createElement('div');
   stage.style.cssText = 'position: fixed; inset: 0;';
   stage.inert = true;
   stage.ariaHidden = 'true';
-  sheet.removeAttribute(SCREEN_SHEET);
   // They would load anew.
   for (const frame of sheet.querySelectorAll('iframe')) frame.remove();
   stage.append(sheet);
@@ -108,17 +102,19 @@ export const ScreenSheet = (({ name, height, ground, hasGrabber, closeButton, gr
   const close = useSteadyCallback(() => {
     if (!isHeld) onClose();
   });
-  useEffect(() => {
-    const onKeyDown = (event: KeyboardEvent) => {
-      if (event.defaultPrevented || isComposed(event) || !isOnTop(elementOf(sheet))) return;
-      if (event.key === 'Tab' && goRound(event.shiftKey)) event.preventDefault();
-      // Whoever else waits for the key is asked first.
-      if (event.key === 'Escape') setTimeout(() => event.defaultPrevented || close());
-    };
-    // Text fields keep their keys to themselves.
-    window.addEventListener('keydown', onKeyDown, true);
-    return () => window.removeEventListener('keydown', onKeyDown, true);
-  }, [close]);
+  useLayoutEffect(
+    () =>
+      addLayer({
+        cover: elementOf(sheet),
+        // It is a screen, so the browser's way back is the router's.
+        back(by) {
+          if (by === 'key') close();
+          return by === 'key';
+        },
+        first: ({ key, shiftKey }) => key === 'Tab' && goRound(shiftKey),
+      }),
+    [close],
+  );
 
   const mayGo = height !== 'full' && !isHeld;
   const closeBeside = useSteadyCallback(() => {

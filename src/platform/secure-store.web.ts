@@ -1,5 +1,5 @@
 import type { SecureKeyValues } from './secure-store';
-import { storeText } from './stored-texts.web';
+import { storeText } from './page/stored-texts';
 
 /** A browser has no secure store: its local storage keeps the texts, beside the sign-in kit's own. */
 const PREFIX = 'korvu.secure.';

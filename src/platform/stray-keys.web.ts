@@ -1,6 +1,6 @@
+import { FIELDS } from './page/controls';
+import { addLayer } from './page/keys';
 import type { onStrayKey as phone } from './stray-keys';
-
-const TAKES_WORDS = 'input, textarea, select, [contenteditable]';
 
 /** What comes with AltGr looks as if it came with both of the other keys. Space presses buttons and scrolls. */
 const writes = ({ key, ctrlKey, altKey, metaKey }: KeyboardEvent) =>
@@ -14,15 +14,13 @@ function fieldBeside(focused: Element | null) {
   return choices.parentElement?.querySelector<HTMLElement>('textarea') ?? null;
 }
 
-export const onStrayKey = ((listener) => {
-  const onKeyDown = (event: KeyboardEvent) => {
-    if (event.defaultPrevented || !(writes(event) || pastes(event))) return;
-    const focused = document.activeElement;
-    if (focused?.closest(TAKES_WORDS) || document.querySelector('dialog:modal')) return;
-    const field = fieldBeside(focused);
-    if (field) field.focus();
-    else listener();
-  };
-  window.addEventListener('keydown', onKeyDown);
-  return () => window.removeEventListener('keydown', onKeyDown);
-}) satisfies typeof phone;
+export const onStrayKey = ((listener) =>
+  addLayer({
+    last(event) {
+      const focused = document.activeElement;
+      if (!(writes(event) || pastes(event)) || focused?.closest(FIELDS)) return;
+      const field = fieldBeside(focused);
+      if (field) field.focus();
+      else listener();
+    },
+  })) satisfies typeof phone;

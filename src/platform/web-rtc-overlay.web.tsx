@@ -2,8 +2,8 @@ import { useLayoutEffect, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { StyleSheet, View } from 'react-native';
 
-import { keepScrolled } from './keep-scrolled';
-import { coverDialogs } from './modal-dialog';
+import { keepScrolled } from './page/keep-scrolled';
+import { coverDialogs } from './page/modal-dialog';
 import { placeOverlay } from './overlays-on-top.web';
 import type { CallOverlay as phone } from './web-rtc-overlay';
 

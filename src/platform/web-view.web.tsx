@@ -1,8 +1,9 @@
 import { memo, useEffect, useImperativeHandle, useLayoutEffect, useMemo, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 
-import { COMPOSED } from './composed-keys';
-import { FOCUS_ANSWER, keepTypingFrom } from './frame-focus';
+import { FRAME_MANNERS, LEAVES } from './frame-manners';
+import { FOCUS_ANSWER, keepTypingFrom } from './page/frame-focus';
+import { goBack, topCover } from './page/keys';
 import { pageIn } from './page-address';
 import { useSteadyCallback } from './steady-callback';
 import type * as phone from './web-view';
@@ -28,12 +29,7 @@ const BRIDGE = `
     document.documentElement.append(script);
     script.remove();
   });
-  addEventListener('keydown', (event) => {
-    // A text that is edited takes the key as a matter of form.
-    const isFree = !event.defaultPrevented || event.target.isContentEditable;
-    const isComposed = event.isComposing || event.keyCode === ${COMPOSED};
-    if (event.key === 'Escape' && isFree && !isComposed) parent.postMessage({ korvuLeaves: true }, '*');
-  });${FOCUS_ANSWER}`;
+  ${FRAME_MANNERS}${FOCUS_ANSWER}`;
 
 /** In an iframe. Only pages that the app has made itself can be talked to: no script gets into those of others. */
 export const WebView = memo(function WebView(props: phone.WebViewProps) {
@@ -48,7 +44,7 @@ export const WebView = memo(function WebView(props: phone.WebViewProps) {
   const hear = useSteadyCallback(({ source, data }: MessageEvent) => {
     if (!frame.current || source !== frame.current.contentWindow) return;
     if (typeof data?.korvuSays === 'string') props.onMessage?.(data.korvuSays);
-    if (data?.korvuLeaves === true) pressEscape(frame.current);
+    if (data?.[LEAVES] === true) leaveFrom(frame.current);
   });
   // Not after the next paint: on a busy machine the page has spoken by then.
   useLayoutEffect(() => {
@@ -83,11 +79,15 @@ export const WebView = memo(function WebView(props: phone.WebViewProps) {
   );
 }) satisfies typeof phone.WebView;
 
-/** A key that was pressed in a page is heard there alone. What holds the page is to close by it all the same. */
-function pressEscape(frame: HTMLElement) {
-  const holder = frame.closest<HTMLElement>('dialog, [role=dialog]');
-  holder?.focus({ preventScroll: true });
-  holder?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true, cancelable: true }));
+/**
+ * Escape was pressed in a page, where it is heard alone. It leads back all the same. A page may say so by itself, but not
+ * when the person is elsewhere: it would close whatever they open.
+ */
+function leaveFrom(frame: HTMLElement) {
+  const cover = topCover();
+  if (document.activeElement !== frame || (cover && !cover.contains(frame))) return;
+  frame.closest<HTMLElement>('dialog, [role=dialog]')?.focus({ preventScroll: true });
+  goBack('key');
 }
 
 /** Before all else but the line that says which kind of page it is. */

@@ -1,4 +1,4 @@
-import { forgetsWithLock } from '@/app-state/closing-with-lock';
+import { whenShut } from '@/app-state/closing-with-lock';
 import { deleteCopies } from '@/attachments/attachment-list';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import { forgetOnSignOut } from '@/foundation/forget-user';
@@ -34,7 +34,7 @@ forgetOnSignOut('answers that were begun', () => {
   withdrawn.clear();
 });
 
-forgetsWithLock((threadId) => {
+whenShut((threadId) => {
   for (const [question, each] of [...begun]) if (each.threadId === threadId) forgetBegun(question);
 });
 

@@ -2,7 +2,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { useEffect } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
-import { closeWithLock, forgetWithLock } from '@/app-state/closing-with-lock';
+import { tellShut } from '@/app-state/closing-with-lock';
 import type { DraftAttachment, PickedFile } from '@/attachments/draft-attachment';
 import { forgetUser } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';
@@ -50,7 +50,7 @@ const said = vi.hoisted(() => vi.fn());
 vi.mock('@/platform/read-out', () => ({ sayAloud: said }));
 
 const hold = vi.hoisted(() => vi.fn());
-vi.mock('@/platform/hold-touches', () => ({ holdTouchesHere: hold }));
+vi.mock('@/platform/taps', () => ({ holdTouchesHere: hold }));
 
 vi.mock('@/attachments/attachment-tile', () => ({
   AttachmentTile: ({ attachment }: { attachment: DraftAttachment }) => <p>{attachment.name}</p>,
@@ -64,9 +64,9 @@ const QUESTIONS: Question[] = [
 
 const answer = vi.fn<AskedQuestion['answer']>();
 
-function Chat({ asked, threadId = 't', leaving = null }: { asked: AskedQuestion | null; threadId?: string; leaving?: string | null }) {
+function Chat({ asked, ...place }: { asked: AskedQuestion | null; threadId?: string; isShut?: boolean; leaving?: string | null }) {
   useSayAskedQuestion('t', asked);
-  return <ComposerQuestion threadId={threadId} leaving={leaving} unlisted />;
+  return <ComposerQuestion threadId="t" {...place} unlisted />;
 }
 
 const asks = (more: Partial<AskedQuestion> = {}): AskedQuestion => ({
@@ -298,9 +298,8 @@ it('leaves nothing of an answer to a thread whose lock has shut', async () => {
   const { rerender, container } = render(<Chat asked={asks({ id: 'locked' })} />);
   await press('button', 'Next');
   await press('checkbox', 'Nuts');
-  act(() => forgetWithLock('t'));
-  rerender(<Chat asked={null} />);
-  act(closeWithLock);
+  act(() => tellShut('t'));
+  rerender(<Chat asked={null} isShut />);
   expect(container.textContent).toBe('');
   rerender(<Chat asked={asks({ id: 'locked' })} />);
   screen.getByText('May I see it?');

@@ -1,11 +1,10 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import Animated, { useAnimatedStyle, withTiming } from 'react-native-reanimated';
 
-import { useClosesWithLock } from '@/app-state/closing-with-lock';
 import { FitHeight } from '@/controls/fit-height';
 import { duration, ease } from '@/foundation/motion';
 import { useStorePart } from '@/foundation/store';
-import { holdTouchesHere } from '@/platform/hold-touches';
+import { holdTouchesHere } from '@/platform/taps';
 
 import { noteQuestionRoom, useAskedQuestion } from './asked-question';
 import { AskingForm } from './asking-form';
@@ -16,6 +15,8 @@ const FADE = { duration: duration.fast, easing: ease };
 interface Props {
   /** Null for a chat that has no thread yet. */
   threadId: string | null;
+  /** The thread's lock is shut. */
+  isShut?: boolean;
   /** The thread that the shell is moving away from, as long as it still draws it. */
   leaving?: string | null;
   /** Told each height that the box sets out for. */
@@ -28,11 +29,12 @@ interface Props {
  * The question that the composer's thread asks, to be answered above the field. What was answered, or belongs to a chat
  * that is being left, stays drawn while its room closes.
  */
-export function ComposerQuestion({ threadId, leaving = null, onTarget, unlisted = false }: Props) {
+export function ComposerQuestion({ threadId, isShut = false, leaving = null, onTarget, unlisted = false }: Props) {
   const asked = useAskedQuestion(threadId);
   const [held, setHeld] = useState(asked);
   if (asked && asked !== held) setHeld(asked);
-  useClosesWithLock(() => setHeld(null));
+  // Its words would be there to read until its room has closed.
+  if (isShut && !asked && held) setHeld(null);
 
   const isOut = held !== null && held.threadId === leaving;
   const shown = held !== null && (held.threadId === threadId || isOut) ? held : null;

@@ -1,6 +1,8 @@
 import { clamp } from '@/foundation/clamp';
 import type { Scheme } from '@/foundation/theme/palettes';
 
+import { FRAME_MANNERS } from '@/platform/frame-manners';
+
 import { IN_PAGE_LINKS } from './in-page-links';
 import { LINK, OUTWARD_LINKS } from './outward-links';
 import { schemeScript } from './scheme-script';
@@ -57,7 +59,7 @@ export function sandboxedPage(html: string, { key, head = '', theme, bottom = 0 
     `:root{color-scheme:${scheme}!important;background:Canvas;color:CanvasText;overflow-y:auto;min-height:100%;` +
     '-webkit-text-size-adjust:100%;text-size-adjust:100%}' +
     ':where(body){margin:0;overflow-wrap:anywhere}:where(img,video,canvas){max-width:100%}' +
-    `</style><script>${OUTWARD_LINKS}\n${IN_PAGE_LINKS}</script>${theme ? schemeScript(theme === 'dark') : ''}${head}${page}`;
+    `</style><script>${OUTWARD_LINKS}\n${IN_PAGE_LINKS}\n${FRAME_MANNERS}</script>${theme ? schemeScript(theme === 'dark') : ''}${head}${page}`;
   const side = 'max(12px,env(safe-area-inset-';
   return (
     `<!doctype html><html><head>${HEAD}<style>` +

@@ -5,6 +5,7 @@ import { useState } from 'react';
 import { forgetActivity, resumeActivity } from '@/activities/live-activity';
 import { describeClerkError } from '@/auth/error-words';
 import { leaveAccount } from '@/auth/leave-account';
+import { hasBegun } from '@/app-state/begun-words';
 import { hurryValues } from '@/app-state/hurry-values';
 import { agreesTo } from '@/controls/agrees-to';
 import { TRY_AGAIN } from '@/foundation/backend/errors';
@@ -43,7 +44,8 @@ export function useSignOut() {
 
 function wordsOfUnsent(): string | undefined {
   const unsent = outbox.get().filter(({ takenBack }) => !takenBack);
-  if (unsent.length === 0) return undefined;
-  const fate = unsent.every(({ path }) => path !== null) ? 'waits here until you sign in again' : 'will be lost';
+  const isBegun = hasBegun();
+  if (unsent.length === 0 && !isBegun) return undefined;
+  const fate = !isBegun && unsent.every(({ path }) => path !== null) ? 'waits here until you sign in again' : 'will be lost';
   return `Something you wrote hasn't been sent yet, and ${fate}.`;
 }

@@ -31,7 +31,7 @@ interface SignInTarget {
 
 /** Asks for the page of a sign-in, which nobody wants to see later on. */
 const pageNow = (client: Client, name: string, ask: () => Promise<string>): Promise<string> =>
-  onePress(client, { name: `sign in to ${name}`, now: true }, () =>
+  onePress(client, { name: `sign in to ${name}` }, () =>
     ask().catch((error: unknown) => {
       // Nothing has happened yet that one would have to check.
       throw isCutOff(error) ? new Error(SIGN_IN_NOT_STARTED) : error;
@@ -84,7 +84,7 @@ export function startInstall(
   if (requests.get().has(key)) return;
   requests.set(new Set([...requests.get(), key]));
   const look = async () => (await isInstalled(client, entry, another)) || undefined;
-  onePress(client, { name: `install ${key}`, now: true, look }, () => send(client, entry, secrets, another))
+  onePress(client, { name: `install ${key}`, look }, () => send(client, entry, secrets, another))
     .then(
       () => {
         succeed();

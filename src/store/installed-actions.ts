@@ -63,7 +63,7 @@ export function useInstalledActions(): InstalledActions {
     () => ({
       setEnabled: (item, enabled) => setEnabled(client, item, enabled),
       remove: (item, gone) =>
-        onePress(client, { name: `remove ${item.id}`, now: true }, () => {
+        onePress(client, { name: `remove ${item.id}` }, () => {
           gone?.();
           return remove(client, item);
         }),

@@ -1,4 +1,4 @@
-import { mutation, query } from '@/foundation/backend/reference';
+import { final, mutation, query } from '@/foundation/backend/reference';
 
 /** What a person has installed or added, and what can be done with it. */
 export const installedApi = {
@@ -10,11 +10,11 @@ export const installedApi = {
   /** The servers behind installed apps are among them. */
   listServers: query('mcpServers:listServers'),
   setServerEnabled: mutation<{ id: string; enabled: boolean }>('mcpServers:setServerEnabled'),
-  removeServer: mutation<{ id: string }>('mcpServers:removeServer'),
+  removeServer: final(mutation<{ id: string }>('mcpServers:removeServer')),
   setSkillEnabled: mutation<{ installId: string; enabled: boolean }>('skillStore:setInstallEnabled'),
-  uninstallSkill: mutation<{ installId: string }>('skillStore:uninstall'),
+  uninstallSkill: final(mutation<{ installId: string }>('skillStore:uninstall')),
   setOwnSkillEnabled: mutation<{ id: string; enabled: boolean }>('customSkills:setSkillEnabled'),
-  removeOwnSkill: mutation<{ id: string }>('customSkills:removeSkill'),
+  removeOwnSkill: final(mutation<{ id: string }>('customSkills:removeSkill')),
   /** Has the backend find out which accounts the apps are signed in to. */
   lookUpAccounts: mutation('integrationAccounts:lookUpMine'),
 };

@@ -1,4 +1,4 @@
-import { action, mutation } from '@/foundation/backend/reference';
+import { action, final, mutation } from '@/foundation/backend/reference';
 
 /** Without a value the backend keeps the one that it has under this name. */
 export interface HeaderInput {
@@ -22,7 +22,7 @@ export const ownApi = {
   addServer: mutation<ServerFields & { authMode: 'headers' | 'oauth' }, string>('mcpServers:addServer'),
   updateServer: mutation<ServerFields & { id: string }>('mcpServers:updateServer'),
   testConnection: action<{ id?: string; url: string; headers: readonly HeaderInput[] }>('mcpServers:testConnection'),
-  disconnectServer: mutation<{ id: string }>('mcpOAuthFlow:disconnectOAuth'),
+  disconnectServer: final(mutation<{ id: string }>('mcpOAuthFlow:disconnectOAuth')),
   addSkill: mutation<SkillFields & { description?: string }>('customSkills:addSkill'),
   updateSkill: mutation<SkillFields & { id: string; description: string }>('customSkills:updateSkill'),
 };

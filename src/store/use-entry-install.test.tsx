@@ -2,6 +2,7 @@ import { act, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import type { AppEntry } from './entries';
+import { LostLine } from '@/foundation/backend/line';
 import { WAITS_MS } from './use-briefly';
 import { useEntryInstall } from './use-entry-install';
 
@@ -89,7 +90,7 @@ it('tells a refusal for want of a plan from other failures', async () => {
 
 it('looks into the store before it says that nothing was installed', async () => {
   const page = open({ ...APP, auth: 'none' });
-  const cut = new Error('Connection lost while action was in flight');
+  const cut = new LostLine(true);
   const row = { id: 'anvil', name: 'Anvil' };
   client.query.mockResolvedValue([{ ...row, installedServerId: 's' }]);
   client.action.mockRejectedValueOnce(cut);

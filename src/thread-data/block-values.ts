@@ -2,7 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { hurryValues } from '@/app-state/hurry-values';
 import { heldAnswer } from '@/foundation/backend/held-answer';
-import { connectionOf } from '@/foundation/backend/tell-when-late';
+import { connectionOf, carries } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { number, record } from '@/foundation/readers';
 import type { ServerRow } from '@/message/server-row';
@@ -10,7 +10,7 @@ import type { ServerRow } from '@/message/server-row';
 import { awaitedValues } from './awaited-values';
 import { cachedRows } from './cached-rows';
 import { editionWith, isStillIn, lastStreamOf } from './editions';
-import { keepsWords } from './kept-threads';
+import { keepsWords } from './locks';
 import {
   endEntry,
   markEntry,
@@ -88,12 +88,6 @@ const saveLeft = async (client: ConvexReactClient, place: ReplyPlace, changes: r
 const SOON_MS = 2000;
 
 /**
- * Settles once something has passed between the phone and the backend. A connection can stall without a word, and the client
- * delivers what it was given whenever that ends. Whatever it holds is up to date then.
- */
-const lineCarries = (client: ConvexReactClient, place: ReplyPlace) => save(client, place, []).catch(() => {});
-
-/**
  * What is set until the line carries goes along. `left`: what an earlier run of the app has left, or what could not be saved.
  * Tells whether the backend has taken it all.
  */
@@ -116,7 +110,7 @@ function saveInTurn(
   const setAt = connectionOf(client) === 'there' ? Date.now() : 0;
   /** Hands what is due to the client. Whatever that is given afterwards comes behind it. */
   const send = async () => {
-    await lineCarries(client, place);
+    await carries(client);
     const isOld = left.length > 0 || Date.now() - setAt > SOON_MS;
     const due = isOld ? await whatHolds(client, place, entryNow) : (entryNow()?.changes ?? []);
     void saveLeft(client, place, due.filter((change) => left.includes(change)));
@@ -192,7 +186,7 @@ async function whatHolds(client: ConvexReactClient, place: ReplyPlace, entryNow:
 export async function saveLeftValues(client: ConvexReactClient, { id, threadId, messageId }: OutboxEntry): Promise<void> {
   if (threadId === null || messageId === undefined) return;
   const place = { threadId, messageId };
-  await lineCarries(client, place);
+  await carries(client);
   // The person may have set something in it meanwhile, which took this along.
   await saveLeft(client, place, await whatHolds(client, place, () => waitingEntry(id)));
 }

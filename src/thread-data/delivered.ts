@@ -6,10 +6,12 @@ import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { heldAnswer } from '@/foundation/backend/held-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { record } from '@/foundation/readers';
+import type { ServerRow } from '@/message/server-row';
 
 import { cachedRows } from './cached-rows';
+import type { SentTurn } from './chat-book';
 import { checkThreads, keptThreads } from './kept-threads';
-import { outbox, type OutboxEntry } from './outbox';
+import { outbox, waitingEntry, type OutboxEntry } from './outbox';
 import { queueApi } from './queue-api';
 
 /**
@@ -70,9 +72,26 @@ export async function isDelivered(client: ConvexReactClient, entry: OutboxEntry)
   };
   if (threadId !== null) return (await countIn(threadId)) > alike;
   if (since === undefined) return false;
+  const counts = await Promise.all((await newestThreads(client, since)).map(countIn));
+  return counts.filter((count) => count > 0).length > alike;
+}
+
+async function newestThreads(client: ConvexReactClient, since: number): Promise<string[]> {
   const threads = checkThreads(await freshAnswer(client, api.threads.listForCurrentUser, {})) ?? [];
   const newer = threads.filter(({ createdAt, locked }) => createdAt > since && !locked);
-  const newest = newer.sort((one, other) => other.createdAt - one.createdAt).slice(0, MOST_THREADS);
-  const counts = await Promise.all(newest.map(({ id }) => countIn(id)));
-  return counts.filter((count) => count > 0).length > alike;
+  return newer.sort((one, other) => other.createdAt - one.createdAt).slice(0, MOST_THREADS).map(({ id }) => id);
+}
+
+/** The turn of a message that has arrived though its answer was lost. */
+export async function arrivedTurn(client: ConvexReactClient, id: string | undefined): Promise<SentTurn | undefined> {
+  const entry = id === undefined ? undefined : waitingEntry(id);
+  if (!entry || !(await isDelivered(client, entry))) return undefined;
+  const threads = entry.threadId === null ? await newestThreads(client, entry.since ?? 0) : [entry.threadId];
+  for (const threadId of threads) {
+    const rows = (await freshAnswer(client, threadApi.messages.listForThread, { threadId })) as readonly ServerRow[];
+    const place = rows.findLastIndex((row) => row.role === 'user' && isAlike(entry, row.content, row.attachments));
+    const [message, reply] = [rows[place], rows[place + 1]];
+    if (message && reply?.streamId) return { threadId, userMessageId: message.id, assistantId: reply.id, streamId: reply.streamId };
+  }
+  return undefined;
 }

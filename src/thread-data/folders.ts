@@ -1,4 +1,4 @@
-import { mutation, query } from '@/foundation/backend/reference';
+import { final, mutation, query } from '@/foundation/backend/reference';
 import { beginningOf } from '@/foundation/beginning-of';
 
 import type { KeptFolder } from './kept-threads';
@@ -13,7 +13,7 @@ export const foldersApi = {
   list: query('folders:listForCurrentUser'),
   create: mutation<{ name: string }, string>('folders:createFolder'),
   rename: mutation<{ folderId: string; name: string }>('folders:renameFolder'),
-  remove: mutation<{ folderId: string }>('folders:deleteFolder'),
+  remove: final(mutation<{ folderId: string }>('folders:deleteFolder')),
   /** Null takes the thread out of its folder. */
   setThreadFolder: mutation<{ threadId: string; folderId: string | null }>('threads:setFolder'),
 };

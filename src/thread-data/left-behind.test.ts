@@ -247,8 +247,7 @@ it('tries what could not be saved once more: with what is set next, and at the n
     saveValues(client, { threadId, messageId: assistantId }, [{ control, kind: 'toggle', block: 0, value } as ValueChange]);
   const saved = async () =>
     ((await client.query(threadApi.uiState.listForThread, { threadId })) as { value: unknown }[]).map(({ value }) => value);
-  // The first call only finds out whether the line carries.
-  const fail = () => [1, 2].forEach(() => service.backend.switches.setTrap({ kind: 'fail', call: 'uiState.save', words: 'Server Error' }));
+  const fail = () => service.backend.switches.setTrap({ kind: 'fail', call: 'uiState.save', words: 'Server Error' });
   fail();
   await expect(set('a', 1)).rejects.toThrow();
   await set('b', 1);
@@ -396,7 +395,7 @@ it('shows what was left until somebody can be asked about it', async () => {
   expect(waiting({ threadId })).toEqual([['echo two', true]]);
   expect(waiting({ threadId: null, projectId: 'p' })).toEqual([['echo four', true]]);
   expect(waiting({ threadId: null })).toEqual([]);
-  expect(waitingChats(outbox.get())).toMatchObject([{ title: 'echo four', waits: 'back' }]);
+  expect(waitingChats(outbox.get(), [])).toMatchObject([{ text: 'echo four', waits: 'back' }]);
   expect(withEdits(cachedRows(client, threadId) ?? [], outbox.get())[0]?.content).toBe('echo three');
 
   const unwanted = onTheirWay(outbox.get(), { threadId })[0]!;

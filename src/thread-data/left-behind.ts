@@ -13,7 +13,7 @@ import type { ServerRow } from '@/message/server-row';
 import { saveLeftValues } from './block-values';
 import { isDelivered } from './delivered';
 import { isStillIn } from './editions';
-import { findOutLocked } from './kept-threads';
+import { findOutLocked } from './locks';
 import { makeUpEdit } from './message-edit';
 import {
   dropKeptWords,

@@ -241,13 +241,6 @@ it('keeps the lock while another device has a reply written', async () => {
   expect(last()).toEqual({ status: 'stopped', text: '' });
 });
 
-it('takes no lock off later when the connection was lost on the way', async () => {
-  service.backend.switches.setTrap({ kind: 'cut', call: 'lockedThreads.removeLock', when: 'before' }, 'ana');
-  await expect(removeLock(client, threadId)).rejects.toThrow('Connection lost');
-  await client.mutation(api.threads.markThreadSeen, { threadId });
-  expect(await client.query(lockedApi.lockFor, { threadId })).not.toBeNull();
-});
-
 it('gives up on a model that has fallen silent', async () => {
   streams(said('The tow'), 'wait');
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });

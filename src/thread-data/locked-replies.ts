@@ -1,7 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { inTime } from '@/foundation/backend/in-time';
-import { connectionOf } from '@/foundation/backend/tell-when-late';
+import { connectionOf } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { beginningOf } from '@/foundation/beginning-of';
 import { tellFailure } from '@/foundation/tell-failure';

@@ -8,7 +8,6 @@ import { inTime } from '@/foundation/backend/in-time';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { compact } from '@/foundation/readers';
 import { tellFailure } from '@/foundation/tell-failure';
-import { noteLockGone } from '@/locked/gone-locks';
 import { lockedApi } from '@/locked/locked-api';
 import {
   clearLockedTurn,
@@ -154,7 +153,6 @@ export async function store(
 /** Another phone may have taken the lock off meanwhile. Then the thread takes no sealed words any more. */
 async function storeUnlocked(client: ConvexReactClient, { threadId, assistantId }: Reply, { text }: Finished, error: unknown) {
   if (await inTime(client.query(lockedApi.lockFor, { threadId }))) throw error;
-  noteLockGone(threadId);
   await plainMutation(client, threadId, api.messages.updateAssistantMessage, {
     threadId,
     messageId: assistantId,

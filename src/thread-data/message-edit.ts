@@ -1,13 +1,14 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { freshAnswer } from '@/foundation/backend/fresh-answer';
+import { untilDone } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { tellFailure } from '@/foundation/tell-failure';
 import type { ServerRow } from '@/message/server-row';
 
 import { cachedRows } from './cached-rows';
 import { dropFormerValues } from './former-values';
-import { keepsWords } from './kept-threads';
+import { keepsWords } from './locks';
 import { changeRow } from './optimistic-rows';
 import { endEntry, outbox, putInOutbox, waitingEntry, type OutboxEntry } from './outbox';
 import { plainMutation } from './plain-calls';
@@ -62,7 +63,16 @@ export async function editMessage(client: ConvexReactClient, edit: Edit): Promis
   );
   if (earlier) endEntry(earlier.id);
   try {
-    await saveWords(client, edit);
+    await untilDone(client, {
+      async look() {
+        const now = stateOf((await freshAnswer(client, listForThread, { threadId })) as readonly ServerRow[], messageId);
+        if (!now) throw new Error('Somebody has deleted the message.');
+        if (now.former === content || waitingEntry(entry) === undefined) return true;
+        if (former !== undefined && now.former !== former) throw new Error('The message was changed on another device.');
+        return undefined;
+      },
+      call: async () => (await saveWords(client, edit), true),
+    });
   } catch (error) {
     endEntry(entry);
     tellFailure("Couldn't save your edit", error);

@@ -1,13 +1,15 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { api } from '@/foundation/backend/api';
+import { untilDone } from '@/foundation/backend/line';
 import type { OutgoingMessage, SentAttachment } from '@/foundation/backend/message-parts';
 import { compact } from '@/foundation/readers';
 import { tellFailure } from '@/foundation/tell-failure';
 import { mentionsToWire } from '@/message/mentions';
 
 import type { SentTurn } from './chat-book';
-import { plainMutation } from './plain-calls';
+import { arrivedTurn } from './delivered';
+import { LockedThreadError, plainMutation } from './plain-calls';
 import { refusesField, withSendOptions, type SendOptions } from './send-options';
 import { noteSendInList } from './thread-list-update';
 
@@ -20,14 +22,13 @@ export interface SendPlace {
   deviceId?: string;
   /** The project that a new chat begins in. */
   projectId: string | null;
+  /** Its entry in the outbox. */
+  entry?: string;
 }
 
 /**
  * Sends a message once `signedIn` has come true. Null when nothing was sent; the person has been told why, unless there
- * was nothing to send.
- *
- * The client itself carries a send over a lost connection and never runs it twice. Here it is repeated only after the
- * backend has refused it.
+ * was nothing to send. Fails only with a `LockedThreadError`.
  */
 export async function sendMessage(
   client: ConvexReactClient,
@@ -45,11 +46,16 @@ export async function sendMessage(
     );
   try {
     await signedIn();
-    return await send(attachments).catch((error: unknown) => {
-      if (carriesSizes(attachments) && refusedForSizes(error)) return send(withoutSizes(attachments));
-      throw error;
+    return await untilDone(client, {
+      look: async () => arrivedTurn(client, place.entry),
+      call: () =>
+        send(attachments).catch((error: unknown) => {
+          if (carriesSizes(attachments) && refusedForSizes(error)) return send(withoutSizes(attachments));
+          throw error;
+        }),
     });
   } catch (error) {
+    if (error instanceof LockedThreadError) throw error;
     tellFailure("Couldn't send your message", error);
     return null;
   }

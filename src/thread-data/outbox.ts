@@ -33,6 +33,8 @@ export interface OutboxEntry {
   projectId?: string | null;
   text: string;
   attachments: readonly SentAttachment[];
+  /** By attachment, the small picture with which it comes back. */
+  faces?: Readonly<Record<string, string>>;
   madeAt: number;
   /** How many like it there were when it was made. Absent when nobody knew. */
   alike?: number;
@@ -97,20 +99,6 @@ export function putInOutbox(
 export function leaveBehind(owner: string, entry: Omit<OutboxEntry, 'id' | 'madeAt'>): void {
   const id = randomId();
   write({ ...entry, id, madeAt: Date.now(), path: files.pathOf(owner, id) });
-}
-
-/** Keeps half-written words while the app is behind others, where it may be ended. Gives what forgets them again. */
-export function keepBehind(entry: Omit<OutboxEntry, 'id' | 'madeAt'>): () => void {
-  const owner = signedInUserId();
-  if (!owner) return () => {};
-  const id = randomId();
-  const path = files.pathOf(owner, id);
-  files.hold(id);
-  write({ ...entry, id, madeAt: Date.now(), path });
-  return () => {
-    files.remove(path);
-    files.letGo(id);
-  };
 }
 
 /** `takenBack`: the person wants it back, and it stays until that is done. */

@@ -2,10 +2,10 @@ import type { ConvexReactClient, MutationOptions } from 'convex/react';
 import type { FunctionReference } from 'convex/server';
 
 import { hurryValues } from '@/app-state/hurry-values';
-import { inTime } from '@/foundation/backend/in-time';
+import { isUpToDate, onLine, soon } from '@/foundation/backend/line';
 
 import { sendingIn } from './awaited-values';
-import { findOutLocked, knownLocked } from './kept-threads';
+import { findOutLocked, hasLock, lockOf } from './locks';
 
 /** The words of a locked thread leave the phone only sealed. */
 export class LockedThreadError extends Error {
@@ -22,8 +22,6 @@ type Action = FunctionReference<'action'>;
 interface Options<F extends Mutation> extends MutationOptions<F['_args']> {
   /** No reply is written to it, so it waits for no value that is still to be saved, and shows without a connection. */
   atOnce?: true;
-  /** Hours later nobody thinks of it any more: it fails where the values that it waits for have no connection. */
-  soon?: true;
 }
 
 /**
@@ -34,14 +32,17 @@ function throughGate<T>(
   client: ConvexReactClient,
   threadId: string | null,
   call: () => Promise<T>,
-  when: Pick<Options<Mutation>, 'atOnce' | 'soon'> = {},
+  when: Pick<Options<Mutation>, 'atOnce'> = {},
 ): Promise<T> {
   hurryValues();
   const sending = threadId === null || when.atOnce ? undefined : sendingIn(threadId);
-  if (sending) return (when.soon ? inTime(sending) : sending).then(() => throughGate(client, threadId, call, when));
-  const locked = threadId === null ? false : knownLocked(client, threadId);
-  if (locked === false) return call();
-  if (locked === true || threadId === null) return Promise.reject(new LockedThreadError());
+  const again = () => throughGate(client, threadId, call, when);
+  if (sending) return soon(sending).then(again);
+  // Another device may have locked the thread while there was no line.
+  if (threadId !== null && !isUpToDate(client)) return onLine(client, again);
+  const lock = lockOf(client, threadId);
+  if (lock === 'plain' || threadId === null) return call();
+  if (hasLock(lock)) return Promise.reject(new LockedThreadError());
   return findOutLocked(client, threadId).then((isLocked) => {
     if (isLocked) throw new LockedThreadError();
     return call();
@@ -53,9 +54,9 @@ export const plainMutation = <F extends Mutation>(
   threadId: string | null,
   reference: F,
   args: F['_args'],
-  { atOnce, soon, ...options }: Options<F> = {},
+  { atOnce, ...options }: Options<F> = {},
 ): Promise<F['_returnType']> =>
-  throughGate(client, threadId, () => (client.mutation as (...call: unknown[]) => Promise<unknown>)(reference, args, options), { atOnce, soon });
+  throughGate(client, threadId, () => (client.mutation as (...call: unknown[]) => Promise<unknown>)(reference, args, options), { atOnce });
 
 export const plainAction = <F extends Action>(
   client: ConvexReactClient,

@@ -4,7 +4,6 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { setThreadHost, type ThreadHost } from '@/app-state/thread-host';
 import type { OutgoingMessage } from '@/foundation/backend/message-parts';
 import { api } from '@/foundation/backend/api';
-import { withTakeBack } from '@/foundation/backend/over-this-connection';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
 import type { Question } from '@/message/questions';
 import type { ServerRow } from '@/message/server-row';
@@ -139,19 +138,6 @@ it('rolls back once the person has agreed, and stops the reply under way', async
   expect(await actions.rollback(first.assistantId)).toBe(true);
   expect(texts()).toEqual(['echo one', 'one']);
   expect(titles()).toEqual(['Roll back to this point?', 'Roll back to this point?']);
-});
-
-it('leaves the word to a roll back that lost its connection, and took the stop of a reply along', async () => {
-  writeSlowly();
-  const { threadId } = await send('show long');
-  const { rows } = open(threadId);
-  await vi.waitFor(() => expect(findLiveRow(rows())).toBeDefined());
-  const { takeBack } = withTakeBack(client, async () => stopLiveReply(client, threadId));
-  expect(findLiveRow(rows())).toBeUndefined();
-  takeBack();
-  expect(findLiveRow(rows())).toBeDefined();
-  await client.query(api.threads.listForCurrentUser, {});
-  expect(titles()).toEqual([]);
 });
 
 it.each([

@@ -5,6 +5,7 @@ import { threadHost } from '@/app-state/thread-host';
 import { agreesTo } from '@/controls/agrees-to';
 import { api } from '@/foundation/backend/api';
 import { isMissingFunction } from '@/foundation/backend/errors';
+import { onLine } from '@/foundation/backend/line';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { record } from '@/foundation/readers';
@@ -16,7 +17,7 @@ import { cachedRows } from './cached-rows';
 import { isLocalId } from './chat-book';
 import { isStillIn } from './editions';
 import { dropFormerValues } from './former-values';
-import { isLockedThread } from './kept-threads';
+import { hasLock, lockOf } from './locks';
 import { editLockedMessage, retryLockedReply } from './locked-replies';
 import { editMessage } from './message-edit';
 import { changeRow, changeRows } from './optimistic-rows';
@@ -58,17 +59,17 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
 
   /** The same with two roads: the backend can't write the replies of a locked thread, so this phone does. */
   const onEither = (messageId: string, roads: Record<'plain' | 'locked', (message: MessagePlace) => Promise<boolean>>) =>
-    on(messageId, (message) => roads[isLockedThread(client, message.threadId) ? 'locked' : 'plain'](message));
+    on(messageId, (message) => roads[hasLock(lockOf(client, message.threadId)) ? 'locked' : 'plain'](message));
 
   /** Both take away what the thread has now: after a tunnel they would strike at something else. */
   const replacing = (title: string, name: string, says: string, act: () => Promise<unknown>) =>
-    goesThrough(title, () => onePress(client, { name, says, now: true }, act));
+    goesThrough(title, () => onePress(client, { name, says }, act));
 
   const retrying = (messageId: string, act: () => Promise<unknown>) =>
     replacing("Couldn't try that reply again", `retry ${messageId}`, 'Trying again…', act);
 
   const writeAnew = async (message: MessagePlace) => {
-    await plainMutation(client, message.threadId, messages.resetAssistantMessage, message, { soon: true });
+    await plainMutation(client, message.threadId, messages.resetAssistantMessage, message);
     dropFormerValues(client, message.threadId, message.messageId);
   };
 
@@ -87,7 +88,7 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
         locked: retryLocked,
         plain: (message) =>
           retrying(messageId, () =>
-            plainMutation(client, message.threadId, replyContinue.continueAssistantMessage, message, { soon: true }).catch(
+            plainMutation(client, message.threadId, replyContinue.continueAssistantMessage, message).catch(
               (error: unknown) => {
                 if (!isMissingFunction(error)) throw error;
                 return writeAnew(message);
@@ -104,7 +105,7 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
 
     branch: (messageId) =>
       on(messageId, async (message) => {
-        if (isLockedThread(client, message.threadId)) return false;
+        if (hasLock(lockOf(client, message.threadId))) return false;
         const press = { name: `branch ${messageId}`, says: 'Branching off…' };
         return goesThrough("Couldn't branch the thread", () =>
           onePress(client, press, async (isHere) => {
@@ -117,12 +118,13 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
     rollback: (messageId) =>
       on(messageId, async (message) => {
         if (!(await agreesToRollBack())) return false;
-        return replacing("Couldn't roll the thread back", `roll back ${messageId}`, 'Rolling back…', () => {
+        const act = () => {
           stopLiveReply(client, message.threadId);
           return client.mutation(threads.rollbackToMessage, message, {
             optimisticUpdate: (store) => changeRows(store, message.threadId, (rows) => upTo(rows, messageId)),
           });
-        });
+        };
+        return replacing("Couldn't roll the thread back", `roll back ${messageId}`, 'Rolling back…', () => onLine(client, act));
       }),
 
     answerQuestion: (messageId, questions, answers, attachments = []) =>
@@ -193,7 +195,7 @@ export async function recordAnswers(
   answers: Answer[],
 ): Promise<void> {
   // The answers are the person's own words, which leave the phone only sealed in a locked thread.
-  if (isLockedThread(client, threadId)) return;
+  if (hasLock(lockOf(client, threadId))) return;
   await plainMutation(
     client,
     threadId,

@@ -2,7 +2,7 @@ import type { OptimisticLocalStore } from 'convex/browser';
 import type { ConvexReactClient } from 'convex/react';
 
 import { api } from '@/foundation/backend/api';
-import { connectionOf } from '@/foundation/backend/tell-when-late';
+import { connectionOf } from '@/foundation/backend/line';
 import { isLiveRow } from '@/message/message';
 import type { ServerRow } from '@/message/server-row';
 

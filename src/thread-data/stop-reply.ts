@@ -12,7 +12,7 @@ import type { ServerRow } from '@/message/server-row';
 import { isWritten } from '@/message/written';
 
 import { cachedRows } from './cached-rows';
-import { isLockedThread } from './kept-threads';
+import { hasLock, lockOf } from './locks';
 import { stopLockedReply } from './locked-replies';
 import { changeRow } from './optimistic-rows';
 import { plainMutation } from './plain-calls';
@@ -36,7 +36,7 @@ export function findLiveRow(rows: readonly ServerRow[] | undefined): ServerRow |
  * screen all that has arrived stays, unless `unseen` says what does.
  */
 export function stopLiveReply(client: ConvexReactClient, threadId: string, unseen?: string): void {
-  if (isLockedThread(client, threadId)) return stopLockedReply(client, threadId);
+  if (hasLock(lockOf(client, threadId))) return stopLockedReply(client, threadId);
   const row = findLiveRow(cachedRows(client, threadId));
   if (!row) return;
   stopRow(client, threadId, row.id, shownTextOf(row.id) ?? unseen ?? arrivedText(client, row));

@@ -5,7 +5,7 @@ import { threadApi } from '@/foundation/backend/thread-api';
 
 import { cachedRows } from './cached-rows';
 import { pendingSendsOf, stopSendsUnderWay, subscribeToSends } from './chat-book';
-import { isLockedThread } from './kept-threads';
+import { hasLock, lockOf } from './locks';
 import { stopLockedReply } from './locked-replies';
 import { shownTextOf } from './shown-text';
 import { findLiveRow, stopLiveReply, stopRow } from './stop-reply';
@@ -46,7 +46,7 @@ export function isRunning(client: ConvexReactClient, chatKey: string, threadId: 
 function stopChat(client: ConvexReactClient, chatKey: string, threadId: string | null): void {
   const wasSending = stopSendsUnderWay(chatKey, (turn) => {
     const hasRow = cachedRows(client, turn.threadId)?.some(({ id }) => id === turn.assistantId);
-    if (isLockedThread(client, turn.threadId)) stopLockedReply(client, turn.threadId, turn.assistantId);
+    if (hasLock(lockOf(client, turn.threadId))) stopLockedReply(client, turn.threadId, turn.assistantId);
     // None of its words have been seen yet.
     else if (hasRow) stopLiveReply(client, turn.threadId, '');
     else stopRow(client, turn.threadId, turn.assistantId, shownTextOf(turn.assistantId) ?? '');

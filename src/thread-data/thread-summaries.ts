@@ -69,15 +69,12 @@ function createReconciler() {
 }
 
 /** The signed-in person's conversations; until the backend has answered, the last ones that this phone knows. */
-export function useThreadList(): { threads: readonly ThreadSummary[] | undefined; error: Error | undefined } {
+export function useThreadList(): { threads: readonly ThreadSummary[] | undefined; isLive: boolean; error: Error | undefined } {
   const { userId } = useAuth();
   const answer = useListQuery(api.threads.listForCurrentUser);
   const live: readonly ThreadSummary[] | undefined = Array.isArray(answer) ? answer : undefined;
   const threads = useStableThreads(useKept(KEPT_THREADS, userId ?? '', live, checkThreads));
-  return { threads, error: answer instanceof Error ? answer : undefined };
+  return { threads, isLive: live !== undefined, error: answer instanceof Error ? answer : undefined };
 }
 
 export const useThreadSummaries = () => useThreadList().threads;
-
-export const useIsListedLocked = (threadId: string | null): boolean =>
-  useThreadSummaries()?.some(({ id, locked }) => id === threadId && locked) ?? false;

@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import type { OutgoingMessage } from '@/foundation/backend/message-parts';
 import { api } from '@/foundation/backend/api';
+import { connectionOf, holdToLine } from '@/foundation/backend/line';
 import { keepValue } from '@/foundation/kept-values';
 import type { ServerRow } from '@/message/server-row';
 import { showAlert } from '@/platform/alert';
@@ -11,6 +12,8 @@ import { showAlert } from '@/platform/alert';
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { withBackend } from '../../tests/backend-provider';
+import { lockElsewhere } from '../../tests/lock-elsewhere';
+import { cachedRows } from './cached-rows';
 import type { SendPlace } from './message-send';
 import { useSendMessage } from './use-send-message';
 
@@ -167,4 +170,24 @@ it('moves the thread to the top of the list before the backend has the message',
   expect(running.localQueryResult()).toEqual([older!.threadId]);
   await sent;
   for (const end of ends) end();
+});
+
+it('leaves no plain words in a thread that another device has locked while they waited for a connection', async () => {
+  holdToLine(client);
+  const send = open();
+  const { threadId } = (await send({ text: 'echo first' }))!;
+  const watched = client.watchQuery(api.messages.listForThread, { threadId }).onUpdate(() => {});
+  await vi.waitFor(() => expect(cachedRows(client, threadId)?.at(-1)?.status).toBe('complete'));
+  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.sync.cut();
+  await vi.waitFor(() => expect(connectionOf(client)).toBe('lost'));
+
+  const refused = expect(send({ text: 'my secret' }, { threadId })).rejects.toThrow('This thread is locked.');
+  lockElsewhere(service.backend, threadId);
+  const taken = vi.spyOn(service.backend, 'mutation');
+  refuse.mockRestore();
+  window.dispatchEvent(new Event('online'));
+  await refused;
+  expect(JSON.stringify(taken.mock.calls)).not.toContain('secret');
+  watched();
 });

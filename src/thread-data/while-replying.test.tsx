@@ -2,6 +2,7 @@ import { cleanup, renderHook, waitFor } from '@testing-library/react';
 import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import { holdToLine } from '@/foundation/backend/line';
 import { setThreadHost, type ThreadHost } from '@/app-state/thread-host';
 import { api } from '@/foundation/backend/api';
 import { heldAnswer } from '@/foundation/backend/held-answer';
@@ -80,9 +81,8 @@ it('keeps what it could take back only later, when its turn may have come', asyn
   const { threadId, chat } = await open();
   await chat.current.send('queue', { text: 'echo next' });
   await waitFor(() => expect(chat.current.waiting).toHaveLength(1));
+  holdToLine(client);
   vi.spyOn(client, 'connectionState').mockReturnValue({ ...client.connectionState(), isWebSocketConnected: false });
-  // The time for which an app that was just opened waits is over.
-  vi.spyOn(Date, 'now').mockReturnValueOnce(0);
   expect(await chat.current.remove(chat.current.waiting[0]!.id)).toContain('Check your connection');
   expect(chat.current.waiting).toHaveLength(1);
   expect(await client.query(queueApi.listForThread, { threadId })).toHaveLength(1);

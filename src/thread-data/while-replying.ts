@@ -5,16 +5,16 @@ import { onePress } from '@/app-state/one-press';
 import { threadHost } from '@/app-state/thread-host';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { heldAnswer } from '@/foundation/backend/held-answer';
+import { untilDone } from '@/foundation/backend/line';
 import type { OutgoingMessage, SentAttachment } from '@/foundation/backend/message-parts';
-import { whenConnected } from '@/foundation/backend/when-connected';
 import { compact } from '@/foundation/readers';
 import { mentionsToWire } from '@/message/mentions';
 
-import { isAlike, standing } from './delivered';
-import { findOutLocked, isLockedThread, keepsWords } from './kept-threads';
+import { isAlike, isDelivered, standing } from './delivered';
+import { hasLock, keepsWords, lockOf } from './locks';
 import { writesLockedReply } from './locked-replies';
 import { endEntry, markEntry, outbox, putInOutbox, waitingEntry, type OutboxEntry, type Waiting } from './outbox';
-import { plainMutation } from './plain-calls';
+import { LockedThreadError, plainMutation } from './plain-calls';
 import { queueApi } from './queue-api';
 import { noteQueued, takeQueued } from './queued-here';
 import { withSendOptions } from './send-options';
@@ -71,7 +71,7 @@ export async function sendWhileReplying(
     const message = { text, attachments, mentions, codeTarget };
     return (await threadHost()?.say(compact(message), threadId)) ? null : NOT_SENT;
   };
-  if (isLockedThread(client, threadId)) return sayLocked();
+  if (hasLock(lockOf(client, threadId))) return sayLocked();
 
   const content = text.trim();
   const isSteer = way === 'steer' && attachments.length === 0 && !codeTarget;
@@ -95,15 +95,13 @@ export async function sendWhileReplying(
   };
   const deliver = async () => {
     try {
-      // The client would send a call made without a connection, whatever the person wants by then.
-      await whenConnected(client);
-      const isLocked = await findOutLocked(client, threadId);
-      if (waitingEntry(id)?.takenBack) return null;
-      if (isLocked) {
-        endEntry(id);
-        return await sayLocked();
-      }
-      await call();
+      await untilDone(client, {
+        async look() {
+          const entry = waitingEntry(id);
+          return !entry || entry.takenBack || (await isDelivered(client, entry)) || undefined;
+        },
+        call: async () => (await call(), true),
+      });
       const entry = waitingEntry(id);
       if (entry?.takenBack) {
         takeQueued(threadId, content);
@@ -112,7 +110,9 @@ export async function sendWhileReplying(
       return null;
     } catch (error) {
       takeQueued(threadId, content);
-      return refusalOf(error);
+      if (!(error instanceof LockedThreadError)) return refusalOf(error);
+      endEntry(id);
+      return await sayLocked();
     } finally {
       endEntry(id);
     }
@@ -192,7 +192,7 @@ export async function removeWaiting(client: ConvexReactClient, threadId: string 
     markEntry(queuedId.slice(SENDING.length), { takenBack: true, beside });
     return null;
   }
-  const press = { name: `take back ${queuedId}`, now: true };
+  const press = { name: `take back ${queuedId}` };
   return refusalTo(onePress(client, press, () => removeListed(client, threadId, queuedId)));
 }
 

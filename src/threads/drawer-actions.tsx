@@ -14,7 +14,7 @@ import { withAlpha } from '@/foundation/theme/palettes';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 import { HAS_GLASS } from '@/platform/glass';
-import { holdTouchesHere } from '@/platform/hold-touches';
+import { holdTouchesHere } from '@/platform/taps';
 import { takeKeys } from '@/platform/key-place';
 
 /** The bar has gone by the time the chat is so far in. */

@@ -77,7 +77,7 @@ export function useMenuDeps(folders: readonly Folder[], onRemoved: (threadId: st
       async requestRemoveLock({ id }) {
         const words = 'Korvu will store this thread as plain text again. The password and the recovery key will stop working.';
         if (!(await agreesTo('Remove lock', 'Remove the lock?', words))) return;
-        const press = { name: `remove lock ${id}`, says: 'Removing the lock…', now: true };
+        const press = { name: `remove lock ${id}`, says: 'Removing the lock…' };
         onePress(client, press, () => removeLock(client, id)).catch((error: unknown) =>
           tellFailure("Couldn't remove the lock", error),
         );

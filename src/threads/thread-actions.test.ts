@@ -2,6 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 import { api } from '@/foundation/backend/api';
+import { withWishes } from '@/foundation/backend/wishes';
 import { foldersApi, type Folder } from '@/thread-data/folders';
 import { projectsApi } from '@/thread-data/projects';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
@@ -44,7 +45,8 @@ test.each<
   const list = client.watchQuery(api.threads.listForCurrentUser, {});
   const projects = client.watchQuery(foldersApi.list, {});
   const ends = [list.onUpdate(() => {}), projects.onUpdate(() => {})];
-  const threads = () => list.localQueryResult() as ThreadSummary[] | undefined;
+  const threads = () =>
+    withWishes(api.threads.listForCurrentUser, {}, list.localQueryResult()) as ThreadSummary[] | undefined;
   await vi.waitFor(() => expect([threads(), projects.localQueryResult()]).not.toContain(undefined));
   const before = threads();
   const { id, folderId } = before!.find(({ title }) => title === 'What grows in the shade')!;

@@ -4,6 +4,8 @@ import { useMemo } from 'react';
 
 import { onePress } from '@/app-state/one-press';
 import { api } from '@/foundation/backend/api';
+import { onLine } from '@/foundation/backend/line';
+import { createWish } from '@/foundation/backend/wishes';
 import { webOrigin } from '@/foundation/build-settings';
 import { setFolderFolded } from '@/thread-data/folded-folders';
 import { foldersApi, type Folder } from '@/thread-data/folders';
@@ -16,24 +18,54 @@ export const threadShareUrl = (shareId: string) => `${webOrigin}/share/${shareId
 
 export type ThreadActions = ReturnType<typeof createThreadActions>;
 
+/** A wish for one thread, as the list shows it. */
+const ofThread = <Args extends { threadId: string }>(wish: {
+  name: string;
+  failed: string;
+  send: (client: ConvexReactClient, args: Args) => Promise<unknown>;
+  read: (thread: ThreadSummary) => unknown;
+  fields: (args: Args, madeAt: number) => Partial<ThreadSummary>;
+}) =>
+  createWish<Args, readonly ThreadSummary[]>({
+    ...wish,
+    query: api.threads.listForCurrentUser,
+    about: ({ threadId }) => threadId,
+    read(threads, { threadId }) {
+      const thread = threads.find(({ id }) => id === threadId);
+      return thread && wish.read(thread);
+    },
+    show: (threads, args, madeAt) =>
+      threads.map((thread) => (thread.id === args.threadId ? { ...thread, ...wish.fields(args, madeAt) } : thread)),
+  });
+
+const setTitle = ofThread<{ threadId: string; title: string }>({
+  name: 'title',
+  failed: "Couldn't rename thread",
+  send: (client, args) => plainMutation(client, args.threadId, api.threads.updateThread, args, { atOnce: true }),
+  read: ({ title }) => title,
+  fields: ({ title }, updatedAt) => ({ title: title.trim(), titleStatus: 'ready', updatedAt }),
+});
+
+const setPinned = ofThread<{ threadId: string; pinned: boolean }>({
+  name: 'pin',
+  failed: "Couldn't pin thread",
+  send: (client, args) => client.mutation(api.threads.setPinned, args),
+  read: ({ pinnedAt }) => typeof pinnedAt === 'number',
+  fields: ({ pinned }, madeAt) => ({ pinnedAt: pinned ? madeAt : null }),
+});
+
+const setFolder = ofThread<{ threadId: string; folderId: string | null }>({
+  name: 'project of a thread',
+  failed: "Couldn't move thread",
+  send: (client, args) => client.mutation(foldersApi.setThreadFolder, args),
+  read: ({ folderId }) => folderId ?? null,
+  fields: ({ folderId }) => ({ folderId }),
+});
+
 /** What menus do with threads and projects. The lists show it at once, and take it back when the backend refuses. */
 export function createThreadActions(client: ConvexReactClient) {
   return {
-    rename: (threadId: string, title: string) =>
-      plainMutation(
-        client,
-        threadId,
-        api.threads.updateThread,
-        { threadId, title },
-        {
-          atOnce: true,
-          optimisticUpdate: changeThread(threadId, () => ({
-            title: title.trim(),
-            titleStatus: 'ready',
-            updatedAt: Date.now(),
-          })),
-        },
-      ),
+    rename: (threadId: string, title: string) => setTitle(client, { threadId, title }),
 
     regenerateTitle: (threadId: string) =>
       plainMutation(
@@ -44,38 +76,29 @@ export function createThreadActions(client: ConvexReactClient) {
         { atOnce: true, optimisticUpdate: changeThread(threadId, () => ({ titleStatus: 'generating' })) },
       ),
 
-    setPinned: (threadId: string, pinned: boolean) =>
-      client.mutation(
-        api.threads.setPinned,
-        { threadId, pinned },
-        { optimisticUpdate: changeThread(threadId, () => ({ pinnedAt: pinned ? Date.now() : null })) },
-      ),
+    setPinned: (threadId: string, pinned: boolean) => setPinned(client, { threadId, pinned }),
 
     /** Null takes the thread out of its project. */
-    moveToFolder: (threadId: string, folderId: string | null) =>
-      client.mutation(
-        foldersApi.setThreadFolder,
-        { threadId, folderId },
-        { optimisticUpdate: changeThread(threadId, () => ({ folderId })) },
-      ),
+    moveToFolder: (threadId: string, folderId: string | null) => setFolder(client, { threadId, folderId }),
 
     /** `gone` is called as soon as the lists let go of it. */
     async remove(threadId: string, gone?: () => void) {
-      await onePress(client, { name: `delete ${threadId}`, now: true }, () => {
+      const act = () => {
         gone?.();
         return client.mutation(
           api.threads.deleteThread,
           { threadId },
           { optimisticUpdate: (store) => changeThreads(store, (threads) => threads.filter(({ id }) => id !== threadId)) },
         );
-      });
+      };
+      await onePress(client, { name: `delete ${threadId}` }, () => onLine(client, act));
       dropLockedReplies(threadId);
     },
 
     /** Lays the thread open to everyone, and gives its address to whoever still waits for it. */
     share: (threadId: string, show: (address: string) => void) =>
-      onePress(client, { name: `share ${threadId}`, says: 'Making a link…', now: true }, async (isHere) => {
-        const { shareId } = await plainMutation(client, threadId, api.threads.shareThread, { threadId }, { soon: true });
+      onePress(client, { name: `share ${threadId}`, says: 'Making a link…' }, async (isHere) => {
+        const { shareId } = await plainMutation(client, threadId, api.threads.shareThread, { threadId });
         if (isHere()) show(threadShareUrl(shareId));
       }),
 
@@ -101,7 +124,7 @@ export function createThreadActions(client: ConvexReactClient) {
 
     /** `gone` is called as soon as the lists let go of it. */
     async deleteFolder(folderId: string, gone?: () => void) {
-      await onePress(client, { name: `delete ${folderId}`, now: true }, () => {
+      const act = () => {
         gone?.();
         return client.mutation(
           foldersApi.remove,
@@ -115,7 +138,8 @@ export function createThreadActions(client: ConvexReactClient) {
             },
           },
         );
-      });
+      };
+      await onePress(client, { name: `delete ${folderId}` }, () => onLine(client, act));
       setFolderFolded(folderId, false);
     },
   };

@@ -30,7 +30,8 @@ vi.mock('@/platform/capabilities', () => ({ hasWebRtc: () => phone.hasWebRtc, ha
 vi.mock('@/platform/web-rtc', () => ({
   nativeWebRtc: { createPeer: () => phone.peer, getMicrophone: () => phone.getMicrophone() },
 }));
-vi.mock('@/thread-data/kept-threads', () => ({ isLockedThread: () => phone.locked, checkThreads: (list: unknown) => list }));
+vi.mock('@/thread-data/kept-threads', () => ({ checkThreads: (list: unknown) => list }));
+vi.mock('@/thread-data/locks', () => ({ hasLock: Boolean, lockOf: () => phone.locked }));
 vi.mock('@/thread-data/plain-calls', () => ({
   LockedThreadError: class extends Error {},
   plainAction: (client: Client, _: unknown, reference: unknown, args: unknown) => client.action(reference, args),

@@ -3,7 +3,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { beginVoiceCall, clearVoiceCall, endVoiceCall, voiceCall, voiceCallOn } from '@/app-state/voice-call';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { hasWebRtc } from '@/platform/capabilities';
-import { isLockedThread } from '@/thread-data/kept-threads';
+import { hasLock, lockOf } from '@/thread-data/locks';
 
 import { NO_CALLS_WHEN_LOCKED, startRealCall, type CallHandle } from './real-call';
 
@@ -14,7 +14,7 @@ let current: CallHandle | null = null;
 /** Calls the assistant about a thread, or in a new one, which may belong to a project. There is one call at a time. */
 export function startVoiceCall(client: ConvexReactClient, threadId: string | null, projectId?: string | null): void {
   if (voiceCallOn()) return;
-  const refusal = hasWebRtc() ? (isLockedThread(client, threadId) ? NO_CALLS_WHEN_LOCKED : null) : NEEDS_UPDATE;
+  const refusal = hasWebRtc() ? (hasLock(lockOf(client, threadId)) ? NO_CALLS_WHEN_LOCKED : null) : NEEDS_UPDATE;
   if (refusal === null) {
     current = startRealCall(client, threadId, projectId);
   } else {

@@ -5,7 +5,8 @@ import { isSignedOutError } from '@/foundation/backend/errors';
 import { heldAnswer } from '@/foundation/backend/held-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { locksUnderWay } from '@/locked/locks-under-way';
-import { checkThreads, isLockedThread } from '@/thread-data/kept-threads';
+import { checkThreads } from '@/thread-data/kept-threads';
+import { hasLock, lockOf } from '@/thread-data/locks';
 
 const LOCKED = 'This thread was locked, so the call has ended.';
 const DELETED = 'This thread was deleted, so the call has ended.';
@@ -19,7 +20,7 @@ type Client = Pick<ConvexReactClient, 'watchQuery'>;
 export function watchCallThread(client: Client, threadId: string, onShut: (words: string | null) => void): () => void {
   const look = () => {
     if (locksUnderWay.get().has(threadId)) onShut(null);
-    else if (isLockedThread(client, threadId)) onShut(LOCKED);
+    else if (hasLock(lockOf(client, threadId))) onShut(LOCKED);
     else if (isDeleted(client, threadId)) onShut(DELETED);
   };
   const ends = [

@@ -44,6 +44,17 @@ test('a message carries a photo and a file, also after a reload', async () => {
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1568);
 });
 
+test('a photo that was attached and not sent is there again after a reload, with its picture', async () => {
+  const { page } = await openSignedIn();
+  await attach(page, 'Photos', [await photo(page, 'cat.jpg')]);
+  await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage))).toContain('data:image/jpeg');
+  await page.reload();
+  const face = button(page, 'cat.jpg').locator('img[src^="data:image/jpeg"]').last();
+  await expect.poll(() => face.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(168);
+  await button(page, 'Send').click();
+  await page.getByText('cat.jpg (image/jpeg').waitFor();
+});
+
 test('every picture shows in the composer, however fast it loads, and a double tap removes one file', async () => {
   const { page } = await openSignedIn();
   const names = ['a.png', 'b.png', 'c.png', 'd.png'];

@@ -105,5 +105,10 @@ it('has a wrong letter of a code put right, and says when a computer could not b
   await page.getByText("Couldn't unlink Travel laptop").waitFor();
   await button(page, 'OK').click();
   await page.context().setOffline(false);
+  // Nothing is unlinked later.
+  await expect(named(page, 'Travel laptop').waitFor({ state: 'detached', timeout: 3000 })).rejects.toThrow();
+  await named(page, 'Travel laptop').click();
+  await button(page, 'Unlink Travel laptop').click();
+  await button(page, 'Unlink').click();
   await named(page, 'Travel laptop').waitFor({ state: 'detached' });
 }, 120_000);

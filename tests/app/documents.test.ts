@@ -97,6 +97,17 @@ it('leaves a page open while the assistant edits it', async () => {
   await shown.getByText('leek').waitFor();
   await service('pace', { account, pace: 5 });
   await shown.getByText('pumpkin').waitFor();
+
+  // Nobody but the page in the inner frame hears of a file that is dropped on it, and of its keys.
+  const isRefused = await shown.locator('body').evaluate((body) => {
+    const dataTransfer = new DataTransfer();
+    dataTransfer.items.add(new File(['Harvest'], 'plan.txt'));
+    return !body.dispatchEvent(new DragEvent('drop', { bubbles: true, cancelable: true, dataTransfer }));
+  });
+  expect(isRefused).toBe(true);
+  await shown.getByText('pumpkin').click();
+  await page.keyboard.press('Escape');
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
 });
 
 it.each([

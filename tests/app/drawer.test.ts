@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, fingers, openSignedIn, service, threadRow } from './app';
+import { button, fingers, openSignedIn, say, service, threadRow } from './app';
 
 const reachable = (page: Page, name: string) => button(page, name).and(page.locator(':not([inert] *)'));
 
@@ -73,4 +73,23 @@ it('a double tap opens the thread list, and another on "New" begins a chat and o
   await tapTwice('New thread');
   await reachable(page, 'Open sidebar').waitFor();
   expect(await button(page, 'Thread options').count()).toBe(0);
+});
+
+it('a quick sideways swipe over what is wide scrolls that, and leaves the person in the thread', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 5 });
+  await say(page, 'show weather');
+  await button(page, 'Retry').waitFor();
+  const hours = page.getByText('Now', { exact: true }).first();
+  await hours.scrollIntoViewIfNeeded();
+  await page.waitForTimeout(1000);
+  const { y } = (await hours.boundingBox())!;
+  const touch = await fingers(page);
+  for (const [from, to] of [[330, 60], [60, 330]] as const) {
+    await touch('touchStart', [from, y]);
+    for (let step = 1; step <= 4; step++) await touch('touchMove', [from + ((to - from) * step) / 4, y]);
+    await touch('touchEnd');
+    await page.waitForTimeout(1000);
+    expect(await reachable(page, 'Retry').count()).toBe(1);
+  }
 });

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 
-import { button, openApp, openSignedIn, PASSWORD as ACCOUNT_PASSWORD, say, service, signIn, threadRow } from './app';
+import { button, newAccount, openApp, openSignedIn, PASSWORD as ACCOUNT_PASSWORD, say, service, signIn, threadRow } from './app';
 
 const PASSWORD = 'An old pier in winter';
 
@@ -114,8 +114,11 @@ test('a locked thread is written, closed, opened both ways and unlocked with eve
 });
 
 test('no word of a locked thread is left with the service, on the phone or on the way', { timeout: 120_000 }, async () => {
-  const { page, account } = await openSignedIn({ permissions: ['clipboard-read', 'clipboard-write'] });
+  const person = await newAccount();
+  const page = await openApp('/', { permissions: ['clipboard-read', 'clipboard-write'] });
   const left = watchRequests(page);
+  await signIn(page, person);
+  const account = person.email;
   await service('pace', { account, pace: 20 });
   await say(page, 'echo Quillfish at dawn');
   await replied(page, 'Quillfish at dawn');

@@ -101,6 +101,22 @@ it('lists a chat whose first message waits, and opens it again', async () => {
   expect(await threadRow(page, 'echo waiting words').count()).toBe(0);
 });
 
+it('gives a photo back with its picture when its message never left', async () => {
+  const { page } = await openSignedIn();
+  const line = await holdLine(page);
+  await button(page, 'Add photos, files and more').click();
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, 'Photos').click();
+  await (await chooser).setFiles([{ name: 'cat.png', mimeType: 'image/png', buffer: await page.screenshot() }]);
+  await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage))).toContain('data:image/jpeg');
+  await line.cut();
+  await say(page, 'echo look');
+  await sent(page, 'echo look').waitFor();
+  await line.reload();
+  await writes(page, 'echo look');
+  await button(page, 'cat.png').locator('img[src^="data:image/jpeg"]').last().waitFor();
+});
+
 it('gives a message back on the page of its project', async () => {
   const { page, account } = await openSignedIn();
   await service('run', { account, call: 'threads.demo' });
@@ -149,6 +165,21 @@ it('a second tab leaves alone what the first one sends, and has it when that clo
   expect(await field(second).inputValue()).toBe('');
   await page.close();
   await writes(second, 'echo from the first tab');
+});
+
+it('leaves half-written words with their tab, also when that reloads', async () => {
+  const { page } = await openSignedIn();
+  const second = await page.context().newPage();
+  await second.goto('/');
+  await field(second).waitFor();
+  await field(page).fill('Half a thought');
+  await page.waitForTimeout(700);
+  await page.reload();
+  await writes(page, 'Half a thought');
+  expect(await field(second).inputValue()).toBe('');
+  await page.close();
+  await second.reload();
+  await writes(second, 'Half a thought');
 });
 
 it('keeps what waits for its person, and shows it to nobody else', async () => {

@@ -21,27 +21,22 @@ async function checkpoint(page: Page, entry: string) {
 
 const composer = (page: Page) => page.getByRole('textbox', { name: 'Message' });
 
-it('branches once for two presses in a tunnel, says that it waits, and leaves whoever writes on where they are', async () => {
+it('branches nothing in a tunnel, and leaves whoever writes on where they are', async () => {
   const { page, account } = await openThread();
   await page.context().setOffline(true);
   await service('cut', { account });
   await checkpoint(page, 'Branch off here');
-  const waits = page.getByRole('status').getByText('Waiting for a connection…');
-  await waits.waitFor();
-  await checkpoint(page, 'Branch off here');
   await composer(page).pressSequentially('Meant for this thread');
+  const alert = page.getByRole('alertdialog');
+  await alert.getByText("We couldn't reach Korvu.").waitFor();
+  await alert.getByRole('button', { name: 'OK' }).click();
   await page.context().setOffline(false);
-  await waits.waitFor({ state: 'detached' });
-
-  await button(page, 'Open sidebar').click();
-  await expect.poll(() => threadRow(page, 'One').count()).toBe(2);
-  await page.keyboard.press('Escape');
-  await page.getByText('two', { exact: true }).waitFor();
   expect(await composer(page).inputValue()).toBe('Meant for this thread');
 
-  // Who waits for it gets it.
   await checkpoint(page, 'Branch off here');
   await page.getByText('two', { exact: true }).waitFor({ state: 'detached' });
+  await button(page, 'Open sidebar').click();
+  await expect.poll(() => threadRow(page, 'One').count()).toBe(2);
 });
 
 it('refuses to delete anything without a connection, now and later', async () => {

@@ -88,6 +88,30 @@ it('the second tap of two reaches nothing that comes or lies beneath', async () 
   expect(new URL(page.url()).pathname).toBe('/');
 });
 
+it('what lies elsewhere can be pressed as soon as a sheet is closed', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  await say(page, 'show document');
+  await button(page, 'Retry').waitFor();
+  const { x, y } = (await button(page, 'Thread options').boundingBox())!;
+  await button(page, 'Open Running an open workshop').click();
+  const close = page.getByRole('dialog').getByRole('button', { name: 'Close', exact: true });
+  await close.click({ trial: true });
+  const waited = await close.evaluate(async (element: HTMLElement, [left, top]) => {
+    element.click();
+    let ms = 0;
+    for (let before = performance.now(); ms < 3000; ) {
+      await new Promise(requestAnimationFrame);
+      if (document.elementFromPoint(left!, top!)?.closest('[role=button], button')?.ariaLabel === 'Thread options') break;
+      // On a busy machine a frame takes as long as it likes.
+      ms += Math.min(50, performance.now() - before);
+      before = performance.now();
+    }
+    return ms;
+  }, [x + 10, y + 10]);
+  expect(waited).toBeLessThan(250);
+});
+
 it('a sheet is mounted once in a wide window, and stays when that gets narrow', async () => {
   const { page } = await openSignedIn(WIDE);
   await page.evaluate(() => {

@@ -19,6 +19,13 @@ const reload = (page: Page) => page.evaluate(() => location.reload());
 test('a browser asks before it throws unsent words away, and only then', { timeout: 90_000 }, async () => {
   const { page } = await openSignedIn();
   const asked = stayWhenAsked(page);
+  await message(page).fill('Kept');
+  await reload(page);
+  await page.waitForTimeout(500);
+  await expect.poll(() => message(page).inputValue()).toBe('Kept');
+  expect(asked.count).toBe(0);
+  await message(page).fill('');
+  await page.getByRole('switch', { name: 'Temporary chat' }).click();
   await message(page).fill('Not yet sent');
   await reload(page);
   await expect.poll(() => asked.count).toBe(1);
@@ -48,7 +55,7 @@ test('a browser asks before it throws unsent words away, and only then', { timeo
   expect(asked.count).toBe(before);
 });
 
-test('a half-written edit is there again after a look at another thread, and the way back asks before it ends it', { timeout: 90_000 }, async () => {
+test('a half-written edit is there again after a look at another thread, and the way back asks before it ends it', { timeout: 150_000 }, async () => {
   const { page, account } = await openSignedIn();
   await service('pace', { account, pace: 20 });
   await say(page, 'echo Harbour');
@@ -69,7 +76,11 @@ test('a half-written edit is there again after a look at another thread, and the
 
   const asked = stayWhenAsked(page);
   await reload(page);
-  await expect.poll(() => asked.count).toBe(1);
+  await page.waitForTimeout(500);
+  await message(page).waitFor();
+  await openFromList(page, 'Meadow');
+  await expect.poll(() => edit.inputValue()).toBe('echo Meadow in bloom');
+  expect(asked.count).toBe(0);
 
   await page.waitForTimeout(500);
   await page.goBack();

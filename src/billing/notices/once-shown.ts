@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 
 import { appState } from '@/platform/app-state';
-import { MOTION_MS } from '@/platform/hold-touches';
+import { MOTION_MS } from '@/platform/taps';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
 /** Acts once for each notice that a person had before their eyes: its sheet has come up, and the app is in front. */

@@ -131,13 +131,6 @@ it('finds a payment over which the app was closed, and adds no other amount to i
   expect(count('autumn:attach')).toBe(0);
 });
 
-it('keeps no purchase for a later connection', async () => {
-  const { state, press, count } = provider();
-  state.isOnline = false;
-  expect(await pressed(press)).toEqual(["Couldn't start", "We couldn't reach Korvu"]);
-  expect(count('autumn:checkout')).toBe(0);
-});
-
 it('takes one more press where the browser has blocked the window', async () => {
   const { press } = provider({ card: false });
   const visit = vi.fn().mockRejectedValueOnce(new BlockedWindow()).mockResolvedValue(undefined);

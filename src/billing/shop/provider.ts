@@ -1,10 +1,9 @@
 import type { ConvexReactClient } from 'convex/react';
 import type { FunctionReference } from 'convex/server';
 
-import { describeConvexError } from '@/foundation/backend/errors';
-import { inTime } from '@/foundation/backend/in-time';
-import { action } from '@/foundation/backend/reference';
-import { whenConnected } from '@/foundation/backend/when-connected';
+import { describeConvexError, isCutOff } from '@/foundation/backend/errors';
+import { LostLine } from '@/foundation/backend/line';
+import { action, final } from '@/foundation/backend/reference';
 import { webOrigin } from '@/foundation/build-settings';
 import { number, record, text } from '@/foundation/readers';
 import { isSecurePage } from '@/foundation/secure-page';
@@ -26,8 +25,8 @@ export interface Purchase {
 
 const autumn = {
   checkout: action<Purchase>('autumn:checkout'),
-  attach: action<Purchase>('autumn:attach'),
-  cancel: action<{ productId: string }>('autumn:cancel'),
+  attach: final(action<Purchase>('autumn:attach')),
+  cancel: final(action<{ productId: string }>('autumn:cancel')),
   billingPortal: action<{ returnUrl: string }>('autumn:billingPortal'),
   listProducts: action('autumn:listProducts'),
 };
@@ -40,7 +39,8 @@ async function step<A extends FunctionReference<'action'>>(
   title: string,
 ): Promise<Record<string, unknown>> {
   const answer = await client.action(reference, args).catch((cause: unknown) => {
-    throw new Error(title, { cause });
+    const isOffline = cause instanceof LostLine && !cause.isSent;
+    throw isOffline ? new AdvisedFailure(title, describeConvexError(cause)) : new Error(title, { cause });
   });
   const fields = record(answer);
   const data = record(fields?.data);
@@ -48,27 +48,8 @@ async function step<A extends FunctionReference<'action'>>(
   return data;
 }
 
-/**
- * The same for what the person waits for. The client would keep it until there is a connection, and charge a card hours
- * after the press.
- */
-async function stepNow<A extends FunctionReference<'action'>>(
-  client: Client,
-  reference: A,
-  args: A['_args'],
-  title: string,
-): Promise<Record<string, unknown>> {
-  await inTime(whenConnected(client)).catch((cause: unknown) => {
-    throw new AdvisedFailure(title, describeConvexError(cause));
-  });
-  return step(client, reference, args, title);
-}
-
-/** The client gives up an action that was under way when the connection broke. It may have been done all the same. */
-export const isConnectionLost = (failure: unknown): boolean =>
-  failure instanceof Error &&
-  failure.cause instanceof Error &&
-  /connection lost while action was in flight/i.test(failure.cause.message);
+/** The connection broke on the way. It may have been done all the same. */
+export const isConnectionLost = (failure: unknown): boolean => failure instanceof Error && isCutOff(failure.cause);
 
 const pageOf = (url: unknown): string | null => (typeof url === 'string' && isSecurePage(url) ? url : null);
 
@@ -76,23 +57,23 @@ type Next<Otherwise> = { next: 'page'; url: string } | { next: Otherwise };
 
 /** Begins a purchase: on a page of the provider, or with the card on file once the person has confirmed. */
 export async function startCheckout(client: Client, purchase: Purchase, title: string): Promise<Next<'confirm'>> {
-  const url = pageOf((await stepNow(client, autumn.checkout, purchase, title)).url);
+  const url = pageOf((await step(client, autumn.checkout, purchase, title)).url);
   return url ? { next: 'page', url } : { next: 'confirm' };
 }
 
 /** Charges the card on file, unless the provider needs the person on a page for that. */
 export async function attach(client: Client, purchase: Purchase, title: string): Promise<Next<'done'>> {
-  const url = pageOf((await stepNow(client, autumn.attach, purchase, title)).checkout_url);
+  const url = pageOf((await step(client, autumn.attach, purchase, title)).checkout_url);
   return url ? { next: 'page', url } : { next: 'done' };
 }
 
 export async function cancelProduct(client: Client, productId: string, title: string): Promise<void> {
-  await stepNow(client, autumn.cancel, { productId }, title);
+  await step(client, autumn.cancel, { productId }, title);
 }
 
 /** The page on which the person manages cards and invoices. */
 export async function portalUrl(client: Client, returnUrl: string, title: string): Promise<string> {
-  const url = pageOf((await stepNow(client, autumn.billingPortal, { returnUrl }, title)).url);
+  const url = pageOf((await step(client, autumn.billingPortal, { returnUrl }, title)).url);
   if (!url) throw new Error(title);
   return url;
 }

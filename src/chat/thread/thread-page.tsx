@@ -2,6 +2,7 @@ import { startTransition, useCallback, useEffect, useMemo, useState } from 'reac
 import { StyleSheet, View } from 'react-native';
 import { useSharedValue, type SharedValue } from 'react-native-reanimated';
 
+import { useShownThread } from '@/app-state/closing-with-lock';
 import { revealOpened } from '@/app-state/open-hold';
 import { useSaveUiOnLeaving } from '@/blocks/saved-blocks';
 import { LockedGate } from '@/locked/locked-gate';
@@ -21,7 +22,6 @@ import type { DrawnRow } from '@/thread-data/merge-rows';
 
 import { ReplyContexts } from './reply-contexts';
 import { ThreadCover } from './thread-cover';
-import { useClosingWithLock } from './use-closing-with-lock';
 import { useThreadQuestion } from './use-thread-question';
 
 export interface ThreadPageProps {
@@ -76,7 +76,7 @@ export function ThreadPage({
 
   const lacksRoom = useThreadQuestion(threadId, messages, isReady && state.locked);
   const isGated = state.state === 'gated';
-  useClosingWithLock(isGated && visible);
+  useShownThread(threadId, visible);
   const hasNothing = state.state === 'error' || isGated || (isReady && rows.length === 0);
   const isComposed = opening.isPlaced && !lacksRoom;
   useEffect(() => {

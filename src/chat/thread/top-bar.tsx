@@ -9,7 +9,7 @@ import { Icon } from '@/foundation/icon';
 import { useSecondTap } from '@/foundation/second-tap';
 import { useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
-import { holdTouchesHere } from '@/platform/hold-touches';
+import { holdTouchesHere } from '@/platform/taps';
 import { ReachableView } from '@/platform/reachable-view';
 
 import { useSideStrip } from './side-strip';

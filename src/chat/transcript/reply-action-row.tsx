@@ -8,7 +8,7 @@ import { cachedRows } from '@/thread-data/cached-rows';
 import { useReplyActions } from '@/thread-data/use-reply-actions';
 import { ICON_BUTTON, ICON_GLYPH, IconButton } from '@/controls/icon-button';
 import type { AssistantMessage } from '@/message/message';
-import { holdTouchesHere } from '@/platform/hold-touches';
+import { holdTouchesHere } from '@/platform/taps';
 import { CheckpointMenu } from '@/reply/checkpoint-menu';
 import { StatsLine } from '@/reply/stats/stats-line';
 

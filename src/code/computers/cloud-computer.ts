@@ -3,7 +3,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { onePress } from '@/app-state/one-press';
 import { ownWords, TRY_AGAIN } from '@/foundation/backend/errors';
 import { outcomeOf, type Outcome } from '@/foundation/backend/outcome';
-import { mutation, query } from '@/foundation/backend/reference';
+import { final, mutation, query } from '@/foundation/backend/reference';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { compact, record, text } from '@/foundation/readers';
 import { oneOf } from '@/message/readers/tolerant';
@@ -13,7 +13,7 @@ export const cloudApi = {
   get: query('cloud:get'),
   ensure: mutation('cloud:ensure'),
   warm: mutation('cloud:warm'),
-  reset: mutation('cloud:reset'),
+  reset: final(mutation('cloud:reset')),
 };
 
 type Client = Pick<ConvexReactClient, 'mutation'>;
@@ -46,7 +46,7 @@ export const warmCloudComputer = (client: Client): void =>
 
 export const resetCloudComputer = (client: Client & Pick<ConvexReactClient, 'connectionState'>): Promise<Outcome> =>
   outcomeOf(
-    onePress(client, { name: 'reset cloud computer', now: true }, () => client.mutation(cloudApi.reset, {})),
+    onePress(client, { name: 'reset cloud computer' }, () => client.mutation(cloudApi.reset, {})),
     (error) => ownWords(error, TRY_AGAIN),
   );
 

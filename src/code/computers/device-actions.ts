@@ -53,7 +53,7 @@ export function unlinkComputer(
   name: string,
   gone: () => void,
 ): Promise<Outcome> {
-  const unlinked = onePress(client, { name: `unlink ${deviceId}`, now: true }, () => {
+  const unlinked = onePress(client, { name: `unlink ${deviceId}` }, () => {
     gone();
     return client.mutation(devicesApi.devices.unlink, { deviceId });
   });

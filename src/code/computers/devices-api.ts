@@ -1,5 +1,5 @@
 import type { Refusal } from '@/foundation/backend/outcome';
-import { mutation, query } from '@/foundation/backend/reference';
+import { final, mutation, query } from '@/foundation/backend/reference';
 import type { SentTurn } from '@/thread-data/chat-book';
 
 import type { Computer } from './computer';
@@ -17,10 +17,10 @@ export const devicesApi = {
     list: query('devices:list'),
     setDovraEnabled: mutation<OfDevice & { enabled: boolean }>('devices:setDovraEnabled'),
     findLink: mutation<{ code: string }, LinkAnswer>('devices:findLink'),
-    approveLink: mutation<{ code: string }, { ok: true; name: string } | Refusal>('devices:approveLink'),
+    approveLink: final(mutation<{ code: string }, { ok: true; name: string } | Refusal>('devices:approveLink')),
     denyLink: mutation<{ code: string }>('devices:denyLink'),
     rename: mutation<OfDevice & { name: string }>('devices:rename'),
-    unlink: mutation<OfDevice>('devices:unlink'),
+    unlink: final(mutation<OfDevice>('devices:unlink')),
   },
   /** The computer that a thread uses. */
   computer: {
@@ -28,7 +28,7 @@ export const devicesApi = {
     start: mutation<OfThread & OfDevice>('computer:start'),
     stop: mutation<OfThread>('computer:stop'),
     /** Answers a reply's request, which starts the next turn. */
-    allow: mutation<OfMessage & OfDevice, Omit<SentTurn, 'threadId'>>('computer:allow'),
+    allow: final(mutation<OfMessage & OfDevice, Omit<SentTurn, 'threadId'>>('computer:allow')),
     deny: mutation<OfMessage>('computer:deny'),
   },
   /** Plans of other providers that a computer is signed in to. */

@@ -4,7 +4,8 @@ import { useEffect } from 'react';
 import { usePaidPlan } from '@/billing/use-billing';
 import { useDeploymentFeatures } from '@/foundation/backend/deployment-features';
 import { useModelChoice } from '@/models/use-model-choice';
-import { useIsListedLocked } from '@/thread-data/thread-summaries';
+import { hasLock } from '@/thread-data/locks';
+import { useLock } from '@/thread-data/use-lock';
 
 import { ensureCloudComputer, warmCloudComputer } from './cloud-computer';
 import { linkedOnly, type Computer } from './computer';
@@ -34,7 +35,7 @@ export function useComputerOption(threadId: string | null, temporary: boolean): 
     if (lacksCloud) void ensureCloudComputer(client);
   }, [client, lacksCloud]);
 
-  const isLocked = useIsListedLocked(threadId);
+  const isLocked = hasLock(useLock(threadId));
   const { custom, model } = useModelChoice();
   const isAllowed = !isLocked && !temporary && !(custom && model.image);
 

@@ -16,6 +16,7 @@ const connection = { isWebSocketConnected: true };
 const convex = {
   mutation: async () => 'https://storage.example/1',
   action,
+  query: async () => null,
   connectionState: () => connection,
   subscribeToConnectionState: (tell: (state: typeof connection) => void) => {
     const timer = setTimeout(() => {

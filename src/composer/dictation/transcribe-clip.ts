@@ -4,8 +4,7 @@ import { ConvexError } from 'convex/values';
 import { uploadFile, UploadError } from '@/attachments/upload-file';
 import { api } from '@/foundation/backend/api';
 import { isSignedOutError } from '@/foundation/backend/errors';
-import { connectionOf } from '@/foundation/backend/tell-when-late';
-import { whenConnected } from '@/foundation/backend/when-connected';
+import { connectionOf, upToDate } from '@/foundation/backend/line';
 import { Aborted, waitFor } from '@/foundation/calling-off';
 
 import { VoiceError } from './voice-error';
@@ -36,7 +35,7 @@ interface Options {
 export async function transcribeClip({ convex, uri, signal }: Options): Promise<string> {
   for (let tries = 1; ; tries += 1) {
     try {
-      await waitFor(whenConnected(convex), signal);
+      await waitFor(upToDate(convex), signal);
       const text = (await exchange({ convex, uri, signal })).trim();
       if (text) return text;
       throw new VoiceError('Didn’t catch that. Try again?');

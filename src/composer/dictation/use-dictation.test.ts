@@ -10,7 +10,7 @@ const LOUD = Int16Array.from({ length: 16_000 }, (_, at) => (at % 2 ? 9000 : -90
 
 const locked = new Set<string>();
 vi.mock('convex/react', () => ({ useConvex: () => null }));
-vi.mock('@/thread-data/kept-threads', () => ({ knownLocked: (_: unknown, threadId: string) => locked.has(threadId) }));
+vi.mock('@/thread-data/locks', () => ({ hasLock: Boolean, lockOf: (_: unknown, threadId: string) => locked.has(threadId) }));
 vi.mock('@/platform/audio-mode', () => ({ setAudioMode: async () => {} }));
 vi.mock('@/platform/microphone', () => ({ microphone: { isAllowed: async () => true, listen: vi.fn() } }));
 vi.mock('./transcribe-clip', () => ({ transcribeClip: vi.fn(async () => 'hello') }));

@@ -9,7 +9,7 @@ import { useStore } from '@/foundation/store';
 import { appState } from '@/platform/app-state';
 import { localFile } from '@/platform/local-file';
 import { randomId } from '@/platform/random-id';
-import { knownLocked } from '@/thread-data/kept-threads';
+import { hasLock, lockOf } from '@/thread-data/locks';
 
 import { createDictation } from './dictation';
 import { transcribeClip } from './transcribe-clip';
@@ -68,7 +68,7 @@ export function useDictation({ threadId, chatKey, isLocked, isAway, ...options }
     const { status } = dictation.state.get();
     if (status !== 'opening' && status !== 'recording') return;
     // The list of threads may be late with the lock whose gate stands here.
-    const isForLocked = begunIn.current === chatKey && threadId !== null && (isLocked || knownLocked(convex, threadId) === true);
+    const isForLocked = begunIn.current === chatKey && threadId !== null && (isLocked || hasLock(lockOf(convex, threadId)));
     if (status === 'recording' && !isForLocked) return dictation.finish();
     dictation.cancel();
     if (isForLocked) onProblem(ENDED_BY_LOCK);

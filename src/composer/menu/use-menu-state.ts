@@ -7,7 +7,7 @@ import { useStore } from '@/foundation/store';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { appState } from '@/platform/app-state';
 import { onBackButton } from '@/platform/back-button';
-import { holdTouchesHere } from '@/platform/hold-touches';
+import { holdTouchesHere } from '@/platform/taps';
 
 import { measureAnchors, type Anchors } from './anchors';
 import type { MenuShape, Surroundings } from './geometry';

@@ -2,7 +2,6 @@ import { useConvex, type ConvexReactClient } from 'convex/react';
 import { useCallback, useEffect, useSyncExternalStore } from 'react';
 
 import { describeConvexError, isCutOff, isDocumentGoneError } from '@/foundation/backend/errors';
-import { overThisConnection } from '@/foundation/backend/over-this-connection';
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetOnSignOut } from '@/foundation/forget-user';
@@ -126,7 +125,7 @@ export function saveNow(client: Client, documentId: string): void {
     entry.over = (await keepOtherText(client, documentId, known)) ?? entry.over;
     entry.onItsWay = content;
     if (table.get(documentId) === entry) keepText(documentId, entry);
-    await overThisConnection(client, threadApi.documents.updateDocumentContent, { documentId, content });
+    await client.mutation(threadApi.documents.updateDocumentContent, { documentId, content });
     entry.over = content;
   };
   const saving = entry.inTurn(async () => {

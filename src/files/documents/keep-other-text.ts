@@ -1,7 +1,6 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { isMissingFunction } from '@/foundation/backend/errors';
-import { overThisConnection } from '@/foundation/backend/over-this-connection';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { whileHere } from '@/foundation/forget-user';
 import { record, text } from '@/foundation/readers';
@@ -64,7 +63,7 @@ export async function keepBeneath(
     // As above: the left text would take the place of the version.
     if (newest.by === 'user') await bringBack(newer);
     note(newer);
-    await overThisConnection(client, threadApi.documents.updateDocumentContent, { documentId, content: left });
+    await client.mutation(threadApi.documents.updateDocumentContent, { documentId, content: left });
   }
   const kept = await newestVersion(client, documentId);
   // Unless somebody has written on meanwhile.

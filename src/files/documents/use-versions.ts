@@ -3,7 +3,7 @@ import { useMemo, useRef, useState } from 'react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
 import { useLiveQuery } from '@/foundation/backend/live-query';
-import { connectionOf } from '@/foundation/backend/tell-when-late';
+import { connectionOf } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { useIsThere } from '@/foundation/is-there';
 import { jsonEqual } from '@/foundation/json-equal';

@@ -1,4 +1,5 @@
 import { recordIn } from '@/foundation/readers';
+import { FRAME_MANNERS } from '@/platform/frame-manners';
 import { IN_PAGE_LINKS } from '@/readers/in-page-links';
 import { OUTWARD_LINKS } from '@/readers/outward-links';
 
@@ -93,4 +94,5 @@ export const LINK_SCRIPT = `(function () {
   addEventListener('pagehide', function () { say({ type: '${LEFT}' }); });
 })();
 ${OUTWARD_LINKS}
-${IN_PAGE_LINKS}`;
+${IN_PAGE_LINKS}
+${FRAME_MANNERS}`;

@@ -1,4 +1,4 @@
-import { action, mutation, query } from './reference';
+import { action, final, mutation, query } from './reference';
 
 type OfThread = { threadId: string };
 
@@ -11,8 +11,8 @@ export const api = {
     updateThread: mutation<OfThread & { title: string }>('threads:updateThread'),
     regenerateTitle: mutation<OfThread>('threads:regenerateTitle'),
     setPinned: mutation<OfThread & { pinned: boolean }>('threads:setPinned'),
-    deleteThread: mutation<OfThread>('threads:deleteThread'),
-    shareThread: mutation<OfThread, { shareId: string }>('threads:shareThread'),
+    deleteThread: final(mutation<OfThread>('threads:deleteThread')),
+    shareThread: final(mutation<OfThread, { shareId: string }>('threads:shareThread')),
     /** Without a thread it clears the temporary chats that were left behind. */
     purgeIncognito: mutation<Partial<OfThread>>('threads:purgeIncognito'),
   },

@@ -1,6 +1,7 @@
 import { ConvexReactClient } from 'convex/react';
 
 import { whileHere } from '../forget-user';
+import { holdToLine } from './line';
 
 /** A call that the backend refuses is told to the person, and is no fault for React Native to raise an alarm about. */
 const warn = (...words: unknown[]) => console.warn(...words);
@@ -19,7 +20,7 @@ function changeCalls(client: ConvexReactClient, change: (call: Call) => Call): v
  * after they have left reaches nobody: a failure would be told to the next person, or a message given back to them.
  */
 export function createConvexClient(url: string): ConvexReactClient {
-  const client = new ConvexReactClient(url, { unsavedChangesWarning: false, logger });
+  const client = holdToLine(new ConvexReactClient(url, { unsavedChangesWarning: false, logger }));
   changeCalls(client, (call) => (...args) => whileHere(call(...args)));
   return client;
 }

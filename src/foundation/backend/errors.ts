@@ -63,7 +63,7 @@ export function isDocumentGoneError(error: unknown): boolean {
 
 /** The connection broke during a call. The backend may have done it all the same. */
 export function isCutOff(error: unknown): boolean {
-  return /connection lost/i.test(textOf(error));
+  return /connection (lost|dropped)/i.test(textOf(error));
 }
 
 /** The backend is older than the app and lacks what was called. */

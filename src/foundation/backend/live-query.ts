@@ -2,6 +2,9 @@ import { useConvexAuth, useQueries } from 'convex/react';
 import type { FunctionReference } from 'convex/server';
 import { useMemo } from 'react';
 
+import { useStore } from '../store';
+import { wishes, withWishes } from './wishes';
+
 type Query = FunctionReference<'query'>;
 type Answer<Q extends Query> = Q['_returnType'] | Error | undefined;
 
@@ -20,5 +23,7 @@ export function useLiveQuery<Q extends Query>(query: Q, args: Q['_args'] | null)
 export function useOpenQuery<Q extends Query>(query: Q, args: Q['_args'] | null): Answer<Q> {
   const key = args && JSON.stringify(args);
   const queries = useMemo(() => (key === null ? NOTHING : { answer: { query, args: JSON.parse(key) } }), [query, key]);
-  return useQueries(queries).answer;
+  const { answer } = useQueries(queries);
+  const all = useStore(wishes);
+  return useMemo(() => (key === null ? answer : withWishes(query, JSON.parse(key), answer, all)), [query, key, answer, all]);
 }

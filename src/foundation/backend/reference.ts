@@ -1,4 +1,4 @@
-import { makeFunctionReference } from 'convex/server';
+import { getFunctionName, makeFunctionReference, type FunctionReference } from 'convex/server';
 
 /**
  * References to backend functions by name, as "folder/module:function". The backend's own code is not part of this
@@ -18,3 +18,12 @@ export const mutation = <Args extends Arguments = NoArguments, Result = unknown>
 
 export const action = <Args extends Arguments = NoArguments, Result = unknown>(name: `${string}:${string}`) =>
   makeFunctionReference<'action', Args, Result>(name);
+
+/** The functions that can't be undone. Before each of them the line has to show that it carries. */
+export const FINAL = new Set<string>();
+
+/** For what deletes, publishes, buys, or lets something run. */
+export function final<F extends FunctionReference<'mutation' | 'action'>>(reference: F): F {
+  FINAL.add(getFunctionName(reference));
+  return reference;
+}

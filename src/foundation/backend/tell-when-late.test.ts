@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
-import { connectionOf, followConnection, LATE_MS, tellWhenLate } from './tell-when-late';
+import { connectionOf, followConnection } from './line';
+import { LATE_MS, tellWhenLate } from './tell-when-late';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());

@@ -1,4 +1,4 @@
-import { mutation, query } from './reference';
+import { final, mutation, query } from './reference';
 
 type OfThread = { threadId: string };
 type OfMessage = OfThread & { messageId: string };
@@ -28,7 +28,7 @@ export const threadApi = {
   },
   threads: {
     branchThread: mutation<OfMessage, { threadId: string }>('threads:branchThread'),
-    rollbackToMessage: mutation<OfMessage>('threads:rollbackToMessage'),
+    rollbackToMessage: final(mutation<OfMessage>('threads:rollbackToMessage')),
   },
   documents: {
     getDocument: query<{ documentId: string }>('documents:getDocument'),

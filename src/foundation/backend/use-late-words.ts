@@ -2,7 +2,8 @@ import { useConvex } from 'convex/react';
 import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
 
 import { describeConvexError } from './errors';
-import { connectionOf, followConnection, LATE_MS } from './tell-when-late';
+import { connectionOf, followConnection } from './line';
+import { LATE_MS } from './tell-when-late';
 
 /** What to say on a page that has waited long for what it shows: nothing, unless it is the connection that is missing. */
 export function useLateWords(isWaiting = true): string | null {

@@ -1,4 +1,4 @@
-import { mutation, query } from '../backend/reference';
+import { final, mutation, query } from '../backend/reference';
 
 /** The backend functions of the account's own wallpaper photos. */
 export const appearanceApi = {
@@ -6,5 +6,5 @@ export const appearanceApi = {
   /** Gives the address to which one file can be uploaded. */
   generateUploadUrl: mutation<Record<string, never>, string>('appearance/account:generateUploadUrl'),
   addImage: mutation<{ storageId: string }, { storageId: string; url: string }>('appearance/account:addImage'),
-  removeImage: mutation<{ storageId: string }>('appearance/account:removeImage'),
+  removeImage: final(mutation<{ storageId: string }>('appearance/account:removeImage')),
 };

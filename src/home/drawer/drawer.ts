@@ -7,7 +7,7 @@ import { wayAtStart } from '@/controls/slide-gestures';
 import { throwSpeed, trackTo, type Track } from '@/controls/throw-speed';
 import { clamp } from '@/foundation/clamp';
 import { commit, ratchet } from '@/foundation/haptics';
-import { ignoreRelease } from '@/platform/ignore-release';
+import { ignoreRelease } from '@/platform/taps';
 
 import { pullFeedback, pullThreshold } from './pull-feedback';
 import { pageAfter, turnsIntoChat } from './release';
@@ -154,6 +154,17 @@ export function createDrawer(events: DrawerEvents) {
     scheduleOnRN(onPage, page);
   }
 
+  /** The browser has taken the finger for its own scrolling: nobody has let go of anything. */
+  function giveUp() {
+    'worklet';
+    const from = start.get();
+    if (from === null) return;
+    start.set(null);
+    held.set(false);
+    if (arrival.get() === 'none' && pull.get() > 0) pull.set(withSpring(0, SETTLE));
+    if (frame.get().dockedEdge === null) progress.set(withSpring(headed.get(), DRAWER_SETTLE));
+  }
+
   const gesture = Gesture.Pan()
     .activeOffsetX([-SLOP, SLOP])
     .failOffsetY([-SLOP, SLOP])
@@ -174,7 +185,7 @@ export function createDrawer(events: DrawerEvents) {
       move(ahead.get() + translationX, true);
     })
     // From few moves a browser guesses a speed, often one to the other side.
-    .onEnd(() => end(throwSpeed(track.get()).x));
+    .onEnd((_, isLetGo) => (isLetGo ? end(throwSpeed(track.get()).x) : giveUp()));
 
   /**
    * Two fingers on a trackpad slide the list, too. They pull no new chat in: a reader's fingers slip sideways all the

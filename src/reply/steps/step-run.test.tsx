@@ -1,7 +1,7 @@
-import { act, fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, renderHook, screen } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
 
-import { closeWithLock } from '@/app-state/closing-with-lock';
+import { tellShut, useShownThread } from '@/app-state/closing-with-lock';
 import type { Phase } from '@/message/phases';
 
 import { SourcesViewerHost } from './sources-viewer-host';
@@ -87,7 +87,8 @@ it('opens the pages of a single search, again and again', () => {
   wait(1000);
   expect(screen.getByRole('link', { name: 'Tides' })).toBeTruthy();
   // What a locked thread has looked for is nobody else's business.
-  act(closeWithLock);
+  renderHook(() => useShownThread('t', true));
+  act(() => tellShut('t'));
   wait(1000);
   expect(screen.queryByRole('link')).toBeNull();
   vi.useRealTimers();

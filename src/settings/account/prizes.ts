@@ -5,15 +5,15 @@ import type { Billing } from '@/billing/billing-record';
 import { planRank, type PlanId } from '@/billing/plans/plan-ids';
 import { ownWords } from '@/foundation/backend/errors';
 import { heldAnswer } from '@/foundation/backend/held-answer';
-import { action, query } from '@/foundation/backend/reference';
+import { action, final, query } from '@/foundation/backend/reference';
 import { list, record } from '@/foundation/readers';
 
 type RedeemAnswer = { ok: true; name: string } | { ok: false; message: string };
 
 export const prizesApi = {
   account: query('slots:account'),
-  redeem: action<{ code: string }, RedeemAnswer>('slotCodes:redeem'),
-  activate: action<{ prizeId: string }>('slotActions:activate'),
+  redeem: final(action<{ code: string }, RedeemAnswer>('slotCodes:redeem')),
+  activate: final(action<{ prizeId: string }>('slotActions:activate')),
 };
 
 interface Kind {
@@ -88,7 +88,7 @@ export async function redeemPerk(client: Client, code: string): Promise<RedeemAn
     return won ? { ok: true, name: nameOf(won) } : undefined;
   };
   try {
-    return await onePress(client, { name: `redeem ${code}`, now: true, look }, () => client.action(prizesApi.redeem, { code }));
+    return await onePress(client, { name: `redeem ${code}`, look }, () => client.action(prizesApi.redeem, { code }));
   } catch (error) {
     console.warn("Couldn't redeem a code.", error);
     return { ok: false, message: ownWords(error, "Couldn't check that code. Try again.") };
@@ -98,7 +98,7 @@ export async function redeemPerk(client: Client, code: string): Promise<RedeemAn
 export async function activatePrize(client: Client, prizeId: string): Promise<void> {
   const look = async () =>
     (await prizesNow(client))?.some(({ id, status }) => id === prizeId && status === 'active') || undefined;
-  await onePress<unknown>(client, { name: `activate ${prizeId}`, now: true, look }, () =>
+  await onePress<unknown>(client, { name: `activate ${prizeId}`, look }, () =>
     client.action(prizesApi.activate, { prizeId }),
   );
 }

@@ -18,7 +18,7 @@ import { Section } from '@/kit/section';
 import { HStack } from '@/kit/stacks';
 import { Text } from '@/kit/text';
 import { TextField } from '@/kit/text-field';
-import { holdTouchesHere } from '@/platform/hold-touches';
+import { holdTouchesHere } from '@/platform/taps';
 
 import { useLinkForm } from './use-link-form';
 

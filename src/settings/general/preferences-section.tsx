@@ -3,7 +3,7 @@ import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { TextField } from '@/kit/text-field';
 
-import { MAX_PREFERENCES_LENGTH } from './left-preferences';
+import { MAX_PREFERENCES_LENGTH } from './preferences-wish';
 import { usePreferencesField } from './preferences';
 
 export function PreferencesSection() {

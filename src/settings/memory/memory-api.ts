@@ -1,6 +1,6 @@
 import { ConvexError } from 'convex/values';
 
-import { action, mutation, query } from '@/foundation/backend/reference';
+import { action, final, mutation, query } from '@/foundation/backend/reference';
 import { compact, flag, number, record, text } from '@/foundation/readers';
 
 /** The longest text of a memory. */
@@ -16,10 +16,10 @@ export const memoryApi = {
   list: action('userMemory:listMemories'),
   add: action<{ content: string; isStatic: boolean }>('userMemory:addMemory'),
   edit: action<OfId & { content: string }>('userMemory:editMemory'),
-  forget: action<OfId>('userMemory:forgetMemory'),
+  forget: final(action<OfId>('userMemory:forgetMemory')),
   listSources: action<{ page: number }>('userMemory:listSources'),
-  deleteSource: action<OfId>('userMemory:deleteSource'),
-  forgetEverything: action('userMemory:forgetEverything'),
+  deleteSource: final(action<OfId>('userMemory:deleteSource')),
+  forgetEverything: final(action('userMemory:forgetEverything')),
   syncStatus: query('memoryIndex:getStatus'),
   startSync: action('memoryIndex:start'),
 };

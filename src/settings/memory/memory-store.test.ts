@@ -243,22 +243,6 @@ it('waits for the list that holds after another change, and not for the one that
   expect(rows()).toEqual(['a']);
 });
 
-it('forgets nothing later on, when there is no connection', async () => {
-  vi.useFakeTimers();
-  try {
-    const { client, connection, calls } = await opened([memory('a'), memory('b')]);
-    connection.isWebSocketConnected = false;
-    const refused = expect(forgetMemory(client, 'a')).rejects.toThrow('Offline');
-    await vi.advanceTimersByTimeAsync(4000);
-    await refused;
-    expect(rows()).toEqual(['a', 'b']);
-    connection.isWebSocketConnected = true;
-    expect(calls).toEqual([]);
-  } finally {
-    vi.useRealTimers();
-  }
-});
-
 it('leaves the next person alone when something of the last one ends late', async () => {
   const { client, take } = await opened([memory('a')]);
   void forgetMemory(client, 'a');

@@ -1,7 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import { unlessOffline } from '@/app-state/one-press';
 import { describeConvexError, isCutOff } from '@/foundation/backend/errors';
+import { onLine } from '@/foundation/backend/line';
 import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { keepEqual } from '@/foundation/keep-equal';
@@ -19,7 +19,7 @@ import {
   type MemorySource,
 } from './memory-api';
 
-type Client = Pick<ConvexReactClient, 'action' | 'connectionState'>;
+type Client = Pick<ConvexReactClient, 'action' | 'query' | 'connectionState' | 'subscribeToConnectionState'>;
 
 export interface Memories {
   /** Absent before the first answer. */
@@ -222,7 +222,7 @@ export function editMemory(client: Client, id: string, content: string): Promise
 }
 
 export const forgetMemory = (client: Client, id: string): Promise<void> =>
-  unlessOffline(client, () => forgetNow(client, id));
+  onLine(client, () => forgetNow(client, id));
 
 function forgetNow(client: Client, id: string): Promise<void> {
   const kept = state.get().memories.rows?.find((row) => row.id === id);
@@ -246,7 +246,7 @@ function forgetNow(client: Client, id: string): Promise<void> {
 }
 
 export const removeSource = (client: Client, id: string): Promise<void> =>
-  unlessOffline(client, () => removeSourceNow(client, id));
+  onLine(client, () => removeSourceNow(client, id));
 
 function removeSourceNow(client: Client, id: string): Promise<void> {
   const { page, rows: before = [] } = state.get().sources;
@@ -282,7 +282,7 @@ interface Deleted {
 
 /** Gives how much was deleted. */
 export const forgetEverything = (client: Client): Promise<Deleted> =>
-  unlessOffline(client, () => forgetEverythingNow(client));
+  onLine(client, () => forgetEverythingNow(client));
 
 async function forgetEverythingNow(client: Client): Promise<Deleted> {
   const before = state.get();

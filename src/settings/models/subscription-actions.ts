@@ -8,7 +8,7 @@ type Client = Pick<ConvexReactClient, 'mutation' | 'action' | 'connectionState'>
 
 export const startLogin = (client: Client, provider: string) =>
   outcomeOf(
-    onePress(client, { name: `sign in to ${provider}`, now: true }, () =>
+    onePress(client, { name: `sign in to ${provider}` }, () =>
       client.action(subscriptionsApi.startLogin, { provider }),
     ),
   );
@@ -24,7 +24,7 @@ export const cancelLogin = (client: Client, provider: string) =>
 
 export const disconnectSubscription = (client: Client, provider: string) =>
   outcomeOf(
-    onePress(client, { name: `disconnect ${provider}`, now: true }, () =>
+    onePress(client, { name: `disconnect ${provider}` }, () =>
       client.mutation(subscriptionsApi.disconnect, { provider }),
     ),
   );

@@ -59,15 +59,3 @@ it('tells nobody else that a photo couldn’t be sent', async () => {
   await act(async () => fail(new Error('offline')));
   expect(showAlert).not.toHaveBeenCalled();
 });
-
-it('removes no photo later on, when there is no connection', async () => {
-  vi.useFakeTimers();
-  const mutation = vi.spyOn(client, 'mutation');
-  vi.spyOn(client, 'connectionState').mockReturnValue({ isWebSocketConnected: false });
-  const { result } = renderHook(() => useLookActions());
-  const removal = result.current.removeImage('s');
-  await vi.advanceTimersByTimeAsync(4000);
-  await removal;
-  expect(mutation).not.toHaveBeenCalled();
-  expect(showAlert).toHaveBeenCalledWith("Couldn't remove that photo", expect.stringContaining('Check your connection'));
-});

@@ -185,7 +185,7 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
       if (!server) return;
       void operate('disconnect', async () => {
         try {
-          await onePress(client, { name: `disconnect ${server.id}`, now: true }, () =>
+          await onePress(client, { name: `disconnect ${server.id}` }, () =>
             client.mutation(ownApi.disconnectServer, { id: server.id }),
           );
           setResult(null);

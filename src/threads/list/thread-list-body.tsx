@@ -3,14 +3,15 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { Fading } from '@/controls/fading';
+import { begunWords } from '@/app-state/begun-words';
 import { useLateWords } from '@/foundation/backend/use-late-words';
 import { duration } from '@/foundation/motion';
-import { useStore } from '@/foundation/store';
+import { useStore, useStorePart } from '@/foundation/store';
 import type { Folder } from '@/thread-data/folders';
 import { outbox } from '@/thread-data/outbox';
 import { CodeWaiting, useCodeWaiting, useRunningThreadIds } from '@/thread-data/thread-marks';
 import { useStableThreads, useThreadList, type ThreadSummary } from '@/thread-data/thread-summaries';
-import { waitingChats } from '@/thread-data/waiting-chats';
+import { asSummary, returnedChats, waitingChats } from '@/thread-data/waiting-chats';
 
 import { PageMessage } from '../page-message';
 import { THREADS_NOT_LOADED } from '../thread-list-boundary';
@@ -38,7 +39,7 @@ export function ThreadListBody({ folders, foldersError, ...list }: Props) {
   const { threads, error } = useThreadList();
   const { isLoading, isAuthenticated } = useConvexAuth();
   const running = useRunningThreadIds();
-  const chats = useStableThreads(waitingChats(useStore(outbox))) ?? [];
+  const chats = useStableThreads(waitingChats(useStore(outbox), useStorePart(begunWords, returnedChats)).map(asSummary)) ?? [];
   const waiting = useCodeWaiting();
 
   // Without a network the check goes on, and the phone's own copies are shown.

@@ -1,6 +1,8 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
+import { freshAnswer } from '@/foundation/backend/fresh-answer';
+import { untilDone } from '@/foundation/backend/line';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
 import { tellFailure } from '@/foundation/tell-failure';
@@ -105,14 +107,28 @@ function createDraft(client: ConvexReactClient, projectId: string, stored: strin
   async function save(sent: string) {
     sending = sent;
     status.set({ kind: 'saving' });
+    const over = [saved];
     let failure: string | undefined;
     try {
-      await client.mutation(projectsApi.setInstructions, { projectId, instructions: sent });
+      await untilDone(client, {
+        async look() {
+          const now = (await freshAnswer(client, projectsApi.get, { projectId }))?.instructions ?? sent;
+          isContested = !isSame(now, sent) && !over.some((each) => isSame(each, now));
+          if (isContested) saved = now;
+          return isContested || isSame(now, sent) || undefined;
+        },
+        call: async () => (await client.mutation(projectsApi.setInstructions, { projectId, instructions: sent }), true),
+      });
     } catch (error) {
       failure = describeConvexError(error);
     }
     sending = null;
     if (isDropped) return;
+    if (isContested) {
+      status.set(IDLE);
+      if (isShown) askWhichStays();
+      return;
+    }
     // The same text is not tried twice: leaving a field asks for a save more than once.
     const again = isWantedAgain && text.get() !== sent;
     isWantedAgain = false;

@@ -20,7 +20,7 @@ import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { duration, ease, spring } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useSteadyCallback } from '@/platform/steady-callback';
-import { ignoreRelease } from '@/platform/ignore-release';
+import { ignoreRelease } from '@/platform/taps';
 
 import { cornerSpot, offscreenShift, restingCorner, windowRoom, type Corner } from './window-geometry';
 

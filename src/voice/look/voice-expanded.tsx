@@ -9,7 +9,7 @@ import { duration, ease } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { onBackButton } from '@/platform/back-button';
-import { holdTouchesHere } from '@/platform/hold-touches';
+import { holdTouchesHere } from '@/platform/taps';
 import { leadKeys } from '@/platform/key-place';
 import { ReachableView } from '@/platform/reachable-view';
 

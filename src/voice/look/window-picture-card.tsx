@@ -8,7 +8,7 @@ import { clamp } from '@/foundation/clamp';
 import { Icon } from '@/foundation/icon';
 import { PicturePager } from '@/media/painting/picture-pager';
 import type { OpenCallPicture } from '@/media/painting/voice-picture';
-import { holdTouchesHere } from '@/platform/hold-touches';
+import { holdTouchesHere } from '@/platform/taps';
 
 import { CARD } from './window-geometry';
 

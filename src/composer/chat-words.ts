@@ -1,0 +1,112 @@
+import { useLayoutEffect } from 'react';
+
+import { begunWords, endWords, giveBack, moveWords, useWords, wordsAt, writeWords, type Begun, type Place, type Words } from '@/app-state/begun-words';
+import { lockJudge, judgedLock } from '@/app-state/thread-lock';
+import type { DraftAttachment } from '@/attachments/draft-attachment';
+import type { HeldDrafts } from '@/attachments/drafts';
+import { draftOfSent } from '@/attachments/face-of';
+import { restoreCodeTarget, type CodeSendTarget } from '@/code/sessions/code-target';
+import { useStorePart } from '@/foundation/store';
+import { randomId } from '@/platform/random-id';
+
+/** The chat that a composer writes for. */
+export interface WrittenFor {
+  threadId: string | null;
+  /** Of a chat without a thread. */
+  chatKey: string;
+  /** The project that such a chat begins in. */
+  projectId: string | null;
+  temporary: boolean;
+}
+
+/** The words that the person takes along from chat to chat. */
+export const ALONG = 'message';
+
+/** Where a chat keeps what has come back to it, and what is written in its thread behind a lock. */
+export const placeOf = ({ threadId, chatKey, temporary }: Omit<WrittenFor, 'projectId'>): Place => ({
+  at: `${ALONG} ${threadId ?? (temporary ? 'temporary' : chatKey)}`,
+  threadId,
+  passing: temporary,
+});
+
+export const newChatKey = () => `new:${randomId()}`;
+
+/** What was written in a locked thread stays there. Words that were brought there go on until somebody writes there. */
+function inHand(chat: WrittenFor): Begun | undefined {
+  return (judgedLock(chat.threadId) === 'open' ? wordsAt(placeOf(chat).at) : undefined) ?? wordsAt(ALONG);
+}
+
+export const textOf = (chat: WrittenFor) => inHand(chat)?.text ?? '';
+
+const handOf = (chat: WrittenFor): Place =>
+  ['open', 'shut'].includes(judgedLock(chat.threadId)) ? placeOf(chat) : { at: ALONG, passing: chat.temporary || judgedLock(chat.threadId) === 'unknown' };
+
+export function writeIn(chat: WrittenFor, change: Partial<Words>): void {
+  // Nobody writes over words that they can't see.
+  if (judgedLock(chat.threadId) === 'shut') return writeWords({ at: ALONG }, change);
+  const hand = handOf(chat);
+  if (hand.at !== ALONG && !wordsAt(hand.at)) moveWords(ALONG, hand);
+  writeWords(hand, change);
+}
+
+/** Gives words back to the open chat. What was written there since stays below them. */
+export function takeIntoHand(chat: WrittenFor, { text, files, more }: Words): void {
+  giveBack(handOf(chat), { text, files });
+  if (more?.codeTarget) restoreCodeTarget(more.codeTarget as CodeSendTarget);
+}
+
+type Files = readonly DraftAttachment[];
+
+const NO_FILES: Files = [];
+/** Those that a former run has left are drafts again once somebody looks at them. */
+const drafts = new WeakMap<object, Files>();
+
+function draftsIn({ files }: Words): Files {
+  if (!files?.length) return NO_FILES;
+  const known = drafts.get(files) ?? files.map((file) => ('status' in file ? (file as DraftAttachment) : draftOfSent(file.sent!, file.face)));
+  drafts.set(files, known);
+  return known;
+}
+
+const filesOf = (chat: WrittenFor) => draftsIn(inHand(chat) ?? { text: '' });
+
+/** The files of the words in hand. Work on the others goes on. */
+export const heldFiles = (chat: WrittenFor): HeldDrafts => ({
+  subscribe: begunWords.subscribe,
+  get: () => filesOf(chat),
+  set: (next) => writeIn(chat, { files: typeof next === 'function' ? next(filesOf(chat)) : next }),
+  everywhere: {
+    get: () => [...begunWords.get().values()].flatMap(draftsIn),
+    set(next) {
+      for (const words of begunWords.get().values()) {
+        const before = draftsIn(words);
+        const files = typeof next === 'function' ? next(before) : next;
+        if (files.some((file, place) => file !== before[place])) writeWords(words, { files });
+      }
+    },
+  },
+});
+
+/** Takes what has come back to the open chat into hand, above what stands there. */
+export function useReturned(chat: WrittenFor): void {
+  const own = placeOf(chat);
+  const back = useWords(own.at);
+  const isLocked = useStorePart(lockJudge, () => judgedLock(chat.threadId) !== 'plain');
+  useLayoutEffect(() => {
+    if (!back || isLocked) return;
+    endWords(own.at);
+    // Of two chats that were only begun each keeps its words, and its place in the thread list.
+    if (chat.threadId === null && !chat.temporary) moveWords(ALONG, placeOf({ ...chat, chatKey: newChatKey() }));
+    takeIntoHand(chat, back);
+  });
+}
+
+/** To be called with the thread list before and after it has changed. A message may be wanted elsewhere, all else goes. */
+export function endWordsOfDeleted(before: readonly { id: string }[] | undefined, now: readonly { id: string }[]): void {
+  const listed = new Set(now.map(({ id }) => id));
+  for (const { at, threadId, lock } of begunWords.get().values()) {
+    if (!threadId || listed.has(threadId) || !before?.some(({ id }) => id === threadId)) continue;
+    if (at === placeOf({ threadId, chatKey: '', temporary: false }).at && lock === 'plain') moveWords(at, placeOf({ threadId: null, chatKey: newChatKey(), temporary: false }));
+    else endWords(at);
+  }
+}

@@ -1,0 +1,136 @@
+import { ConvexReactClient } from 'convex/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { startTestBackend } from '../../../service/backend/testing';
+import { functions } from '../../../service/functions';
+import { api } from './api';
+import { connectionOf, holdToLine, untilDone, upToDate } from './line';
+import { final, mutation, query } from './reference';
+
+vi.mock('@clerk/expo', () => ({ getClerkInstance: vi.fn() }));
+
+const create = mutation<{ name: string }, { folderId: string }>('folders:createFolder');
+const listed = query('folders:listForCurrentUser');
+const createForGood = mutation<{ name: string }>('folders:createFolder');
+
+let service: Awaited<ReturnType<typeof startTestBackend>>;
+let client: ConvexReactClient;
+beforeEach(async () => {
+  service = await startTestBackend(functions);
+  client = holdToLine(service.reactClient('ana'));
+  await upToDate(client);
+});
+afterEach(() => service.close());
+
+const names = async () => {
+  const other = service.reactClient('ana');
+  await vi.waitFor(async () => expect(await other.query(listed, {})).toBeDefined());
+  return ((await other.query(listed, {})) as { name: string }[]).map(({ name }) => name);
+};
+
+/** Ends the line, and gives what brings it back. */
+async function goOffline() {
+  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.sync.cut();
+  await vi.waitFor(() => expect(connectionOf(client)).toBe('lost'));
+  return async () => {
+    refuse.mockRestore();
+    window.dispatchEvent(new Event('online'));
+    await upToDate(client);
+  };
+}
+
+it('refuses a call without a line, and never does it later', async () => {
+  const back = await goOffline();
+  await expect(client.mutation(create, { name: 'Late' })).rejects.toThrow('Offline');
+  await back();
+  expect(await names()).not.toContain('Late');
+});
+
+it('carries a call over a short gap, and runs it once', async () => {
+  service.backend.switches.setTrap({ kind: 'cut', call: 'folders.createFolder', when: 'after' });
+  await client.mutation(create, { name: 'Once' });
+  expect((await names()).filter((name) => name === 'Once')).toEqual(['Once']);
+});
+
+it('takes back what lost its line on the way, with what it showed', async () => {
+  const list = client.watchQuery(api.threads.listForCurrentUser, {});
+  const stop = list.onUpdate(() => {});
+  await vi.waitFor(() => expect(list.localQueryResult()).toBeDefined());
+  service.sync.stall(60_000);
+  const lost = client.mutation(create, { name: 'Lost' }, {
+    optimisticUpdate: (store) => store.setQuery(api.threads.listForCurrentUser, {}, 'shown'),
+  });
+  expect(list.localQueryResult()).toBe('shown');
+  const back = await goOffline();
+  await expect(lost).rejects.toThrow('The connection dropped');
+  expect(list.localQueryResult()).not.toBe('shown');
+  await back();
+  expect(await names()).not.toContain('Lost');
+  stop();
+}, 15_000);
+
+it('hands nothing that is final to a line that only looks whole', async () => {
+  final(createForGood);
+  service.sync.stall(4000);
+  expect(connectionOf(client)).toBe('there');
+  await expect(client.mutation(createForGood, { name: 'Final' })).rejects.toThrow('Offline');
+  await new Promise((resolve) => setTimeout(resolve, 1500));
+  expect(await names()).not.toContain('Final');
+}, 15_000);
+
+it('does what outlasts the line after a look at what is true by then', async () => {
+  const back = await goOffline();
+  const open = new Set(['wanted', 'unwanted']);
+  const work = (name: string) =>
+    untilDone(client, {
+      look: async () => (open.has(name) ? undefined : 'left'),
+      call: async () => (await client.mutation(create, { name }), 'done'),
+    });
+  const both = Promise.all([work('wanted'), work('unwanted')]);
+  open.delete('unwanted');
+  await back();
+  expect(await both).toEqual(['done', 'left']);
+  expect(await names()).toEqual(expect.arrayContaining(['wanted']));
+  expect(await names()).not.toContain('unwanted');
+});
+
+it('sends nothing over a later connection that lost its own just before the phone fell asleep', async () => {
+  vi.useFakeTimers();
+  const lines: Line[] = [];
+  const sent: string[] = [];
+  class Line {
+    onopen = () => {};
+    onclose = (_: object) => {};
+    onmessage = (_: object) => {};
+    constructor() {
+      lines.push(this);
+      setTimeout(() => this.onopen(), 150);
+    }
+    /** Answers queries, and nothing else. */
+    send(words: string) {
+      sent.push(words);
+      const { type, baseVersion, newVersion, modifications } = JSON.parse(words);
+      if (type !== 'ModifyQuerySet') return;
+      const version = (querySet: number) => ({ querySet, identity: 0, ts: 'AAAAAAAAAAA=' });
+      const changes = modifications.map((each: { type: string; queryId: number }) =>
+        each.type === 'Add' ? { type: 'QueryUpdated', queryId: each.queryId, value: null, logLines: [], journal: null } : { type: 'QueryRemoved', queryId: each.queryId },
+      );
+      const answer = { type: 'Transition', startVersion: version(baseVersion), endVersion: version(newVersion), modifications: changes };
+      setTimeout(() => this.onmessage({ data: JSON.stringify(answer) }));
+    }
+    close() {}
+  }
+  const real = holdToLine(new ConvexReactClient('https://backend.convex.cloud', { webSocketConstructor: Line as never, logger: false }));
+  await vi.advanceTimersByTimeAsync(200);
+  const told = expect(real.mutation(api.threads.markThreadSeen, { threadId: 'a' })).rejects.toThrow('The connection dropped');
+  await vi.advanceTimersByTimeAsync(500);
+  lines[0]!.onclose({ code: 1006, reason: '' });
+  await vi.advanceTimersByTimeAsync(0);
+  vi.setSystemTime(Date.now() + 3_600_000);
+  await vi.advanceTimersByTimeAsync(3000);
+  await told;
+  expect([lines.length, sent.filter((words) => words.includes('markThreadSeen')).length]).toEqual([2, 1]);
+  void real.close();
+  vi.useRealTimers();
+});

@@ -1,0 +1,188 @@
+import type { ConvexReactClient } from 'convex/react';
+import { getFunctionName, type FunctionReference } from 'convex/server';
+
+import { network } from '@/platform/network';
+
+import { waitFor } from '../calling-off';
+import { isCutOff } from './errors';
+import { FINAL, query } from './reference';
+
+/**
+ * The line to the backend. A call holds for the line on which it is made: without one it fails after a moment, and one that
+ * loses it on the way is sent over no later one. What should outlast the line is kept as data, and `untilDone` sends that.
+ */
+
+/** An app that was just opened needs a moment to connect. */
+const CONNECTS_MS = 3000;
+/** The client may repeat a call for so long, which the backend runs once. Later nobody thinks of it any more. */
+const REPEATS_MS = 5000;
+const LOOKS_EVERY_MS = 100;
+
+/** There is no line, or there was none any more. */
+export class LostLine extends Error {
+  override name = 'LostLine';
+
+  constructor(readonly isSent: boolean) {
+    super(isSent ? 'The connection dropped. Check whether that went through.' : 'Offline');
+  }
+}
+
+type Client = Pick<ConvexReactClient, 'connectionState'>;
+type Followed = Client & Pick<ConvexReactClient, 'subscribeToConnectionState'>;
+type Asked = Followed & Pick<ConvexReactClient, 'query'>;
+
+/** A closed client has no state to give, and its person has left. */
+export function connectionOf(client: Client): 'there' | 'lost' | 'closed' {
+  try {
+    return client.connectionState().isWebSocketConnected && !network.isGone() ? 'there' : 'lost';
+  } catch {
+    return 'closed';
+  }
+}
+
+/** Calls `changed` whenever `connectionOf` may give another answer, until the returned function is called. */
+export function followConnection(client: Pick<ConvexReactClient, 'subscribeToConnectionState'>, changed: () => void): () => void {
+  const stops = [client.subscribeToConnectionState(changed), network.follow(changed)];
+  return () => stops.forEach((stop) => stop());
+}
+
+const connected = (client: Followed) =>
+  new Promise<void>((resolve) => {
+    const look = () => {
+      if (connectionOf(client) !== 'there') return;
+      stop();
+      resolve();
+    };
+    const stop = followConnection(client, look);
+    look();
+  });
+
+/** By client, which of its connections has brought an answer. */
+const proven = new WeakMap<object, number>();
+
+/** Whether there is a line, and all that the client holds came over it. */
+export function isUpToDate(client: Client): boolean {
+  const connection = connectionOf(client);
+  if (connection !== 'there') return connection === 'closed';
+  const { connectionCount = 1 } = client.connectionState();
+  return (proven.get(client) ?? 1) === connectionCount;
+}
+
+const anyAnswer = query<{ asked: number }>('features:get');
+let asked = 0;
+
+/** Settles once something has gone there and back just now. A socket can look whole for a minute after the line has gone. */
+export async function carries(client: Asked): Promise<void> {
+  for (;;) {
+    await connected(client);
+    const { connectionCount } = client.connectionState();
+    // No screen follows it with these arguments, so the client must ask. A refusal is an answer, too.
+    await client.query(anyAnswer, { asked: (asked += 1) }).catch(() => {});
+    if (connectionOf(client) !== 'there' || client.connectionState().connectionCount !== connectionCount) continue;
+    proven.set(client, connectionCount);
+    return;
+  }
+}
+
+/** Waits for a line, however long, and until all that the client holds is as the backend has it now. */
+export const upToDate = async (client: Asked): Promise<void> => {
+  if (!isUpToDate(client)) await carries(client);
+};
+
+/** Has the client's calls hold for the line on which they are made. */
+export function holdToLine<C extends ConvexReactClient>(client: C): C {
+  type Call = (reference: FunctionReference<'mutation' | 'action'>, ...rest: unknown[]) => Promise<unknown>;
+  const held = (call: Call): Call => (reference, ...rest) => {
+    const begin = () => untilLost(client, () => call.call(client, reference, ...rest));
+    return FINAL.has(getFunctionName(reference)) ? soon(carries(client)).then(begin) : onLine(client, begin);
+  };
+  Object.assign(client, { mutation: held(client.mutation as Call), action: held(client.action as Call) });
+  proven.set(client, 0);
+  // Asked ahead, so that no press waits for it.
+  followConnection(client, () => {
+    if (connectionOf(client) === 'there') void upToDate(client);
+  });
+  return client;
+}
+
+/** Acts at once where there is a line, and not at all where there is none after a moment. */
+export const onLine = <Result>(client: Asked, act: () => Promise<Result>): Promise<Result> =>
+  isUpToDate(client) ? act() : soon(upToDate(client)).then(act);
+
+/** Waits only as long as a person who has pressed something. Timers rest while the phone sleeps, so the clock has the last word. */
+export async function soon(line: Promise<void>): Promise<void> {
+  const began = Date.now();
+  const limit = { ms: CONNECTS_MS, error: () => new LostLine(false) };
+  await waitFor(line, undefined, limit);
+  if (Math.abs(Date.now() - began) > 2 * CONNECTS_MS) throw limit.error();
+}
+
+function untilLost<Result>(client: Followed, call: () => Promise<Result>): Promise<Result> {
+  const began = Date.now();
+  const { result, takeBack } = withTakeBack(client, call);
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const look = () => {
+    clearTimeout(timer);
+    if (connectionOf(client) !== 'lost') return;
+    if (Math.abs(Date.now() - began) >= REPEATS_MS) takeBack();
+    // Often, as timers rest while the phone sleeps, and the client connects within moments of its waking.
+    else timer = setTimeout(look, LOOKS_EVERY_MS);
+  };
+  const stop = followConnection(client, look);
+  return result
+    .catch((error: unknown) => {
+      throw isCutOff(error) ? new LostLine(true) : error;
+    })
+    .finally(() => {
+      stop();
+      clearTimeout(timer);
+    });
+}
+
+/** What the client still wants to hear of, and how it hears. Its types hide this: `line.test.ts` fails when an update moves it. */
+interface Hidden {
+  sync?: {
+    requestManager?: { inflightRequests?: Map<number, unknown> };
+    webSocketManager?: { onMessage?(answer: object): unknown };
+  };
+}
+
+/** Runs what calls the backend at once. `takeBack` has the client drop it and whatever it shows. */
+function withTakeBack<Result>(client: object, call: () => Promise<Result>) {
+  const { sync } = client as Hidden;
+  const open = () => [...(sync?.requestManager?.inflightRequests?.keys() ?? [])];
+  const others = new Set(open());
+  const result = call();
+  const mine = open().filter((id) => !others.has(id));
+  const takeBack = () => {
+    for (const requestId of open().filter((id) => mine.includes(id))) {
+      const refusal = { type: 'MutationResponse', requestId, success: false, result: 'Connection lost', logLines: [] };
+      sync?.webSocketManager?.onMessage?.(refusal);
+    }
+  };
+  return { result, takeBack };
+}
+
+interface Work<Result> {
+  call: () => Promise<Result>;
+  /** What is true by now: gives a result when there is nothing left to send, or throws what the person should hear. */
+  look: () => Promise<Result | undefined>;
+  /** An earlier run of the app has begun it. */
+  isLeft?: boolean;
+}
+
+/** Does what may outlast the line. Before each call that comes later than it was wanted it looks what is true by then. */
+export async function untilDone<Result>(client: Asked, { call, look, isLeft = false }: Work<Result>): Promise<Result> {
+  for (let isLate = isLeft || !isUpToDate(client); ; isLate = true) {
+    if (isLate) {
+      await upToDate(client);
+      const found = await look();
+      if (found !== undefined) return found;
+    }
+    try {
+      return await call();
+    } catch (error) {
+      if (!(error instanceof LostLine)) throw error;
+    }
+  }
+}

@@ -1,2 +1,0 @@
-/** Keeps animations from starting out backwards. On phones they never do. */
-export const keepFrameTimes = (): void => {};

@@ -1,2 +1,0 @@
-/** Has fields tell wherever their caret goes. Phones do that by themselves. */
-export const hearCarets = (): void => {};

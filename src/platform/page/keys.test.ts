@@ -1,0 +1,44 @@
+import { afterEach, expect, it } from 'vitest';
+
+import { addLayer, goBack, type KeyLayer } from './keys';
+
+const ends: (() => void)[] = [];
+afterEach(() => ends.splice(0).forEach((end) => end()));
+
+const heard: string[] = [];
+const add = (name: string, layer: KeyLayer = {}) =>
+  void ends.push(addLayer({ back: () => heard.push(name) > 0, last: () => void heard.push(`${name} last`), ...layer }));
+
+function press(key: string, target: Element = document.body) {
+  heard.length = 0;
+  const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true });
+  target.dispatchEvent(event);
+  return [...heard, event.defaultPrevented];
+}
+
+it('asks what came last, and nothing that is covered', () => {
+  add('page');
+  add('search');
+  expect(press('Escape')).toEqual(['search', true]);
+  add('dialog', { cover: document.body, first: ({ key }) => key === 'ArrowDown' });
+  expect(press('Escape')).toEqual(['dialog', true]);
+  expect(press('ArrowDown')).toEqual([true]);
+  expect(press('a')).toEqual(['dialog last', false]);
+});
+
+it('leaves the way back of a screen to the router, and closes it by Escape', () => {
+  add('page');
+  add('screen', { cover: document.body, back: (by) => by === 'key' && heard.push('screen') > 0 });
+  expect(press('Escape')).toEqual(['screen', true]);
+  expect(goBack('history')).toBe(false);
+});
+
+it('has a field in a dialog keep Escape only while it empties', () => {
+  add('dialog', { cover: document.body });
+  document.body.innerHTML = '<input enterkeyhint="search" value="Beans">';
+  const field = document.querySelector('input')!;
+  field.addEventListener('keydown', (event) => event.stopPropagation());
+  expect(press('Escape', field)).toEqual([false]);
+  field.value = '';
+  expect(press('Escape', field)).toEqual(['dialog', true]);
+});

@@ -1,0 +1,107 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { View } from 'react-native';
+import { afterEach, expect, it, vi } from 'vitest';
+
+import type * as phone from './taps';
+import { holdTouches, ignoreRelease, MOTION_MS } from './taps.web';
+
+afterEach(() => vi.useRealTimers());
+
+it('holds touches in a browser until a busy page has shown some frames', () => {
+  const frames = vi.spyOn(window, 'requestAnimationFrame').mockReturnValue(1);
+  const isHeld = () => document.querySelector('body > [style*=fixed]') !== null;
+  let now = 0;
+  const draw = (ms: number) => frames.mock.lastCall![0]((now += ms));
+  holdTouches();
+  for (const ms of [900, 900, 16, 16]) draw(ms);
+  expect(isHeld()).toBe(true);
+  for (let ms = 0; ms < MOTION_MS; ms += 16) if (isHeld()) draw(16);
+  expect(isHeld()).toBe(false);
+  frames.mockRestore();
+});
+
+it('ignores the click of the press that is on, and no later one', () => {
+  const onClick = vi.fn();
+  document.body.addEventListener('click', onClick);
+  const tell = (...names: string[]) => {
+    for (const name of names) {
+      // As a person's own press: the app's clicks are never ignored.
+      const event = Object.defineProperty(new Event(name, { bubbles: true }), 'isTrusted', { value: true });
+      document.body.dispatchEvent(event);
+    }
+  };
+  tell('pointerdown');
+  ignoreRelease();
+  tell('pointerup', 'click');
+  expect(onClick).not.toHaveBeenCalled();
+
+  tell('pointerdown', 'pointercancel');
+  ignoreRelease();
+  tell('pointerdown', 'pointerup', 'click');
+  expect(onClick).toHaveBeenCalledOnce();
+});
+
+it('drops the click of a tap under which another control has come', () => {
+  document.body.innerHTML = `
+    <div tabindex="0" id="card"><p id="words">Beans</p><button id="more">More</button></div>
+    <div tabindex="0" id="next">Peas</div>
+    <p id="ground">Plain words</p>`;
+  const onClick = vi.fn();
+  document.body.addEventListener('click', onClick);
+  const isHeard = (from: string, to: string, pointerType = 'touch', between = () => {}) => {
+    onClick.mockClear();
+    document.getElementById(from)!.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true, pointerType }));
+    between();
+    document.getElementById(to)!.dispatchEvent(new PointerEvent('click', { bubbles: true, pointerType }));
+    return onClick.mock.calls.length === 1;
+  };
+  expect(isHeard('words', 'next')).toBe(false);
+  expect(isHeard('words', 'card')).toBe(true);
+  expect(isHeard('words', 'more')).toBe(true);
+  expect(isHeard('ground', 'next')).toBe(true);
+  expect(isHeard('words', 'next', 'mouse')).toBe(true);
+
+  isHeard('words', 'card');
+  document.getElementById('next')!.dispatchEvent(new PointerEvent('click', { bubbles: true, pointerType: 'touch' }));
+  expect(onClick, 'a field hears the click that its label hands on').toHaveBeenCalledTimes(2);
+
+  const redraw = () => (document.getElementById('next')!.outerHTML = '<div tabindex="0" id="next">Peas</div>');
+  expect(isHeard('next', 'next', 'touch', redraw)).toBe(true);
+  // What holds back the second of two taps goes away by itself.
+  const clear = () => document.getElementById('ground')!.remove();
+  expect(isHeard('ground', 'next', 'touch', clear)).toBe(false);
+  const leave = () => document.getElementById('card')!.remove();
+  expect(isHeard('words', 'next', 'touch', leave)).toBe(false);
+});
+
+it('lets the second tap of two press nothing on phones, and taps on elsewhere', async () => {
+  // Without its ending, the browser's file would be found.
+  const file = './taps.ts';
+  const { holdTouches, holdTouchesHere, MOTION_MS, touchGate } = (await import(/* @vite-ignore */ file)) as typeof phone;
+  const press = vi.fn();
+  render(
+    <View {...touchGate}>
+      <View testID="button" onStartShouldSetResponder={() => true} onResponderRelease={press} />
+    </View>,
+  );
+  const button = screen.getByTestId('button');
+  const presses = (pageY: number) => {
+    press.mockClear();
+    const finger = { identifier: 0, target: button, pageX: 0, pageY, clientX: 0, clientY: pageY, force: 1 };
+    fireEvent.touchStart(button, { touches: [finger], changedTouches: [finger] });
+    fireEvent.touchEnd(button, { touches: [], changedTouches: [finger] });
+    return press.mock.calls.length === 1;
+  };
+  vi.useFakeTimers();
+  expect(presses(200)).toBe(true);
+  holdTouchesHere();
+  expect([presses(210), presses(300)]).toEqual([false, true]);
+  vi.advanceTimersByTime(MOTION_MS);
+  expect(presses(210)).toBe(true);
+  holdTouches(500);
+  expect(presses(700)).toBe(false);
+  // The phone's clock may be put right meanwhile.
+  vi.setSystemTime(Date.now() - 3_600_000);
+  vi.advanceTimersByTime(500);
+  expect(presses(700)).toBe(true);
+});

@@ -1,0 +1,103 @@
+import type { ConvexReactClient } from 'convex/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { api } from '@/foundation/backend/api';
+import { connectionOf, holdToLine, upToDate } from '@/foundation/backend/line';
+import { takeUpWishes, wishes, withWishes } from '@/foundation/backend/wishes';
+import { forgetUser, noteDataOwner } from '@/foundation/forget-user';
+import type { ThreadSummary } from '@/thread-data/thread-summaries';
+
+import { startTestBackend } from '../../service/backend/testing';
+import { functions } from '../../service/functions';
+import { lockElsewhere } from '../../tests/lock-elsewhere';
+import { createThreadActions } from './thread-actions';
+
+vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
+vi.mock('@/platform/alert', () => ({ showAlert: vi.fn(), dropAlerts: vi.fn() }));
+
+let service: Awaited<ReturnType<typeof startTestBackend>>;
+let client: ConvexReactClient;
+let id: string;
+
+/** A phone that shows the list. */
+async function open() {
+  const phone = holdToLine(service.reactClient('ana'));
+  phone.watchQuery(api.threads.listForCurrentUser, {}).onUpdate(() => {});
+  await vi.waitFor(() => expect(listOn(phone)).toBeDefined());
+  return phone;
+}
+const listOn = (phone: ConvexReactClient) =>
+  withWishes(api.threads.listForCurrentUser, {}, phone.watchQuery(api.threads.listForCurrentUser, {}).localQueryResult()) as ThreadSummary[];
+const shown = () => listOn(client).find((thread) => thread.id === id)!;
+const stored = (name: string, args: object) =>
+  expect(service.backend.mutation(`threads:${name}`, { threadId: id, ...args }, { account: 'ana', origin: '' }).success).toBe(true);
+
+beforeEach(async () => {
+  noteDataOwner('ana');
+  service = await startTestBackend(functions);
+  service.backend.backstage('threads.demo', {}, { account: 'ana', origin: service.url });
+  client = await open();
+  id = listOn(client).find(({ title }) => title === 'What grows in the shade')!.id;
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  forgetUser();
+  await service.close();
+});
+
+async function goOffline() {
+  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.sync.cut();
+  await vi.waitFor(() => expect(connectionOf(client)).toBe('lost'));
+  return async () => {
+    refuse.mockRestore();
+    window.dispatchEvent(new Event('online'));
+    await upToDate(client);
+  };
+}
+
+it('shows at once without a connection, and the last wish reaches the backend', async () => {
+  const back = await goOffline();
+  const actions = createThreadActions(client);
+  const all = [actions.rename(id, 'Ferns'), actions.rename(id, 'Moss'), actions.setPinned(id, true)];
+  expect(shown()).toMatchObject({ title: 'Moss', pinnedAt: expect.any(Number) });
+  await back();
+  await Promise.all(all);
+  expect(wishes.get()).toEqual([]);
+  expect(shown()).toMatchObject({ title: 'Moss', pinnedAt: expect.any(Number) });
+});
+
+it('leaves what another device has set meanwhile', async () => {
+  const back = await goOffline();
+  const renamed = createThreadActions(client).rename(id, 'Ferns');
+  stored('updateThread', { title: 'Moss' });
+  await back();
+  await renamed;
+  expect(shown().title).toBe('Moss');
+});
+
+it('outlives the app', async () => {
+  await goOffline();
+  void createThreadActions(client).rename(id, 'Ferns');
+  // Closed, and opened where there is a connection.
+  void client.close();
+  forgetUser();
+  vi.restoreAllMocks();
+  noteDataOwner('ana');
+  client = await open();
+  expect(shown().title).toBe('What grows in the shade');
+  takeUpWishes(client);
+  await vi.waitFor(() => expect(shown().title).toBe('Ferns'));
+  await vi.waitFor(() => expect(wishes.get()).toEqual([]));
+  expect(shown().title).toBe('Ferns');
+});
+
+it('takes no name to a thread that another device has locked meanwhile', async () => {
+  const back = await goOffline();
+  const renamed = createThreadActions(client).rename(id, 'Secret ferns');
+  lockElsewhere(service.backend, id);
+  const taken = vi.spyOn(service.backend, 'mutation');
+  await back();
+  await renamed;
+  expect(JSON.stringify(taken.mock.calls)).not.toContain('Secret');
+});
