@@ -14,9 +14,9 @@ test('the blur grows with the frost and with the picture', () => {
 test.each([
   ['dark', null, 0.4],
   ['light', null, 0.35],
-  ['dark', { dark: 0, bright: 1 }, 0.8000],
+  ['dark', { dark: 0, bright: 1 }, 0.7981],
   ['dark', { dark: 0, bright: 0.05 }, 0.132],
-  ['light', { dark: 0, bright: 1 }, 0.6424],
+  ['light', { dark: 0, bright: 1 }, 0.5586],
   ['light', { dark: 0.5, bright: 1 }, 0.132],
 ] as const)('the %s veil over %o', (scheme, light, alpha) => {
   expect(veilAlphaFor(scheme, 0.85, light)).toBeCloseTo(alpha, 4);

@@ -13,14 +13,11 @@ const VEIL = {
     /** Without knowledge of the picture. */
     plainAlpha: 0.35,
     mostAlpha: 0.72,
-    /**
-     * The brightness to which the picture's darkest part is brought, and the veil's own. Single spots are darker still,
-     * and also there the muted ink needs 4.5 to 1.
-     */
-    target: 0.34,
+    /** The brightness to which the picture's darkest part is brought, and the veil's own. */
+    target: 0.25,
     brightness: 0.9,
   },
-  dark: { lightness: 0.2, mostChroma: 0.03, plainAlpha: 0.4, mostAlpha: 0.8, target: 0.075, brightness: 0.025 },
+  dark: { lightness: 0.2, mostChroma: 0.03, plainAlpha: 0.4, mostAlpha: 0.8, target: 0.1, brightness: 0.025 },
 } as const;
 
 const BLUR = { base: 4, range: 28, step: 4 } as const;

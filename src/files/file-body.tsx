@@ -1,9 +1,10 @@
+import { useConvex } from 'convex/react';
 import { useMemo, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { useSheetFoot } from '@/controls/sheet/sheet-foot';
+import { fileKind } from '@/foundation/file-kinds/describe-file';
 import { PROBLEM_WORDS } from '@/foundation/file-kinds/problem-words';
-import { openLink } from '@/foundation/open-link';
 import { recordIn } from '@/foundation/readers';
 import { useColors } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
@@ -16,6 +17,7 @@ import type { FileView } from '@/readers/preview';
 
 import type { ViewerFile } from './file-viewer';
 import { FrameNotice } from './frame-notice';
+import { inBrowser, outOfApp } from './out-of-app';
 import { PAGE_PADDING } from './page-measures';
 import { ReloadingPage } from './reloading-page';
 import { useFileShown } from './use-file-shown';
@@ -31,7 +33,9 @@ interface Props {
 export function FileBody({ file, landed }: Props) {
   const bottom = useSheetFoot();
   const { reading, retry } = useFileShown(file, landed, bottom);
-  const elsewhere = { label: 'Open in browser', onPress: () => openLink(file.url) };
+  const client = useConvex();
+  // Every browser shows PDFs by itself.
+  const elsewhere = fileKind(file) === 'pdf' ? inBrowser(file.url) : outOfApp(client, file);
   switch (reading.status) {
     case 'ready':
       return <Shown file={file} shown={reading.shown} bottom={bottom} elsewhere={elsewhere} />;

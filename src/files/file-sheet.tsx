@@ -1,5 +1,5 @@
 import IconShare2 from '@tabler/icons-react-native/IconShare2';
-import IconWorld from '@tabler/icons-react-native/IconWorld';
+import { useConvex, type ConvexReactClient } from 'convex/react';
 import { useEffect, useState } from 'react';
 
 import { NativeSheet, type SheetAction } from '@/controls/sheet/native-sheet';
@@ -8,7 +8,6 @@ import { describeConvexError } from '@/foundation/backend/errors';
 import { clamp } from '@/foundation/clamp';
 import { describeFile } from '@/foundation/file-kinds/describe-file';
 import { formatSize } from '@/foundation/file-kinds/format-size';
-import { openLink } from '@/foundation/open-link';
 import { shareOrTell } from '@/foundation/share-or-tell';
 import { PicturePresenterProvider, type PresentPictures, type ViewerRequest } from '@/media/picture-viewer';
 import { ImageViewer } from '@/media/viewer/image-viewer';
@@ -18,6 +17,7 @@ import { share } from '@/platform/share';
 import { FileBody, Waiting } from './file-body';
 import type { FileRequest, ViewerFile } from './file-viewer';
 import { FrameNotice } from './frame-notice';
+import { outOfApp } from './out-of-app';
 
 const LANDING_MS = 800;
 
@@ -29,6 +29,7 @@ interface Props {
 
 /** Shows one file: its name, what can be done with it, and what it holds. */
 export function FileSheet({ file, visible, onClose }: Props) {
+  const client = useConvex();
   const { known, error, retry } = useKnownFile(file, visible);
   const { landed, land } = useLanded(LANDING_MS, visible);
 
@@ -45,7 +46,7 @@ export function FileSheet({ file, visible, onClose }: Props) {
         <NativeSheet
           title={file.name}
           detail={known ? `${describeFile(known).label} · ${formatSize(known.size)}` : 'Dovra Code'}
-          actions={known ? actionsOf(known) : []}
+          actions={known ? actionsOf(known, client) : []}
           onClose={onClose}
           overlay={
             pictures && (
@@ -97,10 +98,10 @@ function useKnownFile(request: FileRequest, visible: boolean) {
   };
 }
 
-const actionsOf = ({ name, url }: ViewerFile): SheetAction[] => [
-  { key: 'share', label: 'Share', sf: 'square.and.arrow.up', fallback: IconShare2, onPress: () => void shareFile(name, url) },
-  { key: 'browser', label: 'Open in browser', sf: 'safari', fallback: IconWorld, onPress: () => openLink(url) },
+const actionsOf = (file: ViewerFile, client: ConvexReactClient): SheetAction[] => [
+  { key: 'share', label: 'Share', sf: 'square.and.arrow.up', fallback: IconShare2, onPress: () => void shareFile(file) },
+  outOfApp(client, file),
 ];
 
-const shareFile = (name: string, url: string) =>
+const shareFile = ({ name, url }: ViewerFile) =>
   shareOrTell(() => share({ message: url, title: name }), "Couldn't share the file");

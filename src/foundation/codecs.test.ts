@@ -64,6 +64,11 @@ describe('text', () => {
     ['UTF-16 little-endian', [0xff, 0xfe, 0x41, 0x00], 'A'],
     ['UTF-16 big-endian, with an odd byte', [0xfe, 0xff, 0x00, 0x41, 0x00], 'A'],
     ['UTF-8 without a mark', [0xc3, 0xa9], 'é'],
+    ['UTF-16 without a mark', [0x41, 0x00, 0x3b, 0x00, 0xe9, 0x00], 'A;é'],
+    ['big-endian UTF-16 without a mark', [0x00, 0x41, 0x00, 0x3b], 'A;'],
+    ['Windows-1252', [0x80, 0x20, 0xe9], '€ é'],
+    ['UTF-8 with a broken letter', [0xc3, 0xa9, 0xc3, 0xa9, 0xe9], 'éé\ufffd'],
+    ['UTF-8 with zeros', [0x41, 0x42, 0x43, 0x00, 0x44], 'ABC\0D'],
     ['nothing', [], ''],
   ])('reads a file of %s', (_, data, expected) => {
     expect(decodeTextFile(bytes(...data))).toBe(expected);

@@ -68,13 +68,28 @@ export function decodeText(bytes: Uint8Array, label = 'utf-8'): string {
   return platformDecoder(name || 'utf-8')?.decode(bytes) ?? ownDecoder(name)(bytes);
 }
 
-/** Goes by the byte-order mark; without one the text is UTF-8. */
+/** Goes by the byte-order mark. Without one the text is UTF-8, unless that makes no sense of it. */
 export function decodeTextFile(bytes: Uint8Array): string {
   const [first, second, third] = bytes;
   if (first === 0xef && second === 0xbb && third === 0xbf) return decodeText(bytes.subarray(3));
   if (first === 0xff && second === 0xfe) return decodeUtf16(bytes.subarray(2), u16);
   if (first === 0xfe && second === 0xff) return decodeUtf16(bytes.subarray(2), u16be);
-  return decodeText(bytes);
+  const text = decodeText(bytes);
+  const units = text.includes('\0') && utf16Of(bytes.subarray(0, CHUNK));
+  if (units) return decodeUtf16(bytes, units);
+  // One broken letter among many doesn't make it another encoding.
+  const count = (letters: RegExp) => text.match(letters)?.length ?? 0;
+  const isBroken = text.includes('\ufffd') && count(/\ufffd/g) > count(/[^\0-\x7f\ufffd]/g);
+  return isBroken ? decodeCp1252(bytes) : text;
+}
+
+/** The order of the bytes of a text in which every other one is zero, as the Latin letters of UTF-16 have it. */
+function utf16Of(bytes: Uint8Array) {
+  const zeros = [0, 0];
+  bytes.forEach((byte, at) => byte === 0 && zeros[at % 2]!++);
+  const [even = 0, odd = 0] = zeros;
+  if (Math.max(even, odd) < bytes.length / 4 || Math.min(even, odd) > bytes.length / 100) return undefined;
+  return odd > even ? u16 : u16be;
 }
 
 /** Phones have a decoder for few labels, or none at all. */

@@ -10,6 +10,7 @@ import { tellFailure } from '@/foundation/tell-failure';
 
 import type { LibraryFolder } from './folder';
 import type { LibraryItem } from './item';
+import { renamed } from './renamed';
 import { copyLink, shareLink, stopSharing } from './share-item';
 import { showChange } from './show-change';
 
@@ -50,7 +51,8 @@ export function createLibraryActions(client: ConvexReactClient, changed: (item: 
       void apply('Couldn’t move it', (shown) => client.mutation(libraryApi.move, args, shown), item, { folderId });
     },
 
-    rename(item: LibraryItem, name: string): void {
+    rename(item: LibraryItem, typed: string): void {
+      const name = renamed(item, typed);
       const args = { item: refOf(item), name };
       void apply('Couldn’t rename it', (shown) => client.mutation(libraryApi.rename, args, shown), item, { name });
     },

@@ -1,3 +1,4 @@
+import { download } from './download.web';
 import type { PictureFiles, ScratchFile } from './picture-files';
 
 class PageFile implements ScratchFile {
@@ -25,27 +26,18 @@ class PageFile implements ScratchFile {
   }
 }
 
-/** How long a browser may take to begin a download, in milliseconds. */
-const PATIENCE = 60_000;
-
-/** A page has no photo library to add to. The browser puts the picture where it puts downloads. */
-async function download({ name, content }: PageFile) {
-  const link = document.createElement('a');
-  link.href = URL.createObjectURL(content);
-  link.download = name;
-  link.click();
-  setTimeout(() => URL.revokeObjectURL(link.href), PATIENCE);
-}
+/** A page has no photo library to add to. */
+const save = async ({ name, content }: PageFile) => download(content, name);
 
 export const pictureFiles: PictureFiles<PageFile> = {
   canSave: true,
   scratch: (name) => new PageFile(name),
   mayAdd: async () => true,
-  add: download,
+  add: save,
   async share(file) {
     const type = `image/${file.name.split('.').at(-1)?.replace('jpg', 'jpeg')}`;
     const files = [new File([file.content], file.name, { type })];
-    if (!navigator.canShare?.({ files })) return download(file);
+    if (!navigator.canShare?.({ files })) return save(file);
     try {
       await navigator.share({ files });
     } catch (error) {

@@ -3,12 +3,18 @@ import type { Token } from 'marked';
 import { beginsWith } from './begins-with';
 import { lex } from './lexer/lex';
 import { createShortLexer } from './lexer/short-text';
-import { endsInCode, holdBack, mendTail, withoutMarker } from './lexer/tail';
+import { endsInCode, holdBack, mendTail, withoutCutMarker, withoutMarker } from './lexer/tail';
 
 export const withPlainLineEnds = (text: string) => (text.includes('\r') ? text.replace(/\r\n?/g, '\n') : text);
 
 /** The blocks of a finished text. */
 export const lexBlocks = (text: string | undefined): Token[] => (text ? lex(withPlainLineEnds(text)) : []);
+
+/** The blocks of a text that was stopped while it grew: all that it says, without marks that are half written. */
+export function lexCutOff(text: string): Token[] {
+  const source = withoutCutMarker(withPlainLineEnds(text));
+  return lex(mendTail(source, lex(source), true));
+}
 
 /** The block that is still being written: the last one that is more than blank lines; -1 when there is none. */
 export const lastContentIndex = (tokens: readonly Token[]) => tokens.findLastIndex((token) => token.type !== 'space');

@@ -103,16 +103,21 @@ test('a full stop stays beside the chip that it follows, and is there once', () 
   expect(screen.getAllByRole('link')[0]!.parentElement!.textContent).toBe('plan.md.');
 });
 
-test('a reply that was stopped keeps its words without half written marks, and a number as its answer', () => {
-  const stopped = (text: string) => <Prose id={text} text={text} live={false} cutOff reveal={false} />;
-  const { container, rerender } = render(stopped('It is **very imp'));
-  expect(container.textContent).toBe('It is very imp');
-  rerender(stopped('See [the page](https://exam'));
-  expect(container.textContent).toBe('See the page');
-  rerender(stopped('The list is [1, 2, 3]'));
-  expect(container.textContent?.trim()).toBe('The list is [1, 2, 3]');
-  rerender(stopped('42'));
-  expect(container.textContent).toBe('42');
+test.each([
+  ['It is **very imp', 'It is very imp'],
+  ['See [the page](https://exam', 'See the page'],
+  ['See ![a picture](https://exam', 'See '],
+  ['The list is [1, 2, 3]'],
+  ['The interval [0, 1) is half-open'],
+  ['Fill in [your name'],
+  ['The square is x**2'],
+  ['| Tides | Height'],
+  ['if a <b and'],
+  ['One\n\n- ', 'One'],
+  ['42'],
+])('%j is all that a stopped reply says, without half written marks', (text, shown = text) => {
+  const { container } = render(<Prose id="reply" text={text} live={false} cutOff reveal={false} />);
+  expect(container.textContent).toBe(shown);
 });
 
 test('blocks that draw nothing leave no gap', () => {

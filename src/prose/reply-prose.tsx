@@ -5,7 +5,7 @@ import { View, type ViewStyle } from 'react-native';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 
 import { beginDrawing, blocksThatFade, createFadeClock, endDrawing, type FadePace } from './fade-clock';
-import { createBlockLexer, lastContentIndex, lexBlocks } from './lexer';
+import { createBlockLexer, lastContentIndex, lexBlocks, lexCutOff } from './lexer';
 import { drawsNothing, ProseBlock } from './prose-blocks';
 import { gaps } from './text-shapes';
 
@@ -13,7 +13,7 @@ interface BodyProps {
   text: string;
   /** The text still grows. */
   live: boolean;
-  /** The text was stopped while it grew. It stays as it was shown then, without marks that are half written. */
+  /** The text was stopped while it grew. It has all its words, but no marks that are half written. */
   cutOff?: boolean;
   /** New words fade in. */
   reveal: boolean;
@@ -37,14 +37,9 @@ export const Prose = memo(function Prose({ id, ...body }: Props) {
 /** The blocks of a text. Those of a growing text stay the same objects once they are finished. */
 function useMarkdownBlocks(text: string, live: boolean, codeAnswer = false, cutOff = false): Token[] {
   const [lexGrowing] = useState(() => createBlockLexer(codeAnswer));
-  const isOpen = live || (cutOff && !isNumber(text));
-  // No address follows the brackets of a stopped text any more: "[1, 2, 3]".
-  const source = !live && isOpen && text.endsWith(']') ? `${text} ` : text;
-  return useMemo(() => (isOpen ? lexGrowing(source) : lexBlocks(source)), [lexGrowing, isOpen, source]);
+  const lex = live ? lexGrowing : cutOff ? lexCutOff : lexBlocks;
+  return useMemo(() => lex(text), [lex, text]);
 }
-
-/** It may be the whole answer, though a list may begin like it. */
-const isNumber = (text: string) => /^\s*\d+\.?\s*$/.test(text);
 
 function ProseBody(props: BodyProps) {
   // The clock changes with every drawing, also when nothing else does.

@@ -179,6 +179,19 @@ it('reads files with holes, and what comes after them', async () => {
   expect(await read('tar', tar(member('a'), new Uint8Array(512).fill(1)))).toMatchObject({ members: [{ path: 'a' }], total: 2 });
 });
 
+test.each([
+  ['0.0', ['path=disk', 'GNU.sparse.size=5000', 'GNU.sparse.numblocks=2', 'GNU.sparse.offset=9', 'GNU.sparse.numbytes=2', 'GNU.sparse.offset=4000', 'GNU.sparse.numbytes=3'], ''],
+  ['0.1', ['GNU.sparse.size=5000', 'GNU.sparse.numblocks=2', 'GNU.sparse.name=disk', 'GNU.sparse.map=9,2,4000,3'], ''],
+  ['1.0', ['GNU.sparse.major=1', 'GNU.sparse.minor=0', 'GNU.sparse.name=disk', 'GNU.sparse.realsize=5000', 'path=parts/disk'], '2\n9\n2\n4000\n3\n'],
+])('reads files with holes as pax archives of version %s hold them', async (_, records, map) => {
+  const header = records.map((record) => `${record.length + 4} ${record}\n`).join('');
+  const data = `${map && map.padEnd(512, '\0')}abcde`;
+  const bytes = tar(member('x', header, { kind: 'x' }), member('parts/disk', data), member('after', 'words'));
+  expect(await read('tar', bytes)).toMatchObject({ members: [{ path: 'disk', size: 5000 }, { path: 'after', size: 5 }], total: 2 });
+  const disk = await readArchiveMember('tar', bytes, 'disk');
+  expect([disk.length, text(disk.subarray(9, 12)), text(disk.subarray(4000, 4003))]).toEqual([5000, 'ab\0', 'cde']);
+});
+
 it('lists the one file that gzip packs', async () => {
   const packed = gzipSync(strToU8('words '.repeat(100_000)));
   expect(await read('gz', packed, 'logs/a.TXT.GZ')).toMatchObject({ members: [{ path: 'a.TXT', size: 600_000 }], total: 1 });

@@ -32,3 +32,18 @@ export function parseDelimited(text: string, separator = ',', most = Infinity): 
   if (rows.length < most && (cell !== '' || row.length > 0)) endRow();
   return rows;
 }
+
+/** Where a comma is the sign before decimals, another one stands between cells. */
+const SEPARATORS = [';', '\t', ','];
+const LOOKED_AT = 20;
+
+/** What stands between the cells of a CSV file: the sign that gives most of its first rows the same number of them. */
+export function separatorIn(text: string): string {
+  const evenRows = (separator: string) => {
+    const widths = parseDelimited(text, separator, LOOKED_AT).map((row) => row.length);
+    return Math.max(0, ...widths.map((width) => (width > 1 ? widths.filter((other) => other === width).length : 0)));
+  };
+  const counts = SEPARATORS.map(evenRows);
+  const most = Math.max(...counts);
+  return most === 0 ? ',' : SEPARATORS[counts.indexOf(most)]!;
+}

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 
-import { parseDelimited } from './delimited';
+import { parseDelimited, separatorIn } from './delimited';
 import { indentJson } from './indent-json';
 import { readForPhone, type ReadableFile } from './preview';
 
@@ -59,6 +59,16 @@ test('cells in quotes hold separators, breaks and quotes', () => {
   expect(parseDelimited('a,"b, ""c""\nd"\r\n\r\n1,')).toEqual([['a', 'b, "c"\nd'], ['1', '']]);
   expect(parseDelimited('1\n2\n3', ',', 2)).toEqual([['1'], ['2']]);
 });
+
+test.each([
+  ['Name;Preis\nÄpfel;1,50\nBirnen;2,50', ';'],
+  ['Kontoauszug\n\nDatum;Betrag;Zweck\n1.2.;1,50;Miete, kalt\n2.2.;9,00;Strom', ';'],
+  ['1,5;2,5\n3,5;4,5', ';'],
+  ['name,tags\na,"x;y"\nb,z', ','],
+  ['name,tags\na,x;y\nb,z', ','],
+  ['a\tb, c\nd\te', '\t'],
+  ['words', ','],
+])('the cells of %j are told apart by %j', (text, separator) => expect(separatorIn(text)).toBe(separator));
 
 test('JSON is set in, and nothing in it changes', () => {
   const value = { a: [1, { b: 'x, {y}: "z"\\' }], c: {}, d: [], e: null, f: [[]] };

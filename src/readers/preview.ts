@@ -10,7 +10,7 @@ import { randomId } from '@/platform/random-id';
 
 import { fenced, rowsMarkdown } from './block-markdown';
 import type { Words } from './content-markdown';
-import { parseDelimited } from './delimited';
+import { parseDelimited, separatorIn } from './delimited';
 import { fetchBytes, fetchText, WHOLE_BYTES, type StoredFile } from './fetch-file';
 import { indentJson } from './indent-json';
 import { withoutRemotePictures } from './remote-pictures';
@@ -101,7 +101,7 @@ function showText(text: string, truncated: boolean, name: string, { kind, langua
     case 'json':
       return prose(fenced(language === 'json' && !truncated ? indentJson(text) : text, 'json'), truncated);
     case 'table': {
-      const rows = parseDelimited(text, extensionOf(name) === 'tsv' ? '\t' : ',', TABLE_ROWS + 1);
+      const rows = parseDelimited(text, extensionOf(name) === 'tsv' ? '\t' : separatorIn(text), TABLE_ROWS + 1);
       if (rows.length === 0) throw new FileProblem('empty');
       return prose(rowsMarkdown(rows.slice(0, TABLE_ROWS)), truncated || rows.length > TABLE_ROWS);
     }

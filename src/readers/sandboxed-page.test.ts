@@ -1,4 +1,4 @@
-import { expect, it, test } from 'vitest';
+import { expect, it, test, vi } from 'vitest';
 
 import { pageTitle, sandboxedPage } from './sandboxed-page';
 
@@ -11,6 +11,25 @@ it('puts the page into a frame of its own, without what began it', () => {
   expect(page).toMatch(/<b><p title="a&amp;b">Hi<\/p>$/);
   expect(page.match(/<!doctype/gi)).toHaveLength(1);
   expect(page).toContain("default-src 'none'");
+});
+
+it('brings back a page that has left its frame, without its scripts unless somebody pressed something', () => {
+  const postMessage = vi.fn();
+  vi.stubGlobal('ReactNativeWebView', { postMessage });
+  const [, script = ''] = /<script>(.*?)<\/script>/s.exec(sandboxedPage('', { key: 'key' }))!;
+  window.eval(script);
+  const leave = (isActive: boolean) => {
+    document.body.innerHTML = '<iframe sandbox="allow-scripts"></iframe>';
+    const left = document.querySelector('iframe');
+    vi.stubGlobal('navigator', { userActivation: { isActive } });
+    const blocked = { effectiveDirective: 'frame-src', blockedURI: 'https://a.example' };
+    window.dispatchEvent(Object.assign(new Event('securitypolicyviolation'), blocked));
+    const frame = document.querySelector('iframe')!;
+    return [frame !== left, frame.getAttribute('sandbox'), postMessage.mock.lastCall?.[0]];
+  };
+  expect(leave(true)).toEqual([true, 'allow-scripts', 'key{"href":"https://a.example","pressed":true}']);
+  expect(leave(false)).toEqual([true, '', 'key{"href":"https://a.example","pressed":false}']);
+  vi.unstubAllGlobals();
 });
 
 test.each([

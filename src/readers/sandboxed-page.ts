@@ -1,9 +1,9 @@
 import { clamp } from '@/foundation/clamp';
 import type { Scheme } from '@/foundation/theme/palettes';
-
 import { FRAME_MANNERS } from '@/platform/frame-manners';
 
 import { IN_PAGE_LINKS } from './in-page-links';
+import { EXITS, withExits } from './leaving-scripts';
 import { LINK, OUTWARD_LINKS } from './outward-links';
 import { schemeScript } from './scheme-script';
 
@@ -31,13 +31,30 @@ const ESCAPES: Record<string, string> = { '&': '&amp;', '"': '&quot;', '<': '&lt
 
 const inAttribute = (text: string) => text.replace(/[&"<>]/g, (sign) => ESCAPES[sign]!);
 
-/** Hands pressed links to the app. Only this page knows the key, so the frame in it can press none by itself. */
-const linkScript = (key: string) => `<script>addEventListener('message', function (event) {
-  var frame = document.querySelector('iframe'), data = event.data, app = window.ReactNativeWebView;
-  if (!app || !frame || event.source !== frame.contentWindow || !data || data.type !== '${LINK}') return;
-  var activation = navigator.userActivation;
-  app.postMessage(${JSON.stringify(key)} + JSON.stringify({ href: data.href, pressed: activation ? activation.isActive : null }));
-});</script>`;
+/**
+ * Hands pressed links to the app. Only this page knows the key, so the frame in it can press none by itself. A page that has
+ * left its frame all the same comes back, as the browser shows nothing but a notice there, and tells only the site that it left
+ * for. One that nobody pressed would leave again, and comes without its scripts.
+ */
+const frameScript = (key: string) => `<script>(function () {
+  var isPressed = function () { return navigator.userActivation ? navigator.userActivation.isActive : null; };
+  var open = function (href) {
+    var app = window.ReactNativeWebView;
+    if (app) app.postMessage(${JSON.stringify(key)} + JSON.stringify({ href: href, pressed: isPressed() }));
+  };
+  addEventListener('message', function (event) {
+    var frame = document.querySelector('iframe'), data = event.data;
+    if (frame && event.source === frame.contentWindow && data && data.type === '${LINK}') open(data.href);
+  });
+  addEventListener('securitypolicyviolation', function (event) {
+    var frame = document.querySelector('iframe');
+    if (!frame || event.effectiveDirective !== 'frame-src') return;
+    var again = frame.cloneNode();
+    if (!isPressed()) again.setAttribute('sandbox', '');
+    frame.replaceWith(again);
+    open(event.blockedURI);
+  });
+})();</script>`;
 
 interface Options {
   /** Stands before what the page tells the app: which links were pressed. */
@@ -59,7 +76,7 @@ export function sandboxedPage(html: string, { key, head = '', theme, bottom = 0 
     `:root{color-scheme:${scheme}!important;background:Canvas;color:CanvasText;overflow-y:auto;min-height:100%;` +
     '-webkit-text-size-adjust:100%;text-size-adjust:100%}' +
     ':where(body){margin:0;overflow-wrap:anywhere}:where(img,video,canvas){max-width:100%}' +
-    `</style><script>${OUTWARD_LINKS}\n${IN_PAGE_LINKS}\n${FRAME_MANNERS}</script>${theme ? schemeScript(theme === 'dark') : ''}${head}${page}`;
+    `</style><script>${OUTWARD_LINKS}\n${IN_PAGE_LINKS}\n${FRAME_MANNERS}\n${EXITS}</script>${theme ? schemeScript(theme === 'dark') : ''}${head}${withExits(page)}`;
   const side = 'max(12px,env(safe-area-inset-';
   return (
     `<!doctype html><html><head>${HEAD}<style>` +
@@ -67,7 +84,7 @@ export function sandboxedPage(html: string, { key, head = '', theme, bottom = 0 
     'body{box-sizing:border-box;height:100dvh;padding:env(safe-area-inset-top) ' +
     `${side}right)) max(${inset}px,env(safe-area-inset-bottom)) ${side}left))}` +
     `iframe{display:block;width:100%;height:100%;border:0;color-scheme:${scheme}}` +
-    `</style>${key ? linkScript(key) : ''}</head><body><iframe sandbox="${FILE_FRAME_SANDBOX}" srcdoc="${inAttribute(inner)}"></iframe></body></html>`
+    `</style>${key ? frameScript(key) : ''}</head><body><iframe sandbox="${FILE_FRAME_SANDBOX}" srcdoc="${inAttribute(inner)}"></iframe></body></html>`
   );
 }
 

@@ -1,5 +1,6 @@
 import { decodeText } from '@/foundation/codecs';
 import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
+import { compact } from '@/foundation/readers';
 
 import { gunzipCapped } from './gunzip';
 
@@ -70,13 +71,55 @@ function readParts(bytes: Uint8Array, header: number) {
   return { parts, offset, size: numberAt(bytes, header + 483, 12) };
 }
 
+/** What the extended header before a member says of it. */
+interface Extended {
+  path?: string;
+  /** Of a file with holes: its size, and the beginnings and lengths of its parts by turns unless they stand before the data. */
+  size?: number;
+  map?: number[];
+}
+
+function readExtended(text: string): Extended {
+  const records = Array.from(text.matchAll(/^\d+ ([\w.]+)=(.*)$/gm), ([, key, value]) => [key!, value!] as const);
+  const { path, ...sparse } = Object.fromEntries(records);
+  const size = sparse['GNU.sparse.realsize'] ?? sparse['GNU.sparse.size'];
+  if (size === undefined) return { path };
+  const listed = records.flatMap(([key, value]) => (/^GNU\.sparse\.(?:offset|numbytes)$/.test(key) ? value : []));
+  const map = sparse['GNU.sparse.major'] === '1' ? undefined : (sparse['GNU.sparse.map']?.split(',') ?? listed).map(Number);
+  return { path: sparse['GNU.sparse.name'] ?? path, size: Number(size) || 0, map };
+}
+
+/** The numbers that stand before the data of a file with holes, a line each. The first says how many pairs follow. */
+function readMap(bytes: Uint8Array, start: number, end: number) {
+  let at = start;
+  const next = () => {
+    let number = 0;
+    for (; at < end && bytes[at] !== 0x0a; at++) number = number * 10 + bytes[at]! - 0x30;
+    at++;
+    return number;
+  };
+  const map: number[] = [];
+  for (let left = next(); left > 0 && at < end; left--) map.push(next(), next());
+  return { map, offset: start + Math.ceil((at - start) / BLOCK) * BLOCK };
+}
+
+/** The parts of a file with holes that an extended header tells of. */
+function partsOf({ size, map }: Extended, bytes: Uint8Array, start: number, packed: number) {
+  if (size === undefined) return undefined;
+  const found = map ? { map, offset: start } : readMap(bytes, start, Math.min(start + packed, bytes.length));
+  const parts: Part[] = [];
+  for (let at = 0; at + 1 < found.map.length; at += 2) parts.push({ start: found.map[at]!, length: found.map[at + 1]! });
+  return { parts, offset: found.offset, size };
+}
+
 /** Whether a file without a telling name is one. */
 export const isTar = (bytes: Uint8Array) => bytes.length > 262 && textAt(bytes, 257, 5) === 'ustar';
 
 export function* readTar(bytes: Uint8Array, most: number = LIMITS.archiveEntries): Generator<void, TarListing> {
   const entries: TarEntry[] = [];
   let total = 0;
-  let longName = '';
+  /** Said before the member that it is about. */
+  let extended: Extended = {};
   for (let at = 0; at + BLOCK <= bytes.length; yield) {
     const header = bytes.subarray(at, at + BLOCK);
     if (header.every((byte) => byte === 0)) break;
@@ -87,26 +130,27 @@ export function* readTar(bytes: Uint8Array, most: number = LIMITS.archiveEntries
       break;
     }
     const kind = String.fromCharCode(header[156]!);
-    const sparse = kind === SPARSE ? readParts(bytes, at) : undefined;
     const packed = numberAt(header, 124, 12);
-    const size = sparse?.size ?? packed;
-    const offset = sparse?.offset ?? at + BLOCK;
-    at = offset + Math.ceil(packed / BLOCK) * BLOCK;
+    const old = kind === SPARSE ? readParts(bytes, at) : undefined;
+    const start = old?.offset ?? at + BLOCK;
+    at = start + Math.ceil(packed / BLOCK) * BLOCK;
     if (kind === 'g') continue;
     if (kind === 'L' || kind === 'x') {
-      const text = decodeText(bytes.subarray(offset, offset + Math.min(size, LONGEST_NAME)));
-      longName = kind === 'L' ? text.replace(/\0+$/, '') : (/^\d+ path=(.*)$/m.exec(text)?.[1] ?? longName);
+      const text = decodeText(bytes.subarray(start, start + Math.min(packed, LONGEST_NAME)));
+      extended = { ...extended, ...(kind === 'L' ? { path: text.replace(/\0+$/, '') } : compact(readExtended(text))) };
       continue;
     }
+    const { path: longName, ...about } = extended;
+    extended = {};
     const [prefix, name] = [textAt(header, 345, 155), textAt(header, 0, 100)];
     const path = (longName || (prefix ? `${prefix}/${name}` : name)).replace(/^\/+/, '');
-    longName = '';
     if (path === '' || (kind !== DIRECTORY && !FILES.has(kind))) continue;
     total++;
     if (entries.length >= most) continue;
     const directory = kind === DIRECTORY || path.endsWith('/');
     const modified = numberAt(header, 136, 12) * 1000 || undefined;
-    entries.push({ path, size: kind === DIRECTORY ? 0 : size, directory, modified, offset, parts: sparse?.parts });
+    const { size, offset, parts } = old ?? partsOf(about, bytes, start, packed) ?? { size: packed, offset: start };
+    entries.push({ path, size: kind === DIRECTORY ? 0 : size, directory, modified, offset, parts });
   }
   return { entries, total };
 }

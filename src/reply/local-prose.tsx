@@ -27,7 +27,10 @@ function ProseWithChips({ threadId, saved, text, ...prose }: Props) {
   const client = useConvex();
   const { width, fontScale } = useWindowDimensions();
   const room = chipRoom(width, fontScale);
-  const { markdown, files } = fileMentions(prose.live || prose.cutOff ? withoutOpenPath(text) : text, room);
+  const whole = prose.live || prose.cutOff ? withoutOpenPath(text) : text;
+  const { markdown, files } = fileMentions(whole, room);
+  // The words at which a text was stopped stay. A path among them may lack its end, and opens nothing.
+  const left = prose.cutOff ? text.slice(whole.length) : '';
   const source = { client, threadId, saved };
   const proseFiles: ProseFiles = {
     find(target) {
@@ -40,7 +43,7 @@ function ProseWithChips({ threadId, saved, text, ...prose }: Props) {
   };
   return (
     <GrowingProseFiles files={files.size > 0 ? proseFiles : null}>
-      <Prose {...prose} text={markdown} />
+      <Prose {...prose} text={markdown + left} />
     </GrowingProseFiles>
   );
 }

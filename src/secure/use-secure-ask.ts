@@ -2,6 +2,7 @@ import { useMemo } from 'react';
 
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { record } from '@/foundation/readers';
+import { agreedWords } from '@/foundation/written-order';
 
 import { codeLengthOf, secureKindOf, type SecureAsk } from './secure-ask';
 import { secureInputApi } from './secure-input-api';
@@ -22,20 +23,18 @@ export function usePendingAsk(threadId: string | null, enabled: boolean): Secure
   }, [isKnown, id, label, site, kind, length, device, key]);
 }
 
-const textOf = (value: unknown) => (typeof value === 'string' ? value : undefined);
-
 /** The fields that are there. An ask that lacks one is not shown. */
 function readAsk(answer: unknown): Partial<SecureAsk> | null {
   const fields = record(answer);
   if (!fields) return null;
   const kind = secureKindOf(fields.kind);
   return {
-    id: textOf(fields.id),
-    label: textOf(fields.label),
-    site: fields.site === null ? null : textOf(fields.site),
+    id: agreedWords(fields.id),
+    label: agreedWords(fields.label),
+    site: fields.site === null ? null : agreedWords(fields.site),
     kind,
     length: kind === 'code' ? codeLengthOf(fields.length) : null,
-    device: textOf(fields.device),
-    key: textOf(fields.key),
+    device: agreedWords(fields.device),
+    key: agreedWords(fields.key),
   };
 }

@@ -22,6 +22,10 @@ test('files that a reply hands over open in the app, and tell nobody', async () 
   await card('tables.csv').click();
   await page.getByText('Lamps and radios').waitFor();
   expect(asked.filter((url) => /example\.com|\/ip3\//.test(url))).toEqual([]);
+
+  const saved = page.waitForEvent('download');
+  await button(page, 'Save').click();
+  expect((await saved).suggestedFilename()).toBe('tables.csv');
 });
 
 test('a thread lists what was sent in it and shows it', async () => {

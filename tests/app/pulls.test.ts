@@ -81,6 +81,19 @@ test('a long conversation is first seen at its end', async () => {
   expect(await places).toBeLessThan(4);
 });
 
+test('a conversation stays at its end when the phone is turned', async () => {
+  const { page } = await openPull({ comments: 60 });
+  await openTab(page, 'Comments');
+  const last = page.getByText(/^60\./).last();
+  const isSeen = () => last.evaluate((words) => words.getBoundingClientRect().bottom <= innerHeight);
+  for (const size of [{ width: 844, height: 390 }, { width: 390, height: 844 }]) {
+    await page.setViewportSize(size);
+    // The rows near the end are drawn anew, and taller or lower than before.
+    await page.waitForTimeout(700);
+    await expect.poll(isSeen).toBe(true);
+  }
+});
+
 test('changes are read page by page, and what is folded stays so', async () => {
   const { page } = await openPull({ huge: true });
   await openTab(page, 'Files');

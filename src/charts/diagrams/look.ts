@@ -16,7 +16,7 @@ export interface DiagramLook {
 }
 
 /** To be raised when the looks change, as drawings are kept by it. */
-const EDITION = 2;
+const EDITION = 3;
 
 const looks = new Map<Scheme, DiagramLook>();
 

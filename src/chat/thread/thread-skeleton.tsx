@@ -14,7 +14,7 @@ const TURNS = [
 /** The outline of a thread that is still loading. */
 export function ThreadSkeleton({ shimmer = true }: { shimmer?: boolean }) {
   return (
-    <View accessible aria-label="Loading thread">
+    <View accessible role="progressbar" aria-label="Loading thread">
       <Shimmer active={shimmer} ground="background">
         {TURNS.map((turn) => (
           <Turn key={turn.sent} {...turn} />

@@ -45,7 +45,7 @@ export const MessageAttachments = memo(function MessageAttachments({ attachments
               {isShownPicture(attachment) ? (
                 <Thumbnail attachment={attachment} onPress={present && ((origin) => open(attachment, origin))} />
               ) : (
-                <View accessible aria-label={attachment.name} style={styles.arriving} />
+                <View accessible role="img" aria-label={attachment.name} style={styles.arriving} />
               )}
             </FlightTile>
           ))}

@@ -16,7 +16,7 @@ export async function answerCodeAsk(
   ask: CodeAsk,
   answer: CodeAnswer,
 ): Promise<Outcome> {
-  const sent = answer.kind === 'secret' ? await sealedAnswer(ask, answer.text) : answer;
+  const sent = answer.kind === 'secret' ? await sealedAnswer(ask, answer.text) : inItsWords(ask, answer);
   if (!sent) return { ok: false, message: NOT_SEALED };
   return outcomeOf(client.mutation(codeTasksApi.sendToCodeSession, { askId: ask.id, answer: sent }));
 }
@@ -24,4 +24,17 @@ export async function answerCodeAsk(
 async function sealedAnswer(ask: CodeAsk, text: string): Promise<SentAnswer | null> {
   const sealed = ask.kind === 'secret' ? await sealFor(ask.key, ask.ask, text) : null;
   return sealed && { kind: 'secret', sealed };
+}
+
+/** A session knows its choices by what it called them. */
+function inItsWords(ask: CodeAsk, answer: SentAnswer): SentAnswer {
+  if (ask.kind !== 'question' || answer.kind !== 'question') return answer;
+  const options = ask.questions.flatMap((question) => question.options);
+  const written = new Map(options.map(({ label, written = label }) => [label, written]));
+  const answers = answer.answers.map((given) =>
+    'selected' in given && given.selected
+      ? { ...given, selected: given.selected.map((choice) => written.get(choice) ?? choice) }
+      : given,
+  );
+  return { ...answer, answers };
 }

@@ -1,7 +1,8 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 
+import { answerCodeAsk } from './answer-code-ask';
 import { afterSending, AT_REST, inViewOf, type AskFlight } from './ask-flight';
-import { readAsks, type CodeAsk } from './code-ask';
+import { readAsks, type CodeAsk, type QuestionAsk } from './code-ask';
 import { nextShown } from './code-asks';
 import { questionToShow } from './use-code-ask-question';
 
@@ -46,6 +47,27 @@ it('reads what can be read, and keeps what has not changed', () => {
 it('shows the command that runs, whatever signs would turn its words around', () => {
   const [ask] = readAsks([row('turned', 'approval', { what: 'command', detail: ': \u202e\u2066; rm -rf ~ \u2069\u2066# lists files\u2069 \u200f<\u200f a' })]);
   expect(ask).toMatchObject({ detail: ': \ufffd\ufffd; rm -rf ~ \ufffd\ufffd# lists files\ufffd \ufffd<\ufffd a' });
+});
+
+it('lets no words of a session turn around, and gives it back its own', async () => {
+  const turned = (words: string) => `\u202e${words}`;
+  const question = {
+    id: turned('q'),
+    header: turned('Files'),
+    question: turned('Which?'),
+    options: [{ label: turned('All'), description: turned('Of them') }, { label: 'None' }],
+  };
+  const about = { session: turned('Mend'), project: turned('Garden'), computer: turned('Mac'), error: turned('No.') };
+  const [ask] = readAsks([row('turned question', 'question', { questions: [question] }, about)]);
+  const { id, ...shown } = (ask as QuestionAsk).questions[0]!;
+  expect([ask!.session, ask!.computer, ask!.error]).toEqual(['\ufffdGarden · \ufffdMend', '\ufffdMac', '\ufffdNo.']);
+  expect([shown.header, shown.question]).toEqual(['\ufffdFiles', '\ufffdWhich?']);
+  expect(shown.options).toMatchObject([{ label: '\ufffdAll', description: '\ufffdOf them' }, { label: 'None' }]);
+
+  const mutation = vi.fn(async () => null);
+  await answerCodeAsk({ mutation }, ask!, { kind: 'question', answers: [{ id, selected: ['\ufffdAll', 'None'] }] });
+  const answers = [{ id: turned('q'), selected: [turned('All'), 'None'] }];
+  expect(mutation).toHaveBeenCalledWith(expect.anything(), { askId: ask!.id, answer: { kind: 'question', answers } });
 });
 
 it('follows an answer until the computer has it', () => {

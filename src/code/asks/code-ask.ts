@@ -1,7 +1,7 @@
 import { dropOldest } from '@/foundation/drop-oldest';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { compact, record, text } from '@/foundation/readers';
-import { inWrittenOrder } from '@/foundation/written-order';
+import { agreedWords } from '@/foundation/written-order';
 import { each, isWebAddress, marked } from '@/message/readers/tolerant';
 
 import { sessionLinkOf } from '../sessions/code-session';
@@ -27,11 +27,18 @@ interface Common {
   error?: string;
 }
 
+interface CodeOption {
+  label: string;
+  description?: string;
+  /** What the session calls it, if that can't be shown as it is. */
+  written?: string;
+}
+
 export interface CodeQuestion {
   id: string;
   header?: string;
   question: string;
-  options: readonly { label: string; description?: string }[];
+  options: readonly CodeOption[];
   multiSelect: boolean;
 }
 
@@ -66,11 +73,8 @@ export type CodeAsk = QuestionAsk | ApprovalAsk | SecretAsk;
 
 type Fields = Readonly<Record<string, unknown>>;
 
-/** Words by which the person decides what a session may do. */
-function plain(words: unknown): string | undefined {
-  const said = text(words);
-  return said && inWrittenOrder(said);
-}
+/** Words that the person is shown. What only the session reads is a `text`. */
+const words = (value: unknown) => agreedWords(text(value));
 
 function toAsk(row: Fields): CodeAsk | null {
   const body = bodyOf(row.body);
@@ -80,12 +84,12 @@ function toAsk(row: Fields): CodeAsk | null {
     taskId,
     id,
     ask,
-    session: sessionLabel({ title: text(row.session) ?? '', project: text(row.project) }),
-    computer: text(row.computer) ?? '',
+    session: sessionLabel({ title: words(row.session) ?? '', project: words(row.project) }),
+    computer: words(row.computer) ?? '',
     sending: row.sending === true,
     external: marked(body.external),
     sessionUrl: sessionLinkOf(row.sessionUrl),
-    error: text(row.error),
+    error: words(row.error),
   });
   switch (row.kind) {
     case 'question': {
@@ -94,14 +98,14 @@ function toAsk(row: Fields): CodeAsk | null {
     }
     case 'approval': {
       const { what, detail, reason, app } = body;
-      const said = compact({ detail: plain(detail), reason: plain(reason), app: plain(app) });
+      const said = compact({ detail: words(detail), reason: words(reason), app: words(app) });
       return { ...common, kind: 'approval', what: text(what) ?? 'permission', ...said };
     }
     case 'secret': {
-      const [label, key] = [plain(body.label), text(row.key)];
+      const [label, key] = [words(body.label), text(row.key)];
       if (!label || !key) return null;
       const url = isWebAddress(body.url) ? body.url : undefined;
-      const about = compact({ reason: plain(body.reason), url, fields: each(body.fields, toField) });
+      const about = compact({ reason: words(body.reason), url, fields: each(body.fields, toField) });
       return { ...common, kind: 'secret', label, key, ...about };
     }
     default:
@@ -119,21 +123,22 @@ function bodyOf(body: unknown): Fields | null {
 
 function toQuestion(raw: unknown): CodeQuestion | undefined {
   const fields = record(raw);
-  const [id, question] = [text(fields?.id), text(fields?.question)];
+  const [id, question] = [text(fields?.id), words(fields?.question)];
   if (!fields || !id || !question) return undefined;
   const options = each(fields.options, toOption) ?? [];
-  return compact({ id, header: text(fields.header), question, options, multiSelect: fields.multiSelect === true });
+  return compact({ id, header: words(fields.header), question, options, multiSelect: fields.multiSelect === true });
 }
 
-function toOption(raw: unknown) {
+function toOption(raw: unknown): CodeOption | undefined {
   const fields = record(raw);
-  const label = text(fields?.label);
-  return label ? compact({ label, description: text(fields?.description) }) : undefined;
+  const [label, written] = [words(fields?.label), text(fields?.label)];
+  if (!label) return undefined;
+  return compact({ label, description: words(fields?.description), written: written === label ? undefined : written });
 }
 
 function toField(raw: unknown) {
   const fields = record(raw);
-  const [name, label] = [text(fields?.name), plain(fields?.label)];
+  const [name, label] = [text(fields?.name), words(fields?.label)];
   return name && label ? { name, label, shown: fields?.shown === true } : undefined;
 }
 

@@ -3,6 +3,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { onePress } from '@/app-state/one-press';
 import { ownWords } from '@/foundation/backend/errors';
 import { outcomeOf, type Outcome, type Refusal } from '@/foundation/backend/outcome';
+import { inWrittenOrder } from '@/foundation/written-order';
 
 import type { Computer } from './computer';
 import { devicesApi } from './devices-api';
@@ -30,7 +31,7 @@ export async function findLink(client: Client, code: string): Promise<{ ok: true
   const answer = await orRefusal(call, "Couldn't check that code. Try again.");
   if (!answer.ok) return answer;
   const { code: found, name, platform } = answer;
-  return { ok: true, link: { code: found, name, platform } };
+  return { ok: true, link: { code: found, name: inWrittenOrder(name), platform } };
 }
 
 export const approveLink = (client: Client, { code, name }: FoundLink): Promise<{ ok: true; name: string } | Refusal> =>

@@ -25,7 +25,13 @@ export function LimitStrip({ view: { line, detail, meter, glyph, glyphLabel, chi
   return (
     <View style={styles.strip}>
       {glyph && (
-        <View accessible={glyphLabel !== null} aria-label={glyphLabel ?? undefined} aria-hidden={glyphLabel === null} style={styles.glyph}>
+        <View
+          accessible={glyphLabel !== null}
+          role="img"
+          aria-label={glyphLabel ?? undefined}
+          aria-hidden={glyphLabel === null}
+          style={styles.glyph}
+        >
           {glyph === 'boost' ? (
             <Icon sf="sparkles" fallback={IconSparklesFilled} size={14} ink="foregroundMuted" />
           ) : (

@@ -48,6 +48,27 @@ test('a page that grows with its frame is held for good', () => {
   expect(page.heights).toEqual([300, 320, 340, 360, 380, 400, 420]);
 });
 
+test('a page that grows again and again is held for good, but for what the person opens in it', () => {
+  const { heights, settle } = start();
+  let height = 300;
+  const grow = () => {
+    for (let step = 0; step < 10; step++) {
+      settle((height += 10), true);
+      vi.advanceTimersByTime(100);
+    }
+    vi.advanceTimersByTime(1000);
+  };
+  for (let time = 0; time < 4; time++) grow();
+  const held = heights.at(-1);
+  for (let time = 0; time < 10; time++) grow();
+  expect(heights.at(-1)).toBe(held);
+
+  vi.stubGlobal('navigator', { userActivation: { isActive: true } });
+  grow();
+  expect(heights.at(-1)).toBe(height);
+  vi.unstubAllGlobals();
+});
+
 test('a page on a slow machine opens in few steps, and is not held before the last', () => {
   const { heights, settle } = start();
   settle(300, true);

@@ -6,12 +6,13 @@ import { MAX_FRAME_HEIGHT, MIN_FRAME_HEIGHT } from './frame-heights';
  *
  * A page may grow only because its frame did. Such a page is held after some quick growths. It gets one more after a pause,
  * with which a page that moves by itself may have come to rest. One that goes on changing while it is held surely moves by
- * itself, and gets the height at which it rests.
+ * itself, and gets the height at which it rests: once, or else it could push what is below it away for as long as it runs.
+ * It gets another one when it has shrunk since, or when the person has pressed something in it.
  */
 export const SETTLE_HEIGHTS = `function (pass, overdue) {
   var QUIET = 160, LIMIT = 2000, QUICK = 400, REST = 400, GROWTHS = 5;
   var settled = false, latest = 0, taken = 0, quiet = 0, limit = 0;
-  var grown = -Infinity, growths = 0, stuck = false, tried = false, rest = 0;
+  var grown = -Infinity, growths = 0, stuck = false, tried = false, rested = false, rest = 0;
 
   var hold = function () {
     stuck = true;
@@ -38,13 +39,16 @@ export const SETTLE_HEIGHTS = `function (pass, overdue) {
       if (growths > GROWTHS) return hold();
     } else {
       growths = 0;
-      tried = false;
+      tried = rested = false;
     }
     taken = height;
     pass(height);
   };
 
+  var isPressed = function () { return Boolean(navigator.userActivation && navigator.userActivation.isActive); };
+
   var release = function () {
+    rested = true;
     stuck = false;
     growths = 0;
     grown = -Infinity;
@@ -57,7 +61,7 @@ export const SETTLE_HEIGHTS = `function (pass, overdue) {
     var changed = height !== latest;
     latest = height;
     if (settled) {
-      if (stuck && changed) {
+      if (stuck && changed && (!rested || isPressed())) {
         clearTimeout(rest);
         rest = setTimeout(release, REST);
       }

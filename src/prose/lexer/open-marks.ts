@@ -5,8 +5,15 @@ import { mayBecomeMarkup } from './markup';
 const withoutCode = (text: string) =>
   text.includes('`') ? text.replace(/(`+)(?!`).*?(?<!`)\1(?!`)/gs, (found) => 'x'.repeat(found.length)) : text;
 
-/** "[words", "[words]" or "[words](address", with brackets among the words and in the address. */
-const OPEN_LINK = /(?<!\\)(!?)\[((?:[^[\]]|\[[^[\]]*\])*)(?:\](?:\((?:[^()]|\([^()]*\))*(?:\([^()]*)?|\[[^[\]]*)?)?$/;
+/** "[words" and "(address", with brackets among the words and in the address. */
+const LINK_WORDS = /(?<!\\)(!?)\[((?:[^[\]]|\[[^[\]]*\])*)/.source;
+const OPEN_ADDRESS = /\((?:[^()]|\([^()]*\))*(?:\([^()]*)?/.source;
+
+/** "[words", "[words]", "[words][name" or "[words](address". */
+const OPEN_LINK = new RegExp(`${LINK_WORDS}(?:\\](?:${OPEN_ADDRESS}|\\[[^[\\]]*)?)?$`);
+
+/** What is a link though no more of it comes. */
+const CUT_LINK = new RegExp(`${LINK_WORDS}\\]${OPEN_ADDRESS}$`);
 
 /** The first sign of a picture, or a backslash without what it escapes. */
 const OPEN_SIGN = /(?<!\S)!$|\\\n?$/;
@@ -90,6 +97,18 @@ const UNDECIDED = /(?<!\w)__\w*\.?$|(?<=\w)\*\*\d+\*?$|(?<=\()\*\*?\w*$|\*\*\/\*
 function withoutUndecided(text: string): string {
   const mark = Math.max(text.lastIndexOf('*'), text.lastIndexOf('_'));
   return mark < 0 || /\s/.test(text.slice(mark)) ? text : text.replace(UNDECIDED, '');
+}
+
+/** Takes the words at which a text was cut off, code spans closed. No sign in them is going to become a mark any more. */
+export function closeCutMarks(words: string): string {
+  const plain = withoutCode(words);
+  const tag = openTag(plain);
+  if (tag >= 0 && /^<!--|=/.test(plain.slice(tag))) return closeEmphasis(words.slice(0, tag));
+  const link = CUT_LINK.exec(plain);
+  if (!link) return closeEmphasis(words);
+  const [, bang = '', name = ''] = link;
+  const start = link.index + bang.length + 1;
+  return closeEmphasis(words.slice(0, link.index) + (bang ? '' : words.slice(start, start + name.length)));
 }
 
 /** Takes the words that are still being written, code spans closed. */

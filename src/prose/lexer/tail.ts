@@ -1,6 +1,6 @@
 import type { Token, Tokens } from 'marked';
 
-import { closeMarks, openTag } from './open-marks';
+import { closeCutMarks, closeMarks, openTag } from './open-marks';
 
 /**
  * Nothing but marks or blanks: it may still become a list item, a task, a heading, a rule, a fence or a table, also
@@ -25,6 +25,12 @@ export function withoutMarker(text: string): string {
   const start = lineStart(text);
   const line = text.slice(start);
   return MARKER_LINE.test(line) || (line.includes(']:') && OPEN_DEFINITION.test(line)) ? text.slice(0, start) : text;
+}
+
+/** Leaves out a last line of marks alone at which a text was cut off. A number may be the whole answer. */
+export function withoutCutMarker(text: string): string {
+  const start = lineStart(text);
+  return MARKER_LINE.test(text.slice(start)) && !/^\s*\d+\.?\s*$/.test(text) ? text.slice(0, start) : text;
 }
 
 /** Leaves out the end of a growing text while it can't be told yet what it will be. */
@@ -87,14 +93,15 @@ function closeCode(text: string): string {
 
 /**
  * Closes the code, bold and struck words that are still being written, so that their marks never show. `tokens` are
- * those of the text.
+ * those of the text, which may have been cut off there.
  */
-export function mendTail(text: string, tokens: readonly Token[]): string {
+export function mendTail(text: string, tokens: readonly Token[], isCut = false): string {
   if (lastLeaf(tokens)?.type === 'html') {
     const open = openTag(text);
     return open < 0 ? text : text.slice(0, open);
   }
   const from = openWords(text, tokens);
   const words = text.slice(from);
-  return /[*_~`[<!\\$]/.test(words) ? text.slice(0, from) + closeMarks(closeCode(words)) : text;
+  if (!/[*_~`[<!\\$]/.test(words)) return text;
+  return text.slice(0, from) + (isCut ? closeCutMarks : closeMarks)(closeCode(words));
 }

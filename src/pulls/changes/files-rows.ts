@@ -56,3 +56,18 @@ function emptyWords({ binary, tooLarge }: FileChange): string {
   if (binary) return 'Binary file. No text to show.';
   return tooLarge ? 'These changes are too large to show.' : 'No lines changed.';
 }
+
+/** The least that a row takes, and a line of code, in points. */
+const LEAST = { file: 62, end: 12, line: 16 };
+
+function leastHeight(row: FilesRow): number {
+  if (row.kind === 'lines') return row.section.lines.length * LEAST.line;
+  return row.kind === 'split' ? row.pairs.length * LEAST.line : LEAST[row.kind];
+}
+
+/** How many of the first rows may be seen at once in a window of this height. */
+export function rowsInView(rows: readonly FilesRow[], height: number): number {
+  let room = height;
+  const last = rows.findIndex((row) => (room -= leastHeight(row)) <= 0);
+  return last < 0 ? rows.length : last + 1;
+}

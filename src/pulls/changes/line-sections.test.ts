@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 
 import { readChanges } from './file-change';
-import { filesRows, toggledAll } from './files-rows';
+import { filesRows, rowsInView, toggledAll, type FilesRow } from './files-rows';
 import { changeSections, pairedLines, splitSections, startsFolded } from './line-sections';
 
 const hunksOf = (...lines: string[]) => [...readChanges(['diff --git a/x b/x', ...lines].join('\n'))][0]!;
@@ -51,4 +51,12 @@ test('many files or lines open folded; a path that changed twice has two cards, 
   expect(new Set(rows.map(({ key }) => key)).size).toBe(6);
   expect(rows.flatMap((row) => (row.kind === 'lines' ? row.section.lines[0]!.text : []))).toEqual(['old', 'new']);
   expect(filesRows(changes, toggledAll(changes, new Map()), true).map(({ kind }) => kind)).toEqual(['file', 'file']);
+});
+
+test('all rows that a window can show are drawn at once, and of long changes no more', () => {
+  const file = { kind: 'file' } as FilesRow;
+  const lines = { kind: 'lines', section: { lines: Array(16) } } as unknown as FilesRow;
+  const folded = Array<FilesRow>(40).fill(file);
+  expect([rowsInView([], 844), rowsInView(folded.slice(0, 8), 844), rowsInView(folded, 844)]).toEqual([0, 8, 14]);
+  expect(rowsInView([file, ...Array<FilesRow>(40).fill(lines)], 844)).toBe(5);
 });

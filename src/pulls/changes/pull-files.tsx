@@ -1,7 +1,7 @@
 import IconAdjustmentsHorizontal from '@tabler/icons-react-native/IconAdjustmentsHorizontal';
 import IconExternalLink from '@tabler/icons-react-native/IconExternalLink';
 import { memo, useState } from 'react';
-import { FlatList, Pressable, Text, View } from 'react-native';
+import { FlatList, Pressable, Text, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { GlassSurface } from '@/controls/glass-surface';
@@ -22,7 +22,7 @@ import { CARD_RADIUS } from './card-shape';
 import { ChangeRow } from './change-row';
 import { CodeRows } from './code-rows';
 import { DiffLines } from './diff-lines';
-import type { FilesRow } from './files-rows';
+import { rowsInView, type FilesRow } from './files-rows';
 import type { LineSection } from './line-sections';
 import { useChanges } from './use-changes';
 import { usePatchPage } from './use-patch-page';
@@ -39,6 +39,7 @@ interface Props {
 export function PullFiles({ visible, source, target, detail: live, onClose }: Props) {
   const styles = useStyles();
   const { bottom } = useSafeAreaInsets();
+  const { height } = useWindowDimensions();
   // The files are those of this moment, so their counts are, too.
   const [detail] = useState(live);
   const [split, setSplit] = useState(false);
@@ -114,7 +115,8 @@ export function PullFiles({ visible, source, target, detail: live, onClose }: Pr
           renderItem={drawRow}
           extraData={wrap}
           windowSize={9}
-          initialNumToRender={7}
+          // What comes later waits for a quiet moment. Nobody may take what they see for all that there is.
+          initialNumToRender={rowsInView(rows, height)}
           maxToRenderPerBatch={24}
           style={styles.list}
           contentContainerStyle={[styles.content, { paddingBottom: 16 + bottom }]}

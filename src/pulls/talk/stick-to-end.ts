@@ -1,4 +1,4 @@
-import type { FlatList, FlatListProps } from 'react-native';
+import type { FlatList, FlatListProps, ScrollView } from 'react-native';
 
 /** Nearer to its end than this, a list follows what comes in. */
 const NEAR = 30;
@@ -20,7 +20,8 @@ export function followEnd<Row>(sticks: boolean) {
   let list: FlatList<Row> | null = null;
   let isDragged = false;
   let last: Place | undefined;
-  const toEnd = () => list?.scrollToEnd({ animated: false });
+  // The list itself only guesses how tall the rows are that it hasn't drawn, and would take its miss for a person's scroll.
+  const toEnd = () => (list?.getScrollResponder() as unknown as ScrollView | undefined)?.scrollToEnd({ animated: false });
   const follow = () => {
     if (sticks) toEnd();
   };

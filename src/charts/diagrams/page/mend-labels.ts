@@ -15,17 +15,31 @@ function lightOf(element: Element | null): number | null {
 
 const contrast = (one: number, other: number) => (Math.max(one, other) + 0.05) / (Math.min(one, other) + 0.05);
 
-/** Words in the colours of the page can't be read on every colour that a diagram gives to its nodes. */
+/** What the diagram itself marks in sequences. The words lie over it, and not within. */
+function markedGround(svg: SVGElement, text: SVGElement): Element | null {
+  const at = (element: Element, name: string) => Number(element.getAttribute(name));
+  const isWithin = (area: Element, [start, length]: readonly [string, string]) =>
+    at(text, start) >= at(area, start) && at(text, start) <= at(area, start) + at(area, length);
+  const areas = [...svg.querySelectorAll('rect.rect')];
+  return areas.findLast((area) => isWithin(area, ['x', 'width']) && isWithin(area, ['y', 'height'])) ?? null;
+}
+
+/** Words in the colours of the page can't be read on every colour that a diagram gives to its parts. */
 function mendInks(svg: SVGElement, { ground, variables }: DiagramLook) {
   const inks = [String(variables.textColor), ground];
   const [dark, light] = variables.darkMode ? inks.reverse() : inks;
-  for (const node of svg.querySelectorAll('.node, .cluster')) {
-    const words = [...node.querySelectorAll<SVGElement>('text, tspan')];
-    const fill = lightOf(node.querySelector('rect, circle, ellipse, polygon, path'));
+  const mend = (words: SVGElement[], below: Element | null) => {
+    const fill = lightOf(below);
     const ink = lightOf(words.at(-1) ?? null);
-    if (fill === null || ink === null || contrast(fill, ink) >= LEAST_CONTRAST) continue;
+    if (fill === null || ink === null || contrast(fill, ink) >= LEAST_CONTRAST) return;
     const better = contrast(fill, 0) > contrast(fill, 1) ? dark : light;
     for (const word of words) word.style.setProperty('fill', better!, 'important');
+  };
+  for (const node of svg.querySelectorAll('.node, .cluster')) {
+    mend([...node.querySelectorAll<SVGElement>('text, tspan')], node.querySelector('rect, circle, ellipse, polygon, path'));
+  }
+  for (const text of svg.querySelectorAll<SVGElement>('.messageText, .loopText, text.text')) {
+    mend([text, ...text.querySelectorAll('tspan')], markedGround(svg, text));
   }
 }
 

@@ -1,0 +1,31 @@
+import IconDownload from '@tabler/icons-react-native/IconDownload';
+import IconWorld from '@tabler/icons-react-native/IconWorld';
+import type { ConvexReactClient } from 'convex/react';
+
+import { onePress } from '@/app-state/one-press';
+import type { SheetAction } from '@/controls/sheet/native-sheet';
+import { TRY_AGAIN } from '@/foundation/backend/errors';
+import { openLink } from '@/foundation/open-link';
+import { tellFailure } from '@/foundation/tell-failure';
+import { saveFile } from '@/platform/save-file';
+
+import type { ViewerFile } from './file-viewer';
+
+export const inBrowser = (url: string): SheetAction => ({
+  key: 'browser',
+  label: 'Open in browser',
+  sf: 'safari',
+  fallback: IconWorld,
+  onPress: () => openLink(url),
+});
+
+/** Takes a file out of the app: into a browser, or, where that is around the app already, into a file of its name. */
+export function outOfApp(client: ConvexReactClient, { url, name }: ViewerFile): SheetAction {
+  const save = saveFile;
+  if (!save) return inBrowser(url);
+  const onPress = () => {
+    const press = { name: `save ${url}`, says: 'Saving the file…' };
+    onePress(client, press, () => save({ url, name })).catch(() => tellFailure('Couldn’t save the file', TRY_AGAIN));
+  };
+  return { key: 'save', label: 'Save', sf: 'square.and.arrow.down', fallback: IconDownload, onPress };
+}
