@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { BrowserContextOptions, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
 import { breakableLine, button, openApp, openSignedIn, PASSWORD, say, service, signIn, threadRow } from './app';
@@ -9,8 +9,8 @@ const editor = (page: Page) => page.frameLocator('iframe').locator('.doc-editor'
 const kept = async (account: string) =>
   ((await service('run', { account, call: 'documents.texts' })) as Record<string, string>)[TITLE]!;
 
-async function openDocument() {
-  const { page, account } = await openSignedIn();
+async function openDocument(options?: BrowserContextOptions) {
+  const { page, account } = await openSignedIn(options);
   await service('pace', { account, pace: 10 });
   await say(page, 'show document');
   await page.getByText('The sign goes on the door.').waitFor();
@@ -159,4 +159,33 @@ it('begins Arabic on the right, in a list as well', async () => {
     });
     expect(room).toBeLessThan(2);
   }
+});
+
+it('takes what lies on the clipboard for what it is', async () => {
+  const { page, account } = await openDocument({ permissions: ['clipboard-read', 'clipboard-write'] });
+  const copyElsewhere = (words: string) => page.evaluate((text) => navigator.clipboard.writeText(text), words);
+  await copyElsewhere('## Before\n\nBring **nails**.');
+  await typeAfter(page, 'holds the key.', '\n');
+  await page.keyboard.press('Control+V');
+  await expect.poll(() => kept(account)).toContain('holds the key.\n\n## Before\n\nBring **nails**.\n\n## Before the day');
+
+  await copyElsewhere('one\ntwo');
+  await typeAfter(page, 'Clothes and bags', ' ');
+  await page.keyboard.press('Control+V');
+  await expect.poll(() => kept(account)).toContain('| Green | Clothes and bags one<br>two | Ines, Tom |');
+
+  // All that the document knows of a task goes along.
+  await typeAfter(page, 'Ask the hall for twelve tables', '');
+  for (const key of ['Home', 'Shift+ArrowDown', 'Shift+ArrowDown', 'Control+C']) await page.keyboard.press(key);
+  await typeAfter(page, 'nails', '\n');
+  await page.keyboard.press('Control+V');
+  await expect.poll(() => kept(account)).toMatch(/nails\*\*\n\n- \[x\] Ask the hall for twelve tables and `2` long leads\n/);
+
+  await page.evaluate(async () => {
+    const canvas = new OffscreenCanvas(9, 9);
+    canvas.getContext('2d');
+    await navigator.clipboard.write([new ClipboardItem({ 'image/png': await canvas.convertToBlob() })]);
+  });
+  await page.keyboard.press('Control+V');
+  await page.getByText('A document holds text, and pictures that are on the web.').waitFor();
 });

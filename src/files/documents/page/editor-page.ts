@@ -11,6 +11,7 @@ import { Decoration, DecorationSet, EditorView } from 'prosemirror-view';
 import { pageStyle } from '../../page-style';
 import { EDITOR, type FromEditor, type ToEditor } from '../editor-protocol';
 import { carriedOver } from './carried-over';
+import { clipboard } from './clipboard/clipboard';
 import { setLink, unsetLink } from './commands';
 import { extraStyle } from './extra-style';
 import { createManuscript, type Manuscript } from './manuscript';
@@ -90,7 +91,7 @@ const looks = new Plugin({
 });
 
 const stateOf = (doc: Node) =>
-  EditorState.create({ doc, plugins: [...typing(refuse), history(), gapCursor(), tableEditing(), looks] });
+  EditorState.create({ doc, plugins: [...typing(refuse), ...clipboard(refuse), history(), gapCursor(), tableEditing(), looks] });
 
 const view: EditorView = new EditorView(page, {
   state: stateOf(schema.nodes.doc!.createAndFill()!),

@@ -32,7 +32,12 @@ export interface Book {
 
 const { nodes } = schema;
 
-export const createBook = (): Book => ({ origins: [], lead: '', tail: '', definitions: '' });
+/** Places begin anywhere, so that a block which was copied from another text names none of this one. */
+export function createBook(): Book {
+  const origins: Origin[] = [];
+  origins.length = 2 ** 31 + Math.floor(Math.random() * 2 ** 30);
+  return { origins, lead: '', tail: '', definitions: '' };
+}
 
 interface Part {
   token: Token;

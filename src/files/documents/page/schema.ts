@@ -2,7 +2,7 @@ import { Schema, type AttributeSpec, type DOMOutputSpec, type NodeSpec } from 'p
 import { tableNodes } from 'prosemirror-tables';
 
 /** Where a block was read from: a place in the book of sources. Blocks that came in later have none. */
-const origin: Record<string, AttributeSpec> = { origin: { default: null } };
+const origin: Record<string, AttributeSpec> = { origin: { default: null, validate: 'number|null' } };
 
 /** Markers, rules and columns stand on the side where the first words inside begin. */
 const DIRECTED = { dir: 'auto' };
@@ -40,6 +40,12 @@ const tables = tableNodes({
 });
 const withOrigin = (spec: NodeSpec): NodeSpec => ({ ...spec, attrs: { ...spec.attrs, ...origin } });
 
+/** Web pages name the language of code by a class of its frame, or of what is around it. */
+function languageOf(code: HTMLElement): string {
+  const names = [code.firstElementChild, code, code.parentElement].map((element) => element?.className ?? '').join(' ');
+  return /\b(?:language|lang|highlight-source)-([\w+#-]+)/.exec(names)?.[1] ?? '';
+}
+
 /** What a document can hold. */
 export const schema = new Schema({
   nodes: {
@@ -47,7 +53,7 @@ export const schema = new Schema({
     paragraph: { ...words('p'), attrs: origin },
     heading: {
       ...words('h1'),
-      attrs: { ...origin, level: { default: 1 } },
+      attrs: { ...origin, level: { default: 1, validate: 'number' } },
       defining: true,
       parseDOM: [1, 2, 3, 4, 5, 6].map((level) => ({ tag: `h${level}`, attrs: { level } })),
       toDOM: ({ attrs }) => [`h${attrs.level as number}`, 0],
@@ -63,29 +69,29 @@ export const schema = new Schema({
     bullet_list: {
       content: 'list_item+',
       group: 'block list',
-      attrs: { ...origin, marker: { default: null }, loose: { default: false } },
+      attrs: { ...origin, marker: { default: null, validate: 'string|null' }, loose: { default: false, validate: 'boolean' } },
       parseDOM: [{ tag: 'ul' }],
       toDOM: () => ['ul', DIRECTED, 0],
     },
     ordered_list: {
       content: 'list_item+',
       group: 'block list',
-      attrs: { ...origin, marker: { default: null }, loose: { default: false }, start: { default: 1 } },
+      attrs: { ...origin, marker: { default: null, validate: 'string|null' }, loose: { default: false, validate: 'boolean' }, start: { default: 1, validate: 'number' } },
       parseDOM: [{ tag: 'ol', getAttrs: (list) => ({ start: (list as HTMLOListElement).start || 1 }) }],
       toDOM: ({ attrs }) => ['ol', { ...DIRECTED, start: attrs.start as number }, 0],
     },
     list_item: {
       content: 'paragraph block*',
-      attrs: { ...origin, checked: { default: null } },
+      attrs: { ...origin, checked: { default: null, validate: 'boolean|null' } },
       defining: true,
-      parseDOM: [{ tag: 'li' }],
+      parseDOM: [{ tag: 'li', getAttrs: ({ dataset: { checked } }) => ({ checked: checked ? checked === 'true' : null }) }],
       toDOM: ({ attrs }) =>
         attrs.checked === null ? ['li', 0] : ['li', { 'data-checked': String(attrs.checked) }, 0],
     },
     code_block: source({
-      attrs: { language: { default: '' }, fence: { default: '```' } },
-      parseDOM: [{ tag: 'pre', preserveWhitespace: 'full' }],
-      toDOM: () => ['pre', { spellcheck: 'false' }, ['code', 0]],
+      attrs: { language: { default: '', validate: 'string' }, fence: { default: '```', validate: 'string' } },
+      parseDOM: [{ tag: 'pre', preserveWhitespace: 'full', getAttrs: (code) => ({ language: languageOf(code) }) }],
+      toDOM: ({ attrs }) => ['pre', { spellcheck: 'false' }, ['code', attrs.language ? { class: `language-${attrs.language as string}` } : {}, 0]],
     }),
     /** Display math, without its signs. */
     math_block: source({
@@ -107,7 +113,7 @@ export const schema = new Schema({
       inline: true,
       group: 'inline',
       draggable: true,
-      attrs: { src: {}, alt: { default: '' }, title: { default: null } },
+      attrs: { src: { validate: 'string' }, alt: { default: '', validate: 'string' }, title: { default: null, validate: 'string|null' } },
       parseDOM: [
         {
           tag: 'img[src]',
@@ -131,7 +137,7 @@ export const schema = new Schema({
   },
   marks: {
     link: {
-      attrs: { href: {}, title: { default: null } },
+      attrs: { href: { validate: 'string' }, title: { default: null, validate: 'string|null' } },
       inclusive: false,
       parseDOM: [
         {

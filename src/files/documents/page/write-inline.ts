@@ -45,6 +45,8 @@ const titled = (title: string | null) => (title ? ` "${title.replaceAll('"', '\\
 function writeMarked(mark: Mark, inner: string, em = '*'): string {
   if (mark.type === schema.marks.link) {
     const { href, title } = mark.attrs as { href: string; title: string | null };
+    // An address is a link by itself.
+    if (!title && /^(?:https?:|mailto:)/.test(href) && [inner, `mailto:${inner}`].includes(href)) return inner;
     return `[${inner}](${bracketed(href)}${titled(title)})`;
   }
   const delimiter = mark.type === schema.marks.em ? em : DELIMITERS[mark.type.name];
