@@ -154,7 +154,7 @@ function safestButton(buttons: AlertButton[]) {
 function inReadingOrder(buttons: AlertButton[]) {
   const isCancel = (button: AlertButton) => Number(button.style === 'cancel');
   const direction = buttons.length > 2 ? 1 : -1;
-  return buttons.toSorted((a, b) => direction * (isCancel(a) - isCancel(b)));
+  return [...buttons].sort((a, b) => direction * (isCancel(a) - isCancel(b)));
 }
 
 function element<Tag extends keyof HTMLElementTagNameMap>(tag: Tag, className: string, text = '') {
