@@ -2,6 +2,7 @@ import type { AlertButton } from 'react-native';
 
 import { ALERT_STYLES, EXIT_MS } from './alert-styles';
 import { onBackButton } from './back-button';
+import { noteFrameFocus } from './frame-focus';
 import { holdTouches } from './hold-touches';
 import { cameByKeys } from './modal-dialog';
 
@@ -63,6 +64,7 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
     endBack();
     window.removeEventListener('keydown', keepEscape, true);
     dialog.close();
+    giveFrameFocus();
     holdTouches();
     // It fades out as a picture of itself.
     dialog.inert = true;
@@ -119,6 +121,7 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
   window.addEventListener('keydown', keepEscape, true);
 
   addStyles();
+  const giveFrameFocus = noteFrameFocus();
   document.body.append(dialog);
   dialog.showModal();
   holdTouches();

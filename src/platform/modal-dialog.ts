@@ -1,6 +1,7 @@
 import { onBackButton } from './back-button';
 import { isComposed } from './composed-keys';
 import { escapeEmpties } from './escape-empties';
+import { noteFrameFocus } from './frame-focus';
 import { holdTouches } from './hold-touches';
 
 /** Open dialogs, the topmost last. Alerts bring a dialog of their own and look after themselves. */
@@ -63,6 +64,7 @@ function openerName(): string | null {
 export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?: DialogKeys): () => void {
   const byKeys = cameByKeys();
   dialog.ariaLabel = dialog.querySelector('[role=heading]')?.textContent || openerName();
+  const giveFrameFocus = noteFrameFocus();
   document.body.append(dialog);
   dialog.style.pointerEvents = 'auto';
   dialog.showModal();
@@ -114,6 +116,7 @@ export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?:
     dialog.removeEventListener('close', onClose);
     open.splice(open.indexOf(dialog), 1);
     dialog.close();
+    giveFrameFocus();
     dialog.style.pointerEvents = 'none';
     holdTouches();
   };
