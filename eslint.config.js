@@ -9,6 +9,12 @@ const PLAIN_WORDS = [
 ].join('|');
 const CLIENT_CALL = 'CallExpression[callee.property.name=/^(mutation|action)$/]';
 
+const NO_EFFECT_EVENT = {
+  name: 'react',
+  importNames: ['useEffectEvent'],
+  message: 'Inside memo and forwardRef it keeps its first function for good. Use useSteadyCallback of @/platform/steady-callback.',
+};
+
 module.exports = defineConfig([
   { ignores: ['dist/**', '.expo/**', 'node_modules/**'] },
   ...expo,
@@ -18,18 +24,7 @@ module.exports = defineConfig([
       // What the React Compiler can't take it leaves as it is, without a word, and that is drawn anew each time.
       ...Object.fromEntries(['hooks', 'invariant', 'rule-suppression', 'syntax', 'todo'].map((rule) => [`react-hooks/${rule}`, 'error'])),
       'import/no-duplicates': 'error',
-      'no-restricted-imports': [
-        'error',
-        {
-          paths: [
-            {
-              name: 'react',
-              importNames: ['useEffectEvent'],
-              message: 'Inside memo and forwardRef it keeps its first function for good. Use useSteadyCallback of @/platform/steady-callback.',
-            },
-          ],
-        },
-      ],
+      'no-restricted-imports': ['error', { paths: [NO_EFFECT_EVENT] }],
       // A value thrown or logged by accident is the app's; the service and scripts print on purpose.
       'no-console': ['error', { allow: ['warn', 'error'] }],
     },
@@ -42,6 +37,24 @@ module.exports = defineConfig([
     files: ['src/**/*.{ts,tsx}'],
     ignores: ['**/*.test.*'],
     rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          paths: [
+            NO_EFFECT_EVENT,
+            {
+              name: 'convex/react',
+              importNames: ['useAction', 'useMutation', 'usePaginatedQuery', 'useQueries', 'useQuery'],
+              message: 'Follow queries by useLiveQuery of @/foundation/backend/live-query, which shows what is wished, and call the client of useConvex.',
+            },
+            {
+              name: 'convex/server',
+              importNames: ['anyApi', 'makeFunctionReference'],
+              message: 'Name functions by @/foundation/backend/reference, where `final` marks what can’t be undone.',
+            },
+          ],
+        },
+      ],
       'no-restricted-syntax': [
         'error',
         ...[
@@ -52,9 +65,15 @@ module.exports = defineConfig([
           selector: `${CLIENT_CALL} > ${reference}`,
           message: 'It carries words of a thread, which may be locked. Call it through plainMutation or plainAction of @/thread-data/plain-calls.',
         })),
+        {
+          selector: 'NewExpression[callee.name=ConvexReactClient]',
+          message: 'Its calls would outlast the line on which they are made. Use createConvexClient of @/foundation/backend/client.',
+        },
       ],
     },
   },
+  // They make what everybody else is to use.
+  { files: ['src/foundation/backend/{client,live-query,reference}.ts'], rules: { 'no-restricted-imports': 'off', 'no-restricted-syntax': 'off' } },
   // Visuals are handed the whole of React.
   { files: ['src/files/visuals/runtime/**'], rules: { 'no-restricted-imports': 'off' } },
   // Packages that fail to load without their native half are asked for only once it is known to be there.
