@@ -19,6 +19,11 @@ const NOT_ON_PHONES = [
   'MemberExpression[object.name="Intl"][property.name!=/^(Collator|DateTimeFormat|NumberFormat)$/]',
   'Identifier[name=/^(Atomics|FinalizationRegistry|SharedArrayBuffer)$/]',
 ];
+const NO_EFFECT_EVENT = {
+  name: 'react',
+  importNames: ['useEffectEvent'],
+  message: 'Inside memo and forwardRef it keeps its first function for good. Use useSteadyCallback of @/platform/steady-callback.',
+};
 
 module.exports = defineConfig([
   { ignores: ['dist/**', '.expo/**', 'node_modules/**'] },
@@ -29,18 +34,7 @@ module.exports = defineConfig([
       // What the React Compiler can't take it leaves as it is, without a word, and that is drawn anew each time.
       ...Object.fromEntries(['hooks', 'invariant', 'rule-suppression', 'syntax', 'todo'].map((rule) => [`react-hooks/${rule}`, 'error'])),
       'import/no-duplicates': 'error',
-      'no-restricted-imports': [
-        'error',
-        {
-          paths: [
-            {
-              name: 'react',
-              importNames: ['useEffectEvent'],
-              message: 'Inside memo and forwardRef it keeps its first function for good. Use useSteadyCallback of @/platform/steady-callback.',
-            },
-          ],
-        },
-      ],
+      'no-restricted-imports': ['error', { paths: [NO_EFFECT_EVENT] }],
       // A value thrown or logged by accident is the app's; the service and scripts print on purpose.
       'no-console': ['error', { allow: ['warn', 'error'] }],
     },
@@ -53,6 +47,24 @@ module.exports = defineConfig([
     files: ['src/**/*.{ts,tsx}'],
     ignores: ['**/*.test.*'],
     rules: {
+      'no-restricted-imports': [
+        'error',
+        {
+          paths: [
+            NO_EFFECT_EVENT,
+            {
+              name: 'convex/react',
+              importNames: ['useAction', 'useMutation', 'usePaginatedQuery', 'useQueries', 'useQuery'],
+              message: 'Follow queries by useLiveQuery of @/foundation/backend/live-query, which shows what is wished, and call the client of useConvex.',
+            },
+            {
+              name: 'convex/server',
+              importNames: ['anyApi', 'makeFunctionReference'],
+              message: 'Name functions by @/foundation/backend/reference, where `final` marks what can’t be undone.',
+            },
+          ],
+        },
+      ],
       'no-restricted-syntax': [
         'error',
         ...[
@@ -65,9 +77,15 @@ module.exports = defineConfig([
         })),
         ...NUMBER_WRITING.map((selector) => ({ selector, message: 'iPhones round halves in their own way. Write numbers with formatNumber of @/foundation/format-number.' })),
         ...NOT_ON_PHONES.map((selector) => ({ selector, message: 'The phones’ engine lacks it.' })),
+        {
+          selector: 'NewExpression[callee.name=ConvexReactClient]',
+          message: 'Its calls would outlast the line on which they are made. Use createConvexClient of @/foundation/backend/client.',
+        },
       ],
     },
   },
+  // They make what everybody else is to use.
+  { files: ['src/foundation/backend/{client,live-query,reference}.ts'], rules: { 'no-restricted-imports': 'off', 'no-restricted-syntax': 'off' } },
   // Visuals are handed the whole of React.
   { files: ['src/files/visuals/runtime/**'], rules: { 'no-restricted-imports': 'off' } },
   // Packages that fail to load without their native half are asked for only once it is known to be there.

@@ -1,8 +1,9 @@
-import { readdirSync, readFileSync } from 'node:fs';
 import path from 'node:path';
 import { expect, it, vi } from 'vitest';
 
 import { forgetUser } from '@/foundation/forget-user';
+
+import { sources, SRC } from '../../tests/sources';
 
 /** A store, map or set that a module makes while it loads, and fills later. */
 interface Holder {
@@ -37,12 +38,6 @@ vi.mock('@/foundation/store', async (load) => {
   };
 });
 
-const SRC = path.resolve(import.meta.dirname, '..');
-const sources = new Map(
-  readdirSync(SRC, { recursive: true, encoding: 'utf8' })
-    .filter((file) => /\.tsx?$/.test(file) && !/\.test\.|^(gallery|platform|routes)\//.test(file))
-    .map((file) => [file, readFileSync(path.join(SRC, file), 'utf8')]),
-);
 const files = (fits: (text: string) => boolean) => [...sources].filter(([, text]) => fits(text)).map(([file]) => file);
 
 const forgets = (text: string) => /^ *forgetOnSignOut\(/m.test(text);

@@ -1,12 +1,13 @@
 import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
-import { attach } from '@/billing/shop/provider';
+import { attach, cancelProduct } from '@/billing/shop/provider';
 import { answerCodeAsk } from '@/code/asks/answer-code-ask';
+import { codeTasksApi } from '@/code/sessions/code-tasks-api';
 import { connectionOf, holdToLine, upToDate } from '@/foundation/backend/line';
 import { lockedApi } from '@/locked/locked-api';
 import { secureInputApi } from '@/secure/secure-input-api';
-import { forgetMemory } from '@/settings/memory/memory-store';
+import { addMemory, forgetMemory } from '@/settings/memory/memory-store';
 import { createReplyActions } from '@/thread-data/reply-actions';
 import { createThreadActions } from '@/threads/thread-actions';
 
@@ -31,11 +32,14 @@ afterEach(async () => {
 const ask = { id: 'a', ask: 'a', taskId: 't', session: 's', computer: 'Mac', sending: false, kind: 'approval', what: 'command' } as never;
 const PRESSES: [string, () => Promise<unknown>][] = [
   ['a command is approved', () => answerCodeAsk(client, ask, { kind: 'approval', decision: 'accept' })],
+  ['a session is started', () => client.mutation(codeTasksApi.start, { taskId: 't' })],
   ['a secret is given', () => client.mutation(secureInputApi.answer, { id: 'a', sealed: {} as never })],
   ['a card is charged', () => attach(client, { productId: 'pro', successUrl: 'https://a.example' }, "Couldn't buy that")],
+  ['a plan is cancelled', () => cancelProduct(client, 'pro', "Couldn't cancel that")],
   ['a reply is written again', () => createReplyActions(client, 'thread').retry('message')],
   ['a thread is deleted', () => createThreadActions(client).remove('thread')],
   ['a lock is taken off', () => client.mutation(lockedApi.removeLock, { threadId: 'thread', title: 'plain', bodies: [] })],
+  ['a memory is added', () => addMemory(client, 'Sails', false)],
   ['a memory is forgotten', () => forgetMemory(client, 'memory')],
   ['a thread is shared', () => createThreadActions(client).share('thread', () => {})],
 ];
@@ -48,8 +52,8 @@ it.each(['without a line', 'on a line that has stalled'])('nothing that is press
   else service.sync.cut();
   await vi.waitFor(() => expect(connectionOf(client)).toBe(isStalled ? 'there' : 'lost'));
 
-  // A reply that is written again can't do harm a minute later, so it doesn't ask first.
-  const presses = PRESSES.filter(([name]) => !isStalled || !name.includes('again'));
+  // These can't do harm a minute later, so they don't ask first.
+  const presses = PRESSES.filter(([name]) => !isStalled || !/again|added/.test(name));
   const outcomes = await Promise.all(presses.map(([, press]) => press().then((value) => value, () => false)));
   for (const outcome of outcomes) expect(outcome === false || (outcome as { ok: boolean }).ok === false).toBe(true);
   refuse.mockRestore();

@@ -1,4 +1,3 @@
-import type { OptimisticLocalStore } from 'convex/browser';
 import type { ConvexReactClient } from 'convex/react';
 
 import { onePress } from '@/app-state/one-press';
@@ -10,16 +9,17 @@ import { tellFailure } from '@/foundation/tell-failure';
 
 import type { LibraryFolder } from './folder';
 import type { LibraryItem } from './item';
+import { wishFavorite, wishFolder, wishFolderName, wishName } from './item-wishes';
 import { renamed } from './renamed';
 import { copyLink, shareLink, stopSharing } from './share-item';
-import { showChange } from './show-change';
+import { showRemoval } from './show-change';
 
-/** What an action has changed of an item. */
+/** What an action changes of an item. */
 export type ItemChange = Partial<Pick<LibraryItem, 'name' | 'favorite' | 'folderId'>> & { shareId?: null };
 
 export type LibraryActions = ReturnType<typeof createLibraryActions>;
 
-/** What can be done with things of the library. Each says by itself what goes wrong. `changed` hears of what went well. */
+/** What can be done with things of the library. Each says by itself what goes wrong. `changed` hears of all that shows. */
 export function createLibraryActions(client: ConvexReactClient, changed: (item: LibraryItem, change: ItemChange) => void) {
   /** True when the call went well. */
   async function settled(title: string, call: Promise<unknown>): Promise<boolean> {
@@ -32,35 +32,31 @@ export function createLibraryActions(client: ConvexReactClient, changed: (item: 
     }
   }
 
-  type Call = (options: { optimisticUpdate: (store: OptimisticLocalStore) => void }) => Promise<unknown>;
-
-  async function apply(title: string, call: Call, item: LibraryItem, change: ItemChange): Promise<void> {
-    if (await settled(title, call({ optimisticUpdate: showChange(item, change) }))) changed(item, change);
+  /** It shows at once, and goes back when the backend refuses. */
+  async function wished(title: string, granted: Promise<unknown>, item: LibraryItem, change: ItemChange): Promise<void> {
+    changed(item, change);
+    const fields = Object.keys(change) as (keyof LibraryItem)[];
+    if (!(await settled(title, granted))) changed(item, Object.fromEntries(fields.map((field) => [field, item[field]])));
   }
 
   return {
     setFavorite(item: LibraryItem, favorite: boolean): void {
       const title = favorite ? 'Couldn’t add to favorites' : 'Couldn’t remove from favorites';
-      const args = { items: [refOf(item)], favorite };
-      void apply(title, (shown) => client.mutation(libraryApi.favorite, args, shown), item, { favorite });
+      void wished(title, wishFavorite(client, item, favorite), item, { favorite });
     },
 
     /** Null takes it out of its folder. */
-    moveTo(item: LibraryItem, folderId: string | null): void {
-      const args = { items: [refOf(item)], folderId };
-      void apply('Couldn’t move it', (shown) => client.mutation(libraryApi.move, args, shown), item, { folderId });
-    },
+    moveTo: (item: LibraryItem, folderId: string | null) => void wished('Couldn’t move it', wishFolder(client, item, folderId), item, { folderId }),
 
     rename(item: LibraryItem, typed: string): void {
       const name = renamed(item, typed);
-      const args = { item: refOf(item), name };
-      void apply('Couldn’t rename it', (shown) => client.mutation(libraryApi.rename, args, shown), item, { name });
+      void wished('Couldn’t rename it', wishName(client, item, name), item, { name });
     },
 
     /** Asks first. True when the item is gone. */
     async remove(item: LibraryItem): Promise<boolean> {
       if (!(await agreesTo('Delete', `Delete “${item.name}”?`, 'This can’t be undone.'))) return false;
-      const gone = { optimisticUpdate: showChange(item, null) };
+      const gone = { optimisticUpdate: showRemoval(item) };
       const removal = onePress(client, { name: `delete ${item.id}` }, () =>
         client.mutation(libraryApi.remove, { items: [refOf(item)] }, gone),
       );
@@ -79,7 +75,7 @@ export function createLibraryActions(client: ConvexReactClient, changed: (item: 
     },
 
     renameFolder({ id }: LibraryFolder, name: string): void {
-      void settled('Couldn’t rename the folder', client.mutation(libraryApi.renameFolder, { folderId: id, name }));
+      void settled('Couldn’t rename the folder', wishFolderName(client, { folderId: id, name }));
     },
 
     /** Asks first. True when the folder is gone. */

@@ -1,7 +1,8 @@
-import { useConvexAuth, useQueries } from 'convex/react';
+import { useConvexAuth } from 'convex/react';
 import { useState } from 'react';
 
 import { keyOf } from '@/attachments/library-api';
+import { useLiveQueries } from '@/foundation/backend/live-query';
 import { createKeeper } from '@/foundation/keep-equal';
 
 import type { LibraryItem } from './item';
@@ -57,7 +58,7 @@ export function useLibraryItems(scope: Scope): Listing {
   const { wanted, cursors } = paging;
 
   const queries = useMemoByInputs(() => (isAuthenticated ? queriesFor(scopeKey, cursors) : {}), [isAuthenticated, scopeKey, cursors]);
-  const answers = useQueries(queries) as Answers;
+  const answers = useLiveQueries(queries) as Answers;
   const [bridge] = useState(createBridge);
   const shown = bridge(scopeKey, queries, answers);
 

@@ -69,6 +69,7 @@ it('says why there are no models to choose from', async () => {
 
 it('follows the account of the next person, whatever was still being saved for the last one', async () => {
   const screen = open();
+  await waitFor(() => expect(heldAnswer(client, modelModeApi.get, {})).toBe('auto'));
   service.backend.switches.setDelay(100);
   const saved = act(() => screen.current.chooseMode('custom'));
   forgetUser();

@@ -1,9 +1,10 @@
-import { useAuth } from '@clerk/expo';
 import type { ConvexReactClient } from 'convex/react';
 import { useEffect, useMemo } from 'react';
 
+import { heldAnswer } from '@/foundation/backend/held-answer';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { mutation, query } from '@/foundation/backend/reference';
+import { createWish, withWishes } from '@/foundation/backend/wishes';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStore } from '@/foundation/store';
 import { tellFailure } from '@/foundation/tell-failure';
@@ -14,78 +15,62 @@ import { isSubscriptionKey } from './subscriptions';
 
 const favoritesApi = {
   get: query('modelFavorites:get'),
-  save: mutation<{ keys: string[] }>('modelFavorites:save'),
+  save: mutation<{ keys: readonly string[] }>('modelFavorites:save'),
 };
-
-interface Pins {
-  owner: string | null;
-  /** In the order in which they were pinned. Absent until the account has told them. */
-  keys?: readonly string[];
-}
-
-const pins = createStore<Pins>({ owner: null });
-/** What the account was last heard to hold. */
-let heard: unknown;
-/** The lists on their way to the account. Until they are there, answers may be older than what the person has just tapped. */
-const saves = new Set<readonly string[]>();
-
-forgetOnSignOut('pinned models', () => {
-  pins.set({ owner: null });
-  heard = undefined;
-  saves.clear();
-});
 
 const TIERS: readonly string[] = V2_TIER_KEYS;
 const isKey = (key: unknown): key is string =>
   typeof key === 'string' && (TIERS.includes(key) || isCatalogKey(key) || isSubscriptionKey(key));
 
+/** In the order in which they were pinned. Null stands for those who have never changed them. */
 function keysOf(answer: unknown): readonly string[] {
   if (answer === null) return TIERS;
   return Array.isArray(answer) ? answer.filter(isKey) : [];
 }
 
-function followAccount() {
-  if (saves.size > 0 || heard === undefined) return;
-  const wanted = keysOf(heard);
-  const { owner, keys } = pins.get();
-  const isSame = keys?.length === wanted.length && wanted.every((key) => keys.includes(key));
-  if (!isSame) pins.set({ owner, keys: wanted });
-}
+const NOT_SAVED = "Couldn't save that to your account";
 
-function hear(userId: string, answer: unknown) {
-  if (pins.get().owner !== userId) pins.set({ owner: userId });
-  heard = answer;
-  followAccount();
-}
+/** One for each model, so that those that another device pins meanwhile stay. */
+const wishPin = createWish<{ key: string; pinned: boolean }, unknown>({
+  name: 'pinned model',
+  failed: NOT_SAVED,
+  async send(client) {
+    const answer: unknown = await client.query(favoritesApi.get, {});
+    await client.mutation(favoritesApi.save, { keys: keysOf(withWishes(favoritesApi.get, {}, answer)) });
+  },
+  about: ({ key }) => key,
+  query: favoritesApi.get,
+  read: (answer, { key }) => keysOf(answer).includes(key),
+  show(answer, { key, pinned }) {
+    const others = keysOf(answer).filter((other) => other !== key);
+    return pinned ? [...others, key] : others;
+  },
+});
+
+/** As they were last shown: whenever the answer loads again there is none for a moment. */
+const lastShown = createStore<readonly string[] | undefined>(undefined);
+forgetOnSignOut('pinned models', () => lastShown.set(undefined));
 
 const NOTHING: readonly string[] = [];
 
 /** The models that the person has pinned, on whichever of their phones. */
 export function useModelFavorites(enabled = true): { pinned: ReadonlySet<string>; loaded: boolean } {
-  const { userId } = useAuth();
   const answer = useLiveQuery(favoritesApi.get, enabled ? {} : null);
+  const isKnown = answer !== undefined && !(answer instanceof Error);
+  const keys = useMemo(() => (isKnown ? keysOf(answer) : undefined), [answer, isKnown]);
   useEffect(() => {
-    if (userId && answer !== undefined && !(answer instanceof Error)) hear(userId, answer);
-  }, [userId, answer]);
+    if (keys) lastShown.set(keys);
+  }, [keys]);
 
-  const { owner, keys } = useStore(pins);
-  const shown = userId && owner === userId ? keys : undefined;
+  const last = useStore(lastShown);
+  const shown = keys ?? last;
   return useMemo(() => ({ pinned: new Set(shown ?? NOTHING), loaded: shown !== undefined }), [shown]);
 }
 
 /** Pins a model, or takes its pin away. */
-export async function toggleFavorite(client: Pick<ConvexReactClient, 'mutation'>, key: string): Promise<void> {
-  const { owner, keys } = pins.get();
-  if (!keys) return;
-  const next = keys.includes(key) ? keys.filter((pinned) => pinned !== key) : [...keys, key];
-  pins.set({ owner, keys: next });
-  saves.add(next);
-  const failure = await client.mutation(favoritesApi.save, { keys: next }).then(
-    () => undefined,
-    (error: unknown) => ({ error }),
-  );
-  // Someone else may have signed in meanwhile.
-  if (!saves.delete(next) || !failure) return;
-  followAccount();
-  tellFailure("Couldn't save that to your account", failure.error);
+export async function toggleFavorite(client: ConvexReactClient, key: string): Promise<void> {
+  const answer: unknown = withWishes(favoritesApi.get, {}, heldAnswer(client, favoritesApi.get, {}));
+  if (answer === undefined) return;
+  const pinned = !keysOf(answer).includes(key);
+  await wishPin(client, { key, pinned }).catch((error: unknown) => tellFailure(NOT_SAVED, error));
 }

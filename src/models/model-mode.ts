@@ -3,6 +3,7 @@ import { useEffect } from 'react';
 
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { mutation, query } from '@/foundation/backend/reference';
+import { createWish, wishes } from '@/foundation/backend/wishes';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createPref, personal } from '@/foundation/prefs';
 import { useStore } from '@/foundation/store';
@@ -20,14 +21,20 @@ const isModelMode = (value: unknown): value is ModelMode => value === 'auto' || 
 
 export const modelMode = personal(createPref<ModelMode>('model-mode', 'auto', isModelMode));
 
+const NAME = 'model mode';
+const NOT_SAVED = "Couldn't save that to your account";
+
+/** The pref shows it. */
+const wishMode = createWish<{ mode: ModelMode }>({
+  name: NAME,
+  failed: NOT_SAVED,
+  send: (client, args) => client.mutation(modelModeApi.set, args),
+  query: null,
+});
+
 /** What the account was last heard to hold. A choice that it could not be told stays until it changes. */
 let heard: ModelMode | undefined;
-/** The choices of this phone that are on their way to the account. */
-const saves = new Set<object>();
-forgetOnSignOut('model mode', () => {
-  heard = undefined;
-  saves.clear();
-});
+forgetOnSignOut('model mode', () => void (heard = undefined));
 
 /** The mode, as chosen on this phone or on another one. */
 export function useModelMode(): ModelMode {
@@ -37,7 +44,7 @@ export function useModelMode(): ModelMode {
     // Whenever the answer loads again there is none for a moment.
     if (!ofAccount || ofAccount === heard) return;
     heard = ofAccount;
-    if (saves.size === 0) modelMode.set(ofAccount);
+    if (!wishes.get().some(({ name }) => name === NAME)) modelMode.set(ofAccount);
   }, [ofAccount]);
   return useStore(modelMode);
 }
@@ -46,17 +53,8 @@ export function useChooseMode() {
   const client = useConvex();
   return async (mode: ModelMode) => {
     modelMode.set(mode);
-    const save = { mode };
-    saves.add(save);
-    const hasFailed = await client.mutation(modelModeApi.set, save).then(
-      () => false,
-      () => true,
-    );
-    // Someone else may have signed in meanwhile.
-    if (!saves.delete(save) || !hasFailed) return;
-    tellFailure(
-      "Couldn't save that to your account",
-      "It's set on this phone for now. Your other devices will keep the old setting.",
+    await wishMode(client, { mode }).catch(() =>
+      tellFailure(NOT_SAVED, "It's set on this phone for now. Your other devices will keep the old setting."),
     );
   };
 }

@@ -77,8 +77,8 @@ test('a new name of a project shows at once, also on its page', async () => {
   await vi.waitFor(() => expect(page.localQueryResult()).toBeDefined());
 
   const answer = createThreadActions(client).renameFolder(id, 'Ferns');
-  expect(page.localQueryResult()).toMatchObject({ id, name: 'Ferns' });
-  expect(projects.localQueryResult()).toContainEqual(expect.objectContaining({ id, name: 'Ferns' }));
+  expect(withWishes(projectsApi.get, { projectId: id }, page.localQueryResult()!)).toMatchObject({ id, name: 'Ferns' });
+  expect(withWishes(foldersApi.list, {}, projects.localQueryResult())).toContainEqual(expect.objectContaining({ id, name: 'Ferns' }));
   await answer;
   stop();
   leave();

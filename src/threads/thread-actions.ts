@@ -62,6 +62,23 @@ const setFolder = ofThread<{ threadId: string; folderId: string | null }>({
   fields: ({ folderId }) => ({ folderId }),
 });
 
+const setFolderName = createWish<{ folderId: string; name: string }, readonly Folder[]>({
+  name: 'project name',
+  failed: "Couldn't rename project",
+  send: (client, args) => client.mutation(foldersApi.rename, args),
+  about: ({ folderId }) => folderId,
+  query: foldersApi.list,
+  read: (folders, { folderId }) => folders.find(({ id }) => id === folderId)?.name,
+  show: (folders, { folderId, name }) => folders.map((each) => (each.id === folderId ? { ...each, name } : each)),
+  // Its page may be open.
+  elsewhere: [
+    {
+      query: projectsApi.get,
+      show: (project, { folderId, name }, { projectId }) => (project && projectId === folderId ? { ...project, name } : project),
+    },
+  ],
+});
+
 /** What menus do with threads and projects. The lists show it at once, and take it back when the backend refuses. */
 export function createThreadActions(client: ConvexReactClient) {
   return {
@@ -108,19 +125,7 @@ export function createThreadActions(client: ConvexReactClient) {
         client.mutation(foldersApi.create, { name }),
       ),
 
-    renameFolder: (folderId: string, name: string) =>
-      client.mutation(
-        foldersApi.rename,
-        { folderId, name },
-        {
-          optimisticUpdate(store) {
-            changeFolders(store, (folders) => folders.map((each) => (each.id === folderId ? { ...each, name } : each)));
-            // Its page may be open.
-            const project = store.getQuery(projectsApi.get, { projectId: folderId });
-            if (project) store.setQuery(projectsApi.get, { projectId: folderId }, { ...project, name });
-          },
-        },
-      ),
+    renameFolder: (folderId: string, name: string) => setFolderName(client, { folderId, name }),
 
     /** `gone` is called as soon as the lists let go of it. */
     async deleteFolder(folderId: string, gone?: () => void) {

@@ -67,6 +67,19 @@ it('shows at once without a connection, and the last wish reaches the backend', 
   expect(shown()).toMatchObject({ title: 'Moss', pinnedAt: expect.any(Number) });
 });
 
+it('brings the last wish also when the one before it has arrived unseen', async () => {
+  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.backend.switches.setTrap({ kind: 'cut', call: 'threads.updateThread', when: 'after' });
+  const actions = createThreadActions(client);
+  const first = actions.rename(id, 'Ferns');
+  await vi.waitFor(() => expect(connectionOf(client)).toBe('lost'));
+  const last = actions.rename(id, 'Moss');
+  refuse.mockRestore();
+  window.dispatchEvent(new Event('online'));
+  await Promise.all([first, last]);
+  await vi.waitFor(() => expect(shown().title).toBe('Moss'));
+});
+
 it('leaves what another device has set meanwhile', async () => {
   const back = await goOffline();
   const renamed = createThreadActions(client).rename(id, 'Ferns');

@@ -4,7 +4,6 @@ import { ConvexError } from 'convex/values';
 import { releaseAudio } from '@/app-state/audio-modes';
 import { beginVoiceCall, endVoiceCall, updateVoiceCall, voiceCall, type CallSessions, type OrbMood } from '@/app-state/voice-call';
 import { clearCallPictures } from '@/app-state/voice-call-pictures';
-import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { stopWhatPlays } from '@/media/players/player-session';
 import { appState } from '@/platform/app-state';
 import { claimNow } from '@/platform/claims';
@@ -74,14 +73,7 @@ export function startRealCall(client: ConvexReactClient, threadId: string | null
     if (startedAt !== null) activity?.update(liveStatus(startedAt));
   }
 
-  /** Without a connection the microphone would stay open until there is one, and the call begin unawares. */
-  const exchange = (sdp: string) =>
-    new Promise<{ sdp: string }>((resolve, reject) => {
-      const giveUp = (words: string) => reject(new ConvexError(words));
-      tellWhenLate(client, begin(sdp), giveUp).then(resolve, reject);
-    });
-
-  async function begin(sdp: string) {
+  async function exchange(sdp: string) {
     letGo = await claimNow('voice call');
     if (!letGo) throw new ConvexError(CALLS_ELSEWHERE);
     if (over) {

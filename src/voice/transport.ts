@@ -1,3 +1,5 @@
+import { describeConvexError } from '@/foundation/backend/errors';
+import { LostLine } from '@/foundation/backend/line';
 import type { WebRtc } from '@/platform/web-rtc';
 
 import { parseLiveEvent, type LiveEvent } from './live-event';
@@ -153,6 +155,7 @@ export function openVoiceCall(webRtc: WebRtc, exchange: Exchange, callbacks: Cal
 
 /** The backend writes some failures for the person. */
 function sentenceOf(error: unknown): string {
+  if (error instanceof LostLine) return error.isSent ? DROPPED : describeConvexError(error);
   const data = error instanceof Error && 'data' in error ? error.data : undefined;
   return typeof data === 'string' && data.trim() ? data : NOT_STARTED;
 }

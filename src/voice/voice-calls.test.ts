@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { voiceCall, voiceCallOn } from '@/app-state/voice-call';
 import { callPictures, setCallPictures } from '@/app-state/voice-call-pictures';
-import { LATE_MS } from '@/foundation/backend/tell-when-late';
+import { LostLine } from '@/foundation/backend/line';
 import { locksUnderWay, whileLocking } from '@/locked/locks-under-way';
 
 import { closeVoiceCall, dropVoiceCall, hangUpVoiceCall, setVoiceMuted, startVoiceCall } from './voice-calls';
@@ -164,16 +164,13 @@ it('goes from connecting to live to its end, and holds one call at a time', asyn
   expect(voiceCall()).toBeNull();
 });
 
-it('gives up without a connection, and ends what begins once there is one', async () => {
+it('gives up without a connection', async () => {
   const [backend, line] = [createBackend('session'), createLine()];
-  phone.isOnline = false;
   call(backend);
-  await vi.advanceTimersByTimeAsync(LATE_MS + 1);
+  backend.refuse(new LostLine(false));
+  await soon();
   expect(voiceCall()).toMatchObject({ phase: 'ended', notice: expect.stringContaining('Check your connection') });
   expect(line.track.stop).toHaveBeenCalled();
-  backend.answer();
-  await soon();
-  expect(backend.told).toEqual(['voice:end']);
 });
 
 it('begins its thread in the project that one calls from', async () => {

@@ -1,6 +1,7 @@
 import { useConvex, type ConvexReactClient } from 'convex/react';
 
 import { mutation } from '@/foundation/backend/reference';
+import { createWish } from '@/foundation/backend/wishes';
 import { createPref } from '@/foundation/prefs';
 import { useStore } from '@/foundation/store';
 import { tellFailure } from '@/foundation/tell-failure';
@@ -24,11 +25,23 @@ export interface WeatherUnits {
 const METRIC: WeatherUnits = { temp: 'C', wind: 'km/h' };
 const IMPERIAL: WeatherUnits = { temp: 'F', wind: 'mph' };
 
-const setUnitsSystem = mutation<{ unitsSystem: UnitChoice }>('userContext:setUnitsSystem');
-
 const unitsPref = createPref<UnitChoice>('units', 'auto', (text) => (UNITS as readonly string[]).includes(text));
 /** The last choice that the backend took. */
 let saved = unitsPref.get();
+
+const setUnitsSystem = mutation<{ unitsSystem: UnitChoice }>('userContext:setUnitsSystem');
+
+const NOT_SAVED = "Couldn't save your units";
+
+const wishUnits = createWish<{ choice: UnitChoice }>({
+  name: 'units',
+  failed: NOT_SAVED,
+  async send(client, { choice }) {
+    await client.mutation(setUnitsSystem, { unitsSystem: choice === 'auto' ? (regionUnits() ?? 'auto') : choice });
+    saved = choice;
+  },
+  query: null,
+});
 
 export const useUnits = () => useStore(unitsPref);
 
@@ -51,10 +64,9 @@ async function chooseUnits(client: ConvexReactClient, choice: UnitChoice) {
   if (choice === unitsPref.get()) return;
   unitsPref.set(choice);
   try {
-    await client.mutation(setUnitsSystem, { unitsSystem: choice === 'auto' ? (regionUnits() ?? 'auto') : choice });
-    saved = choice;
+    await wishUnits(client, { choice });
   } catch (error) {
     if (unitsPref.get() === choice) unitsPref.set(saved);
-    tellFailure("Couldn't save your units", error);
+    tellFailure(NOT_SAVED, error);
   }
 }

@@ -30,6 +30,8 @@ export const CodeAskCard = memo(function CodeAskCard({ ask }: { ask: CodeAsk }) 
 
   if (ask.kind === 'secret') return <SecretCard ask={ask} flight={flight} />;
   if (ask.kind === 'approval' && (ask.external || problem)) return <AnsweredElsewhere ask={ask} problem={problem} />;
+  // The form of a question says by itself why it wasn't sent.
+  const said = problem ?? (ask.kind === 'approval' ? flight.refusal : undefined);
   return (
     <View style={styles.card}>
       <Text numberOfLines={1} style={styles.line}>
@@ -40,9 +42,9 @@ export const CodeAskCard = memo(function CodeAskCard({ ask }: { ask: CodeAsk }) 
       ) : (
         <PermissionCard key={flight.failures} ask={ask} flight={flight} />
       )}
-      {problem && (
+      {said && (
         <Text role="alert" style={styles.problem}>
-          {problem}
+          {said}
         </Text>
       )}
     </View>
@@ -74,11 +76,11 @@ const APPROVALS = new Map<string, ApprovalKind>([
   ['file-change', 'fileChange'],
 ]);
 
-function PermissionCard({ ask, flight: { send, flying } }: { ask: ApprovalAsk; flight: Flight }) {
+function PermissionCard({ ask, flight: { send, flying, away } }: { ask: ApprovalAsk; flight: Flight }) {
   const { what, detail = '', reason, app } = ask;
   const approval = useMemo(
-    (): Approval => ({ kind: APPROVALS.get(what) ?? 'app', detail, reason, app, answered: flying }),
-    [what, detail, reason, app, flying],
+    (): Approval => ({ kind: APPROVALS.get(what) ?? 'app', detail, reason, app, answered: away }),
+    [what, detail, reason, app, away],
   );
   const answer = useSteadyCallback((decision: Decision) => void send({ kind: 'approval', decision }));
   return <ApprovalCard approval={approval} answerable={!flying} answer={answer} />;

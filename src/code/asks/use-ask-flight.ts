@@ -11,14 +11,19 @@ import type { CodeAsk } from './code-ask';
 export function useAskFlight(ask: CodeAsk) {
   const client = useConvex();
   const [flight, setFlight] = useState(AT_REST);
+  const [refusal, setRefusal] = useState<string>();
   const now = inViewOf(flight, ask);
   if (now !== flight) setFlight(now);
 
   const send = async (answer: CodeAnswer): Promise<Outcome> => {
     setFlight((current) => ({ ...current, stage: 'pressed' }));
+    setRefusal(undefined);
     const outcome = await answerCodeAsk(client, ask, answer);
     setFlight((current) => afterSending(current, outcome.ok));
+    if (!outcome.ok) setRefusal(outcome.message);
     return outcome;
   };
-  return { send, flying: now.stage !== 'idle', failures: now.failures };
+  const flying = now.stage !== 'idle';
+  /** `away`: the backend has the answer. `refusal`: why it hasn't got the last one. */
+  return { send, flying, away: flying && now.stage !== 'pressed', failures: now.failures, refusal };
 }

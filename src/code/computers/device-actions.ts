@@ -3,6 +3,8 @@ import type { ConvexReactClient } from 'convex/react';
 import { onePress } from '@/app-state/one-press';
 import { ownWords } from '@/foundation/backend/errors';
 import { outcomeOf, type Outcome, type Refusal } from '@/foundation/backend/outcome';
+import { createWish } from '@/foundation/backend/wishes';
+import { list, record } from '@/foundation/readers';
 import { inWrittenOrder } from '@/foundation/written-order';
 
 import type { Computer } from './computer';
@@ -44,8 +46,22 @@ export function denyLink(client: Client, { code }: FoundLink): void {
     .catch((error: unknown) => console.warn("Couldn't turn a computer down.", error));
 }
 
-export const renameComputer = (client: Client, deviceId: string, name: string): Promise<Outcome> =>
-  outcomeOf(client.mutation(devicesApi.devices.rename, { deviceId, name }), wordsOr("Couldn't rename the computer. Try again."));
+const wishName = createWish<{ deviceId: string; name: string }>({
+  name: 'computer name',
+  failed: "Couldn't rename the computer",
+  send: (client, args) => client.mutation(devicesApi.devices.rename, args),
+  about: ({ deviceId }) => deviceId,
+  query: devicesApi.devices.list,
+  read: (answer, { deviceId }) => devicesIn(answer).find((device) => device?.id === deviceId)?.name,
+  show: (answer, { deviceId, name }) => ({
+    ...record(answer),
+    devices: devicesIn(answer).map((device) => (device?.id === deviceId ? { ...device, name } : device)),
+  }),
+});
+const devicesIn = (answer: unknown) => (list(record(answer)?.devices) ?? []).map(record);
+
+export const renameComputer = (client: ConvexReactClient, deviceId: string, name: string): Promise<Outcome> =>
+  outcomeOf(wishName(client, { deviceId, name }), wordsOr("Couldn't rename the computer. Try again."));
 
 /** `gone` is called as soon as it is being unlinked. */
 export function unlinkComputer(

@@ -15,7 +15,8 @@ type LinkAnswer = { ok: true; code: string; name: string; platform: Computer['pl
 export const devicesApi = {
   devices: {
     list: query('devices:list'),
-    setDovraEnabled: mutation<OfDevice & { enabled: boolean }>('devices:setDovraEnabled'),
+    /** Lets replies work with Dovra Code there. */
+    setDovraEnabled: final(mutation<OfDevice & { enabled: boolean }>('devices:setDovraEnabled')),
     findLink: mutation<{ code: string }, LinkAnswer>('devices:findLink'),
     approveLink: final(mutation<{ code: string }, { ok: true; name: string } | Refusal>('devices:approveLink')),
     denyLink: mutation<{ code: string }>('devices:denyLink'),

@@ -9,7 +9,6 @@ import { CodeSessionCard } from './code-session-card';
 const session = createStore<CodeSession>({ id: 's', title: 'Ferries', state: 'asked', computer: null, url: 'dovracode://threads/s' });
 
 vi.mock('convex/react', () => ({ useConvex: () => null }));
-vi.mock('@/foundation/backend/tell-when-late', () => ({ tellWhenLate: (_: unknown, call: unknown) => call }));
 vi.mock('./use-session-face', () => ({ useSessionFace: () => 'F', SESSION_FACE: 30 }));
 vi.mock('./use-code-sessions', () => ({
   useCodeSession: () => useStore(session),

@@ -2,13 +2,11 @@ import IconAlertCircle from '@tabler/icons-react-native/IconAlertCircle';
 import IconCheck from '@tabler/icons-react-native/IconCheck';
 import IconHelpCircle from '@tabler/icons-react-native/IconHelpCircle';
 import IconPlayerStop from '@tabler/icons-react-native/IconPlayerStop';
-import { useConvex } from 'convex/react';
 import { useState, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
 import { PillButton } from '@/controls/pill-button';
 import { SwapText } from '@/controls/swap-text';
-import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { Icon, type IconPair } from '@/foundation/icon';
 import type { useSecondTap } from '@/foundation/second-tap';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
@@ -133,13 +131,12 @@ interface StartProps {
 
 /** Stays busy after a success, until the session has left its place. */
 export function StartButton({ taskId, act = atOnce, onRefused }: StartProps) {
-  const client = useConvex();
   const { start } = useCodeSessionAnswers(taskId);
   const [busy, setBusy] = useState(false);
   const press = async () => {
     setBusy(true);
     onRefused();
-    const result = await tellWhenLate(client, start(), onRefused);
+    const result = await start();
     if (result.ok) return;
     setBusy(false);
     onRefused(result.message);

@@ -1,7 +1,7 @@
-import { useConvex, useConvexAuth, useQueries } from 'convex/react';
+import { useConvex, useConvexAuth } from 'convex/react';
 import { useMemo, useState } from 'react';
 
-import { useLiveQuery } from '@/foundation/backend/live-query';
+import { useLiveQueries, useLiveQuery } from '@/foundation/backend/live-query';
 import { outcomeOf } from '@/foundation/backend/outcome';
 
 import { toSession, type FollowedSession } from './code-session';
@@ -23,7 +23,7 @@ export function useCodeTasks(taskIds: readonly string[]): Readonly<Record<string
     const ids = wanted ? wanted.split(',') : [];
     return Object.fromEntries(ids.map((taskId) => [taskId, { query: codeTasksApi.get, args: { taskId } }]));
   }, [wanted]);
-  return useQueries(queries);
+  return useLiveQueries(queries);
 }
 
 /** Several sessions by their ids, in the order of these. */

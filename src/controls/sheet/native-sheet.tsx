@@ -1,9 +1,15 @@
 import IconX from '@tabler/icons-react-native/IconX';
-import { useState, type ReactNode } from 'react';
+import { useConvex } from 'convex/react';
+import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { onePress } from '@/app-state/one-press';
+import { inTime } from '@/foundation/backend/in-time';
+import { onLine } from '@/foundation/backend/line';
 import type { IconPair } from '@/foundation/icon';
+import { useIsThere } from '@/foundation/is-there';
+import { tellFailure } from '@/foundation/tell-failure';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 
@@ -31,7 +37,7 @@ export interface SheetMenu extends IconPair {
   label: string;
   /** Each press of the button: a chance to fetch the items. */
   onOpen: () => void;
-  /** The menu opens once they are there. */
+  /** The menu opens once they are there, for who still waits for it. */
   items?: readonly MenuItem[] | null;
 }
 
@@ -89,10 +95,26 @@ export function NativeSheet({ title, detail, actions, menu, onClose, overlay, ch
 const CLOSE: IconPair = { sf: 'xmark', fallback: IconX };
 
 function MenuButton({ menu: { sf, fallback, label, onOpen, items } }: { menu: SheetMenu }) {
+  const client = useConvex();
   const [isOpen, setIsOpen] = useState(false);
+  const isThere = useIsThere();
+  const onItems = useRef(() => {});
+  useEffect(() => {
+    if (items) onItems.current();
+  }, [items]);
+
   const open = () => {
     onOpen();
-    setIsOpen(true);
+    if (items) return setIsOpen(true);
+    const coming = new Promise<void>((resolve) => (onItems.current = resolve));
+    const press = { name: `open ${label}`, says: 'Loading…' };
+    onePress(client, press, async (isHere) => {
+      await onLine(client, () => inTime(coming));
+      // It would take the keys of whoever writes by now.
+      if (isHere()) setIsOpen(true);
+    }).catch((error: unknown) => {
+      if (isThere.current) tellFailure("Couldn't open that", error);
+    });
   };
   return (
     <>

@@ -1,14 +1,16 @@
 import IconHistory from '@tabler/icons-react-native/IconHistory';
-import { fireEvent, render, screen } from '@testing-library/react';
+import { act, fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { expect, it, vi } from 'vitest';
+
+import { noteMove } from '@/app-state/place';
 
 import { NativeSheet } from './native-sheet';
 import { SheetScroll } from './sheet-scroll';
 import { UpdateActions } from './update-actions';
 import { UpdateProgress } from './update-progress';
 
-it('opens the header’s menu once its items have come', () => {
+it.each(['waits for it', 'has gone on to write'])('opens the header’s menu once its items have come, if the person still %s', async (now) => {
   const onOpen = vi.fn();
   const sheet = (items: { key: string; label: string }[] | null) => (
     <SafeAreaInsetsContext value={{ top: 0, right: 0, bottom: 0, left: 0 }}>
@@ -25,8 +27,11 @@ it('opens the header’s menu once its items have come', () => {
   fireEvent.click(screen.getByRole('button', { name: 'Versions' }));
   expect(onOpen).toHaveBeenCalledOnce();
   expect(document.querySelector('dialog')).toBeNull();
+  const waits = now === 'waits for it';
+  if (!waits) noteMove();
   rerender(sheet([{ key: '1', label: 'Version 1' }]));
-  expect(screen.getByText('Version 1')).toBeTruthy();
+  await act(async () => {});
+  expect(screen.queryAllByText('Version 1')).toHaveLength(waits ? 1 : 0);
 });
 
 it('begins at its top with each thing that it shows', () => {

@@ -1,3 +1,4 @@
+import { noteMove } from '@/app-state/place';
 import { tellFailure } from '@/foundation/tell-failure';
 import { describeArtifact, type DocumentArtifact } from '@/message/artifacts';
 
@@ -44,8 +45,11 @@ export function OpenDocument({ document, landed, onClose }: Props) {
       content: shown.content,
       foot: <VersionBar restoring={versions.restoring} onLatest={versions.showLatest} onRestore={restore} />,
     },
-    // An earlier version that was asked for comes too late then.
-    onWrite: versions.showLatest,
+    // An earlier version that was asked for comes too late then, and so does the menu.
+    onWrite() {
+      noteMove();
+      versions.showLatest();
+    },
     onClose,
   };
   return document.format === 'code' ? <CodeDocument {...props} /> : <EditableDocument {...props} landed={landed} />;

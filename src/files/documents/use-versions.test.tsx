@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
 
+import { LostLine } from '@/foundation/backend/line';
 import { showAlert } from '@/platform/alert';
 
 import { useVersions } from './use-versions';
@@ -11,6 +12,7 @@ vi.mock('@/foundation/backend/live-query', () => ({ useLiveQuery: () => undefine
 vi.mock('convex/react', () => {
   const client = {
     connectionState: () => line,
+    subscribeToConnectionState: () => () => {},
     query: () => new Promise((resolve) => (line.answer = resolve)),
     mutation: line.restore,
   };
@@ -19,7 +21,7 @@ vi.mock('convex/react', () => {
 
 const FIRST = { id: 'v1', number: 1, by: 'assistant', how: 'written', createdAt: 0, title: 'Tea', content: 'one' } as const;
 
-it('shows an earlier version in its time only, and brings it back only over a connection', async () => {
+it('shows an earlier version in its time only, and says what the line refuses', async () => {
   const { result } = renderHook(() => useVersions('document', 'one'));
   act(() => result.current.show(FIRST));
   // What is written in the meantime asks for the latest.
@@ -31,11 +33,15 @@ it('shows an earlier version in its time only, and brings it back only over a co
   await act(async () => line.answer(FIRST));
   expect(result.current.shown).toEqual(FIRST);
 
-  line.isWebSocketConnected = false;
-  act(() => result.current.restore());
+  line.restore.mockRejectedValueOnce(new LostLine(false));
+  await act(async () => result.current.restore());
   expect(showAlert).toHaveBeenLastCalledWith("Couldn't restore that version", expect.stringContaining('Check your connection'));
-  expect(line.restore).not.toHaveBeenCalled();
-  line.answer = () => {};
-  act(() => result.current.show(FIRST));
+  expect(result.current).toMatchObject({ shown: FIRST, restoring: false });
+
+  vi.useFakeTimers();
+  line.isWebSocketConnected = false;
+  act(() => result.current.show({ ...FIRST, id: 'v2' }));
+  await act(() => vi.advanceTimersByTimeAsync(4000));
+  vi.useRealTimers();
   expect(showAlert).toHaveBeenLastCalledWith("Couldn't open that version", expect.stringContaining('Check your connection'));
 });

@@ -1,9 +1,8 @@
 import { useConvex } from 'convex/react';
 import { useMemo, useRef, useState } from 'react';
 
-import { describeConvexError } from '@/foundation/backend/errors';
 import { useLiveQuery } from '@/foundation/backend/live-query';
-import { connectionOf } from '@/foundation/backend/line';
+import { onLine } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { useIsThere } from '@/foundation/is-there';
 import { jsonEqual } from '@/foundation/json-equal';
@@ -40,19 +39,11 @@ export function useVersions(kind: 'document' | 'html', id: string): Versions {
   const request = useRef(0);
   const isRestoring = useRef(false);
 
-  /** What comes once the connection is back would take the place of what the person does by then. */
-  const isOffline = (title: string) => {
-    const isLost = connectionOf(client) === 'lost';
-    if (isLost) tellFailure(title, describeConvexError('connection lost'));
-    return isLost;
-  };
-
   const show = async ({ id: versionId }: Version) => {
     const mine = ++request.current;
-    if (isOffline(CANT_OPEN)) return;
     const isWanted = () => isOpen.current && request.current === mine;
     try {
-      const version = readWholeVersion(await client.query(threadApi.versions.get, { versionId }));
+      const version = readWholeVersion(await onLine(client, () => client.query(threadApi.versions.get, { versionId })));
       if (!isWanted()) return;
       if (version) setShown(version);
       else tellFailure(CANT_OPEN, "It isn't there any more.");
@@ -62,7 +53,7 @@ export function useVersions(kind: 'document' | 'html', id: string): Versions {
   };
 
   const restore = async () => {
-    if (!shown || isRestoring.current || isOffline(CANT_RESTORE)) return;
+    if (!shown || isRestoring.current) return;
     isRestoring.current = true;
     setRestoring(true);
     try {

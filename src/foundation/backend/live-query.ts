@@ -1,5 +1,6 @@
 import { useConvexAuth, useQueries } from 'convex/react';
 import type { FunctionReference } from 'convex/server';
+import type { Value } from 'convex/values';
 import { useMemo } from 'react';
 
 import { useStore } from '../store';
@@ -8,7 +9,9 @@ import { wishes, withWishes } from './wishes';
 type Query = FunctionReference<'query'>;
 type Answer<Q extends Query> = Q['_returnType'] | Error | undefined;
 
-const NOTHING = {};
+type Queries = Readonly<Record<string, { query: Query; args: Record<string, Value> }>>;
+
+const NOTHING: Queries = {};
 
 /**
  * Follows a backend query while someone is signed in. Undefined until it has answered, an Error when it failed: the
@@ -23,7 +26,15 @@ export function useLiveQuery<Q extends Query>(query: Q, args: Q['_args'] | null)
 export function useOpenQuery<Q extends Query>(query: Q, args: Q['_args'] | null): Answer<Q> {
   const key = args && JSON.stringify(args);
   const queries = useMemo(() => (key === null ? NOTHING : { answer: { query, args: JSON.parse(key) } }), [query, key]);
-  const { answer } = useQueries(queries);
+  return useLiveQueries(queries).answer;
+}
+
+/** Follows several queries, each by its key. The same object must stand for the same queries. */
+export function useLiveQueries(queries: Queries): Readonly<Record<string, Answer<Query>>> {
+  const answers = useQueries(queries);
   const all = useStore(wishes);
-  return useMemo(() => (key === null ? answer : withWishes(query, JSON.parse(key), answer, all)), [query, key, answer, all]);
+  return useMemo(() => {
+    const shown = Object.entries(queries).map(([key, { query, args }]) => [key, withWishes(query, args, answers[key], all)]);
+    return Object.fromEntries(shown);
+  }, [queries, answers, all]);
 }

@@ -1,8 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
-import { LATE_MS } from './tell-when-late';
-import { useLateWords } from './use-late-words';
+import { LATE_MS, useLateWords } from './use-late-words';
 
 const connection = vi.hoisted(() => ({ isThere: true, changed: () => {} }));
 

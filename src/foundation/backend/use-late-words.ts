@@ -3,7 +3,9 @@ import { useCallback, useEffect, useState, useSyncExternalStore } from 'react';
 
 import { describeConvexError } from './errors';
 import { connectionOf, followConnection } from './line';
-import { LATE_MS } from './tell-when-late';
+
+/** A page that waits longer may be without a connection. */
+export const LATE_MS = 6000;
 
 /** What to say on a page that has waited long for what it shows: nothing, unless it is the connection that is missing. */
 export function useLateWords(isWaiting = true): string | null {

@@ -15,21 +15,44 @@ import { untilDone } from './line';
  * Settings that hold on every device. A wish shows at once wherever the query is read, and stays on the phone until the
  * backend has it, also over a closed app. The last one for a thing counts; what another device has set meanwhile stays.
  */
-interface Kind<Args, Answer> {
+interface Wanted<Args> {
   /** What the files of its wishes are known by. */
   name: string;
   /** Said when the backend refuses it, such as "Couldn't rename thread". */
   failed: string;
   send(client: ConvexReactClient, args: Args): Promise<unknown>;
-  /** The query that shows it, and what it is about there. */
+  /** The last wish about the same thing counts. */
+  about?: (args: Args) => string;
+}
+
+/** What is shown by something else than an answer of the backend, such as a pref. */
+interface Unseen {
+  query: null;
+}
+
+interface Seen<Args, Answer> {
+  /** The query that shows it, and what that is asked. */
   query: FunctionReference<'query'>;
   of?: (args: Args) => Record<string, unknown>;
-  about?: (args: Args) => string;
   /** The part of the answer that it sets, and the answer with it set. */
   read(answer: Answer, args: Args): unknown;
   show(answer: Answer, args: Args, madeAt: number): Answer;
+  /**
+   * What was there when it was made, where the person sees that in other answers than this one. Without a value in this
+   * one nobody can tell what another device has set, and the wish is sent.
+   */
+  was?: (args: Args) => unknown;
+  /** Other queries that show it, whatever they are asked. */
+  elsewhere?: readonly Elsewhere<Args>[];
   /** Asks whether this one stays, when another device has set it since. */
   keeps?: () => Promise<boolean>;
+}
+
+type Kind<Args, Answer> = Wanted<Args> & (Seen<Args, Answer> | Unseen);
+
+interface Elsewhere<Args> {
+  query: FunctionReference<'query'>;
+  show(answer: unknown, args: Args, asked: Record<string, unknown>): unknown;
 }
 
 interface Wish {
@@ -51,13 +74,12 @@ export const wishes: Pick<typeof waiting, 'get' | 'subscribe'> = waiting;
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
 /** Gives what makes such a wish. It settles when the backend has it, and fails when that refuses. */
-export function createWish<Args, Answer>(kind: Kind<Args, Answer>): (client: ConvexReactClient, args: Args) => Promise<void> {
+export function createWish<Args, Answer = unknown>(kind: Kind<Args, Answer>): (client: ConvexReactClient, args: Args) => Promise<void> {
   KINDS.set(kind.name, kind as Kind<unknown, unknown>);
-  const { name, about = () => '', read, query, of } = kind;
+  const { name, about = () => '' } = kind;
   return (client, args) => {
     const former = waiting.get().find((wish) => wish.name === name && about(wish.args as Args) === about(args));
-    const held = heldAnswer(client, query, of?.(args) ?? {});
-    const over = former ? [...former.over, read(held, former.args as Args)] : held === undefined ? [] : [read(held, args)];
+    const over = kind.query ? [...(former?.over ?? []), ...setBefore(client, kind, args, former)] : [];
     const wish: Wish = { id: randomId(), name, args, madeAt: Date.now(), over };
     const path = pathOf(wish.id);
     files.hold(wish.id);
@@ -66,6 +88,16 @@ export function createWish<Args, Answer>(kind: Kind<Args, Answer>): (client: Con
     if (former) forget(former);
     return grant(client, wish);
   };
+}
+
+/** What may be there by now, as far as this phone knows. */
+function setBefore<Args, Answer>(client: ConvexReactClient, kind: Seen<Args, Answer>, args: Args, former?: Wish): readonly unknown[] {
+  if (kind.was) return [kind.was(args)];
+  const held: Answer | undefined = heldAnswer(client, kind.query, kind.of?.(args) ?? {});
+  if (held === undefined) return [];
+  // The former wish may have arrived unseen.
+  const answers = former ? [held, kind.show(held, former.args as Args, former.madeAt)] : [held];
+  return answers.map((answer) => kind.read(answer, args)).filter((part) => part !== undefined);
 }
 
 const pathOf = (id: string) => {
@@ -88,10 +120,13 @@ async function grant(client: ConvexReactClient, wish: Wish, isLeft = false): Pro
     await untilDone(client, {
       isLeft,
       async look() {
+        if (!kind.query) return isWanted() ? undefined : true;
         const answer = await freshAnswer(client, kind.query, kind.of?.(args) ?? {});
         const now = kind.read(answer, args);
         const isThere = isSame(now, kind.read(kind.show(answer, args, madeAt), args));
-        if (!isWanted() || isThere) return true;
+        if (!isWanted()) return true;
+        if (kind.was && now === undefined) return undefined;
+        if (isThere) return true;
         const isMine = over.length === 0 || over.some((each) => isSame(each, now));
         return isMine || (await kind.keeps?.()) ? undefined : true;
       },
@@ -110,8 +145,10 @@ export function withWishes<Q extends FunctionReference<'query'>>(query: Q, args:
   if (answer === undefined || (answer as unknown) instanceof Error) return answer;
   return all.reduce<unknown>((shown, wish) => {
     const kind = KINDS.get(wish.name);
-    const isShown = kind && getFunctionName(kind.query) === getFunctionName(query) && isSame(kind.of?.(wish.args) ?? {}, args);
-    return isShown ? kind.show(shown, wish.args, wish.madeAt) : shown;
+    const isIt = (other: FunctionReference<'query'>) => getFunctionName(other) === getFunctionName(query);
+    if (!kind?.query) return shown;
+    if (isIt(kind.query) && isSame(kind.of?.(wish.args) ?? {}, args)) return kind.show(shown, wish.args, wish.madeAt);
+    return kind.elsewhere?.find((each) => isIt(each.query))?.show(shown, wish.args, args) ?? shown;
   }, answer) as Q['_returnType'];
 }
 

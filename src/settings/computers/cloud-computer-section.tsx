@@ -38,7 +38,7 @@ export function CloudComputerSection() {
     <Section
       header={<SectionHeader>Korvu Cloud</SectionHeader>}
       footer={
-        <SectionFooter error={isFree ? null : (task.late ?? computer?.error)}>
+        <SectionFooter error={isFree ? null : computer?.error}>
           A computer in the cloud for agent mode. Its running time counts toward your usage.
         </SectionFooter>
       }

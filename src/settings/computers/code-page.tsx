@@ -52,7 +52,7 @@ function Connections() {
 
 function Connection({ computer }: { computer: Computer }) {
   const client = useConvex();
-  const { busy, late, run } = useTask();
+  const { busy, run } = useTask();
   const [error, setError] = useState<string>();
   const isOn = computer.dovraEnabled === true;
   const change = async () => {
@@ -63,10 +63,9 @@ function Connection({ computer }: { computer: Computer }) {
       setError(describeConvexError(failure));
     }
   };
-  const problem = error ?? late;
   return (
     <HStack>
-      <RowLabel title="Dovra Code" subtitle={problem ?? connectionLine(computer)} failed={Boolean(problem)} whole />
+      <RowLabel title="Dovra Code" subtitle={error ?? connectionLine(computer)} failed={error !== undefined} whole />
       <Spacer />
       <RowButton label={isOn ? 'Disconnect' : 'Connect'} width={92} busy={busy} onPress={() => void run(change)} />
     </HStack>

@@ -6,7 +6,7 @@ import { unlinkComputer } from '@/code/computers/device-actions';
 import { useDevices } from '@/code/computers/use-devices';
 import { agreesTo } from '@/controls/agrees-to';
 import { tellFailure } from '@/foundation/tell-failure';
-import { disabled, onSubmit, submitLabel } from '@/kit/modifiers';
+import { onSubmit, submitLabel } from '@/kit/modifiers';
 import { routeOf } from '@/kit/pages/routes';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
@@ -68,7 +68,6 @@ function Linked({ computer, leave }: { computer: Computer; leave: () => void }) 
             ...AS_TYPED,
             submitLabel('done'),
             onSubmit(name.commit),
-            disabled(name.saving),
           ]}
         />
       </Section>

@@ -52,7 +52,7 @@ interface PlanRowProps {
 
 function PlanRow({ computer, plan, subscription }: PlanRowProps) {
   const client = useConvex();
-  const { busy, late, run } = useTask();
+  const { busy, run } = useTask();
   const isFree = usePaidPlan() === false;
   const { name, description, action } = planStanding(computer, plan, subscription, isFree);
 
@@ -70,7 +70,7 @@ function PlanRow({ computer, plan, subscription }: PlanRowProps) {
   };
   return (
     <HStack>
-      <RowLabel title={name} subtitle={late ?? unbrokenFacts(description)} failed={late !== null} whole />
+      <RowLabel title={name} subtitle={unbrokenFacts(description)} whole />
       <Spacer />
       {action && <RowButton label={LABELS[action]} width={88} busy={busy} onPress={press} />}
     </HStack>

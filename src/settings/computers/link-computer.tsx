@@ -1,7 +1,6 @@
 import { cleanLinkCode, linkCodeInField } from '@/code/computers/link-code';
 import type { LinkState } from '@/code/computers/link-form';
 import { platformName } from '@/code/computers/computer-words';
-import { useLateWords } from '@/foundation/backend/use-late-words';
 import {
   accessibilityLabel,
   autocorrectionDisabled,
@@ -76,8 +75,7 @@ const RowLabelled = (props: { title: string; subtitle: string }) => (
 );
 
 function Status({ state }: { state: LinkState }) {
-  const late = useLateWords(state.step === 'checking' || state.step === 'approving');
-  const error = state.step === 'typing' || state.step === 'found' ? state.error : late;
+  const error = state.step === 'typing' || state.step === 'found' ? state.error : undefined;
   return <SectionFooter error={error}>{statusOf(state)}</SectionFooter>;
 }
 

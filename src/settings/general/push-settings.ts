@@ -1,8 +1,9 @@
 import { useConvex } from 'convex/react';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { useLiveQuery } from '@/foundation/backend/live-query';
-import { tellFailure } from '@/foundation/tell-failure';
+import { run } from '@/foundation/backend/run';
+import { createWish } from '@/foundation/backend/wishes';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { appState } from '@/platform/app-state';
 import { links } from '@/platform/links';
@@ -21,11 +22,17 @@ interface PushSwitches {
 
 type Key = keyof PushSwitches;
 
-interface Override {
-  value: boolean;
-  /** Which flip it belongs to: the answer to an earlier one says nothing of it. */
-  flip: number;
-}
+const NOT_SAVED = "Couldn't save that";
+
+export const wishSwitch = createWish<{ key: Key; value: boolean }, Record<string, unknown> | null>({
+  name: 'notifications',
+  failed: NOT_SAVED,
+  send: (client, { key, value }) => client.mutation(pushApi.setSettings, { [key]: value }),
+  about: ({ key }) => key,
+  query: pushApi.settings,
+  read: (settings, { key }) => settings?.[key],
+  show: (settings, { key, value }) => ({ ...settings, [key]: value }),
+});
 
 /** Nothing when the phone doesn't say. */
 async function readPermission(): Promise<Permission | undefined> {
@@ -57,27 +64,15 @@ export function usePushSettings() {
   const client = useConvex();
   const { permission, read } = usePermission();
   const answer = useLiveQuery(pushApi.settings, {});
-  const [overrides, setOverrides] = useState<Partial<Record<Key, Override>>>({});
   const [asking, setAsking] = useState(false);
-  const flips = useRef(0);
 
   const stored = answer && !(answer instanceof Error) ? answer : null;
   const switches: PushSwitches | null = stored && {
-    replies: overrides.replies?.value ?? stored.replies,
-    asks: overrides.asks?.value ?? stored.asks,
-    code: overrides.code?.value ?? (typeof stored.code === 'boolean' ? stored.code : null),
+    replies: stored.replies,
+    asks: stored.asks,
+    code: typeof stored.code === 'boolean' ? stored.code : null,
   };
-
-  const flip = async (key: Key, value: boolean) => {
-    const own = (flips.current += 1);
-    setOverrides((current) => ({ ...current, [key]: { value, flip: own } }));
-    try {
-      await client.mutation(pushApi.setSettings, { [key]: value });
-    } catch (error) {
-      tellFailure("Couldn't save that", error);
-    }
-    setOverrides((current) => (current[key]?.flip === own ? { ...current, [key]: undefined } : current));
-  };
+  const flip = (key: Key, value: boolean) => run(NOT_SAVED, wishSwitch(client, { key, value }));
 
   const turnOn = async () => {
     if (permission === 'denied') return void links.openAppSettings();

@@ -19,7 +19,7 @@ const deletedWords = (memories: number, documents: number) =>
 
 export function ForgetEverything() {
   const client = useConvex();
-  const { busy, late, run, isShown } = useTask();
+  const { busy, run, isShown } = useTask();
   const [result, setResult] = useState('');
 
   const forget = async () => {
@@ -37,7 +37,7 @@ export function ForgetEverything() {
   };
 
   return (
-    <Section footer={<SectionFooter error={late}>{`${result} Your conversations aren't touched.`.trim()}</SectionFooter>}>
+    <Section footer={<SectionFooter>{`${result} Your conversations aren't touched.`.trim()}</SectionFooter>}>
       <ActionRow destructive off={busy} title={busy ? 'Forgetting…' : 'Forget everything'} onPress={() => void ask()} />
     </Section>
   );

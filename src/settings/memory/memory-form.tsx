@@ -1,8 +1,6 @@
-import { useConvex } from 'convex/react';
 import { useState, type ReactNode } from 'react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
-import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { beginningOf } from '@/foundation/beginning-of';
 import { fail, succeed } from '@/foundation/haptics';
 import { tellFailure } from '@/foundation/tell-failure';
@@ -37,21 +35,20 @@ interface MemoryFormProps {
 }
 
 export function MemoryForm({ route, title, initial = '', placeholder, onSave, options, children }: MemoryFormProps) {
-  const client = useConvex();
   const { alive, onTop, leave } = useLeavePage(route);
   const text = useNativeText(initial);
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const wanted = text.value.trim();
   const canSave = wanted !== '' && wanted !== initial.trim();
-  useUnsavedWords(onTop && canSave && !busy);
+  useUnsavedWords(onTop && canSave);
 
   const save = async () => {
     if (busy || !canSave) return;
     setBusy(true);
     setError(null);
     try {
-      await tellWhenLate(client, onSave(beginningOf(wanted, MAX_MEMORY_CONTENT)), setError);
+      await onSave(beginningOf(wanted, MAX_MEMORY_CONTENT));
       succeed();
       leave();
     } catch (failure) {

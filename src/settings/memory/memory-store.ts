@@ -2,7 +2,6 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { describeConvexError, isCutOff } from '@/foundation/backend/errors';
 import { onLine } from '@/foundation/backend/line';
-import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { keepEqual } from '@/foundation/keep-equal';
 import { number, record, text } from '@/foundation/readers';
@@ -101,17 +100,15 @@ const listOf = <Row>(raw: unknown, read: (row: unknown) => Row | undefined): Row
 
 export const refreshMemories = (client: Client): Promise<void> =>
   fetches.memories.start(1, async (isCurrent) => {
-    const failed = (error: string) => {
-      if (isCurrent()) setMemories((memories) => ({ ...memories, rows: memories.rows ?? [], error }));
-    };
     try {
-      const answer = record(await tellWhenLate(client, client.action(memoryApi.list, {}), failed));
+      const answer = record(await client.action(memoryApi.list, {}));
       if (!isCurrent()) return;
       const rows = listOf(answer?.memories, readMemory);
       const memories = { rows, totalItems: number(answer?.totalItems) ?? rows.length, error: null };
       state.set((current) => ({ ...current, refusal: null, memories: keepEqual(current.memories, memories) }));
     } catch (error) {
-      if (isCurrent() && !turnedAway(error)) failed(describeConvexError(error));
+      if (!isCurrent() || turnedAway(error)) return;
+      setMemories((memories) => ({ ...memories, rows: memories.rows ?? [], error: describeConvexError(error) }));
     }
   });
 
@@ -122,13 +119,8 @@ export function loadSources(client: Client, page: number): Promise<void> {
 
 const fetchSources = (client: Client, page: number): Promise<void> =>
   fetches.sources.start(page, async (isCurrent) => {
-    const failed = (error: string | null, isOver: boolean) => {
-      if (!isCurrent()) return;
-      setSources((sources) => ({ ...sources, rows: sources.rows ?? [], loading: sources.loading && !isOver, error }));
-    };
     const ask = async (wanted: number) => {
-      const call = client.action(memoryApi.listSources, { page: wanted });
-      const answer = record(await tellWhenLate(client, call, (words) => failed(words, false)));
+      const answer = record(await client.action(memoryApi.listSources, { page: wanted }));
       const rows = listOf(answer?.sources, readSource);
       const totalItems = number(answer?.totalItems) ?? rows.length;
       return { rows, page: number(answer?.page) ?? wanted, totalPages: number(answer?.totalPages) ?? 0, totalItems };
@@ -139,7 +131,9 @@ const fetchSources = (client: Client, page: number): Promise<void> =>
       if (isCurrent() && isBeyond) found = await ask(found.totalPages);
       if (isCurrent()) setSources((sources) => keepEqual(sources, { ...found, loading: false, error: null }));
     } catch (error) {
-      if (isCurrent()) failed(turnedAway(error) ? null : describeConvexError(error), true);
+      if (!isCurrent()) return;
+      const problem = turnedAway(error) ? null : describeConvexError(error);
+      setSources((sources) => ({ ...sources, rows: sources.rows ?? [], loading: false, error: problem }));
     }
   });
 
@@ -152,24 +146,14 @@ interface Change<Result> {
   isIn: () => boolean;
 }
 
-/**
- * Changes a list. Without a connection the list says so: what it shows is not yet true. When the connection breaks during
- * the call, the list is read anew to learn whether it was done.
- */
+/** Changes a list. When the connection breaks during the call, the list is read anew to learn whether it was done. */
 async function change<Result>(
-  client: Client,
   kind: 'memories' | 'sources',
   call: () => Promise<Result>,
   { done, undo, reload, isIn }: Change<Result>,
 ): Promise<void> {
-  let isLate = false;
-  const tell = (error: string) => {
-    isLate = true;
-    state.set((current) => ({ ...current, [kind]: { ...current[kind], error } }));
-  };
   try {
-    const result = await tellWhenLate(client, fetches[kind].change(call), tell);
-    if (isLate) void reload();
+    const result = await fetches[kind].change(call);
     await done?.(result);
   } catch (error) {
     if (isCutOff(error)) {
@@ -190,7 +174,7 @@ const rowsNow = () => state.get().memories.rows ?? [];
 export function addMemory(client: Client, content: string, isStatic: boolean): Promise<void> {
   const reload = () => refreshMemories(client);
   const before = new Set(rowsNow().map(({ id }) => id));
-  return change(client, 'memories', () => client.action(memoryApi.add, { content, isStatic }), {
+  return change('memories', () => client.action(memoryApi.add, { content, isStatic }), {
     reload,
     done(answer) {
       const added = readMemory(answer);
@@ -209,7 +193,7 @@ export function editMemory(client: Client, id: string, content: string): Promise
   const kept = state.get().memories.rows?.find((row) => row.id === id);
   replaceRow(id, (row) => ({ ...row, memory: content }));
   const reload = () => refreshMemories(client);
-  return change(client, 'memories', () => client.action(memoryApi.edit, { id, content }), {
+  return change('memories', () => client.action(memoryApi.edit, { id, content }), {
     reload,
     done(answer) {
       const edited = readMemory(answer);
@@ -233,7 +217,7 @@ function forgetNow(client: Client, id: string): Promise<void> {
       error,
     }));
   }
-  return change(client, 'memories', () => client.action(memoryApi.forget, { id }), {
+  return change('memories', () => client.action(memoryApi.forget, { id }), {
     reload: () => refreshMemories(client),
     undo: () =>
       setMemories((memories) => {
@@ -259,7 +243,7 @@ function removeSourceNow(client: Client, id: string): Promise<void> {
       totalItems: Math.max(0, sources.totalItems - 1),
     }));
   }
-  return change(client, 'sources', () => client.action(memoryApi.deleteSource, { id }), {
+  return change('sources', () => client.action(memoryApi.deleteSource, { id }), {
     reload: () => loadSources(client, wantedPage()),
     done() {
       const { rows, totalItems, page: shown } = state.get().sources;

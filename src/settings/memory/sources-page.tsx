@@ -2,7 +2,7 @@ import { useConvex } from 'convex/react';
 import { memo, useEffect } from 'react';
 
 import { atMost } from '@/foundation/at-most';
-import { LATE_MS } from '@/foundation/backend/tell-when-late';
+import { LATE_MS } from '@/foundation/backend/use-late-words';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { formatLongAge } from '@/foundation/time-words';
 import { useColors } from '@/foundation/theme/theme';

@@ -34,7 +34,7 @@ export function SyncedChatsSection() {
   const { foreground } = useColors();
   const sync = useMemorySync();
   const { totalItems } = useMemorySources();
-  const { busy: isStarting, late, run } = useTask();
+  const { busy: isStarting, run } = useTask();
   const { isRunning, lastRun, known } = sync;
 
   const wasRunning = useRef(isRunning);
@@ -57,7 +57,7 @@ export function SyncedChatsSection() {
   return (
     <Section
       header={<SectionHeader>Synced chats</SectionHeader>}
-      footer={<SectionFooter error={late}>{syncWords(sync, isStarting)}</SectionFooter>}
+      footer={<SectionFooter>{syncWords(sync, isStarting)}</SectionFooter>}
     >
       <QuietActionRow
         title="Sync past chats"

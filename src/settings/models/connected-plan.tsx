@@ -60,7 +60,7 @@ export function Locked({ subscription }: { subscription: SubscriptionRecord }) {
 
 function DisconnectSection({ subscription: { provider, name, connect } }: { subscription: SubscriptionRecord }) {
   const client = useConvex();
-  const { busy, late, run } = useTask();
+  const { busy, run } = useTask();
   const words =
     connect === 'key'
       ? {
@@ -89,7 +89,7 @@ function DisconnectSection({ subscription: { provider, name, connect } }: { subs
     if (await agreesTo(words.answer, words.question, words.message)) void run(disconnect);
   };
   return (
-    <Section footer={<SectionFooter error={late} />}>
+    <Section>
       <ActionRow destructive title={busy ? words.doing : words.action} onPress={() => void ask()} />
     </Section>
   );

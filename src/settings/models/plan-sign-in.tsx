@@ -21,25 +21,25 @@ import type { SubscriptionLogin, SubscriptionRecord } from './subscription-recor
 
 function useStartLogin(provider: string) {
   const client = useConvex();
-  const { busy, late, run } = useTask();
+  const { busy, run } = useTask();
   const start = () =>
     void run(async () => {
       const outcome = await startLogin(client, provider);
       if (outcome.ok) return;
       tellFailure("Couldn't start the sign-in", outcome.message);
     });
-  return { starting: busy, late, start };
+  return { starting: busy, start };
 }
 
 export function NotConnected({ subscription }: { subscription: SubscriptionRecord }) {
   const { provider, state, tool, maker } = subscription;
-  const { starting, late, start } = useStartLogin(provider);
+  const { starting, start } = useStartLogin(provider);
   const isExpired = state === 'expired';
   return (
     <>
       <Section
         footer={
-          <SectionFooter error={late}>
+          <SectionFooter>
             {isExpired
               ? 'The sign-in has stopped working. Connect it again to use its models.'
               : `Uses ${tool}, on your own plan with ${maker}. ${TOOLS_STILL_COUNT}`}
@@ -88,14 +88,14 @@ export function SignIn({ subscription, login: { status, url, code, answered, err
 function FailedSignIn({ provider, error }: { provider: string; error?: string }) {
   const client = useConvex();
   const { danger } = useColors();
-  const { starting, late, start } = useStartLogin(provider);
+  const { starting, start } = useStartLogin(provider);
   const dismissal = useTask();
   const dismiss = async () => {
     const outcome = await cancelLogin(client, provider);
     if (!outcome.ok) tellFailure("Couldn't dismiss that", outcome.message);
   };
   return (
-    <Section footer={<SectionFooter error={late ?? dismissal.late} />}>
+    <Section>
       <Text modifiers={[foregroundStyle(danger)]}>{error ?? "The sign-in couldn't be finished."}</Text>
       <Button label={starting ? 'Starting…' : 'Try again'} onPress={start} />
       <Button role="cancel" label="Dismiss" onPress={() => void dismissal.run(dismiss)} />

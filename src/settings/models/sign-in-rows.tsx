@@ -23,13 +23,13 @@ export const WaitRow = ({ children }: { children: string }) => (
 /** Calls a sign-in off. */
 export function CancelSection({ provider, note }: { provider: string; note?: string }) {
   const client = useConvex();
-  const { late, run } = useTask();
+  const { run } = useTask();
   const cancel = async () => {
     const outcome = await cancelLogin(client, provider);
     if (!outcome.ok) tellFailure("Couldn't cancel the sign-in", outcome.message);
   };
   return (
-    <Section footer={<SectionFooter error={late}>{note}</SectionFooter>}>
+    <Section footer={<SectionFooter>{note}</SectionFooter>}>
       <Button role="cancel" label="Cancel" onPress={() => void run(cancel)} />
     </Section>
   );

@@ -53,14 +53,14 @@ export function ThroughComputer({ subscription, device, locked }: ThroughCompute
 
 function StopUsingSection({ subscription: { provider, name } }: { subscription: SubscriptionRecord }) {
   const client = useConvex();
-  const { busy, late, run } = useTask();
+  const { busy, run } = useTask();
   const stop = async () => {
     const outcome = await stopUsingPlan(client, provider);
     if (outcome.ok) return;
     tellFailure(`Couldn't stop using ${name}`, outcome.message);
   };
   return (
-    <Section footer={<SectionFooter error={late} />}>
+    <Section>
       <ActionRow destructive title={busy ? 'Stopping…' : 'Stop using'} onPress={() => void run(stop)} />
     </Section>
   );

@@ -9,7 +9,7 @@ import { useTask } from '../use-task';
 /** A field whose text is sent when the person says so. `emptyWords` is what they hear when there is none. */
 export function useEntry(send: (text: string) => Promise<Outcome>, emptyWords: string) {
   const text = useNativeText();
-  const { busy, late, run, isShown } = useTask();
+  const { busy, run, isShown } = useTask();
   const [error, setError] = useState<string | null>(null);
 
   const submit = () =>
@@ -25,5 +25,5 @@ export function useEntry(send: (text: string) => Promise<Outcome>, emptyWords: s
     text.typed(typed);
     setError(null);
   };
-  return { state: text.state, busy, error: late ?? error, submit, type };
+  return { state: text.state, busy, error, submit, type };
 }

@@ -4,7 +4,6 @@ import { useRef, useState } from 'react';
 import { onePress } from '@/app-state/one-press';
 import { deleteCachedCopy } from '@/attachments/cached-copies';
 import { uploadFile, UploadError } from '@/attachments/upload-file';
-import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { whileHere } from '@/foundation/forget-user';
 import { chooseAccent, chooseBackground, chooseFrost, chooseFullBlur } from '@/foundation/look/account-look';
 import { appearanceApi } from '@/foundation/look/appearance-api';
@@ -22,8 +21,6 @@ export type BackgroundChoice = PresetBackground | ImageBackground | null;
 export function useLookActions() {
   const client = useConvex();
   const [uploading, setUploading] = useState(false);
-  /** Says so while a photo waits for a connection, to be kept. */
-  const [late, setLate] = useState<string | null>(null);
   const isUploading = useRef(false);
 
   const uploadPhoto = useSteadyCallback(async () => {
@@ -34,10 +31,9 @@ export function useLookActions() {
     });
     if (picked.kind === 'cancelled') return;
     if (picked.kind === 'problem') tellFailure(picked.title, picked.message);
-    else await keepPhoto(client, picked.file, setLate);
+    else await keepPhoto(client, picked.file);
     isUploading.current = false;
     setUploading(false);
-    setLate(null);
   });
   const removeImage = useSteadyCallback((storageId: string) => removePhoto(client, storageId));
   return {
@@ -48,13 +44,12 @@ export function useLookActions() {
     removeImage,
     uploadPhoto,
     uploading,
-    late,
   };
 }
 
-async function keepPhoto(client: ConvexReactClient, { uri, type }: PictureFile, say: (late: string) => void) {
+async function keepPhoto(client: ConvexReactClient, { uri, type }: PictureFile) {
   try {
-    const url = await tellWhenLate(client, client.mutation(appearanceApi.generateUploadUrl, {}), say);
+    const url = await client.mutation(appearanceApi.generateUploadUrl, {});
     const sent = await whileHere(uploadFile({ url, uri, type }));
     const photo = await client.mutation(appearanceApi.addImage, { storageId: sent });
     chooseBackground({ kind: 'image', storageId: photo.storageId, url: photo.url });

@@ -25,7 +25,7 @@ export default function PersonalizationPage() {
   const frost = useStore(frostPref);
   const fullBlur = useStore(fullBlurPref);
   const accent = useAccent();
-  const { choose, setAccent, setFrost, setFullBlur, removeImage, uploadPhoto, uploading, late } = useLookActions();
+  const { choose, setAccent, setFrost, setFullBlur, removeImage, uploadPhoto, uploading } = useLookActions();
   const photo = wallpaper?.background.kind === 'image' ? wallpaper.background.storageId : undefined;
 
   return (
@@ -33,7 +33,7 @@ export default function PersonalizationPage() {
       <Section
         header={<SectionHeader>Background</SectionHeader>}
         footer={
-          <SectionFooter error={late}>
+          <SectionFooter>
             A picture behind the chat and the thread list. Each one keeps its own colors and frost.
           </SectionFooter>
         }

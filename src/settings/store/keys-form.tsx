@@ -1,7 +1,6 @@
 import { useEffect, useRef, useState, type Ref } from 'react';
 import { Text, View } from 'react-native';
 
-import { useLateWords } from '@/foundation/backend/use-late-words';
 import { fail } from '@/foundation/haptics';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import {
@@ -67,7 +66,6 @@ function KeysForm({ app, another }: { app: AppEntry; another: boolean }) {
   }, [done, onTop, leave]);
 
   const busy = another ? install.adding : install.busy;
-  const late = useLateWords(busy);
   const needsPlan = install.standing === 'needs-plan';
   const submit = () => {
     if (busy || (another ? !install.canAddAccount : install.standing !== 'open')) return;
@@ -88,7 +86,7 @@ function KeysForm({ app, another }: { app: AppEntry; another: boolean }) {
     install.clearError();
   };
 
-  const error = missing ?? (needsPlan ? PLAN_REQUIRED : (install.error ?? late));
+  const error = missing ?? (needsPlan ? PLAN_REQUIRED : install.error);
   return (
     <SettingsPage title="">
       <Section>

@@ -1,4 +1,3 @@
-import { useLateWords } from '@/foundation/backend/use-late-words';
 import { useColors } from '@/foundation/theme/theme';
 import { foregroundStyle } from '@/kit/modifiers';
 import { routeOf, STORE_ROUTES } from '@/kit/pages/routes';
@@ -28,7 +27,6 @@ function Listing({ entry }: { entry: StoreEntry }) {
   const openPage = useOpenPage();
   const seePlans = useOpenPlans();
   const install = useEntryInstall(entry);
-  const late = useLateWords(install.busy || install.adding);
   const { id, kind, description } = entry;
 
   const askKeys = (another: boolean) => {
@@ -43,7 +41,7 @@ function Listing({ entry }: { entry: StoreEntry }) {
         <ListingHeader
           entry={entry}
           action={<ListingAction entry={entry} install={install} onAskKeys={askKeys} onSeePlans={seePlans} />}
-          note={late ? { text: late, bad: true } : noteOf(entry, install)}
+          note={noteOf(entry, install)}
         />
       </Section>
       {about && (

@@ -114,7 +114,7 @@ export function ServerForm({ server, servers, route }: ServerFormProps) {
         </Section>
       )}
       <ServerConnection server={server} form={form} />
-      <Section footer={<SectionFooter error={form.late} />}>
+      <Section>
         <PrimaryButton label={server ? 'Save' : 'Add server'} busy={locked} onPress={form.save} modifiers={BARE_ROW} />
       </Section>
       {server && (

@@ -61,7 +61,7 @@ export function SkillForm(props: SkillFormProps) {
           locked={saving}
         />
       </Section>
-      <Section footer={<SectionFooter error={blocked ?? form.late} />}>
+      <Section footer={<SectionFooter error={blocked} />}>
         <PrimaryButton
           label={skill ? 'Save' : 'Add skill'}
           busy={saving}

@@ -3,7 +3,6 @@ import { useRef, useState } from 'react';
 
 import { onePress } from '@/app-state/one-press';
 import { TRY_AGAIN } from '@/foundation/backend/errors';
-import { tellWhenLate } from '@/foundation/backend/tell-when-late';
 import { beginningOf } from '@/foundation/beginning-of';
 import { detent, fail, succeed } from '@/foundation/haptics';
 import { tellFailure } from '@/foundation/tell-failure';
@@ -51,7 +50,6 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
   /** Counts the edits that a running test knows nothing of. */
   const generation = useRef(0);
   const [busy, setBusy] = useState<Operation | null>(null);
-  const [late, setLate] = useState<string | null>(null);
   const running = useRef(false);
   const edited = () => {
     generation.current += 1;
@@ -60,7 +58,7 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
   const { headers, ...headerActions } = useHeaderDrafts(server?.headers, edited);
   const isEdited =
     name.value !== (server?.name ?? '') || url.value !== (server?.url ?? '') || headers.some(({ value }) => value !== '');
-  useUnsavedWords(onTop && busy !== 'save' && isEdited);
+  useUnsavedWords(onTop && isEdited);
 
   const trimmedName = name.value.trim();
   const trimmedUrl = url.value.trim();
@@ -80,10 +78,9 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
     if (running.current) return;
     running.current = true;
     setBusy(operation);
-    await tellWhenLate(client, work(), setLate).finally(() => {
+    await work().finally(() => {
       running.current = false;
       setBusy(null);
-      setLate(null);
     });
   };
 
@@ -137,8 +134,6 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
     headers,
     ...headerActions,
     busy,
-    /** Says so while an operation waits for a connection. */
-    late,
     result,
     signingIn: key !== null && pending === key,
     urlReady: urlProblem === null,

@@ -45,7 +45,7 @@ export function useSkillForm({ skill, names, full, route }: SkillFormProps) {
   const client = useConvex();
   const seePlans = useOpenPlans();
   const { onTop, leave } = useLeavePage(route);
-  const { busy: saving, late, run } = useTask();
+  const { busy: saving, run } = useTask();
   const name = useStoredText(skill?.name);
   const description = useStoredText(skill?.description);
   const instructions = useStoredText(skill?.instructions);
@@ -60,7 +60,7 @@ export function useSkillForm({ skill, names, full, route }: SkillFormProps) {
     name.value !== (skill?.name ?? '') ||
     description.value !== (skill?.description ?? '') ||
     instructions.value !== (skill?.instructions ?? '');
-  useUnsavedWords(onTop && !saving && isEdited);
+  useUnsavedWords(onTop && isEdited);
   const isTooLong = trimmedInstructions.length > MAX_SKILL_INSTRUCTIONS;
   // A skill that was just added has the name itself, while its page still leaves.
   const isJustSaved = saving || !onTop;
@@ -94,7 +94,6 @@ export function useSkillForm({ skill, names, full, route }: SkillFormProps) {
     descriptionRef,
     instructionsRef,
     saving,
-    late,
     blocked,
     nameError: tried || trimmedName ? nameProblem : null,
     instructionsError: tried || isTooLong ? instructionsProblem : null,

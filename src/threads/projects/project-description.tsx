@@ -3,11 +3,13 @@ import { useEffect, useRef, useState } from 'react';
 import { Pressable, Text, TextInput, useWindowDimensions } from 'react-native';
 
 import { fieldInks } from '@/controls/form/field-inks';
-import { tellFailure } from '@/foundation/tell-failure';
+import { run } from '@/foundation/backend/run';
 import { useClosingGuard } from '@/foundation/closing-guard';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { createThemedStyles, useTextHalo, useTheme } from '@/foundation/theme/theme';
-import { MAX_PROJECT_DESCRIPTION, projectsApi } from '@/thread-data/projects';
+import { MAX_PROJECT_DESCRIPTION } from '@/thread-data/projects';
+
+import { wishDescription } from './description-wish';
 
 interface Props {
   projectId: string;
@@ -15,12 +17,6 @@ interface Props {
   description: string;
   /** From the left, in points. */
   indent: number;
-}
-
-/** A text on its way to the backend, and the description that it is to take the place of. */
-interface Pending {
-  text: string;
-  over: string;
 }
 
 const ADD = 'Add a description';
@@ -32,37 +28,24 @@ export function ProjectDescription({ projectId, description, indent }: Props) {
   const halo = useTextHalo();
   const client = useConvex();
   const [isEditing, setIsEditing] = useState(false);
-  const [held, setPending] = useState<Pending | null>(null);
-  // From the first change on the backend's word counts, also when it comes back to what it was.
-  const pending = held?.over === description ? held : null;
-  if (pending !== held) setPending(pending);
-  const shown = pending?.text ?? description;
 
-  const save = async (typed: string) => {
+  const save = (typed: string) => {
     setIsEditing(false);
     const text = typed.replace(/\s+/g, ' ').trim();
-    if (text === shown) return;
-    const sent = { text, over: description };
-    setPending(sent);
-    try {
-      await client.mutation(projectsApi.setDescription, { projectId, description: text });
-    } catch (error) {
-      setPending((now) => (now === sent ? null : now));
-      tellFailure('Couldn’t save the description', error);
-    }
+    if (text !== description) run('Couldn’t save the description', wishDescription(client, { projectId, description: text }));
   };
 
-  if (isEditing) return <Editor initial={shown} indent={indent} onEnd={(typed) => void save(typed)} />;
+  if (isEditing) return <Editor initial={description} indent={indent} onEnd={save} />;
   return (
     <Pressable
       role="button"
-      aria-label={shown ? `Description: ${shown}. Edit` : ADD}
+      aria-label={description ? `Description: ${description}. Edit` : ADD}
       hitSlop={{ top: 6, bottom: 6 }}
       onPress={() => setIsEditing(true)}
       style={{ marginLeft: indent }}
     >
-      <Text numberOfLines={2} style={[styles.line, !shown && styles.missing, halo]}>
-        {shown || ADD}
+      <Text numberOfLines={2} style={[styles.line, !description && styles.missing, halo]}>
+        {description || ADD}
       </Text>
     </Pressable>
   );

@@ -1,0 +1,28 @@
+import { act, fireEvent, render, screen } from '@testing-library/react';
+import { expect, it, vi } from 'vitest';
+
+import type { CodeAsk } from './code-ask';
+import { CodeAskCard } from './code-ask-card';
+
+const answer = vi.hoisted(() => vi.fn());
+vi.mock('convex/react', () => ({ useConvex: () => null }));
+vi.mock('./answer-code-ask', () => ({ answerCodeAsk: answer }));
+
+const ASK: CodeAsk = { taskId: 't', id: 'a', ask: 'a', session: 'Ferries', computer: 'Mac', sending: false, kind: 'approval', what: 'command', detail: 'ls' };
+
+it('keeps a command that couldn’t be approved, says why, and takes another press', async () => {
+  vi.useFakeTimers();
+  let refuse = (_: object) => {};
+  answer.mockReturnValue(new Promise((resolve) => (refuse = resolve)));
+  render(<CodeAskCard ask={ASK} />);
+  const approve = () => screen.getByRole('button', { name: 'Approve' });
+  await act(() => vi.advanceTimersByTimeAsync(1000));
+  fireEvent.click(approve());
+  await act(() => vi.advanceTimersByTimeAsync(1000));
+  expect(approve().getAttribute('aria-disabled')).toBe('true');
+  await act(async () => refuse({ ok: false, message: 'No connection.' }));
+  screen.getByText('No connection.');
+  fireEvent.click(approve());
+  expect(answer).toHaveBeenCalledTimes(2);
+  vi.useRealTimers();
+});
