@@ -9,6 +9,17 @@ const PLAIN_WORDS = [
 ].join('|');
 const CLIENT_CALL = 'CallExpression[callee.property.name=/^(mutation|action)$/]';
 
+/** Ways to write a number out. Dates may be written with their hour. */
+const NUMBER_WRITING = [
+  'MemberExpression[object.name="Intl"][property.name="NumberFormat"]',
+  'CallExpression[callee.property.name="toLocaleString"]:not(:has(Property[key.name="hour"]))',
+];
+/** Types refuse the rest of what the phones' engine lacks. */
+const NOT_ON_PHONES = [
+  'MemberExpression[object.name="Intl"][property.name!=/^(Collator|DateTimeFormat|NumberFormat)$/]',
+  'Identifier[name=/^(Atomics|FinalizationRegistry|SharedArrayBuffer)$/]',
+];
+
 module.exports = defineConfig([
   { ignores: ['dist/**', '.expo/**', 'node_modules/**'] },
   ...expo,
@@ -52,6 +63,8 @@ module.exports = defineConfig([
           selector: `${CLIENT_CALL} > ${reference}`,
           message: 'It carries words of a thread, which may be locked. Call it through plainMutation or plainAction of @/thread-data/plain-calls.',
         })),
+        ...NUMBER_WRITING.map((selector) => ({ selector, message: 'iPhones round halves in their own way. Write numbers with formatNumber of @/foundation/format-number.' })),
+        ...NOT_ON_PHONES.map((selector) => ({ selector, message: 'The phones’ engine lacks it.' })),
       ],
     },
   },

@@ -1,5 +1,9 @@
 import { afterAll, afterEach } from 'vitest';
 
+import { becomePhoneEngine } from './phone-engine';
+
+becomePhoneEngine();
+
 // The testing library takes its screens away after each test when it finds this.
 Object.assign(globalThis, { afterEach });
 

@@ -25,7 +25,7 @@ export const arrivals = (text: string, step: number) =>
 
 const sum = (times: readonly number[]) => times.reduce((total, time) => total + time, 0);
 
-const middle = (times: readonly number[]) => times.toSorted((a, b) => a - b)[times.length >> 1];
+const middle = (times: readonly number[]) => [...times].sort((a, b) => a - b)[times.length >> 1];
 
 /** For what reads an arriving text state by state; `make` gives a new one. */
 export function timeGrowing<State>(states: readonly State[], make: () => (state: State) => unknown): Time {

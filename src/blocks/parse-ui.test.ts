@@ -1,6 +1,8 @@
 import { array, assert, boolean, constantFrom, property } from 'fast-check';
 import { expect, it, test } from 'vitest';
 
+import { growthOf } from '../../tests/growth';
+
 import { plainInline } from './inline-text';
 import { createUiReader, parseUi } from './parse-ui';
 import type { UiNode } from './ui-node';
@@ -141,12 +143,7 @@ it('reads any text to its end, and keeps closed elements', () => {
   );
 });
 
-it('reads hostile sources in time', () => {
-  const start = performance.now();
-  for (const each of ['<card>', '<a "', '[', '*a ', '*', '<b>*_~~', '[](', '&', ' ', '{', '`a', '<!--'])
-    for (const complete of [true, false]) {
-      const nodes = parseUi(each.repeat(20_000), complete);
-      plainInline(textsOf(nodes));
-    }
-  expect(performance.now() - start).toBeLessThan(5000);
+test.each(['<card>', '<a "', '[', '*a ', '*', '<b>*_~~', '[](', '&', ' ', '{', '`a', '<!--'])('reads hostile sources in time: %s', (each) => {
+  const read = (size: number) => [true, false].forEach((complete) => plainInline(textsOf(parseUi(each.repeat(size), complete))));
+  expect(growthOf(read, 5000)).toBeLessThan(1.5);
 });

@@ -35,16 +35,13 @@ export const isTruthy = (value: UiValue): boolean => (Array.isArray(value) ? val
 
 const NOTHING = '–';
 
-/** What rounds to zero has no sign. */
-export const roundsToZero = (value: number, digits: number) => Math.abs(value) * 10 ** digits < 0.5;
-
 export function formatValue(value: UiValue): string {
   if (value === undefined || value === null) return NOTHING;
   if (typeof value === 'boolean') return value ? 'Yes' : 'No';
   if (typeof value === 'string') return value;
   if (typeof value !== 'number') return value.join(', ');
   if (!Number.isFinite(value)) return NOTHING;
-  return formatNumber(roundsToZero(value, 2) ? 0 : value, { maximumFractionDigits: 2 });
+  return formatNumber(value, { maximumFractionDigits: 2 });
 }
 
 export function withUnit(text: string, unit: string | undefined): string {

@@ -42,7 +42,7 @@ export function toSlices(spec: ChartSpec, hues: ChartHues): Slice[] {
   if (first && entries.length === 1) return [slice('0', first.name, first.value, hues.solo)];
 
   const named = entries.filter(({ name }) => !isOtherSeries(name));
-  const largest = named.toSorted((one, other) => other.value - one.value).slice(0, CHART_SERIES_SLOTS - 1);
+  const largest = [...named].sort((one, other) => other.value - one.value).slice(0, CHART_SERIES_SLOTS - 1);
   const kept = new Set(named.length > CHART_SERIES_SLOTS ? largest : named);
   const slices = entries
     .filter((entry) => kept.has(entry))

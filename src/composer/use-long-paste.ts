@@ -2,6 +2,7 @@ import { useState } from 'react';
 
 import type { PickedFile, Rejection } from '@/attachments/draft-attachment';
 import type { Notice } from '@/attachments/notice';
+import { formatNumber } from '@/foundation/format-number';
 import { localFile } from '@/platform/local-file';
 import { randomId } from '@/platform/random-id';
 
@@ -45,7 +46,7 @@ export function useLongPaste({ draft, addFiles, say, locked }: Options) {
     const insertion = locked ? null : findLongPaste(text, next, selection);
     if (!insertion || !mayBePasted || !askLongPastePref.get()) return;
     say({
-      message: `Long paste: ${insertion.text.length.toLocaleString()} characters. Paste as text, or attach as a .md file.`,
+      message: `Long paste: ${formatNumber(insertion.text.length, {})} characters. Paste as text, or attach as a .md file.`,
       tone: 'offer',
       choices: [
         { label: 'Attach as file', onPress: () => attach(insertion) },

@@ -2,6 +2,8 @@ import { renderHook } from '@testing-library/react';
 import { makeMutable } from 'react-native-reanimated';
 import { expect, it, vi } from 'vitest';
 
+import { useKeyboard } from '@/platform/keyboard';
+
 import { useKeyboardLift, useKeyboardLiftSource } from './keyboard-lift';
 
 type Moves = Record<'onStart' | 'onMove' | 'onInteractive' | 'onEnd', (step: { height: number; progress: number }) => void>;
@@ -19,12 +21,16 @@ const lift = () => {
   return [height.get(), progress.get()];
 };
 
+/** Until the UI thread has done what it was asked. */
+const uiTurn = () => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done)));
+
 it.each([
   { isReduced: false, started: [-120, 0.4], moving: [-150, 0.5] },
   { isReduced: true, started: [-300, 1], moving: [-300, 1] },
-])('rises with the keyboard, or at once when motion is reduced ($isReduced)', ({ isReduced, started, moving }) => {
+])('rises with the keyboard, or at once when motion is reduced ($isReduced)', async ({ isReduced, started, moving }) => {
   phone.isReduced = isReduced;
   renderHook(useKeyboardLiftSource);
+  await uiTurn();
   expect(lift()).toEqual([-120, 0.4]);
   phone.moves.onStart({ height: 300, progress: 1 });
   expect(lift()).toEqual(started);
@@ -34,4 +40,13 @@ it.each([
   expect(lift()).toEqual([-90, 0.3]);
   phone.moves.onEnd({ height: 0, progress: 0 });
   expect(lift()).toEqual([-0, 0]);
+});
+
+it('begins where the keyboard is by then, as when it goes while the screen comes', async () => {
+  const { height, progress } = renderHook(useKeyboard).result.current;
+  renderHook(useKeyboardLiftSource);
+  height.set(-40);
+  progress.set(0.1);
+  await uiTurn();
+  expect(lift()).toEqual([-40, 0.1]);
 });

@@ -1,5 +1,6 @@
 import { useLayoutEffect } from 'react';
 import { makeMutable } from 'react-native-reanimated';
+import { scheduleOnUI } from 'react-native-worklets';
 
 import { useKeyboard, useKeyboardMoves } from '@/platform/keyboard';
 
@@ -27,11 +28,6 @@ export function useKeyboardLiftSource() {
   const { height, progress } = useKeyboard();
   const isReduced = useReducedMotion();
 
-  useLayoutEffect(() => {
-    lift.height.set(height.get());
-    lift.progress.set(progress.get());
-  }, [height, progress]);
-
   useKeyboardMoves(
     {
       onStart(step) {
@@ -52,5 +48,16 @@ export function useKeyboardLiftSource() {
       },
     },
     [isReduced],
+  );
+
+  // Once its moves are heard, and in one step on the UI thread: a height that was read before could arrive after the last move.
+  useLayoutEffect(
+    () =>
+      scheduleOnUI(() => {
+        'worklet';
+        lift.height.set(height.get());
+        lift.progress.set(progress.get());
+      }),
+    [height, progress],
   );
 }

@@ -36,16 +36,18 @@ it('opens a long thread bit by bit, and later only what has changed', () => {
   holdKey('t', key);
   const rows = Array.from({ length: 300 }, (_, at) => row(`m${at}`, 'user', `${at} ${'word '.repeat(400)}`));
   const opener = createRowOpener();
-  let longest = 0;
+  const opened = vi.mocked(aesGcm.gcmOpen).mock.calls;
+  // Each text takes a millisecond.
+  const clock = vi.spyOn(performance, 'now').mockImplementation(() => opened.length);
   let answer = { isWhole: false } as ReturnType<typeof opener.open>;
-  let stretches = 0;
-  for (; !answer.isWhole && stretches < 5000; stretches += 1) {
-    const began = performance.now();
+  const stretches: number[] = [];
+  while (!answer.isWhole && stretches.length < 300) {
+    const before = opened.length;
     answer = opener.open('t', rows);
-    longest = Math.max(longest, performance.now() - began);
+    stretches.push(opened.length - before);
   }
-  expect(stretches).toBeGreaterThan(1);
-  expect(longest).toBeLessThan(250);
+  clock.mockRestore();
+  expect([stretches.length, Math.max(...stretches)]).toEqual([38, 8]);
   expect(answer.rows?.[299]?.content).toMatch(/^299 word/);
 
   vi.mocked(aesGcm.gcmOpen).mockClear();

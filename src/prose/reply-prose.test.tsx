@@ -65,7 +65,7 @@ test('new words come up one after the other, and words there from the start do n
   rerender(reply(`${long} And here come some more`, true));
   const opacities = faint().map((run) => Number(run.style.opacity));
   expect(opacities.length).toBeGreaterThan(1);
-  expect(opacities).toEqual(opacities.toSorted((a, b) => b - a));
+  expect(opacities).toEqual([...opacities].sort((a, b) => b - a));
   expect(faint()[0]?.textContent).toMatch(/^And/);
   await landed();
   expect(faint()).toEqual([]);

@@ -1,4 +1,4 @@
-import { expect, it, test } from 'vitest';
+import { expect, it, test, vi } from 'vitest';
 
 import type { FileFormat } from '@/foundation/file-kinds/table';
 
@@ -8,6 +8,9 @@ import { fixture, zipped } from './fixture';
 import { readFile } from './formats';
 import { lookOf, numberText } from './number-looks';
 import { SheetRows } from './sheet-rows';
+import { localName } from './xml';
+
+vi.mock('./xml', { spy: true });
 
 const read = async (format: FileFormat, bytes: Uint8Array) => (await readFile(format, bytes)) as SheetsContent;
 
@@ -125,10 +128,11 @@ test.each([
 
 it('reads no more of a million cells than it shows', async () => {
   const wide = `<x:row>${value('1').repeat(5000)}</x:row>`;
-  const start = performance.now();
+  vi.mocked(localName).mockClear();
   const { sheets } = await read('xlsx', xlsx(wide.repeat(200) + `<x:row>${value('end')}</x:row>`));
   expect([sheets[0]?.rows.length, sheets[0]?.rows[0]?.length, sheets[0]?.rows.at(-1), sheets[0]?.more]).toEqual([201, 100, ['end'], true]);
-  expect(performance.now() - start).toBeLessThan(5000);
+  // A cell has two marks that begin and end.
+  expect(vi.mocked(localName).mock.calls.length).toBeLessThan(5 * 201 * 101);
 });
 
 it('shows 24 sheets and says that there are more; charts are none', async () => {

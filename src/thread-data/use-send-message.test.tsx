@@ -166,7 +166,7 @@ it('moves the thread to the top of the list before the backend has the message',
   const sent = send({}, { threadId: older!.threadId });
   await Promise.resolve();
   const threads = list.localQueryResult() as { id: string; updatedAt: number }[];
-  expect(threads.toSorted((a, b) => b.updatedAt - a.updatedAt)[0]?.id).toBe(older!.threadId);
+  expect([...threads].sort((a, b) => b.updatedAt - a.updatedAt)[0]?.id).toBe(older!.threadId);
   expect(running.localQueryResult()).toEqual([older!.threadId]);
   await sent;
   for (const end of ends) end();

@@ -120,7 +120,6 @@ export function SearchBarFace({ ref, value, onChangeText, onEscape, onSubmit, la
         onSubmitEditing={onSubmit}
         autoCapitalize="none"
         autoCorrect={false}
-        clearButtonMode="while-editing"
         keyboardAppearance={scheme}
         selectionColor={colors.foreground}
         cursorColor={colors.foreground}

@@ -2,6 +2,7 @@ import { chromium, type Browser, type BrowserContextOptions, type Page } from 'p
 import { afterAll, afterEach, expect, inject } from 'vitest';
 
 import { testBrowser } from '../../scripts/lib/running-app.mjs';
+import { becomePhoneEngine } from '../phone-engine';
 
 export const PASSWORD = 'korvu-demo-1';
 export const CODE = '424242';
@@ -33,6 +34,8 @@ async function browserFor({ permissions }: BrowserContextOptions): Promise<Brows
 /** A phone-sized page of the app, signed out. */
 export async function openApp(path = '/', options: BrowserContextOptions = {}): Promise<Page> {
   const context = await (await browserFor(options)).newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, baseURL: address(), ...options });
+  // Frames keep what they have: phones show those in a web view.
+  await context.addInitScript(`if (window === top) (${becomePhoneEngine})()`);
   const page = await context.newPage();
   page.setDefaultTimeout(40_000);
   page.on('pageerror', (error) => faults.push(String(error)));

@@ -23,6 +23,9 @@ async function openCard(page: Page, account: string) {
   return { page, account };
 }
 
+const tool = (page: Page, name: string) => page.frameLocator('iframe').getByRole('button', { name, exact: true });
+const hasCursor = (page: Page) => editor(page).evaluate((text) => document.hasFocus() && document.activeElement === text);
+
 async function typeAfter(page: Page, words: string, letters: string) {
   await editor(page).getByText(words).evaluate((element, found) => {
     const texts = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
@@ -188,4 +191,40 @@ it('takes what lies on the clipboard for what it is', async () => {
   });
   await page.keyboard.press('Control+V');
   await page.getByText('A document holds text, and pictures that are on the web.').waitFor();
+});
+
+it('keeps the cursor in the text when Tab is pressed and when a dialog closes, and lets keys lead to the tools', async () => {
+  const { page, account } = await openDocument();
+  await typeAfter(page, 'People bring', '');
+  await page.keyboard.press('Tab');
+  await page.keyboard.type(' back');
+  await tool(page, 'Link').click();
+  await button(page, 'Cancel').last().click();
+  await expect.poll(() => hasCursor(page)).toBe(true);
+  await page.keyboard.type(' home');
+  await expect.poll(() => kept(account)).toContain('People bring back home a thing');
+
+  await typeAfter(page, 'Clothes', '');
+  await tool(page, 'Quote').click();
+  await button(page, 'OK').click();
+  await expect.poll(() => hasCursor(page)).toBe(true);
+  await page.keyboard.type(', shoes');
+  await expect.poll(() => kept(account)).toContain('Clothes, shoes and bags');
+
+  await page.keyboard.press('Alt+F10');
+  expect(await tool(page, 'Undo').evaluate((undo) => document.activeElement === undo)).toBe(true);
+});
+
+it('ticks a task by touch without the keyboard, and deletes rows tap by tap', async () => {
+  const { page, account } = await openDocument();
+  const task = (await editor(page).getByText('Print the cards').boundingBox())!;
+  await page.touchscreen.tap(task.x - 14, task.y + 13);
+  await expect.poll(() => kept(account)).toContain('- [x] Print the cards');
+  expect(await hasCursor(page)).toBe(false);
+
+  await editor(page).getByText('Bicycles').tap();
+  const { x, y } = (await tool(page, 'Delete row').boundingBox())!;
+  await page.touchscreen.tap(x + 18, y + 18);
+  await page.touchscreen.tap(x + 18, y + 18);
+  await expect.poll(() => kept(account)).toContain('| Ines, Tom |\n\n## A lamp that stays dark');
 });

@@ -2,7 +2,7 @@ import { clamp } from '@/foundation/clamp';
 import { formatNumber } from '@/foundation/format-number';
 
 import type { BlockScope } from '../scope';
-import { formatValue, isTruthy, roundsToZero, toNumber, type UiValue } from '../ui-values';
+import { formatValue, isTruthy, toNumber, type UiValue } from '../ui-values';
 
 import { parse, type Expression } from './syntax';
 
@@ -95,9 +95,8 @@ function number([x, given]: Result[]): Result {
   const value = numberOf(x);
   if (value === undefined) return undefined;
   const digits = Math.floor(decimals(given));
-  const shown = roundsToZero(value, digits) ? 0 : value;
   return {
-    text: formatNumber(shown, { minimumFractionDigits: digits, maximumFractionDigits: digits }),
+    text: formatNumber(value, { minimumFractionDigits: digits, maximumFractionDigits: digits }),
     number: value,
   };
 }
@@ -108,10 +107,9 @@ function money([x, given]: Result[]): Result {
   const code = plainValue(given);
   const currency = typeof code === 'string' && code ? code : 'USD';
   const digits = Number.isInteger(value) ? 0 : 2;
-  const shown = roundsToZero(value, digits) ? 0 : value;
   const style = { style: 'currency', currency: currency.toUpperCase() } as const;
   try {
-    const text = formatNumber(shown, { ...style, minimumFractionDigits: digits, maximumFractionDigits: digits });
+    const text = formatNumber(value, { ...style, minimumFractionDigits: digits, maximumFractionDigits: digits });
     return { text, number: value };
   } catch {
     return { text: `${formatValue(value)} ${currency}`, number: value };

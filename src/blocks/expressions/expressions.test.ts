@@ -1,5 +1,8 @@
 import { afterEach, expect, it, test, vi } from 'vitest';
 
+import { roundTo } from '@/foundation/round-to';
+
+import { growthOf } from '../../../tests/growth';
 import type { UiValue } from '../ui-values';
 
 import { assignments, evaluate, passes } from './evaluate';
@@ -9,7 +12,7 @@ import { listIn, numberIn, numbersIn, valueIn } from './read-values';
 const locale = vi.hoisted(() => ({ name: 'en-US' }));
 vi.mock('@/foundation/format-number', () => ({
   formatNumber: (value: number, options: Intl.NumberFormatOptions) =>
-    new Intl.NumberFormat(locale.name, options).format(value),
+    new Intl.NumberFormat(locale.name, options).format(roundTo(value, options.maximumFractionDigits ?? 3)),
 }));
 afterEach(() => {
   locale.name = 'en-US';
@@ -85,13 +88,8 @@ it('changes one value after another', () => {
   ]);
 });
 
-it('fills in long texts quickly', () => {
-  const start = performance.now();
-  for (const text of ['{x}](', '](a{x}', '{']) {
-    fillWords(text.repeat(20_000), scope);
-    readNames(text.repeat(20_000));
-  }
-  expect(performance.now() - start).toBeLessThan(1000);
+test.each(['{x}](', '](a{x}', '{'])('fills in long texts quickly: %s', (text) => {
+  expect(growthOf((times) => [fillWords(text.repeat(times), scope), readNames(text.repeat(times))], 5000)).toBeLessThan(1.5);
 });
 
 it('writes whole values into addresses', () => {

@@ -120,7 +120,7 @@ it('draws only what grows, and only what a changed value is mentioned in', () =>
   drawn.length = 0;
   fireEvent.click(screen.getByText('raise 1'));
   expect(words(container)).toBe('2ab5raise 2raise 5');
-  expect(drawn.toSorted()).toEqual(['0', '2']);
+  expect([...drawn].sort()).toEqual(['0', '2']);
 });
 
 it('shows conditions, inline elements and unknown tags as they are meant', () => {

@@ -12,7 +12,7 @@ import { UiLabel } from '../pieces/label';
 import { writtenValue } from '../scope';
 import { titleOf } from '../synonyms';
 import type { Attributes } from '../ui-node';
-import { roundsToZero, toNumber, withUnit } from '../ui-values';
+import { toNumber, withUnit } from '../ui-values';
 
 import { NumberSlider } from './number-slider';
 
@@ -28,7 +28,7 @@ const decimalsOf = (number: number) => String(number).split('.')[1]?.length ?? 0
 /** With as many decimals as its steps have, so that each of them reads differently. */
 export function sliderText(value: number, { min, step }: { min: number; step: number }, unit: string | undefined) {
   const digits = clamp(Math.max(decimalsOf(min), decimalsOf(step)), 2, 6);
-  return withUnit(formatNumber(roundsToZero(value, digits) ? 0 : value, { maximumFractionDigits: digits }), unit);
+  return withUnit(formatNumber(value, { maximumFractionDigits: digits }), unit);
 }
 
 export function UiSlider({ node, style }: UiPartProps) {

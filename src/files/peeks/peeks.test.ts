@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 
+import { growthOf } from '../../../tests/growth';
+
 import { documentPeek } from './document-peek';
 import { lineLanguage } from './line-language';
 import { createPeekCache, languageOfName, linesOf, peekStyleOf, wholeLinesOf } from './peek';
@@ -40,10 +42,12 @@ test.each([
   ['__init__ _a_ ~~b~~<br/>c', 'init a b c'],
 ])('%s reads as %s', (line, text) => expect(documentPeek(line)[0]?.text).toBe(text));
 
-test('a long line that is nearly a table’s divider is read at once', () => {
-  const before = performance.now();
-  documentPeek(`${'-'.repeat(5000)}x\n${'| -- '.repeat(2000)}x\n${'![a]('.repeat(100_000)}`);
-  expect(performance.now() - before).toBeLessThan(500);
+test.each([
+  ['-', 2000],
+  ['| -- ', 450],
+  ['![a](', 20_000],
+])('a long line of %j, which is nearly something else, is read at once', (mark, size) => {
+  expect(growthOf((times) => documentPeek(`${mark.repeat(times)}x`), size)).toBeLessThan(1.5);
 });
 
 test('a file’s first lines, without the one that was cut', () => {

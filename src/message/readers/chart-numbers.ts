@@ -1,4 +1,5 @@
 import { formatNumber } from '@/foundation/format-number';
+import { roundTo } from '@/foundation/round-to';
 
 import type { ChartSpec } from './chart';
 
@@ -87,7 +88,7 @@ const SIZES = [
 let isCompactKnown: boolean | undefined;
 
 function compactNumber(value: number, digits: number): string {
-  isCompactKnown ??= new Intl.NumberFormat('en', { notation: 'compact' }).format(12_000) === '12K';
+  isCompactKnown ??= formatNumber(1e9, { notation: 'compact' }) !== formatNumber(1e9, {});
   return isCompactKnown
     ? formatNumber(value, { notation: 'compact', maximumFractionDigits: digits })
     : shortNumber(value, digits);
@@ -95,7 +96,7 @@ function compactNumber(value: number, digits: number): string {
 
 /** The same with English letters, for iPhones, whose number formats have no compact notation. */
 export function shortNumber(value: number, digits: number): string {
-  const inUnits = (size: number) => Number((value / size).toFixed(digits));
+  const inUnits = (size: number) => roundTo(value / size, digits);
   // What rounds up to a thousand of one unit is written in the next.
   const [size, letter] = SIZES.find(([each]) => Math.abs(inUnits(each / 1000)) >= 1000) ?? [1, ''];
   return formatNumber(inUnits(size), { maximumFractionDigits: digits, useGrouping: false }) + letter;

@@ -60,7 +60,7 @@ it('writes shares', () => {
 
 it('shortens numbers by itself as the system does', () => {
   const system = new Intl.NumberFormat('en', { notation: 'compact', maximumFractionDigits: 1 });
-  for (const value of [0, 7.25, 999, 999.96, 1000, 12_345, 999_940, 999_950, 1_500_000, -2_345_678, 3e9, 4.56e12, 1e15])
+  for (const value of [0, 7.25, 999, 999.96, 1000, 12_345, 12_350, 999_940, 999_950, 1_500_000, -2_345_678, 3e9, 4.56e12, 1e15])
     expect(shortNumber(value, 1)).toBe(system.format(value));
 });
 

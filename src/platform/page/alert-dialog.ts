@@ -3,6 +3,7 @@ import type { AlertButton } from 'react-native';
 import { ALERT_STYLES, EXIT_MS } from './alert-styles';
 import { coverWindow } from '../back-button.web';
 import { cameByKeys } from './focus';
+import { noteFrameFocus } from './frame-focus';
 import { holdTouches, holdTouchesHere } from '../taps.web';
 import { lastKey, lastPress } from './last-input';
 
@@ -62,6 +63,7 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
     isOver = true;
     uncover();
     dialog.close();
+    giveFrameFocus();
     holdTouchesHere();
     // It fades out as a picture of itself.
     dialog.inert = true;
@@ -119,6 +121,7 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
   for (const type of OUTSIDE_EVENTS) dialog.addEventListener(type, (event) => event.stopPropagation());
 
   addStyles();
+  const giveFrameFocus = noteFrameFocus();
   document.body.append(dialog);
   dialog.showModal();
   holdTouches();
@@ -154,7 +157,7 @@ function safestButton(buttons: AlertButton[]) {
 function inReadingOrder(buttons: AlertButton[]) {
   const isCancel = (button: AlertButton) => Number(button.style === 'cancel');
   const direction = buttons.length > 2 ? 1 : -1;
-  return buttons.toSorted((a, b) => direction * (isCancel(a) - isCancel(b)));
+  return [...buttons].sort((a, b) => direction * (isCancel(a) - isCancel(b)));
 }
 
 function element<Tag extends keyof HTMLElementTagNameMap>(tag: Tag, className: string, text = '') {

@@ -1,5 +1,6 @@
 import { coverWindow } from '../back-button.web';
 import { cameByKeys, hasLostFocus } from './focus';
+import { noteFrameFocus } from './frame-focus';
 import { holdTouches, holdTouchesHere } from '../taps.web';
 import { addLayer, topCover } from './keys';
 import { lastKey, lastPress } from './last-input';
@@ -53,6 +54,7 @@ function openerName(): string | null {
 export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?: DialogKeys): () => void {
   const byKeys = cameByKeys();
   dialog.ariaLabel = dialog.querySelector('[role=heading]')?.textContent || openerName();
+  const giveFrameFocus = noteFrameFocus();
   document.body.append(dialog);
   dialog.style.pointerEvents = 'auto';
   dialog.showModal();
@@ -95,6 +97,7 @@ export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?:
     dialog.removeEventListener('close', onClose);
     open.splice(open.indexOf(dialog), 1);
     dialog.close();
+    giveFrameFocus();
     dialog.style.pointerEvents = 'none';
     holdTouchesHere();
   };

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 
+import { growthOf } from '../../../tests/growth';
+
 import { hostMarkdown } from './host-markdown';
 
 const plain = (text: string, scheme: 'light' | 'dark' = 'light') => hostMarkdown(text, scheme, { smallPrint: true });
@@ -50,8 +52,6 @@ test('a picture comes for the colour scheme, with the size that is asked for', (
 test.each(['<b>', '<!--', '<a href="', '<img alt="x ', '`<b>``', '<li> ', ' '.repeat(20), '<sub>'])(
   'long text of marks that are never closed (%s) takes no time',
   (mark) => {
-    const start = performance.now();
-    plain(`<p>${mark.repeat(60_000 / mark.length)}`);
-    expect(performance.now() - start).toBeLessThan(1500);
+    expect(growthOf((length) => plain(`<p>${mark.repeat(length / mark.length)}`), 20_000)).toBeLessThan(1.5);
   },
 );

@@ -2,10 +2,8 @@ import { expect, it } from 'vitest';
 
 import { piecesOf } from './text-pieces';
 
-const signs = new Intl.Segmenter('en', { granularity: 'grapheme' });
-
-it.each(['Zoë’s cafe\u0301', 'Ana’s 👨‍👩‍👧‍👦, 👍🏽 1️⃣', 'In 🇵🇹🇳🇱 🏴󠁧󠁢󠁷󠁬󠁳󠁿', '天気を調べた', ''])('letters of "%s"', (text) => {
-  expect(piecesOf(text)).toEqual([...signs.segment(text)].map(({ segment }) => segment));
+it.each(['Z|o|ë|’|s| |c|a|f|e\u0301', 'A|n|a|’|s| |👨‍👩‍👧‍👦|,| |👍🏽| |1️⃣', 'I|n| |🇵🇹|🇳🇱| |🏴󠁧󠁢󠁷󠁬󠁳󠁿', '天|気|を|調|べ|た', ''])('letters of "%s"', (parted) => {
+  expect(piecesOf(parted.replaceAll('|', ''))).toEqual(parted.split('|').filter(Boolean));
 });
 
 it('moves long texts word by word', () => {

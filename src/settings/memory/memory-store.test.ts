@@ -124,7 +124,7 @@ it('shows what the backend holds once all is quiet, however answers and failures
         noteLists();
       }
       const { rows: shown = [], totalItems, error } = memoryStore.get().memories;
-      const plain = (all: readonly Memory[]) => all.map(({ id, memory: words }) => `${id} ${words}`).toSorted();
+      const plain = (all: readonly Memory[]) => all.map(({ id, memory: words }) => `${id} ${words}`).sort();
       // A list that failed says so, and keeps what was there.
       if (error) return;
       expect(plain(shown)).toEqual(plain(held));

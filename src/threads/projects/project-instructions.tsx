@@ -3,6 +3,7 @@ import { useEffect, useState } from 'react';
 import { Pressable, Text, TextInput, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
+import { grouped } from '@/billing/money';
 import { fieldInks } from '@/controls/form/field-inks';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { useLowWindow } from '@/foundation/low-window';
@@ -116,15 +117,13 @@ function SaveLine({ status, onRetry }: { status: SaveStatus; onRetry: () => void
   );
 }
 
-const grouped = new Intl.NumberFormat('en-US');
-
 function Counter({ length }: { length: number }) {
   const styles = useStyles();
   const halo = useTextHalo();
   const isFull = length >= MAX_PROJECT_INSTRUCTIONS;
   return (
     <Text style={[styles.note, styles.count, isFull && styles.danger, halo]}>
-      {grouped.format(length)} / {grouped.format(MAX_PROJECT_INSTRUCTIONS)}
+      {grouped(String(length))} / {grouped(String(MAX_PROJECT_INSTRUCTIONS))}
     </Text>
   );
 }

@@ -63,7 +63,7 @@ export class CaptionTrack {
     // Also false for a time that is missing.
     if (!(end >= start)) return;
     this.samples = [...this.samples, arrivedAt - end].slice(-MOST_SAMPLES);
-    const sorted = this.samples.toSorted((a, b) => a - b);
+    const sorted = [...this.samples].sort((a, b) => a - b);
     this.targetLag = sorted[Math.floor((sorted.length - 1) * LAG_QUANTILE)]!;
 
     const tokens = this.parted(tokenize(delta, this.endedInSpace || /^\s/.test(delta)));

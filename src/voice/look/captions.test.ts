@@ -59,7 +59,7 @@ it('glides forward and settles on its word', () => {
   expect(stepGlide(glide, 3, 0)).toBe(3);
   const steps = Array.from({ length: 90 }, (_, frame) => stepGlide(glide, 20, (frame + 1) * 16));
   expect(steps[0]).toBeGreaterThanOrEqual(14);
-  expect(steps).toEqual(steps.toSorted((a, b) => a - b));
+  expect(steps).toEqual([...steps].sort((a, b) => a - b));
   expect(steps.at(-1)).toBe(20);
   expect(stepGlide(glide, 19, 2000)).toBe(19);
 });

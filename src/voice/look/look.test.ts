@@ -27,7 +27,7 @@ it('draws the orb in the colours of its mood, and nothing around it', async () =
   stepOrbMotion(motion, 0, { ...LISTENING, state: 'speaking' });
   const uniforms: Record<string, number | number[]> = orbUniforms(motion, 40, 1);
   const names = Array.from({ length: effect.getUniformCount() }, (_, index) => effect.getUniformName(index));
-  expect(names.toSorted()).toEqual(Object.keys(uniforms).toSorted());
+  expect([...names].sort()).toEqual(Object.keys(uniforms).sort());
 
   const surface = Skia.Surface.Make(40, 40)!;
   const paint = Skia.Paint();

@@ -1,3 +1,5 @@
+import './can-parse';
+
 import mermaid from 'mermaid';
 
 import { oneByOne } from '@/foundation/one-by-one';

@@ -1,7 +1,7 @@
-import { lift, setBlockType, toggleMark, wrapIn } from 'prosemirror-commands';
+import { chainCommands, lift, setBlockType, toggleMark, wrapIn } from 'prosemirror-commands';
 import type { Attrs, MarkType, Node, NodeType } from 'prosemirror-model';
 import { liftListItem, sinkListItem, wrapInList } from 'prosemirror-schema-list';
-import { TextSelection, type Command, type EditorState } from 'prosemirror-state';
+import { Selection, TextSelection, type Command, type EditorState, type Transaction } from 'prosemirror-state';
 import { isInTable } from 'prosemirror-tables';
 
 import { IN_CELL, IN_CODE, IN_ITEM } from './refusals';
@@ -21,10 +21,19 @@ export function around(state: EditorState, ...types: NodeType[]): { node: Node; 
   return null;
 }
 
-export const isMarked = ({ selection, storedMarks, doc }: EditorState, type: MarkType): boolean =>
-  selection.empty
-    ? type.isInSet(storedMarks ?? selection.$from.marks()) !== undefined
-    : doc.rangeHasMark(selection.from, selection.to, type);
+/** Whether all that is selected has a look. Blanks have none. */
+export function isMarked({ selection, storedMarks, doc }: EditorState, type: MarkType): boolean {
+  if (selection.empty) return type.isInSet(storedMarks ?? selection.$from.marks()) !== undefined;
+  const found = new Set<boolean>();
+  for (const { $from, $to } of selection.ranges) {
+    doc.nodesBetween($from.pos, $to.pos, (node, pos) => {
+      if (found.has(false)) return false;
+      const words = node.text?.slice(Math.max(0, $from.pos - pos), $to.pos - pos);
+      if (words?.trim()) found.add(type.isInSet(node.marks) !== undefined);
+    });
+  }
+  return found.has(true) && !found.has(false);
+}
 
 const isInSource = ({ selection }: EditorState) => selection.$from.parent.type.spec.code === true;
 
@@ -37,7 +46,18 @@ const unless =
     return true;
   };
 
-export const toggleLook = (refuse: Refuse, type: MarkType): Command => unless(refuse, IN_CODE, isInSource, toggleMark(type));
+export const toggleLook = (refuse: Refuse, type: MarkType): Command =>
+  unless(refuse, IN_CODE, isInSource, toggleMark(type, null, { removeWhenPresent: false }));
+
+/** The lines that are selected become one piece of code. */
+function joinCode(tr: Transaction) {
+  const { from, to } = tr.selection;
+  const seams: number[] = [];
+  tr.doc.nodesBetween(from, to, ({ type }, pos, parent, index) => {
+    if (pos > from && type === nodes.code_block && parent?.maybeChild(index - 1)?.type === type) seams.unshift(pos);
+  });
+  for (const seam of seams) tr.replaceWith(seam - 1, seam + 1, schema.text('\n'));
+}
 
 /** Turns blocks into others, and back into plain ones. Their words keep their source. */
 export function toggleBlock(refuse: Refuse, type: NodeType, attrs: Attrs = {}): Command {
@@ -46,8 +66,12 @@ export function toggleBlock(refuse: Refuse, type: NodeType, attrs: Attrs = {}): 
     const isOn = $from.parent.type === type && Object.entries(attrs).every(([name, value]) => $from.parent.attrs[name] === value);
     const next = isOn ? nodes.paragraph! : type;
     if (!setBlockType(next, attrs)(state)) return false;
+    if (!dispatch) return true;
     const keepSource = ({ attrs: { origin } }: Node) => ({ ...(!isOn && attrs), ...(!next.spec.code && { origin: origin as number }) });
-    dispatch?.(state.tr.setBlockType(from, to, next, keepSource).scrollIntoView());
+    const { tr } = state;
+    tr.setBlockType(from, to, next, keepSource);
+    if (next === nodes.code_block) joinCode(tr);
+    dispatch(tr.scrollIntoView());
     return true;
   };
   const isFirstInItem = (state: EditorState) => {
@@ -74,8 +98,30 @@ export function toggleList(refuse: Refuse, type: NodeType): Command {
   });
 }
 
-export const indent: Command = sinkListItem(nodes.list_item!);
-export const outdent: Command = liftListItem(nodes.list_item!);
+const INDENT = '  ';
+
+/** Moves the selected lines of code in, or out again. */
+const shiftCode =
+  (isIn: boolean): Command =>
+  (state, dispatch) => {
+    const { $from, $to, empty } = state.selection;
+    if (!isInSource(state) || !$from.sameParent($to)) return false;
+    if (!dispatch) return true;
+    const text = $from.parent.textContent;
+    const { tr } = state;
+    for (const { index } of [...text.slice(0, $to.parentOffset).matchAll(/^/gm)].reverse()) {
+      const lineEnd = text.indexOf('\n', index);
+      if (lineEnd >= 0 && lineEnd < $from.parentOffset) break;
+      const at = $from.start() + index;
+      if (isIn && (empty || lineEnd !== index)) tr.insert(at, schema.text(INDENT));
+      if (!isIn) tr.delete(at, at + /^(?:\t| {0,2})/.exec(text.slice(index))![0].length);
+    }
+    dispatch(tr.scrollIntoView());
+    return true;
+  };
+
+export const indent = chainCommands(shiftCode(true), sinkListItem(nodes.list_item!));
+export const outdent = chainCommands(shiftCode(false), liftListItem(nodes.list_item!));
 
 /** Puts blocks behind the one with the cursor, or in its place when it is empty. */
 function insertBlocks(make: () => Node[], cursor: number): Command {
@@ -95,6 +141,15 @@ function insertBlocks(make: () => Node[], cursor: number): Command {
 /** Someone who draws a line goes on below it. */
 export const insertRule = (refuse: Refuse): Command =>
   unless(refuse, IN_CELL, isInTable, insertBlocks(() => [nodes.horizontal_rule!.create(), nodes.paragraph!.create()], 2));
+
+/** Goes on writing above all else or below it, also where that is a table or code. */
+export function goToEdge(tr: Transaction, edge: 'start' | 'end'): Transaction {
+  const { firstChild, lastChild, content } = tr.doc;
+  const isStart = edge === 'start';
+  const canWrite = isStart ? firstChild!.isTextblock && !firstChild!.type.spec.code : lastChild!.type === nodes.paragraph;
+  if (!canWrite) tr.insert(isStart ? 0 : content.size, nodes.paragraph!.create());
+  return tr.setSelection(isStart ? Selection.atStart(tr.doc) : Selection.atEnd(tr.doc)).scrollIntoView();
+}
 
 const COLUMNS = 3;
 const ROWS = 2;
@@ -132,15 +187,18 @@ export const setLink =
     const { tr } = state;
     if (from === to) tr.insert(from, schema.text(text, [mark]));
     else tr.removeMark(from, to, marks.link).addMark(from, to, mark);
-    dispatch?.(tr.removeStoredMark(marks.link!));
+    dispatch?.(goOnBehind(tr).removeStoredMark(marks.link!));
     return true;
   };
 
 export const unsetLink: Command = (state, dispatch) => {
   const { from, to } = linkAt(state) ?? state.selection;
-  dispatch?.(state.tr.removeMark(from, to, marks.link));
+  dispatch?.(goOnBehind(state.tr.removeMark(from, to, marks.link)));
   return true;
 };
+
+/** The next letters would take the place of words that stay selected. */
+const goOnBehind = (tr: Transaction) => (tr.selection.empty ? tr : tr.setSelection(Selection.near(tr.selection.$to, -1)));
 
 export const askForLink =
   (refuse: Refuse, ask: (present: string | null) => void): Command =>

@@ -4,18 +4,19 @@ import { restoreStacks } from './short-stacks';
 import { gapCursor } from 'prosemirror-gapcursor';
 import { history } from 'prosemirror-history';
 import type { Node } from 'prosemirror-model';
-import { AllSelection, EditorState, Plugin, TextSelection, type Transaction } from 'prosemirror-state';
+import { AllSelection, EditorState, Plugin, type Transaction } from 'prosemirror-state';
 import { tableEditing } from 'prosemirror-tables';
 import { Decoration, DecorationSet, EditorView } from 'prosemirror-view';
 
 import { pageStyle } from '../../page-style';
 import { EDITOR, type FromEditor, type ToEditor } from '../editor-protocol';
 import { clipboard } from './clipboard/clipboard';
-import { setLink, unsetLink } from './commands';
+import { goToEdge, setLink, unsetLink } from './commands';
 import { extraStyle } from './extra-style';
 import { layOver } from './lay-over';
 import { createManuscript, type Manuscript } from './manuscript';
 import { schema } from './schema';
+import { taskBoxes } from './task-boxes';
 import { createToolbar } from './toolbar';
 import { typing } from './typing';
 import { createUndoSteps } from './undo-steps';
@@ -94,7 +95,7 @@ const looks = new Plugin({
 });
 
 const stateOf = (doc: Node) =>
-  EditorState.create({ doc, plugins: [...typing(refuse), ...clipboard(refuse), history(), gapCursor(), tableEditing(), looks] });
+  EditorState.create({ doc, plugins: [...typing(refuse), ...clipboard(refuse), taskBoxes, history(), gapCursor(), tableEditing(), looks] });
 
 const view: EditorView = new EditorView(page, {
   state: stateOf(schema.nodes.doc!.createAndFill()!),
@@ -116,15 +117,6 @@ const view: EditorView = new EditorView(page, {
       report({ call: 'onFocus', value: true });
     },
     blur: () => void report({ call: 'onFocus', value: false }),
-    click(editor, event) {
-      const item = event.target as HTMLElement;
-      // The box hangs to the left of its item.
-      if (!item.matches('li[data-checked]') || event.offsetX >= 0) return false;
-      const at = editor.state.doc.resolve(editor.posAtDOM(item, 0));
-      const node = at.node();
-      editor.dispatch(editor.state.tr.setNodeMarkup(at.before(), null, { ...node.attrs, checked: !node.attrs.checked }));
-      return true;
-    },
   },
 });
 
@@ -142,13 +134,12 @@ const showTools = createToolbar(bar, () => view, {
   },
 });
 
-/** Below the last block one goes on writing, also when that is a table or code. */
-page.addEventListener('click', (event) => {
-  if (event.target !== page || manuscript.hasMore()) return;
-  const { tr, doc } = view.state;
-  if (event.clientY < view.dom.getBoundingClientRect().bottom) return;
-  if (doc.lastChild!.type !== schema.nodes.paragraph) tr.insert(doc.content.size, schema.nodes.paragraph!.create());
-  view.dispatch(tr.setSelection(TextSelection.atEnd(tr.doc)).setMeta(OWN, true));
+/** A tap above or below the text leads to that end of it. */
+page.addEventListener('click', ({ target, clientY }) => {
+  const { top, bottom } = view.dom.getBoundingClientRect();
+  const edge = clientY < top ? 'start' : 'end';
+  if (target !== page || (edge === 'end' && (clientY < bottom || manuscript.hasMore()))) return;
+  view.dispatch(goToEdge(view.state.tr, edge).setMeta(OWN, true));
   view.focus();
 });
 

@@ -2,13 +2,14 @@ import { baseKeymap } from 'prosemirror-commands';
 import type { Node } from 'prosemirror-model';
 import { splitListItem } from 'prosemirror-schema-list';
 import { EditorState, TextSelection, type Command } from 'prosemirror-state';
-import { addColumnAfter, addRowAfter, deleteColumn, deleteRow, tableEditing } from 'prosemirror-tables';
+import { addColumnAfter, addRowAfter, tableEditing } from 'prosemirror-tables';
 import { expect, it } from 'vitest';
 
 import { indent, insertRule, insertTable, outdent, setLink, toggleBlock, toggleList, toggleLook, toggleQuote, unsetLink } from './commands';
 import { createManuscript } from './manuscript';
 import { createRandom, makeText, type Random } from './random-text';
 import { schema } from './schema';
+import { nextCell, removeColumn, removeRow } from './table-commands';
 
 const { nodes, marks } = schema;
 
@@ -27,7 +28,7 @@ const breakLine: Command = (state, dispatch) => {
 const looks = [marks.strong!, marks.em!, marks.strike!, marks.code!].map((mark) => toggleLook(refuse, mark));
 const kinds = [nodes.heading!, nodes.code_block!, nodes.math_block!].map((kind) => toggleBlock(refuse, kind));
 const lists = [nodes.bullet_list!, nodes.ordered_list!].map((kind) => toggleList(refuse, kind));
-const inTables = [addColumnAfter, addRowAfter, deleteColumn, deleteRow];
+const inTables = [addColumnAfter, addRowAfter, nextCell, removeColumn, removeRow];
 const COMMANDS: Command[] = [
   ...[enter, breakLine, baseKeymap.Backspace!, baseKeymap.Delete!, indent, outdent, ...looks, ...looks, ...kinds, ...lists, ...inTables],
   ...[toggleQuote(refuse), insertRule(refuse), insertTable(refuse), setLink({ href: 'https://q.r/(x) y', text: 'lnk' }), unsetLink],
@@ -50,11 +51,13 @@ function edit(first: Node, random: Random): Node {
   return state.doc;
 }
 
-/** What each block says, and which kind it is. */
+/** What each block says, which kind it is, and what is done. */
 function wordsOf(doc: Node): string[] {
   const found: string[] = [];
   doc.descendants((node) => {
+    if (typeof node.attrs.checked === 'boolean') found.push(`task: ${node.attrs.checked}`);
     if (!node.isTextblock) return true;
+    if (node.type === nodes.code_block && node.textContent.trim()) return !found.push(`code: ${node.textContent}`);
     const words = node.textBetween(0, node.content.size, '', ({ type: leaf }) => (leaf === nodes.image ? '(picture)' : ' '));
     if (words.trim()) found.push(`${node.type.name}: ${words.replace(/\s+/g, ' ').trim()}`);
     return false;

@@ -108,7 +108,9 @@ function readBlock(book: Book, token: Token, raw: string, origin: number): Node 
     case 'code': {
       const { text, lang = '' } = token as Tokens.Code;
       const fence = /^ {0,3}(`{3,}|~{3,})/.exec(raw)?.[1] ?? '';
-      return nodes.code_block!.create({ origin, language: lang, fence }, textOf(text));
+      // An empty last line between fences comes with a line end of its own. Without fences code has none.
+      const lines = text.replace(fence ? /\n$/ : /\n+$/, '');
+      return nodes.code_block!.create({ origin, language: lang, fence }, textOf(lines));
     }
     case 'hr':
       return nodes.horizontal_rule!.create({ origin });
@@ -132,11 +134,15 @@ function readList(book: Book, { ordered, start, loose, items }: Tokens.List, ori
     : nodes.bullet_list!.create(attrs, read);
 }
 
+/** Markdown takes the box of a task for words until others follow it. */
+const MERE_BOX = /^\[([ x])\]\s*$/i;
+
 function readItem(book: Book, { tokens, task, checked }: Tokens.ListItem, origin: number): Node {
-  const children = readChildren(book, tokens.map(withoutBox));
+  const box = MERE_BOX.exec(tokens[0]?.raw ?? '')?.[1];
+  const children = readChildren(book, (box ? tokens.slice(1) : tokens).map(withoutBox));
   // What a person types into an item needs words to begin with.
   if (children[0]!.type !== nodes.paragraph) children.unshift(nodes.paragraph!.create());
-  return nodes.list_item!.create({ origin, checked: task ? checked === true : null }, children);
+  return nodes.list_item!.create({ origin, checked: box ? box !== ' ' : task ? checked === true : null }, children);
 }
 
 /** The box of a task stands before its words, or is the first of them. */

@@ -130,6 +130,7 @@ export const schema = new Schema({
       inline: true,
       group: 'inline',
       selectable: false,
+      linebreakReplacement: true,
       parseDOM: [{ tag: 'br' }],
       toDOM: () => ['br'],
       leafText: () => '\n',

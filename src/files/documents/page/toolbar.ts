@@ -8,6 +8,8 @@ import dropColumn from '@tabler/icons/outline/column-remove.svg';
 import h1 from '@tabler/icons/outline/h-1.svg';
 import h2 from '@tabler/icons/outline/h-2.svg';
 import h3 from '@tabler/icons/outline/h-3.svg';
+import outward from '@tabler/icons/outline/indent-decrease.svg';
+import inward from '@tabler/icons/outline/indent-increase.svg';
 import italic from '@tabler/icons/outline/italic.svg';
 import link from '@tabler/icons/outline/link.svg';
 import numbers from '@tabler/icons/outline/list-numbers.svg';
@@ -17,19 +19,22 @@ import dropRow from '@tabler/icons/outline/row-remove.svg';
 import rule from '@tabler/icons/outline/separator-horizontal.svg';
 import codeBlock from '@tabler/icons/outline/source-code.svg';
 import strike from '@tabler/icons/outline/strikethrough.svg';
+import dropTable from '@tabler/icons/outline/table-minus.svg';
 import table from '@tabler/icons/outline/table.svg';
 import { redo, undo } from 'prosemirror-history';
 import type { Command, EditorState } from 'prosemirror-state';
-import { addColumnAfter, addRowAfter, deleteColumn, deleteRow, isInTable } from 'prosemirror-tables';
+import { addColumnAfter, addRowAfter, deleteTable, isInTable } from 'prosemirror-tables';
 import type { EditorView } from 'prosemirror-view';
 
 import {
   around,
   askForLink,
+  indent,
   insertRule,
   insertTable,
   isMarked,
   linkAt,
+  outdent,
   toggleBlock,
   toggleList,
   toggleLook,
@@ -37,6 +42,7 @@ import {
   type Refuse,
 } from './commands';
 import { schema } from './schema';
+import { removeColumn, removeRow } from './table-commands';
 
 const { nodes, marks } = schema;
 
@@ -83,8 +89,9 @@ function toolsOf({ refuse, onLink }: Options): { tools: Tool[]; isShown?: (state
       tools: [
         { label: 'Add row', icon: addRow, command: addRowAfter },
         { label: 'Add column', icon: addColumn, command: addColumnAfter },
-        { label: 'Delete row', icon: dropRow, command: deleteRow },
-        { label: 'Delete column', icon: dropColumn, command: deleteColumn },
+        { label: 'Delete row', icon: dropRow, command: removeRow },
+        { label: 'Delete column', icon: dropColumn, command: removeColumn },
+        { label: 'Delete table', icon: dropTable, command: deleteTable },
       ],
     },
     { tools: [heading(1, h1), heading(2, h2), heading(3, h3)] },
@@ -101,6 +108,8 @@ function toolsOf({ refuse, onLink }: Options): { tools: Tool[]; isShown?: (state
       tools: [
         list('Bulleted list', bullets, 'bullet_list'),
         list('Numbered list', numbers, 'ordered_list'),
+        { label: 'Indent', icon: inward, command: indent },
+        { label: 'Outdent', icon: outward, command: outdent },
         { label: 'Quote', icon: quote, command: toggleQuote(refuse), isOn: (state) => around(state, nodes.blockquote!) !== null },
         {
           label: 'Code block',
@@ -115,10 +124,16 @@ function toolsOf({ refuse, onLink }: Options): { tools: Tool[]; isShown?: (state
   ];
 }
 
+/** In milliseconds. The second tap of two presses no button that has only come to lie there with the first. */
+const DOUBLE_TAP = 400;
+
 /** Fills the bar with buttons, and gives what shows their state. */
 export function createToolbar(bar: HTMLElement, getView: () => EditorView, options: Options) {
   bar.setAttribute('role', 'toolbar');
   bar.setAttribute('aria-label', 'Formatting');
+  // The cursor, and with it the keyboard, stays in the text, also when a button that can't be pressed is.
+  bar.addEventListener('mousedown', (event) => event.preventDefault());
+  let movedAt = -Infinity;
   const groups = toolsOf(options).map(({ tools, isShown }) => {
     const group = bar.appendChild(document.createElement('div'));
     group.className = 'bar-group';
@@ -129,15 +144,23 @@ export function createToolbar(bar: HTMLElement, getView: () => EditorView, optio
       button.ariaLabel = label;
       button.title = label;
       button.innerHTML = icon.replace(/width="24"|height="24"/g, (size) => size.replace('24', '20'));
-      // The cursor, and with it the keyboard, stays in the text.
-      button.addEventListener('mousedown', (event) => event.preventDefault());
       button.addEventListener('click', () => {
+        if (performance.now() - movedAt < DOUBLE_TAP) return;
         const view = getView();
+        const place = button.offsetLeft;
         command(view.state, view.dispatch, view);
+        if (button.offsetLeft !== place) movedAt = performance.now();
       });
       return { button, command, isOn };
     });
     return { group, buttons, isShown };
+  });
+
+  // Tab belongs to the text, so another key leads out of it to the buttons. The way back is Tab.
+  getView().dom.addEventListener('keydown', (event) => {
+    if (!event.altKey || event.key !== 'F10') return;
+    event.preventDefault();
+    bar.querySelector<HTMLElement>('.bar-group:not([hidden]) > :enabled')?.focus();
   });
 
   return (state: EditorState) => {

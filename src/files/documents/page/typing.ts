@@ -4,11 +4,14 @@ import { InputRule, inputRules, textblockTypeInputRule, undoInputRule, wrappingI
 import { keymap } from 'prosemirror-keymap';
 import type { MarkType } from 'prosemirror-model';
 import { splitListItem } from 'prosemirror-schema-list';
-import { Plugin, type Command } from 'prosemirror-state';
-import { goToNextCell, isInTable } from 'prosemirror-tables';
+import { NodeSelection, type Command, type Plugin } from 'prosemirror-state';
+import { isInTable } from 'prosemirror-tables';
 
-import { indent, outdent, toggleLook, type Refuse } from './commands';
+import { goToEdge, indent, isMarked, outdent, toggleLook, type Refuse } from './commands';
+import { followAddress } from './follow-address';
 import { schema } from './schema';
+import { nextCell, previousCell } from './table-commands';
+import { untoldKeys } from './untold-keys';
 
 const { nodes, marks } = schema;
 
@@ -56,6 +59,14 @@ const breakLine: Command = (state, dispatch) => {
   return true;
 };
 
+/** People press Enter after three backticks: the code has begun with the last of them. */
+const beginCode: Command = (state, dispatch) => {
+  const { parent } = state.selection.$from;
+  if (parent.type !== nodes.code_block || parent.content.size > 0 || !rules.getState(state)) return false;
+  dispatch?.(state.tr.setSelection(state.selection));
+  return true;
+};
+
 /** A second empty line at the end leaves the code. */
 const leaveCode: Command = (state, dispatch, view) => {
   const { $from, empty } = state.selection;
@@ -66,11 +77,59 @@ const leaveCode: Command = (state, dispatch, view) => {
   return view ? exitCode(view.state, view.dispatch) : true;
 };
 
+/** Nothing else leads above code that begins the document. */
+const writeAboveCode: Command = (state, dispatch, view) => {
+  const { $head, empty } = state.selection;
+  const isFirst = $head.depth === 1 && $head.index(0) === 0 && $head.parent.type.spec.code;
+  if (!isFirst || !empty || !view?.endOfTextblock('up', state)) return false;
+  dispatch?.(goToEdge(state.tr, 'start'));
+  return true;
+};
+
+/** At the end of a line letters would go on in the look of the code before them. */
+const leaveCodeLook =
+  (side: 'left' | 'right'): Command =>
+  (state, dispatch, view) => {
+    const { $head, empty } = state.selection;
+    const isAtBreak = side === 'right' && $head.nodeAfter?.type === nodes.hard_break;
+    if (!empty || !isMarked(state, marks.code!) || !(isAtBreak || (!$head.nodeAfter && view?.endOfTextblock(side, state)))) return false;
+    dispatch?.(state.tr.removeStoredMark(marks.code!));
+    return true;
+  };
+
+const leaveNestedItem: Command = (state, dispatch, view) => {
+  const { $head, empty } = state.selection;
+  const isAtStart = $head.depth > 3 && $head.node(-1).type === nodes.list_item && $head.index(-1) === 0 && $head.parentOffset === 0;
+  return isAtStart && empty && $head.node(-3).type === nodes.list_item && outdent(state, dispatch, view);
+};
+
+/** Where these keys can't join blocks they select the next one. The key after that would empty a whole table. */
+const sparingTables =
+  (command: Command): Command =>
+  (state, dispatch, view) => {
+    const spare: typeof dispatch = (tr) => {
+      const { selection } = tr;
+      if (!(selection instanceof NodeSelection && selection.node.type === nodes.table)) dispatch?.(tr);
+    };
+    return command(state, dispatch && spare, view);
+  };
+const blockKeys = Object.fromEntries(Object.entries(baseKeymap).map(([key, command]) => [key, sparingTables(command)]));
+
+/** The key never leaves the document: what is typed next would go nowhere. */
+const onTab =
+  (inTable: Command, elsewhere: Command): Command =>
+  (state, dispatch, view) => {
+    (isInTable(state) ? inTable : elsewhere)(state, dispatch, view);
+    return true;
+  };
+
 const split = splitListItem(nodes.list_item!, { origin: null });
 
 export function typing(refuse: Refuse): Plugin[] {
   return [
     rules,
+    untoldKeys,
+    followAddress,
     keymap({
       'Mod-b': toggleLook(refuse, marks.strong!),
       'Mod-i': toggleLook(refuse, marks.em!),
@@ -78,9 +137,10 @@ export function typing(refuse: Refuse): Plugin[] {
       'Mod-z': undo,
       'Shift-Mod-z': redo,
       'Mod-y': redo,
-      Backspace: undoInputRule,
-      Enter: chainCommands(leaveCode, newlineInCode, (...args) => isInTable(args[0]) && breakLine(...args), (state, dispatch) => {
+      Backspace: chainCommands(undoInputRule, leaveNestedItem),
+      Enter: chainCommands(beginCode, leaveCode, newlineInCode, (...args) => isInTable(args[0]) && breakLine(...args), (state, dispatch, view) => {
         const { $from } = state.selection;
+        if ($from.parent.content.size === 0 && leaveNestedItem(state, dispatch, view)) return true;
         const item = $from.depth > 1 && $from.node(-1).type === nodes.list_item ? $from.node(-1) : null;
         // The next task is still to be done.
         const next = item?.attrs.checked === null ? split : splitListItem(nodes.list_item!, { origin: null, checked: false });
@@ -88,9 +148,12 @@ export function typing(refuse: Refuse): Plugin[] {
       }),
       'Shift-Enter': chainCommands(newlineInCode, breakLine),
       'Mod-Enter': chainCommands(exitCode, breakLine),
-      Tab: chainCommands(goToNextCell(1), indent),
-      'Shift-Tab': chainCommands(goToNextCell(-1), outdent),
+      Tab: onTab(nextCell, indent),
+      'Shift-Tab': onTab(previousCell, outdent),
+      ArrowUp: writeAboveCode,
+      ArrowLeft: leaveCodeLook('left'),
+      ArrowRight: leaveCodeLook('right'),
     }),
-    keymap(baseKeymap),
+    keymap(blockKeys),
   ];
 }

@@ -1,5 +1,6 @@
 import type { Token } from 'marked';
 import type { Fragment, Node } from 'prosemirror-model';
+import { TableMap } from 'prosemirror-tables';
 
 import { codeFence } from '@/foundation/code-fence';
 
@@ -148,45 +149,41 @@ export function createWriter(book: Book) {
 
   function writeItem(item: Node, marker: string, { indent, space }: Beginning = { indent: '', space: ' ' }): string {
     const first = indent + marker + space;
-    // Without words a box would be words itself.
-    const isTask = item.attrs.checked !== null && item.firstChild!.textContent.trim() !== '';
-    const box = isTask ? (item.attrs.checked ? '[x] ' : '[ ] ') : '';
-    const isTight = item.childCount === 2 && isList(item.child(1));
-    const words = writeAll(item.content, isTight ? '\n' : BETWEEN_BLOCKS);
-    const mere = !isTask && /^\[[ x]\]\s/i.test(words) ? '\\' : '';
+    const isTask = item.attrs.checked !== null;
+    const between = item.childCount === 2 && isList(item.child(1)) ? '\n' : BETWEEN_BLOCKS;
+    const words = writeAll(item.content, between);
+    const isMereBox = item.childCount > 1 && item.firstChild!.textContent.trim() === '';
+    const box = isTask ? (item.attrs.checked ? '[x]' : '[ ]') + (isMereBox ? between : ' ') : '';
+    const mere = !isTask && /^\[[ x]\](?:\s|$)/i.test(words) ? '\\' : '';
     return prefixed(box + mere + words, first, ' '.repeat(first.length)).trimEnd();
   }
 
   function writeTable(table: Node): string {
-    let text = '';
-    table.forEach((row, _offset, index) => {
+    const lines = columnsOf(table).map((cells, index) => {
+      const row = table.child(index);
       const origin = originOf(row);
-      const line = isUntouched(row, origin) ? origin.raw : writeRow(row, origin);
-      if (index > 0) text += '\n';
-      text += line;
-      if (index === 0) text += `\n${dividerOf(row, origin)}`;
+      const line = isUntouched(row, origin) ? origin.raw : writeRow(cells, origin);
+      return index === 0 ? `${line}\n${dividerOf(cells, origin)}` : line;
     });
-    return text;
+    return lines.join('\n');
   }
 
-  function dividerOf(row: Node, origin: Origin | undefined): string {
-    const signs: string[] = [];
-    row.forEach(({ attrs }) => {
-      const align = attrs.align as string | null;
-      signs.push(`${align === 'left' || align === 'center' ? ':' : '-'}-${align === 'right' || align === 'center' ? ':' : '-'}`);
+  function dividerOf(cells: Cells, origin: Origin | undefined): string {
+    const signs = cells.map((cell) => {
+      const align = cell?.attrs.align as string | null | undefined;
+      return `${align === 'left' || align === 'center' ? ':' : '-'}-${align === 'right' || align === 'center' ? ':' : '-'}`;
     });
-    const isSame = origin?.node.childCount === row.childCount && origin.gap.includes('-');
+    const isSame = origin?.node.childCount === cells.length && origin.gap.includes('-');
     return isSame ? origin.gap.trim() : `| ${signs.join(' | ')} |`;
   }
 
-  function writeRow(row: Node, origin: Origin | undefined): string {
+  function writeRow(row: Cells, origin: Origin | undefined): string {
     const known = origin && cellsOf(origin.raw, origin.node.childCount);
-    const cells: string[] = [];
-    row.forEach((cell, _offset, index) => {
+    const cells = row.map((cell, index) => {
+      if (!cell) return '';
       const before = origin?.node.maybeChild(index);
       const raw = known?.[index];
-      if (raw !== undefined && before?.eq(cell)) cells.push(raw);
-      else cells.push(writeCell(cell.firstChild!, before?.firstChild ? raw : undefined));
+      return raw !== undefined && before?.eq(cell) ? raw : writeCell(cell.firstChild!, before?.firstChild ? raw : undefined);
     });
     return `| ${cells.join(' | ')} |`;
   }
@@ -211,6 +208,21 @@ export function createWriter(book: Book) {
   }
 
   return (doc: Node): string => book.lead + writeAll(doc.content) + book.tail;
+}
+
+type Cells = (Node | null)[];
+
+/** The rows of a table with a place for each column. Markdown can't merge cells: the first place has all that one says. */
+function columnsOf(table: Node): Cells[] {
+  const cells = new Map<number, Node>();
+  table.forEach((row, start) => row.forEach((cell, offset) => void cells.set(start + 1 + offset, cell)));
+  const { map, width, height } = TableMap.get(table);
+  const take = (place: number) => {
+    const cell = cells.get(map[place]!) ?? null;
+    cells.delete(map[place]!);
+    return cell;
+  };
+  return Array.from({ length: height }, (_, row) => Array.from({ length: width }, (__, column) => take(row * width + column)));
 }
 
 const isList = ({ type }: Node) => type === nodes.bullet_list || type === nodes.ordered_list;
@@ -292,8 +304,9 @@ function writeMath(node: Node): string {
 
 function writeCode({ attrs, textContent: text }: Node): string {
   const { fence, language } = attrs as { fence: string; language: string };
-  if (!fence) return text.replace(/^(?=.)/gm, '    ');
+  // An empty line at either end would be lost without fences.
+  if (!fence && !/^\n|\n$/.test(text)) return text.replace(/^(?=.)/gm, '    ');
   const isWave = fence.startsWith('~');
-  const signs = isWave ? (text.includes(fence) ? `${fence}~` : fence) : codeFence(text, fence.length);
+  const signs = isWave ? (text.includes(fence) ? `${fence}~` : fence) : codeFence(text, fence.length || undefined);
   return `${signs}${language}\n${text}${text ? '\n' : ''}${signs}`;
 }
