@@ -10,15 +10,16 @@ import { Decoration, DecorationSet, EditorView } from 'prosemirror-view';
 
 import { pageStyle } from '../../page-style';
 import { EDITOR, type FromEditor, type ToEditor } from '../editor-protocol';
-import { carriedOver } from './carried-over';
 import { clipboard } from './clipboard/clipboard';
 import { goToEdge, setLink, unsetLink } from './commands';
 import { extraStyle } from './extra-style';
+import { layOver } from './lay-over';
 import { createManuscript, type Manuscript } from './manuscript';
 import { schema } from './schema';
 import { taskBoxes } from './task-boxes';
 import { createToolbar } from './toolbar';
 import { typing } from './typing';
+import { createUndoSteps } from './undo-steps';
 
 restoreStacks();
 
@@ -77,6 +78,8 @@ function changed() {
   else waiting ??= setTimeout(reportChange, rest);
 }
 
+const inSteps = createUndoSteps();
+
 const looks = new Plugin({
   props: {
     decorations({ doc, selection }) {
@@ -98,7 +101,7 @@ const view: EditorView = new EditorView(page, {
   state: stateOf(schema.nodes.doc!.createAndFill()!),
   attributes: { class: 'doc-editor', role: 'textbox', 'aria-multiline': 'true', 'aria-label': 'Document', autocapitalize: 'sentences' },
   dispatchTransaction(this: EditorView, tr: Transaction) {
-    this.updateState(this.state.apply(tr));
+    this.updateState(this.state.apply(inSteps(tr)));
     // Phones select everything without a key.
     const { from, to, empty } = this.state.selection;
     if (manuscript.hasMore() && !empty && from <= 1 && to >= this.state.doc.content.size - 1) {
@@ -168,7 +171,10 @@ function readAll() {
 
 /** Of a long text only what has been scrolled to is there: the rest is read when it comes near. */
 function readAhead() {
-  if (!manuscript.hasMore()) return;
+  if (!manuscript.hasMore()) {
+    rest.style.height = '0';
+    return;
+  }
   const seen = scroller.getBoundingClientRect();
   const { bottom, height } = view.dom.getBoundingClientRect();
   const share = manuscript.shareRead();
@@ -179,24 +185,42 @@ function readAhead() {
 }
 scroller.addEventListener('scroll', readAhead, { passive: true });
 
-/** Keys that lead to the end of the text, or take all of it. */
-const TO_THE_END = ['a', 'End', 'ArrowDown'];
+/** Keys that lead to the end of the text, or take or search all of it. */
+const TO_THE_END = ['a', 'f', 'End', 'ArrowDown'];
 shell.addEventListener('keydown', ({ ctrlKey, metaKey, key }) => (ctrlKey || metaKey) && TO_THE_END.includes(key) && readAll(), true);
 
+/** Where the line stands that the person writes in, or the first one that they see. */
+function seenLine() {
+  const { top } = scroller.getBoundingClientRect();
+  const caret = view.coordsAtPos(view.state.selection.head);
+  const isSeen = view.hasFocus() && caret.bottom > top && caret.top < top + scroller.clientHeight;
+  if (isSeen) return { at: view.state.selection.head, top: caret.top };
+  const blocks = [...view.dom.children];
+  const first = blocks.find((block) => block.getBoundingClientRect().bottom > top) ?? view.dom;
+  const at = view.posAtDOM(first, 0);
+  return { at, top: view.coordsAtPos(at).top };
+}
+
+/** What was changed elsewhere comes in around the person: caret, line and steps to take back stay theirs. */
 function show(text: string) {
-  const { doc: before, selection } = view.state;
-  const top = scroller.scrollTop;
   const isFirst = told === null;
   told = text;
-  manuscript = createManuscript(text);
-  let doc = manuscript.first;
-  // A text that was changed elsewhere leaves everyone where they are.
-  while (!isFirst && manuscript.hasMore() && doc.content.size < before.content.size) doc = doc.copy(doc.content.append(manuscript.readMore()));
-  const state = stateOf(doc);
-  view.updateState(isFirst ? state : state.apply(state.tr.setSelection(carriedOver(selection, before, doc))));
+  if (isFirst) {
+    manuscript = createManuscript(text);
+    view.updateState(stateOf(manuscript.first));
+  } else {
+    const former = manuscript;
+    manuscript = createManuscript(text, former.book);
+    let doc = manuscript.first;
+    // As far as the former one was read.
+    while (manuscript.hasMore() && manuscript.left() > former.left()) doc = doc.copy(doc.content.append(manuscript.readMore()));
+    const line = seenLine();
+    const tr = layOver(view.state.tr, doc, manuscript.book).setMeta(OWN, true).setMeta('addToHistory', false);
+    const at = tr.mapping.map(line.at);
+    view.dispatch(tr);
+    scroller.scrollTop += view.coordsAtPos(at).top - line.top;
+  }
   showTools(view.state);
-  rest.style.height = '0';
-  scroller.scrollTop = top;
   requestAnimationFrame(readAhead);
 }
 

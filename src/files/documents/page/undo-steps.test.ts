@@ -1,0 +1,23 @@
+import { toggleMark } from 'prosemirror-commands';
+import { history, undo } from 'prosemirror-history';
+import { EditorState, TextSelection, type Transaction } from 'prosemirror-state';
+import { expect, it } from 'vitest';
+
+import { schema } from './schema';
+import { createUndoSteps } from './undo-steps';
+
+it('takes back a few words at a time, and a look by itself', () => {
+  const inSteps = createUndoSteps();
+  let state = EditorState.create({ schema, plugins: [history()] });
+  const dispatch = (tr: Transaction) => (state = state.apply(inSteps(tr)));
+  for (const letter of 'one two three four five six seven') dispatch(state.tr.insertText(letter));
+  dispatch(state.tr.setSelection(TextSelection.create(state.doc, 1, 4)));
+  toggleMark(schema.marks.strong!)(state, dispatch);
+  const seen = [];
+  while (undo(state, dispatch)) seen.push([state.doc.textContent, state.doc.rangeHasMark(0, 4, schema.marks.strong!)]);
+  expect(seen).toEqual([
+    ['one two three four five six seven', false],
+    ['one two three four five', false],
+    ['', false],
+  ]);
+});
