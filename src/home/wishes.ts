@@ -1,4 +1,3 @@
 /** Every module that makes wishes: what is left of them is taken up at the next start. */
-import '@/settings/general/preferences-wish';
 import '@/settings/memory/use-memory-enabled';
 import '@/threads/thread-actions';

@@ -1,9 +1,10 @@
 import IconX from '@tabler/icons-react-native/IconX';
-import { useState, type ReactNode } from 'react';
+import { useEffect, useState, type ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import type { IconPair } from '@/foundation/icon';
+import { holdLayerAlerts } from '@/foundation/layer-alerts';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 
@@ -14,6 +15,8 @@ import { OnSheetContext } from '../surface';
 
 const BUTTON_GAP = 10;
 const TEXT_SCALE = 1.3;
+/** Without a connection, a menu's rows may never come. */
+const ROWS_COME_MS = 3000;
 
 /** A button in the header. */
 export interface SheetAction extends IconPair {
@@ -90,8 +93,19 @@ const CLOSE: IconPair = { sf: 'xmark', fallback: IconX };
 
 function MenuButton({ menu: { sf, fallback, label, onOpen, items } }: { menu: SheetMenu }) {
   const [isOpen, setIsOpen] = useState(false);
+  const isComing = isOpen && !items;
+  const [isLate, setIsLate] = useState(false);
+  useEffect(() => {
+    if (!isComing) return;
+    const timer = setTimeout(() => setIsLate(true), ROWS_COME_MS);
+    return () => clearTimeout(timer);
+  }, [isComing]);
+  // An alert that comes by itself would lie over the menu that comes with it.
+  const holdsAlerts = isOpen && !(isComing && isLate);
+  useEffect(() => (holdsAlerts ? holdLayerAlerts() : undefined), [holdsAlerts]);
   const open = () => {
     onOpen();
+    setIsLate(false);
     setIsOpen(true);
   };
   return (

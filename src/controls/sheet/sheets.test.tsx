@@ -3,10 +3,15 @@ import { fireEvent, render, screen } from '@testing-library/react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { expect, it, vi } from 'vitest';
 
+import { alertAfterLayer } from '@/foundation/layer-alerts';
+import { showAlert } from '@/platform/alert';
+
 import { NativeSheet } from './native-sheet';
 import { SheetScroll } from './sheet-scroll';
 import { UpdateActions } from './update-actions';
 import { UpdateProgress } from './update-progress';
+
+vi.mock('@/platform/alert', () => ({ showAlert: vi.fn(), dropAlerts: vi.fn() }));
 
 it('opens the header’s menu once its items have come', () => {
   const onOpen = vi.fn();
@@ -25,8 +30,13 @@ it('opens the header’s menu once its items have come', () => {
   fireEvent.click(screen.getByRole('button', { name: 'Versions' }));
   expect(onOpen).toHaveBeenCalledOnce();
   expect(document.querySelector('dialog')).toBeNull();
+  // What comes by itself waits for the menu to close.
+  alertAfterLayer('News');
   rerender(sheet([{ key: '1', label: 'Version 1' }]));
   expect(screen.getByText('Version 1')).toBeTruthy();
+  expect(showAlert).not.toHaveBeenCalled();
+  fireEvent.click(screen.getByText('Version 1'));
+  expect(showAlert).toHaveBeenCalledExactlyOnceWith('News', undefined);
 });
 
 it('begins at its top with each thing that it shows', () => {

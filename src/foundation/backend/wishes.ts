@@ -28,8 +28,6 @@ interface Kind<Args, Answer> {
   /** The part of the answer that it sets, and the answer with it set. */
   read(answer: Answer, args: Args): unknown;
   show(answer: Answer, args: Args, madeAt: number): Answer;
-  /** Asks whether this one stays, when another device has set it since. */
-  keeps?: () => Promise<boolean>;
 }
 
 interface Wish {
@@ -92,8 +90,7 @@ async function grant(client: ConvexReactClient, wish: Wish, isLeft = false): Pro
         const now = kind.read(answer, args);
         const isThere = isSame(now, kind.read(kind.show(answer, args, madeAt), args));
         if (!isWanted() || isThere) return true;
-        const isMine = over.length === 0 || over.some((each) => isSame(each, now));
-        return isMine || (await kind.keeps?.()) ? undefined : true;
+        return over.length === 0 || over.some((each) => isSame(each, now)) ? undefined : true;
       },
       call: async () => (isWanted() ? ((await kind.send(client, args)), true) : true),
     });
