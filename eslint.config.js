@@ -5,7 +5,7 @@ const expo = require('eslint-config-expo/flat');
 const PLAIN_WORDS = [
   'sendUserMessage|updateUserMessage|updateAssistantMessage|resetAssistantMessage|prepareAssistantRetryFromUser',
   'answerQuestionPhase|continueAssistantMessage|branchThread|shareThread|updateThread|regenerateTitle',
-  'enqueue|steer|preview|sessionForFile|allow',
+  'enqueue|steer|preview|sessionForFile|allow|updateDocumentContent',
 ].join('|');
 const CLIENT_CALL = 'CallExpression[callee.property.name=/^(mutation|action)$/]';
 
@@ -73,7 +73,7 @@ module.exports = defineConfig([
           'MemberExpression[object.property.name=/^(uiState|measured)$/]',
         ].map((reference) => ({
           selector: `${CLIENT_CALL} > ${reference}`,
-          message: 'It carries words of a thread, which may be locked. Call it through plainMutation or plainAction of @/thread-data/plain-calls.',
+          message: 'It carries words of a thread, which may be locked. Call it through plainMutation or plainAction of @/thread-data/plain-calls, or below that through @/app-state/plain-words.',
         })),
         ...NUMBER_WRITING.map((selector) => ({ selector, message: 'iPhones round halves in their own way. Write numbers with formatNumber of @/foundation/format-number.' })),
         ...NOT_ON_PHONES.map((selector) => ({ selector, message: 'The phones’ engine lacks it.' })),

@@ -19,6 +19,8 @@ export interface Place {
   threadId?: string | null;
   /** They go with the app, as in a temporary chat. */
   passing?: boolean;
+  /** They are saved as they are typed: who signs out finds them again, as nobody else could send them. */
+  savesItself?: boolean;
 }
 
 export interface Words {
@@ -70,7 +72,8 @@ lockJudge.subscribe(() => {
   for (const each of begun.get().values()) if (judgedLock(each.threadId) !== each.lock) put({ ...each, lock: judgedLock(each.threadId) });
 });
 
-export const hasBegun = () => [...begun.get().values()].some((each) => !saysNothing(each));
+/** Whether there is something that would be lost by signing out. */
+export const hasBegun = () => [...begun.get().values()].some((each) => !saysNothing(each) && !(each.savesItself && isKept(each)));
 
 /** None while the lock of their thread is shut. */
 export function wordsAt(at: string): Begun | undefined {
@@ -149,8 +152,8 @@ export function takeUpWords(owner: string): void {
 
 /** Who leaves by choice takes their words out of the phone. */
 export function dropWords(owner: string): void {
-  begun.set(new Map());
-  for (const id of files.namesOf(owner)) files.remove(files.pathOf(owner, id));
+  begun.set((all) => new Map([...all].filter(([, { savesItself }]) => savesItself)));
+  for (const id of files.namesOf(owner)) if (!read(owner, id)?.savesItself) files.remove(files.pathOf(owner, id));
 }
 
 const fresh = () => ({ id: randomId(), madeAt: Date.now(), owner: dataOwner() });
@@ -186,21 +189,22 @@ function write(words: Begun | undefined): boolean {
   // A file from before tells of it until somebody knows.
   if (words.lock === 'unknown') return true;
   if (!isKept(words)) return false;
-  const { id, owner, at, threadId, madeAt, text: written, over, more } = words;
+  const { id, owner, at, threadId, savesItself, madeAt, text: written, over, more } = words;
   const stored = words.files?.flatMap(({ sent, face }) => (sent ? [{ sent, face }] : []));
   if (!files.isHeld(id)) files.hold(id);
-  files.write(files.pathOf(owner!, id), JSON.stringify({ at, threadId, madeAt, text: written, over, files: stored, more }));
+  files.write(files.pathOf(owner!, id), JSON.stringify({ at, threadId, savesItself, madeAt, text: written, over, files: stored, more }));
   return true;
 }
 
 function read(owner: string, id: string): Begun | null {
-  const { at, threadId, madeAt, text: written, over, files: stored, more } = recordIn(files.read(files.pathOf(owner, id)) ?? '') ?? {};
+  const { at, threadId, savesItself, madeAt, text: written, over, files: stored, more } = recordIn(files.read(files.pathOf(owner, id)) ?? '') ?? {};
   if (typeof at !== 'string' || typeof written !== 'string') return null;
   return {
     id,
     owner,
     at,
     threadId: text(threadId),
+    savesItself: savesItself === true,
     madeAt: typeof madeAt === 'number' ? madeAt : 0,
     text: written,
     over: text(over),

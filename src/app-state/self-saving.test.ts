@@ -1,75 +1,123 @@
 import { afterEach, expect, it, vi } from 'vitest';
 
-import { endWords, wordsAt, writeWords } from './begun-words';
-import { saveWords } from './self-saving';
+import { LostLine } from '@/foundation/backend/line';
 
-const place = { at: 'preferences' };
-const cut = new Error('cut');
-vi.mock('@/foundation/backend/errors', () => ({ isCutOff: (error: unknown) => error === cut }));
+import { endWords, wordsAt, writeWords } from './begun-words';
+import { saveWords, type SavedText } from './self-saving';
+
+const place = { at: 'note' };
 afterEach(() => endWords(place.at));
 
 /** What is stored, and what happens to each save in turn. */
-function backend(stored: string, ...fates: ((text: string) => void)[]) {
-  const there = { stored, saves: 0 };
-  const versions: string[] = [];
+function backend(stored: string | null, ...fates: ((text: string) => void)[]) {
+  const there = { stored, saves: 0, aside: [] as string[] };
   const save = async (text: string) => {
     there.saves += 1;
     const fate = fates.shift();
     if (fate) return fate(text);
     there.stored = text;
   };
-  const look = async () => there.stored;
-  const setAside = async (text: string) => versions.push(text);
-  return { there, versions, saving: () => saveWords({ place, look, save }), savingAlone: () => saveWords({ place, look, save, setAside }) };
+  const text: SavedText = { place, save, look: async () => there.stored };
+  const setAside = async (words: string) => there.aside.push(words);
+  return { there, text, withVersions: { ...text, setAside } };
 }
 
-it('saves what was typed, and what is typed on meanwhile', async () => {
-  const { there, saving } = backend('old', (text) => {
-    there.stored = text;
-    writeWords(place, { text: 'new words' });
+const OVER = 'tea\n\nmilk';
+const write = (text: string, over = OVER) => writeWords(place, { text, over });
+
+it('saves what was typed, also meanwhile, and is done after another look', async () => {
+  const { there, text } = backend(OVER, (sent) => {
+    there.stored = sent;
+    write('green tea, hot\n\nmilk');
   });
-  writeWords(place, { text: 'new', over: 'old' });
-  await Promise.all([saving(), saving()]);
-  expect(there).toEqual({ stored: 'new words', saves: 2 });
-  expect(wordsAt(place.at)).toBeUndefined();
+  write('green tea\n\nmilk');
+  await saveWords(text);
+  await saveWords(text);
+  expect(there).toMatchObject({ stored: 'green tea, hot\n\nmilk', saves: 2 });
+  await saveWords(text);
+  expect([there.saves, wordsAt(place.at)]).toEqual([2, undefined]);
 });
 
-it('keeps both texts when another device has written, even while the line was gone', async () => {
-  const { there, saving } = backend('old', () => {
-    there.stored = 'theirs';
-    throw cut;
+it.each([
+  ['the changes of both', 'tea\n\noat milk', false, 'green tea\n\noat milk', []],
+  ['both texts of one block, where there is no place for the other', 'black tea\n\nmilk', false, 'black tea\n\ngreen tea\n\nmilk', []],
+  ['the other text of the same block elsewhere', 'black tea\n\noat milk', true, 'green tea\n\noat milk', ['black tea\n\noat milk']],
+])('keeps %s when another device has written, even while the line was gone', async (_, theirs, hasVersions, stored, aside) => {
+  const { there, text, withVersions } = backend(OVER, () => {
+    there.stored = theirs;
+    throw new LostLine(true);
   });
-  writeWords(place, { text: 'mine', over: 'old' });
-  await saving();
-  expect(there.stored).toBe('theirs\nmine');
+  write('green tea\n\nmilk');
+  await saveWords(hasVersions ? withVersions : text);
+  expect(there).toMatchObject({ stored, aside });
 });
 
-it('has the other text set aside where there is a place for it', async () => {
-  const { there, versions, savingAlone } = backend('theirs');
-  writeWords(place, { text: 'mine', over: 'old' });
-  await savingAlone();
-  expect([there.stored, versions]).toEqual(['mine', ['theirs']]);
+it('has what an earlier run has left give way in the block that was written anew', async () => {
+  const { there, withVersions } = backend('black tea\n\nmilk');
+  write('green tea\n\noat milk');
+  await saveWords(withVersions, true);
+  expect(there).toMatchObject({ stored: 'black tea\n\noat milk', aside: ['green tea\n\noat milk'] });
+});
+
+it('leaves out what was deleted here, also when that save was lost', async () => {
+  const { there, withVersions } = backend(OVER, () => {
+    there.stored = 'tea\n\noat milk';
+    throw new LostLine(true);
+  });
+  write('milk');
+  await saveWords(withVersions);
+  expect(there).toMatchObject({ stored: 'oat milk', aside: [] });
 });
 
 it('knows its own text that has arrived unseen', async () => {
-  const { there, saving } = backend('old', (text) => {
-    there.stored = text;
-    writeWords(place, { text: 'mine, longer' });
-    throw cut;
+  const { there, withVersions } = backend(OVER, (sent) => {
+    there.stored = `${sent}\n\nsugar`;
+    write('green tea, hot\n\nmilk');
+    throw new LostLine(true);
   });
-  writeWords(place, { text: 'mine', over: 'old' });
-  await saving();
-  expect(there.stored).toBe('mine, longer');
+  write('green tea\n\nmilk');
+  await saveWords(withVersions);
+  expect(there).toMatchObject({ stored: 'green tea, hot\n\nmilk\n\nsugar', aside: [] });
 });
 
-it('keeps what is refused, for the next try', async () => {
-  const refused = new Error('Too long.');
-  const { saving } = backend('old', () => {
+it.each([
+  ['another block', 'tea\n\noat milk', 'green tea\n\noat milk'],
+  ['the same block', 'black tea\n\nmilk', 'black tea\n\ngreen tea\n\nmilk'],
+])('brings its words back when another device has written over them in the same moment, in %s', async (_, theirs, both) => {
+  const { there, withVersions } = backend(OVER);
+  write('green tea\n\nmilk');
+  await saveWords(withVersions);
+  there.stored = theirs;
+  await saveWords(withVersions);
+  expect(there.stored).toBe(both);
+
+  // The other device looks again as well, and finds its words.
+  endWords(place.at);
+  writeWords(place, { text: theirs, over: OVER, more: { sent: theirs, isThere: true } });
+  await saveWords(withVersions);
+  expect(there).toMatchObject({ stored: both, saves: 2, aside: [] });
+});
+
+it('lets its words rest where another device has set them aside', async () => {
+  const { there, withVersions } = backend(OVER);
+  write('green tea\n\nmilk');
+  await saveWords(withVersions);
+  there.stored = 'black tea\n\nmilk';
+  await saveWords({ ...withVersions, isAside: async (text) => text === 'green tea\n\nmilk' });
+  expect([there.stored, wordsAt(place.at)]).toEqual(['black tea\n\nmilk', undefined]);
+});
+
+it('keeps what is refused for the next try, and hands over what has no place any more', async () => {
+  const refused = new Error('Not now.');
+  const { there, text } = backend(OVER, () => {
     throw refused;
   });
-  writeWords(place, { text: 'mine', over: 'old' });
-  await expect(saving()).rejects.toBe(refused);
+  write('mine');
+  await expect(saveWords(text)).rejects.toBe(refused);
   expect(wordsAt(place.at)?.text).toBe('mine');
-  await saving();
+  there.stored = null;
+  const bringAway = vi.fn();
+  await saveWords({ ...text, bringAway });
+  expect(bringAway).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ text: 'mine', over: OVER }));
   expect(wordsAt(place.at)).toBeUndefined();
 });

@@ -38,7 +38,7 @@ export function ArtifactHost({ threadId, children }: Props) {
   return (
     <OpenContext value={show}>
       {children}
-      {shown?.type === 'document' && <ShownDocument key={shown.id} id={shown.id} {...sheet} />}
+      {shown?.type === 'document' && <ShownDocument key={shown.id} id={shown.id} threadId={threadId} {...sheet} />}
       {shown?.type === 'html' && <ShownPage key={shown.id} id={shown.id} threadId={threadId} {...sheet} />}
     </OpenContext>
   );
@@ -46,6 +46,7 @@ export function ArtifactHost({ threadId, children }: Props) {
 
 interface SheetProps {
   id: string;
+  threadId: string | null;
   visible: boolean;
   onClose: () => void;
 }
@@ -56,7 +57,7 @@ function ShownDocument({ id, ...sheet }: SheetProps) {
 }
 
 /** A page that reads live data works only in the browser. */
-function ShownPage({ id, ...sheet }: SheetProps & { threadId: string | null }) {
+function ShownPage({ id, ...sheet }: SheetProps) {
   const page = useHtmlArtifact(id);
   return page && !readsLiveData(page) && <PageViewer artifact={page} {...sheet} />;
 }

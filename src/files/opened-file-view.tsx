@@ -16,7 +16,7 @@ interface Props {
 export function OpenedFileView({ file, threadId, onClosed }: Props) {
   switch (file.kind) {
     case 'document':
-      return <OpenedDocument id={file.id} onClosed={onClosed} />;
+      return <OpenedDocument id={file.id} threadId={threadId} onClosed={onClosed} />;
     case 'page':
     case 'visual':
       return <OpenedPage id={file.id} threadId={threadId} onClosed={onClosed} />;
@@ -29,9 +29,9 @@ export function OpenedFileView({ file, threadId, onClosed }: Props) {
 
 type MadeProps = Omit<Props, 'file'> & { id: string };
 
-function OpenedDocument({ id, onClosed }: Omit<MadeProps, 'threadId'>) {
+function OpenedDocument({ id, threadId, onClosed }: MadeProps) {
   const document = useDocument(id);
-  return document && <DocumentSheet document={document} visible onClose={onClosed} />;
+  return document && <DocumentSheet document={document} threadId={threadId} visible onClose={onClosed} />;
 }
 
 function OpenedPage({ id, threadId, onClosed }: MadeProps) {

@@ -55,8 +55,6 @@ const OF_NOBODY = [
   'blocks/expressions/syntax.ts',
   'charts/diagrams/look.ts',
   'code/computers/use-devices.ts',
-  // `document-saves.ts` lets go of them.
-  'files/documents/kept-texts.ts',
   // It runs in the page of a visual, which goes with its frame.
   'files/visuals/runtime/live-data.ts',
   'foundation/file-kinds/media-types.ts',

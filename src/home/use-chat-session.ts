@@ -3,8 +3,9 @@ import { useConvex, useConvexAuth } from 'convex/react';
 import { useEffect, useState } from 'react';
 
 import { api } from '@/foundation/backend/api';
-import { saveLeftDocuments } from '@/files/documents/document-saves';
 import { takeUpWords } from '@/app-state/begun-words';
+import { followTyping } from '@/app-state/save-as-typed';
+import { takeUpFormerDocuments } from '@/files/documents/former-texts';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { useStore } from '@/foundation/store';
 import { useAppActive } from '@/foundation/visibility';
@@ -12,10 +13,10 @@ import { takeUpWishes } from '@/foundation/backend/wishes';
 import { settleLeftBehind, takeUpLeftBehind } from '@/thread-data/left-behind';
 import { useJudgeLocks } from '@/thread-data/use-judge-locks';
 import { useSendMessage } from '@/thread-data/use-send-message';
-import { saveKeptInstructions } from '@/threads/projects/instructions-draft';
 
 import { createChatSession } from './chat-session';
 import { handBack } from './hand-back';
+import './saved-texts';
 import './wishes';
 
 /** An app that was just opened needs a moment to connect. Without a connection, what waits from before shows after it. */
@@ -44,8 +45,9 @@ export function useChatSession() {
   const { userId } = useAuth();
   useEffect(() => {
     if (!isAuthenticated || !userId) return;
-    void saveKeptInstructions(client);
     takeUpWishes(client);
+    takeUpFormerDocuments(userId);
+    return followTyping(client);
   }, [client, isAuthenticated, userId]);
   useJudgeLocks();
   const isActive = useAppActive();
@@ -58,7 +60,6 @@ export function useChatSession() {
       const timer = setTimeout(() => takeUpLeftBehind(userId), CONNECTS_MS);
       return () => clearTimeout(timer);
     }
-    saveLeftDocuments(client, userId);
     return settleLeftBehind(client, userId, handBack);
   }, [client, isActive, isAuthenticated, userId]);
 

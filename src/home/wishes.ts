@@ -3,7 +3,6 @@ import '@/code/computers/device-actions';
 import '@/library/item-wishes';
 import '@/models/model-favorites';
 import '@/models/model-mode';
-import '@/settings/general/preferences-wish';
 import '@/settings/general/push-settings';
 import '@/settings/memory/use-memory-enabled';
 import '@/store/installed-actions';

@@ -2,6 +2,7 @@ import { useImperativeHandle, useRef, useState, type Ref } from 'react';
 import { Platform, StyleSheet, TextInput, type StyleProp, type TextInputProps, type TextStyle } from 'react-native';
 
 import { fieldInks } from '@/controls/form/field-inks';
+import { useSteadyCaret } from '@/controls/form/steady-caret';
 import { useTheme } from '@/foundation/theme/theme';
 import { growsWithText } from '@/platform/grows-with-text';
 import { passKeys } from '@/platform/key-place';
@@ -137,7 +138,7 @@ function Input({
   const [own] = useState(() => createNativeState(''));
   const state = text ?? own;
   const shown = useStateValue(state, '');
-  const field = useRef<TextInput>(null);
+  const { ref: field, typed, onSelectionChange } = useSteadyCaret(shown);
   const hasSent = useRef(false);
   useImperativeHandle(
     ref,
@@ -148,7 +149,7 @@ function Input({
       blur: async () => field.current?.blur(),
       setSelection: async (start, end) => field.current?.setSelection(start, end),
     }),
-    [state],
+    [field, state],
   );
 
   const isTall = axis === 'vertical';
@@ -157,7 +158,9 @@ function Input({
     <TextInput
       ref={field}
       value={shown}
+      onSelectionChange={onSelectionChange}
       onChangeText={(next) => {
+        typed(next);
         state.set(next);
         onTextChange?.(next);
       }}

@@ -2,6 +2,7 @@ import type { ConvexReactClient, MutationOptions } from 'convex/react';
 import type { FunctionReference } from 'convex/server';
 
 import { hurryValues } from '@/app-state/hurry-values';
+import { setPlainGate } from '@/app-state/plain-words';
 import { isUpToDate, onLine, soon } from '@/foundation/backend/line';
 
 import { sendingIn } from './awaited-values';
@@ -57,6 +58,8 @@ export const plainMutation = <F extends Mutation>(
   { atOnce, ...options }: Options<F> = {},
 ): Promise<F['_returnType']> =>
   throughGate(client, threadId, () => (client.mutation as (...call: unknown[]) => Promise<unknown>)(reference, args, options), { atOnce });
+
+setPlainGate(plainMutation);
 
 export const plainAction = <F extends Action>(
   client: ConvexReactClient,

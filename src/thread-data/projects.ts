@@ -1,4 +1,4 @@
-import { mutation, query } from '@/foundation/backend/reference';
+import { mutation, query, replacing } from '@/foundation/backend/reference';
 
 /** A folder of threads as a workspace: every chat in it follows its instructions and can read its files. */
 export interface Project {
@@ -21,7 +21,7 @@ type Suggestion = { messageId: string; call: string };
 
 export const projectsApi = {
   get: query<OfProject, Project | null>('projects:get'),
-  setInstructions: mutation<OfProject & { instructions: string }>('projects:setInstructions'),
+  setInstructions: replacing(mutation<OfProject & { instructions: string }>('projects:setInstructions')),
   setDescription: mutation<OfProject & { description: string }>('projects:setDescription'),
   ensureFolder: mutation<OfProject>('projects:ensureFolder'),
   /** Answers what a reply suggests, by the id of the suggestion within it. */

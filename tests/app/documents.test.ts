@@ -80,9 +80,12 @@ it('stays open while the assistant edits it, and lets one write on', async () =>
   await expect.poll(() => kept(account)).toContain('People bring quite');
 
   await service('pace', { account, pace: 5 });
+  // Without a pause, so that the edit comes upon words that aren't saved yet.
+  const words = ' early and late'.repeat(5);
+  await page.keyboard.type(words, { delay: 40 });
   await editor(page).getByText('twelve tables').waitFor();
-  await page.keyboard.type(' early');
-  await expect.poll(() => kept(account)).toContain('People bring quite early a thing');
+  await editor(page).getByText(`People bring quite${words} a thing`).waitFor();
+  await expect.poll(() => kept(account)).toContain(`People bring quite${words} a thing`);
   expect(await kept(account)).toContain('twelve tables');
 });
 

@@ -9,6 +9,7 @@ import { inTime } from '@/foundation/backend/in-time';
 import { onLine } from '@/foundation/backend/line';
 import type { IconPair } from '@/foundation/icon';
 import { useIsThere } from '@/foundation/is-there';
+import { holdLayerAlerts } from '@/foundation/layer-alerts';
 import { tellFailure } from '@/foundation/tell-failure';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
@@ -20,7 +21,6 @@ import { OnSheetContext } from '../surface';
 
 const BUTTON_GAP = 10;
 const TEXT_SCALE = 1.3;
-
 /** A button in the header. */
 export interface SheetAction extends IconPair {
   key: string;
@@ -102,6 +102,8 @@ function MenuButton({ menu: { sf, fallback, label, onOpen, items } }: { menu: Sh
   useEffect(() => {
     if (items) onItems.current();
   }, [items]);
+  // An alert that comes by itself would lie over the menu.
+  useEffect(() => (isOpen ? holdLayerAlerts() : undefined), [isOpen]);
 
   const open = () => {
     onOpen();

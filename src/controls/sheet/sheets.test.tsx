@@ -4,11 +4,15 @@ import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { expect, it, vi } from 'vitest';
 
 import { noteMove } from '@/app-state/place';
+import { alertAfterLayer } from '@/foundation/layer-alerts';
+import { showAlert } from '@/platform/alert';
 
 import { NativeSheet } from './native-sheet';
 import { SheetScroll } from './sheet-scroll';
 import { UpdateActions } from './update-actions';
 import { UpdateProgress } from './update-progress';
+
+vi.mock('@/platform/alert', () => ({ showAlert: vi.fn(), dropAlerts: vi.fn() }));
 
 it.each(['waits for it', 'has gone on to write'])('opens the header’s menu once its items have come, if the person still %s', async (now) => {
   const onOpen = vi.fn();
@@ -32,6 +36,12 @@ it.each(['waits for it', 'has gone on to write'])('opens the header’s menu onc
   rerender(sheet([{ key: '1', label: 'Version 1' }]));
   await act(async () => {});
   expect(screen.queryAllByText('Version 1')).toHaveLength(waits ? 1 : 0);
+  if (!waits) return;
+  // What comes by itself waits for the menu to close.
+  alertAfterLayer('News');
+  expect(showAlert).not.toHaveBeenCalled();
+  fireEvent.click(screen.getByText('Version 1'));
+  expect(showAlert).toHaveBeenCalledExactlyOnceWith('News', undefined);
 });
 
 it('begins at its top with each thing that it shows', () => {

@@ -8,16 +8,18 @@ const LANDING_MS = 800;
 
 interface Props {
   document: DocumentArtifact;
+  /** Where it was written. */
+  threadId: string | null;
   visible: boolean;
   onClose: () => void;
 }
 
 /** Shows a document that a reply wrote, to be read, edited and taken back to an earlier version. */
-export function DocumentSheet({ document, visible, onClose }: Props) {
+export function DocumentSheet({ document, threadId, visible, onClose }: Props) {
   const { landed, land } = useLanded(LANDING_MS, visible);
   return (
     <PageSheet visible={visible} onClose={onClose} onShow={land}>
-      <OpenDocument document={document} landed={landed} onClose={onClose} />
+      <OpenDocument document={document} threadId={threadId} landed={landed} onClose={onClose} />
     </PageSheet>
   );
 }

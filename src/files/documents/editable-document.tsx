@@ -7,7 +7,6 @@ import { useTextPrompt } from '@/controls/text-prompt';
 import { tellFailure } from '@/foundation/tell-failure';
 
 import { DocumentPage, type Phase } from './document-page';
-import { unsavedContent } from './document-saves';
 import { prepareEditor } from './editor-address';
 import { askEditor, type EditorHandle } from './editor-frame';
 import { promptLink } from './prompt-link';
@@ -22,9 +21,14 @@ import { useEditorLook } from './use-editor-look';
 const ROOM = 40;
 const FRESH = { phase: 'loading' as Phase, isEditing: false };
 
+interface Props extends DocumentProps {
+  threadId: string | null;
+  landed: boolean;
+}
+
 /** A Markdown document in its editor, or one of its earlier versions to be read. */
-export function EditableDocument({ document, title, detail, menu, reading, onWrite, onClose, landed }: DocumentProps & { landed: boolean }) {
-  const { content, getLatest, onChange, saveError } = useDocumentEditing(document);
+export function EditableDocument({ document, title, detail, menu, reading, onWrite, onClose, threadId, landed }: Props) {
+  const { content, getLatest, onChange, saveError } = useDocumentEditing(document, threadId);
   const look = useEditorLook();
   const { bottom } = useSafeAreaInsets();
   const editor = useRef<EditorHandle>(null);
@@ -73,7 +77,7 @@ export function EditableDocument({ document, title, detail, menu, reading, onWri
             ref={editor}
             phase={phase}
             landed={landed}
-            content={phase === 'failed' ? (unsavedContent(document.id) ?? content) : content}
+            content={phase === 'failed' ? getLatest() : content}
             getLatest={getLatest}
             look={look}
             room={bottom + ROOM}

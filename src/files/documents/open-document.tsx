@@ -1,37 +1,43 @@
+import { begunWords, endWords } from '@/app-state/begun-words';
 import { noteMove } from '@/app-state/place';
+import { saveNow } from '@/app-state/save-as-typed';
+import { areSaved } from '@/app-state/self-saving';
 import { tellFailure } from '@/foundation/tell-failure';
 import { describeArtifact, type DocumentArtifact } from '@/message/artifacts';
 
 import { versionOf, versionPlace, withVersion } from '../version-words';
 import { CodeDocument } from './code-document';
-import { unsavedContent, useSaveNow } from './document-saves';
 import { EditableDocument } from './editable-document';
 import type { DocumentProps } from './reading';
+import { documentPlace } from './saved-document';
 import { useVersions } from './use-versions';
 import { VersionBar } from './version-bar';
 import { versionsMenu } from './versions-menu';
 
 interface Props {
   document: DocumentArtifact;
+  threadId: string | null;
   /** The sheet has slid in. */
   landed: boolean;
   onClose: () => void;
 }
 
-export function OpenDocument({ document, landed, onClose }: Props) {
+export function OpenDocument({ document, threadId, landed, onClose }: Props) {
   const versions = useVersions('document', document.id);
-  const saveNow = useSaveNow();
+  const { at } = documentPlace(document.id, threadId);
   const { shown } = versions;
   const onView = shown ? { ...document, title: shown.title, content: shown.content } : document;
   const { title, detail } = describeArtifact(onView);
 
   const restore = () => {
-    if (unsavedContent(document.id) === undefined) {
+    if (areSaved(begunWords.get().get(at))) {
+      // What was written last gives way, too.
+      endWords(at);
       versions.restore();
       return;
     }
     // Nobody who looks at an earlier version can do anything else that would save them.
-    saveNow(document.id);
+    saveNow(at);
     tellFailure("Couldn't restore that version", "Your latest changes haven't been saved yet. Try again in a moment.");
   };
 
@@ -52,5 +58,5 @@ export function OpenDocument({ document, landed, onClose }: Props) {
     },
     onClose,
   };
-  return document.format === 'code' ? <CodeDocument {...props} /> : <EditableDocument {...props} landed={landed} />;
+  return document.format === 'code' ? <CodeDocument {...props} /> : <EditableDocument {...props} threadId={threadId} landed={landed} />;
 }

@@ -5,7 +5,7 @@ import { network } from '@/platform/network';
 
 import { waitFor } from '../calling-off';
 import { isCutOff } from './errors';
-import { FINAL, query } from './reference';
+import { FINAL, query, REPLACING } from './reference';
 
 /**
  * The line to the backend. A call holds for the line on which it is made: without one it fails after a moment, and one that
@@ -93,8 +93,9 @@ export const upToDate = async (client: Asked): Promise<void> => {
 export function holdToLine<C extends ConvexReactClient>(client: C): C {
   type Call = (reference: FunctionReference<'mutation' | 'action'>, ...rest: unknown[]) => Promise<unknown>;
   const held = (call: Call): Call => (reference, ...rest) => {
-    const begin = () => untilLost(client, () => call.call(client, reference, ...rest));
-    return FINAL.has(getFunctionName(reference)) ? soon(carries(client)).then(begin) : onLine(client, begin);
+    const name = getFunctionName(reference);
+    const begin = () => untilLost(client, () => call.call(client, reference, ...rest), REPLACING.has(name) ? 0 : REPEATS_MS);
+    return FINAL.has(name) ? soon(carries(client)).then(begin) : onLine(client, begin);
   };
   Object.assign(client, { mutation: held(client.mutation as Call), action: held(client.action as Call) });
   proven.set(client, 0);
@@ -117,14 +118,14 @@ export async function soon(line: Promise<void>): Promise<void> {
   if (Math.abs(Date.now() - began) > 2 * CONNECTS_MS) throw limit.error();
 }
 
-function untilLost<Result>(client: Followed, call: () => Promise<Result>): Promise<Result> {
+function untilLost<Result>(client: Followed, call: () => Promise<Result>, repeatsMs: number): Promise<Result> {
   const began = Date.now();
   const { result, takeBack } = withTakeBack(client, call);
   let timer: ReturnType<typeof setTimeout> | undefined;
   const look = () => {
     clearTimeout(timer);
     if (connectionOf(client) !== 'lost') return;
-    if (Math.abs(Date.now() - began) >= REPEATS_MS) takeBack();
+    if (Math.abs(Date.now() - began) >= repeatsMs) takeBack();
     // Often, as timers rest while the phone sleeps, and the client connects within moments of its waking.
     else timer = setTimeout(look, LOOKS_EVERY_MS);
   };

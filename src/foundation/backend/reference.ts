@@ -27,3 +27,11 @@ export function final<F extends FunctionReference<'mutation' | 'action'>>(refere
   FINAL.add(getFunctionName(reference));
   return reference;
 }
+
+/** The functions that take the place of a whole text. None is repeated after a gap in the line: somebody else may have written. */
+export const REPLACING = new Set<string>();
+
+export function replacing<F extends FunctionReference<'mutation'>>(reference: F): F {
+  REPLACING.add(getFunctionName(reference));
+  return reference;
+}

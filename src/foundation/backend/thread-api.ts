@@ -1,4 +1,4 @@
-import { final, mutation, query } from './reference';
+import { final, mutation, query, replacing } from './reference';
 
 type OfThread = { threadId: string };
 type OfMessage = OfThread & { messageId: string };
@@ -33,7 +33,7 @@ export const threadApi = {
   documents: {
     getDocument: query<{ documentId: string }>('documents:getDocument'),
     getDocumentTail: query<{ documentId: string; lines: number }>('documents:getDocumentTail'),
-    updateDocumentContent: mutation<{ documentId: string; content: string }>('documents:updateDocumentContent'),
+    updateDocumentContent: replacing(mutation<{ documentId: string; content: string }>('documents:updateDocumentContent')),
   },
   html: {
     getHtmlArtifact: query<{ htmlId: string }>('html:getHtmlArtifact'),

@@ -111,7 +111,7 @@ export function LibraryViewer({ host: around, request, live, onClosed }: Props) 
             landed={landed}
           />
         </Page>
-        {editing !== null && editing === item.id && <EditSheet id={editing} onClose={() => setEditing(null)} />}
+        {editing !== null && editing === item.id && <EditSheet id={editing} threadId={threadId} onClose={() => setEditing(null)} />}
         {namePrompt}
       </LibraryHostProvider>
     </FullPage>
@@ -132,9 +132,9 @@ function useCopiedMark(item: LibraryItem, { copyLink }: LibraryHost['actions']) 
   return { isCopied: copied === keyOf(item), copy: () => void copy() };
 }
 
-function EditSheet({ id, onClose }: { id: string; onClose: () => void }) {
+function EditSheet({ id, threadId, onClose }: { id: string; threadId: string | null; onClose: () => void }) {
   const document = useDocument(id);
-  return document ? <DocumentSheet document={document} visible onClose={onClose} /> : null;
+  return document ? <DocumentSheet document={document} threadId={threadId} visible onClose={onClose} /> : null;
 }
 
 interface PageProps {

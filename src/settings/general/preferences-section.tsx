@@ -1,13 +1,13 @@
+import { saveNow } from '@/app-state/save-as-typed';
 import { accessibilityLabel, disabled, lineLimit } from '@/kit/modifiers';
 import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { TextField } from '@/kit/text-field';
 
-import { MAX_PREFERENCES_LENGTH } from './preferences-wish';
-import { usePreferencesField } from './preferences';
+import { MAX_PREFERENCES_LENGTH, usePreferencesField } from './preferences';
 
 export function PreferencesSection() {
-  const { field, error, save, isLoading } = usePreferencesField();
+  const { field, type, error, isLoading } = usePreferencesField();
   return (
     <Section
       header={<SectionHeader>Your preferences</SectionHeader>}
@@ -15,12 +15,12 @@ export function PreferencesSection() {
     >
       <TextField
         axis="vertical"
-        text={field.state}
+        text={field}
         placeholder="I'm a med student, keep explanations short, no emojis please"
         maxLength={MAX_PREFERENCES_LENGTH}
-        onTextChange={field.typed}
+        onTextChange={type}
         onFocusChange={(isFocused) => {
-          if (!isFocused) void save();
+          if (!isFocused) saveNow('preferences');
         }}
         modifiers={[accessibilityLabel('Your preferences'), lineLimit({ min: 4, max: 12 }), disabled(isLoading)]}
       />

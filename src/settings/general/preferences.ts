@@ -1,57 +1,49 @@
-import { useConvex } from 'convex/react';
-import { useEffect, useRef, useState } from 'react';
+import { useEffect } from 'react';
 
-import { describeConvexError } from '@/foundation/backend/errors';
+import { savesAsTyped, useSavedText } from '@/app-state/save-as-typed';
+import { liveAnswer } from '@/foundation/backend/fresh-answer';
 import { useLiveQuery } from '@/foundation/backend/live-query';
-import { useIsThere } from '@/foundation/is-there';
-import { tellFailure } from '@/foundation/tell-failure';
-import { appState } from '@/platform/app-state';
-import { useSteadyCallback } from '@/platform/steady-callback';
+import { mutation, query, replacing } from '@/foundation/backend/reference';
+import { record, text } from '@/foundation/readers';
+import { useNativeState } from '@/kit/native-state';
 
-import { useStoredText } from '../stored-text';
-import { cleaned, getPreferences, preferencesIn, wishPreferences } from './preferences-wish';
+export const MAX_PREFERENCES_LENGTH = 2000;
+
+const preferencesApi = {
+  get: query('preferences:getPreferences'),
+  set: replacing(mutation<{ text: string }>('preferences:setPreferences')),
+};
+
+const preferencesIn = (answer: unknown) => text(record(answer)?.text) ?? '';
+
+const PLACE = { at: 'preferences' };
+
+savesAsTyped('preferences', {
+  failed: "Couldn't save your preferences",
+  saved: (client, place) => ({
+    place,
+    look: async () => preferencesIn(await liveAnswer(client, preferencesApi.get, {})),
+    async save(typed) {
+      const words = typed.trim();
+      // With what another device has written they may be longer than the field lets one type.
+      if (words.length > MAX_PREFERENCES_LENGTH) throw new Error('They are too long by now. Shorten them to save them.');
+      await client.mutation(preferencesApi.set, { text: words });
+    },
+  }),
+});
 
 /** What the assistant should know of the person. Nothing while it loads. */
-export function usePreferences(): string | undefined {
-  const answer = useLiveQuery(getPreferences, {});
+function usePreferences(): string | undefined {
+  const answer = useLiveQuery(preferencesApi.get, {});
   if (answer === undefined || answer instanceof Error) return undefined;
   return preferencesIn(answer);
 }
 
-/** The field for them. `save` stores what was typed; leaving the page or the app does so too. */
+/** The field for them. `type` hears what the person has typed, which is saved by itself. */
 export function usePreferencesField() {
   const stored = usePreferences();
-  const client = useConvex();
-  const field = useStoredText(stored);
-  const [error, setError] = useState<string | null>(null);
-  const isShown = useIsThere();
-  const saving = useRef(0);
-
-  const save = useSteadyCallback(async () => {
-    const typed = field.edit();
-    if (stored === undefined || typed === undefined) return;
-    const words = cleaned(typed);
-    // What is on its way counts as stored already.
-    if (words === stored) return saving.current > 0 ? undefined : field.saved(typed);
-    saving.current += 1;
-    try {
-      await wishPreferences(client, { text: words });
-      field.saved(typed);
-      setError(null);
-    } catch (failure) {
-      const message = describeConvexError(failure);
-      setError(message);
-      // The page that would say so is gone.
-      if (!isShown.current) tellFailure("Couldn't save that", message);
-    }
-    saving.current -= 1;
-  });
-  useEffect(() => {
-    const stop = appState.subscribe((state) => state !== 'active' && void save());
-    return () => {
-      stop();
-      void save();
-    };
-  }, [save]);
-  return { field, error, save, isLoading: stored === undefined };
+  const { text: shown, type, status } = useSavedText(PLACE, stored ?? '');
+  const field = useNativeState(shown);
+  useEffect(() => field.set(shown), [field, shown]);
+  return { field, type, error: status.error, isLoading: stored === undefined };
 }

@@ -1,19 +1,18 @@
-import { useConvex } from 'convex/react';
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { Pressable, Text, TextInput, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
+import { saveNow, useSavedText, type SaveStatus } from '@/app-state/save-as-typed';
 import { grouped } from '@/billing/money';
 import { fieldInks } from '@/controls/form/field-inks';
+import { useSteadyCaret } from '@/controls/form/steady-caret';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { useLowWindow } from '@/foundation/low-window';
-import { useStore } from '@/foundation/store';
 import { createThemedStyles, SolidGroundContext, useTextHalo, useTheme } from '@/foundation/theme/theme';
 import { radius, spacing, typography } from '@/foundation/theme/tokens';
-import { appState } from '@/platform/app-state';
 import { MAX_PROJECT_INSTRUCTIONS, type Project } from '@/thread-data/projects';
 
-import { instructionsDraft, type SaveStatus } from './instructions-draft';
+import { instructionsOf } from './saved-instructions';
 import { useNoteWritingInstructions } from './writing-instructions';
 
 const KEYBOARD_GAP = 12;
@@ -30,14 +29,9 @@ interface Props {
 
 /** What every chat of a project follows. It is saved by itself. */
 export function ProjectInstructions({ project, bottomInset, inset }: Props) {
-  const client = useConvex();
-  const [draft] = useState(() => instructionsDraft(client, project.id, project.instructions));
-  const text = useStore(draft.text);
-  useEffect(() => draft.show(), [draft]);
-  useEffect(() => draft.follow(), [draft, project.instructions]);
-  // The system may end the app there.
-  useEffect(() => appState.subscribe((state) => state !== 'active' && draft.flush()), [draft]);
-
+  const place = instructionsOf(project.id);
+  const { text, type, status } = useSavedText(place, project.instructions);
+  const save = () => saveNow(place.at);
   const [isFocused, setIsFocused] = useState(false);
   useNoteWritingInstructions(isFocused);
 
@@ -54,17 +48,17 @@ export function ProjectInstructions({ project, bottomInset, inset }: Props) {
         <SolidGroundContext value={true}>
           <Field
             text={text}
-            onChangeText={draft.type}
+            onChangeText={type}
             onFocus={() => setIsFocused(true)}
             onBlur={() => {
               setIsFocused(false);
-              draft.flush();
+              save();
             }}
           />
         </SolidGroundContext>
       </View>
       <View style={styles.foot}>
-        <SaveLine status={useStore(draft.status)} onRetry={draft.flush} />
+        <SaveLine status={status} onRetry={save} />
         {text.length >= COUNTED_FROM && <Counter length={text.length} />}
       </View>
     </Animated.View>
@@ -78,12 +72,18 @@ interface FieldProps {
   onBlur: () => void;
 }
 
-function Field({ text, ...events }: FieldProps) {
+function Field({ text, onChangeText, ...events }: FieldProps) {
+  const { typed, ...caret } = useSteadyCaret(text);
   const styles = useStyles();
   const { colors, scheme } = useTheme();
   return (
     <TextInput
       {...events}
+      {...caret}
+      onChangeText={(next) => {
+        typed(next);
+        onChangeText(next);
+      }}
       multiline
       value={text}
       maxLength={MAX_PROJECT_INSTRUCTIONS}
@@ -100,19 +100,18 @@ function Field({ text, ...events }: FieldProps) {
 function SaveLine({ status, onRetry }: { status: SaveStatus; onRetry: () => void }) {
   const styles = useStyles();
   const halo = useTextHalo();
-  if (status.kind === 'failed') {
-    const { message } = status;
+  if (status.step === 'failed') {
     return (
-      <Pressable role="button" aria-label={`Couldn’t save. ${message} Try again.`} onPress={onRetry} style={styles.status}>
+      <Pressable role="button" aria-label={`Couldn’t save. ${status.error} Try again.`} onPress={onRetry} style={styles.status}>
         <Text numberOfLines={2} style={[styles.note, styles.danger, halo]}>
-          Couldn’t save. {message} <Text style={styles.retry}>Try again</Text>
+          Couldn’t save. {status.error} <Text style={styles.retry}>Try again</Text>
         </Text>
       </Pressable>
     );
   }
   return (
     <Text aria-live="polite" style={[styles.note, styles.status, halo]}>
-      {status.kind === 'saving' ? 'Saving…' : status.kind === 'saved' ? 'Saved' : ''}
+      {status.step === 'saving' ? 'Saving…' : status.step === 'saved' ? 'Saved' : ''}
     </Text>
   );
 }

@@ -1,0 +1,143 @@
+import { act, renderHook } from '@testing-library/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { forgetUser, noteDataOwner } from '@/foundation/forget-user';
+import { showAlert } from '@/platform/alert';
+
+import { dropWords, endWords, takeUpWords } from './begun-words';
+import { followTyping, SAVE_AFTER_MS, saveNow, savesAsTyped, useSavedText } from './save-as-typed';
+
+vi.mock('@/platform/alert', () => ({ showAlert: vi.fn(), dropAlerts: vi.fn() }));
+vi.mock('@/platform/claims', () => ({ claim: async () => () => {}, claimNow: async () => () => {} }));
+
+const place = { at: 'note 1' };
+let stored = '';
+let sent: string[] = [];
+/** Says how the next saves end. */
+let refusal: string | null = null;
+let onItsWay = Promise.resolve();
+
+savesAsTyped('note', {
+  failed: "Couldn't save the note",
+  saved: (_, at) => ({
+    place: at,
+    look: async () => (await onItsWay, stored),
+    async save(text) {
+      sent.push(text);
+      if (refusal) throw new Error(refusal);
+      stored = text;
+    },
+  }),
+});
+
+const open = () => renderHook(({ live }) => useSavedText(place, live), { initialProps: { live: stored } });
+const pass = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms));
+let stop = () => {};
+const start = async (owner = 'ana') => {
+  noteDataOwner(owner);
+  stop = followTyping({} as never);
+  takeUpWords(owner);
+  await pass();
+};
+/** The session ends by itself. */
+const end = () => {
+  stop();
+  act(() => forgetUser());
+};
+
+beforeEach(async () => {
+  vi.useFakeTimers();
+  [stored, sent, refusal] = ['tea', [], null];
+  await start();
+});
+afterEach(() => {
+  act(() => endWords(place.at));
+  end();
+  vi.mocked(showAlert).mockClear();
+  vi.useRealTimers();
+});
+
+it('saves once the person pauses or leaves the field, and only what differs', async () => {
+  const { result, unmount } = open();
+  act(() => result.current.type('tea '));
+  await pass(SAVE_AFTER_MS);
+  expect(sent).toEqual([]);
+  expect(result.current.text).toBe('tea ');
+  act(() => result.current.type('tea a'));
+  await pass(SAVE_AFTER_MS - 1);
+  act(() => result.current.type('tea an'));
+  await pass(SAVE_AFTER_MS);
+  expect(result.current.status).toEqual({ step: 'saved', error: null });
+  act(() => result.current.type('tea and milk'));
+  saveNow(place.at);
+  unmount();
+  await pass(5000);
+  expect(sent).toEqual(['tea an', 'tea and milk']);
+});
+
+it('leaves what is typed while it looks at what is stored', async () => {
+  const { result } = open();
+  act(() => result.current.type('milk'));
+  let arrive = () => {};
+  onItsWay = new Promise((resolve) => (arrive = resolve));
+  await pass(SAVE_AFTER_MS);
+  act(() => result.current.type('milk and tea'));
+  arrive();
+  await pass();
+  expect([result.current.text, stored]).toEqual(['milk and tea', 'milk and tea']);
+});
+
+it('shows what another device writes, also beneath what is typed here', async () => {
+  const { result, rerender } = open();
+  rerender({ live: 'tea\n\nmilk' });
+  expect(result.current.text).toBe('tea\n\nmilk');
+  act(() => result.current.type('green tea\n\nmilk'));
+  stored = 'tea\n\noat milk';
+  rerender({ live: stored });
+  expect(result.current.text).toBe('green tea\n\noat milk');
+  // What came may be taken out again.
+  act(() => result.current.type('green tea'));
+  await pass(SAVE_AFTER_MS);
+  expect(stored).toBe('green tea');
+});
+
+it('tells of a refusal where nobody sees it, and keeps the words', async () => {
+  refusal = 'The disk is full.';
+  const first = open();
+  act(() => first.result.current.type('milk'));
+  await pass(SAVE_AFTER_MS);
+  expect(first.result.current.status).toEqual({ step: 'failed', error: refusal });
+  expect(showAlert).not.toHaveBeenCalled();
+  first.unmount();
+  await pass();
+  expect(showAlert).toHaveBeenCalledExactlyOnceWith("Couldn't save the note", refusal);
+  refusal = null;
+  const { result } = open();
+  expect(result.current).toMatchObject({ text: 'milk', status: { step: 'failed' } });
+  saveNow(place.at);
+  await pass();
+  expect(stored).toBe('milk');
+});
+
+it.each([
+  ['a session that ended by itself', () => {}],
+  ['a sign-out', () => dropWords('ana')],
+])('keeps what was typed over %s for the same person alone', async (_, leave) => {
+  const { result, unmount } = open();
+  act(() => result.current.type('milk'));
+  unmountSilently(unmount);
+  leave();
+  end();
+  await start('ben');
+  expect([sent, open().result.current.text]).toEqual([[], 'tea']);
+  end();
+  await start();
+  await pass(SAVE_AFTER_MS);
+  expect(sent).toEqual(['milk']);
+});
+
+/** The app is closed: nothing of it can still be sent. */
+function unmountSilently(unmount: () => void) {
+  stop();
+  unmount();
+}

@@ -1,0 +1,163 @@
+import type { ConvexReactClient } from 'convex/react';
+import { useEffect, useMemo } from 'react';
+
+import { describeConvexError } from '@/foundation/backend/errors';
+import { forgetOnSignOut } from '@/foundation/forget-user';
+import { createStore, useStorePart } from '@/foundation/store';
+import { tellFailure } from '@/foundation/tell-failure';
+import { appState } from '@/platform/app-state';
+
+import { begunWords, endWords, useWords, writeWords, type Place, type Words } from './begun-words';
+import { areSaved, saveWords, withOthers, type SavedText } from './self-saving';
+
+/** From the last letter until the text is sent. */
+export const SAVE_AFTER_MS = 800;
+/** Another device may have written over what has just been saved. */
+const LOOKS_AGAIN_MS = 2000;
+
+/** Texts of one kind. The place of each is named by the kind, or by that and an id. */
+interface Kind {
+  /** Said when the backend refuses one whose field has gone, such as "Couldn't save the instructions". */
+  failed: string;
+  saved: (client: ConvexReactClient, place: Place) => SavedText;
+}
+
+export interface SaveStatus {
+  step: 'idle' | 'saving' | 'saved' | 'failed';
+  /** Why the last try failed, until one succeeds. */
+  error: string | null;
+}
+
+const IDLE: SaveStatus = { step: 'idle', error: null };
+
+const KINDS = new Map<string, Kind>();
+const statuses = createStore<ReadonlyMap<string, SaveStatus>>(new Map());
+/** By place, the text that is being seen to: it waits for its time, or is on its way. */
+const minded = new Map<string, { text: string; timer?: ReturnType<typeof setTimeout>; isSending?: boolean }>();
+/** Where somebody has written in this run of the app. Other words are left from an earlier one. */
+const written = new Set<string>();
+const fields = new Map<string, number>();
+let client: ConvexReactClient | null = null;
+
+forgetOnSignOut('texts that wait to be saved', () => {
+  for (const { timer } of minded.values()) clearTimeout(timer);
+  minded.clear();
+  written.clear();
+  fields.clear();
+  statuses.set(new Map());
+});
+
+/** To be called by the module that has the field. From then on whatever is written there is saved. */
+export const savesAsTyped = (kind: string, how: Kind): void => void KINDS.set(kind, how);
+
+const kindOf = (at: string) => KINDS.get(at.split(' ', 1)[0]!);
+
+const statusOf = (at: string) => statuses.get().get(at) ?? IDLE;
+
+function setStep(at: string, step: SaveStatus['step'], error = step === 'saved' ? null : statusOf(at).error) {
+  if (statusOf(at).step !== step || statusOf(at).error !== error) statuses.set((all) => new Map(all).set(at, { step, error }));
+}
+
+function wait(at: string, text: string, ms: number) {
+  clearTimeout(minded.get(at)?.timer);
+  minded.set(at, { text, timer: setTimeout(() => void save(at), ms) });
+}
+
+/** Follows all such texts over this client, also those that an earlier run has left. Gives what ends that. */
+export function followTyping(next: ConvexReactClient): () => void {
+  client = next;
+  const look = () => {
+    const all = begunWords.get();
+    for (const at of minded.keys()) if (!all.has(at)) forget(at);
+    for (const { at, text, savesItself, more } of all.values()) {
+      if (!savesItself || minded.get(at)?.text === text) continue;
+      if (written.has(at)) setStep(at, 'idle');
+      // The app was closed before it had looked again.
+      if (!written.has(at) && more?.isThere) return endWords(at);
+      wait(at, text, written.has(at) ? SAVE_AFTER_MS : 0);
+    }
+  };
+  const stops = [begunWords.subscribe(look), appState.subscribe((state) => state !== 'active' && [...minded.keys()].forEach(saveNow))];
+  look();
+  return () => {
+    stops.forEach((stop) => stop());
+    [...minded.values()].forEach(({ timer }) => clearTimeout(timer));
+    minded.clear();
+    client = null;
+  };
+}
+
+function forget(at: string) {
+  clearTimeout(minded.get(at)?.timer);
+  minded.delete(at);
+  written.delete(at);
+}
+
+/** Saves what isn't saved yet, without waiting for a pause. */
+export function saveNow(at: string): void {
+  if (areSaved(begunWords.get().get(at)) || minded.get(at)?.isSending) return;
+  clearTimeout(minded.get(at)?.timer);
+  void save(at);
+}
+
+async function save(at: string): Promise<void> {
+  const words = begunWords.get().get(at);
+  const kind = kindOf(at);
+  if (!client || !words || !kind) return;
+  const { threadId, passing, savesItself } = words;
+  const isNews = !areSaved(words);
+  if (isNews) setStep(at, 'saving');
+  const sending = { text: words.text, isSending: true };
+  minded.set(at, sending);
+  try {
+    await saveWords(kind.saved(client, { at, threadId, passing, savesItself }), !written.has(at));
+    const now = begunWords.get().get(at);
+    if (!areSaved(now)) return;
+    if (isNews) setStep(at, 'saved');
+    if (now?.more) wait(at, now.text, LOOKS_AGAIN_MS);
+  } catch (error) {
+    const message = describeConvexError(error);
+    setStep(at, 'failed', message);
+    if (!fields.get(at)) tellFailure(kind.failed, message);
+  } finally {
+    sending.isSending = false;
+  }
+}
+
+/** What a field has shown, and what was stored then. */
+export interface Shown {
+  text: string;
+  stored: string;
+}
+
+/** What is stored, with what is written here on top of it. */
+export const shownWith = (words: Words | undefined, stored: string): Shown => ({ text: words ? withOthers(words, stored).text : stored, stored });
+
+/** The person has made this text from what was shown. */
+export function typeOver(place: Place, text: string, from: Shown): void {
+  const words = begunWords.get().get(place.at);
+  const sent = words?.more?.sent;
+  written.add(place.at);
+  writeWords({ ...place, savesItself: true }, { text, more: sent === undefined ? undefined : { sent }, ...(words?.text !== from.text && { over: from.stored }) });
+}
+
+/** Has the field that shows a text say whether that is saved. Whoever leaves it has it saved. */
+export function useSaveStatus(at: string): SaveStatus {
+  useEffect(() => {
+    fields.set(at, (fields.get(at) ?? 0) + 1);
+    if (statusOf(at).step === 'saved') setStep(at, 'idle');
+    return () => {
+      fields.set(at, (fields.get(at) ?? 1) - 1);
+      saveNow(at);
+    };
+  }, [at]);
+  return useStorePart(statuses, () => statusOf(at));
+}
+
+/** A field whose text is saved as it is typed. `stored` is followed, also while one writes. */
+export function useSavedText(place: Place, stored: string) {
+  const status = useSaveStatus(place.at);
+  const words = useWords(place.at);
+  const shown = useMemo(() => shownWith(words, stored), [words, stored]);
+  return { text: shown.text, type: (text: string) => typeOver(place, text, shown), status };
+}

@@ -1,0 +1,54 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { isMissingFunction } from '@/foundation/backend/errors';
+import { threadApi } from '@/foundation/backend/thread-api';
+import { record, text } from '@/foundation/readers';
+
+import { versionLabel } from '../version-words';
+import { tellWhenFree } from './tell-when-free';
+import { readVersions, readWholeVersion, type Version } from './version';
+
+/**
+ * Has a text outlive the next one as a version of its own, and tells the person. It is the one that is stored, or what
+ * `write` puts in its place for that.
+ */
+export async function keepVersion(client: ConvexReactClient, documentId: string, write?: () => Promise<unknown>): Promise<void> {
+  const seal = async () => {
+    const [newest] = await versionsOf(client, documentId);
+    // The backend takes what one person writes within a while for one version. One that was brought back is never written over.
+    if (newest?.by === 'user') await client.mutation(threadApi.versions.restore, { versionId: newest.id });
+    return newest;
+  };
+  let kept = await seal();
+  if (!kept) return;
+  if (write) {
+    await write();
+    kept = await seal();
+  }
+  const title = text(record(await client.query(threadApi.documents.getDocument, { documentId }))?.title);
+  const name = title ? `“${title}”` : 'a document';
+  const place = kept ? versionLabel(kept.number).toLowerCase() : 'a version';
+  tellWhenFree(
+    'Changed elsewhere, too',
+    write
+      ? `What you wrote in ${name} before Korvu closed wasn’t saved in time. It is kept as ${place}.`
+      : `While you were writing, ${name} was also changed in another place. That text is kept as ${place}.`,
+  );
+}
+
+/** Whether a text has just been kept so by another device: beneath the newest version, with its copy that was brought back. */
+export async function isVersion(client: ConvexReactClient, documentId: string, content: string): Promise<boolean> {
+  const [, ...former] = await versionsOf(client, documentId);
+  const texts = former.slice(0, 2).map(async ({ id }) => readWholeVersion(await client.query(threadApi.versions.get, { versionId: id }))?.content);
+  return (await Promise.all(texts)).includes(content);
+}
+
+/** None from a backend that keeps no versions: there is no place for the other text then. */
+async function versionsOf(client: ConvexReactClient, documentId: string): Promise<Version[]> {
+  try {
+    return readVersions(await client.query(threadApi.versions.list, { thing: { documentId } }));
+  } catch (error) {
+    if (isMissingFunction(error)) return [];
+    throw error;
+  }
+}

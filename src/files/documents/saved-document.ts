@@ -1,0 +1,58 @@
+import type { ConvexReactClient } from 'convex/react';
+
+import { giveBack, type Place, type Words } from '@/app-state/begun-words';
+import { sendPlain } from '@/app-state/plain-words';
+import { savesAsTyped } from '@/app-state/save-as-typed';
+import { isDocumentGoneError, isThreadShutError } from '@/foundation/backend/errors';
+import { liveAnswer } from '@/foundation/backend/fresh-answer';
+import { threadApi } from '@/foundation/backend/thread-api';
+import { newsOf } from '@/foundation/merge-blocks';
+import { record, text } from '@/foundation/readers';
+import { tellFailure } from '@/foundation/tell-failure';
+
+import { isVersion, keepVersion } from './keep-version';
+
+const KIND = 'document';
+
+/** Where the text of a document is written. */
+export const documentPlace = (documentId: string, threadId: string | null): Place => ({ at: `${KIND} ${documentId}`, threadId });
+
+savesAsTyped(KIND, {
+  failed: "Couldn't save your changes",
+  saved(client, place) {
+    const documentId = place.at.slice(KIND.length + 1);
+    const save = (content: string) => write(client, place, documentId, content);
+    return {
+      place,
+      look: async () => (await storedDocument(client, documentId))?.content ?? null,
+      save,
+      setAside: async (content, isStored) => keepVersion(client, documentId, isStored ? undefined : () => save(content)),
+      isAside: (content) => isVersion(client, documentId, content),
+      bringAway: (words) => toMessage(place, words),
+    };
+  },
+});
+
+/** Null when there is no such document any more: it goes when its thread is locked. */
+async function write(client: ConvexReactClient, { threadId }: Place, documentId: string, content: string) {
+  try {
+    await sendPlain(client, threadId ?? null, threadApi.documents.updateDocumentContent, { documentId, content }, { atOnce: true });
+    return undefined;
+  } catch (error) {
+    if (isDocumentGoneError(error) || isThreadShutError(error)) return null;
+    throw error;
+  }
+}
+
+async function storedDocument(client: ConvexReactClient, documentId: string) {
+  const fields = record(await liveAnswer(client, threadApi.documents.getDocument, { documentId }));
+  return fields && { content: text(fields.content) ?? '', title: text(fields.title) };
+}
+
+/** What was written last comes to the message field of its chat, where it waits behind a lock. */
+function toMessage({ threadId }: Place, { text: written, over = '' }: Words) {
+  const news = newsOf(over, written);
+  if (!news) return;
+  giveBack({ at: threadId ? `message ${threadId}` : 'message', threadId }, { text: news });
+  tellFailure('This document is gone', 'What you wrote in it last is in the message field of its chat.');
+}

@@ -1,0 +1,65 @@
+import { expect, it } from 'vitest';
+
+import { bothBlocks, hasNews, mergeBlocks } from './merge-blocks';
+
+const lines = (...blocks: string[]) => blocks.join('\n\n');
+const OVER = lines('# Plan', 'Bring tea.', '- cups\n- spoons\n- milk', '```\na\n\nb\n```', 'Come early.');
+
+it.each([
+  ['changes of neighbours', OVER.replace('tea', 'green tea'), OVER.replace('- cups', '- ten cups'), OVER.replace('tea', 'green tea').replace('- cups', '- ten cups')],
+  ['items of one list', OVER.replace('spoons', 'forks'), OVER.replace('milk', 'milk\n- sugar'), OVER.replace('spoons', 'forks').replace('milk', 'milk\n- sugar')],
+  ['what both have added in one place', `${OVER}\n\nMine.`, `${OVER}\n\nTheirs.`, `${OVER}\n\nTheirs.\n\nMine.`],
+  ['a block that one deleted and the other wrote on', OVER.replace('Bring tea.\n\n', ''), OVER.replace('tea', 'tea, too'), OVER.replace('tea', 'tea, too')],
+  ['the same change of both, and one more', OVER.replace('tea', 'milk'), OVER.replace('tea', 'milk').replace('early', 'late'), OVER.replace('tea', 'milk').replace('early', 'late')],
+  ['a block before another one than it was written for', OVER.replace('# Plan\n\n', '# Plan\nSoon.\n\n'), OVER.replace('# Plan', 'The plan.'), OVER.replace('# Plan', 'The plan.\n\nSoon.')],
+])('keeps %s', (_, mine, theirs, text) => expect(mergeBlocks(OVER, mine, theirs)).toEqual({ text, clashes: [] }));
+
+it('tells of a block that both have changed, and of no other', () => {
+  const [mine, theirs] = [OVER.replace('b\n', 'mine\n'), OVER.replace('b\n', 'theirs\n').replace('early', 'late')];
+  const clashes = [{ mine: '```\na\n\nmine\n```', theirs: '```\na\n\ntheirs\n```' }];
+  expect(mergeBlocks(OVER, mine, theirs)).toEqual({ text: mine.replace('early', 'late'), clashes });
+  const both = `${clashes[0]!.theirs}\n\n${clashes[0]!.mine}`;
+  expect(mergeBlocks(OVER, mine, theirs, bothBlocks).text).toContain(both);
+});
+
+/** The same numbers for the same seed, each below `count`. */
+function createRandom(seed: number) {
+  let state = seed + 1;
+  return (count: number) => {
+    state = (Math.imul(state, 48271) >>> 0) % 0x7fffffff;
+    return state % count;
+  };
+}
+
+/** Blocks of every kind, which may stand there again and again. */
+const SOME = ['# One', '## Two', 'tea', 'milk\nand sugar', '- a\n- b', '- a\n  - c\n\n  d', '1. x', '```js\na;\n\nb;\n```', '| a |\n|---|\n| b |', '> said'];
+
+it('loses nothing of either', () => {
+  for (let seed = 0; seed < 3000; seed++) {
+    const random = createRandom(seed);
+    const old = Array.from({ length: random(8) }, () => SOME[random(SOME.length)]!);
+    const edit = (by: string) =>
+      old
+        .flatMap((block, place) => {
+          const way = random(9);
+          const own = `${by}${place}`;
+          return way === 0 ? [] : way === 1 ? [block.replace(/$/m, ` ${own}`)] : way === 2 ? [own, block] : way === 3 ? [block, `- ${own}`, own] : [block];
+        })
+        .join(random(6) ? '\n\n' : '\n\n\n') + ['', '\n', `\n\n${by}`][random(3)]!;
+    const [over, mine, theirs] = [old.join('\n\n'), edit('M'), edit('T')];
+    const say = `${seed}: ${JSON.stringify({ over, mine, theirs })}`;
+
+    expect(mergeBlocks(over, mine, over).text, say).toBe(mine);
+    expect(mergeBlocks(over, over, theirs).text, say).toBe(theirs);
+    const { text, clashes } = mergeBlocks(over, mine, theirs);
+    const own = (words: string) => words.match(/[MT]\d*\b/g) ?? [];
+    const kept = own([text, ...clashes.map((clash) => clash.theirs)].join('\n'));
+    expect(kept, say).toEqual(expect.arrayContaining([...own(mine), ...own(theirs)]));
+    expect(own(text), say).toEqual(expect.arrayContaining(own(mine)));
+    // Whoever looks again finds their own words there, and has nothing to write.
+    const again = (each: string, now: string) => mergeBlocks(hasNews(over, each, now) ? each : over, each, now, bothBlocks).text;
+    expect(again(mine, text), say).toBe(text);
+    const both = mergeBlocks(over, mine, theirs, bothBlocks).text;
+    for (const each of [mine, theirs]) expect(again(each, both), say).toBe(both);
+  }
+});
