@@ -87,8 +87,8 @@ const SETTINGS: Record<string, Setting> = {
     query: libraryApi.files,
     args: FILES,
     read: (answer) => itemIn(answer).name,
-    press: (client, answer) => library(client).rename(itemIn(answer), 'Tides'),
-    becomes: 'Tides',
+    press: (client, answer) => library(client).rename(itemIn(answer), 'Tides.ts'),
+    becomes: 'Tides.ts',
   },
   'a favorite file': {
     query: libraryApi.files,

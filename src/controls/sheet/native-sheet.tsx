@@ -21,6 +21,7 @@ import { OnSheetContext } from '../surface';
 
 const BUTTON_GAP = 10;
 const TEXT_SCALE = 1.3;
+
 /** A button in the header. */
 export interface SheetAction extends IconPair {
   key: string;

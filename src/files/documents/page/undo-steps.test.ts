@@ -14,7 +14,7 @@ it('takes back a few words at a time, and a look by itself', () => {
   dispatch(state.tr.setSelection(TextSelection.create(state.doc, 1, 4)));
   toggleMark(schema.marks.strong!)(state, dispatch);
   const seen = [];
-  while (undo(state, dispatch)) seen.push([state.doc.textContent, state.doc.rangeHasMark(0, 4, schema.marks.strong!)]);
+  while (undo(state, dispatch)) seen.push([state.doc.textContent, state.doc.rangeHasMark(0, state.doc.content.size, schema.marks.strong!)]);
   expect(seen).toEqual([
     ['one two three four five six seven', false],
     ['one two three four five', false],
