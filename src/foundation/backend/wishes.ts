@@ -4,9 +4,10 @@ import { getFunctionName, type FunctionReference } from 'convex/server';
 import { claimedFiles } from '../claimed-files';
 import { dataOwner, forgetOnSignOut } from '../forget-user';
 import { randomId } from '@/platform/random-id';
-import { recordIn } from '../readers';
+import { record, recordIn } from '../readers';
 import { createStore } from '../store';
 import { tellFailure } from '../tell-failure';
+import { isThreadGoneError } from './errors';
 import { freshAnswer } from './fresh-answer';
 import { heldAnswer } from './held-answer';
 import { untilDone } from './line';
@@ -30,6 +31,8 @@ interface Kind<Args, Answer> {
   show(answer: Answer, args: Args, madeAt: number): Answer;
   /** Asks whether this one stays, when another device has set it since. */
   keeps?: () => Promise<boolean>;
+  /** Whether it may lie on the phone as it is. Otherwise it goes with the app. */
+  isKept?: (client: ConvexReactClient, args: Args) => boolean;
 }
 
 interface Wish {
@@ -53,15 +56,17 @@ const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.st
 /** Gives what makes such a wish. It settles when the backend has it, and fails when that refuses. */
 export function createWish<Args, Answer>(kind: Kind<Args, Answer>): (client: ConvexReactClient, args: Args) => Promise<void> {
   KINDS.set(kind.name, kind as Kind<unknown, unknown>);
-  const { name, about = () => '', read, query, of } = kind;
+  const { name, about = () => '', read, show, query, of } = kind;
   return (client, args) => {
     const former = waiting.get().find((wish) => wish.name === name && about(wish.args as Args) === about(args));
     const held = heldAnswer(client, query, of?.(args) ?? {});
-    const over = former ? [...former.over, read(held, former.args as Args)] : held === undefined ? [] : [read(held, args)];
+    // The former one may have arrived unseen.
+    const answers = held === undefined ? [] : [held, ...(former ? [show(held, former.args as Args, former.madeAt)] : [])];
+    const over = [...(former?.over ?? []), ...answers.map((answer) => read(answer, args)).filter((part) => part !== undefined)];
     const wish: Wish = { id: randomId(), name, args, madeAt: Date.now(), over };
     const path = pathOf(wish.id);
     files.hold(wish.id);
-    if (path) files.write(path, JSON.stringify(wish));
+    if (path && kind.isKept?.(client, args) !== false) files.write(path, JSON.stringify(wish));
     waiting.set((all) => [...all.filter((each) => each !== former), wish]);
     if (former) forget(former);
     return grant(client, wish);
@@ -115,6 +120,15 @@ export function withWishes<Q extends FunctionReference<'query'>>(query: Q, args:
   }, answer) as Q['_returnType'];
 }
 
+/** Takes those with such arguments off the phone's disk, whichever tab has made them. They hold on while the app runs. */
+export function dropKeptWishes(isMeant: (args: Record<string, unknown>) => boolean): void {
+  const owner = dataOwner() ?? '';
+  for (const path of files.namesOf(owner).map((id) => files.pathOf(owner, id))) {
+    const args = record(recordIn(files.read(path) ?? '')?.args);
+    if (args && isMeant(args)) files.remove(path);
+  }
+}
+
 /** Takes over what the last run of the app, or a tab that has closed, has left. */
 export function takeUpWishes(client: ConvexReactClient): void {
   const owner = dataOwner();
@@ -125,7 +139,8 @@ export function takeUpWishes(client: ConvexReactClient): void {
       const kind = wish && KINDS.get(wish.name);
       if (!kind) return files.letGo(id);
       waiting.set((all) => [...all, wish]);
-      grant(client, wish, true).catch((error: unknown) => tellFailure(kind.failed, error));
+      // Nobody misses it when what it was about is gone.
+      grant(client, wish, true).catch((error: unknown) => isThreadGoneError(error) || tellFailure(kind.failed, error));
     });
   }
 }
