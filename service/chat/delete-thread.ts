@@ -10,10 +10,15 @@ export function deleteThread(db: Writer, threadId: string): void {
   db.remove(threads, threadId);
 }
 
-export function deleteMessage(db: Writer, { id, streamId }: Message): void {
-  db.remove(messages, id);
+export function deleteMessage(db: Writer, message: Message): void {
+  db.remove(messages, message.id);
+  removeStream(db, message);
+  unsetControls(db, message.id);
+}
+
+/** Removes the text of a reply as it grew. Nothing but the reply leads to it, so it goes before another one takes its place. */
+export function removeStream(db: Writer, { streamId }: Message): void {
   if (streamId) db.remove(streams, streamId);
-  unsetControls(db, id);
 }
 
 /** Forgets what the person has set in the blocks of a reply. */

@@ -2,10 +2,10 @@ import { ConvexError } from 'convex/values';
 
 import type { ActionContext, BackendFunction, MutationContext } from '../backend/functions';
 import { table, type Reader } from '../backend/tables';
-import { removeBeside } from './delete-thread';
+import { removeBeside, removeStream } from './delete-thread';
 import { libraryFiles } from './library';
 import { removeMade } from './making';
-import { isLive, messages, streams, threadOf, threads, type Message, type Thread } from './rows';
+import { isLive, messages, threadOf, threads, type Message, type Thread } from './rows';
 import { runs } from './sandbox';
 
 /** What the phone has made of the key of a locked thread. Nobody here can open it. */
@@ -76,7 +76,7 @@ export function lock(ctx: MutationContext, threadId: string, given: { lock: Lock
   for (const [row, content] of rowsWith(db, threadId, given.bodies, 'The thread changed during the lock.')) {
     for (const { storageId } of row.attachments ?? []) if (storageId) files.remove(storageId);
     for (const { runId } of row.phases ?? []) if (typeof runId === 'string' && db.get(runs, runId)) db.remove(runs, runId);
-    if (row.streamId) db.remove(streams, row.streamId);
+    removeStream(db, row);
     const { id, role, createdAt, voice, status, model, outputTokens, durationMs, usageCost } = row;
     db.replace(messages, { id, threadId, role, createdAt, voice, status, model, outputTokens, durationMs, usageCost, content: sealed(content), sealed: true });
   }

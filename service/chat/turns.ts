@@ -1,7 +1,7 @@
 import type { MutationContext } from '../backend/functions';
 import { answerTo, titleFor } from './answers';
 import { onReport, type CodeTask } from './code-sessions';
-import { unsetControls } from './delete-thread';
+import { removeStream, unsetControls } from './delete-thread';
 import { noteThread } from './library';
 import { restOf, type Part } from './reply';
 import { isLive, messages, savedControls, threads, waiting, type Message, type Sending, type Thread } from './rows';
@@ -51,6 +51,7 @@ export function writeAgain(ctx: MutationContext, reply: Message): void {
   const { id, threadId, role, createdAt, model } = reply;
   const said = reply.phases?.filter(({ kind }) => kind === 'steer').map((phase) => ({ ...phase, contentOffset: 0 }));
   const blank: Message = { id, threadId, role, createdAt, model, content: '', status: 'thinking', phases: said ?? [] };
+  removeStream(ctx.db, reply);
   ctx.db.replace(messages, blank);
   unsetControls(ctx.db, id);
   write(ctx, blank, answerTo(askedBy(ctx, reply)));
@@ -61,6 +62,7 @@ export function carryOn(ctx: MutationContext, reply: Message): void {
   const content = reply.cutOff ?? reply.content;
   const phases = reply.phases?.filter(({ pending, contentOffset = 0 }) => !pending && contentOffset <= content.length) ?? [];
   const stepsDone = phases.filter(({ kind }) => kind !== 'steer').length;
+  removeStream(ctx.db, reply);
   ctx.db.change(messages, reply.id, { content, phases, cutOff: undefined });
   write(ctx, reply, restOf(answerTo(askedBy(ctx, reply)), content, stepsDone));
 }

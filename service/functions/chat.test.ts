@@ -274,3 +274,22 @@ test('a thread tells how many code sessions wait in it, and they go with it', as
   await tell('threads:deleteThread', { threadId });
   expect(await waiting()).toEqual([]);
 });
+
+test('a lock leaves no plain word of a reply, however often that was written', async () => {
+  const texts = new Map<string, string>();
+  service.backend.follow((writes) => {
+    for (const { table, before, after } of writes) {
+      if (table !== streams) continue;
+      if (before) texts.delete(before.id);
+      if (after) texts.set(after.id, (after as Stream).text);
+    }
+  });
+  const { threadId, assistantId: messageId } = await send('echo secret');
+  await reply({ threadId });
+  await tell('messages:resetAssistantMessage', { threadId, messageId });
+  await reply({ threadId });
+  const sealed = `klk1.${'a'.repeat(16)}.${'a'.repeat(22)}`;
+  const bodies = (await rowsOf(threadId)).map(({ id }) => ({ messageId: id, content: sealed }));
+  await tell('lockedThreads:lockThread', { threadId, lock: { version: 1, salt: '', iterations: 1, passwordWrapped: '', recoveryWrapped: '' }, lockedTitle: sealed, bodies });
+  expect([...texts]).toEqual([]);
+});

@@ -12,7 +12,9 @@ import { whileHere } from '@/foundation/forget-user';
 import { tap } from '@/foundation/haptics';
 import { createStore, useStorePart } from '@/foundation/store';
 import { useSteadyCallback } from '@/platform/steady-callback';
+import { pendingSendsOf } from '@/thread-data/chat-book';
 import { isDeleted } from '@/thread-data/kept-threads';
+import { outbox } from '@/thread-data/outbox';
 import { useWhileReplying } from '@/thread-data/use-while-replying';
 
 import { newChatKey, placeOf, takeIntoHand, useReturned, type WrittenFor } from './chat-words';
@@ -35,15 +37,23 @@ interface Options extends WrittenFor {
   onFly: () => void;
 }
 
+/** Whether what was sent last in a chat waits for a line. The outbox is the last to hear of it. */
+const isWaitingIn = (chatKey: string, threadId: string | null) =>
+  pendingSendsOf(chatKey).some(({ waits }) => waits) ||
+  (threadId !== null && outbox.get().some((entry) => entry.waits && entry.threadId === threadId));
+
 /** The roads by which a draft leaves the composer. */
 export function useSending(options: Options) {
   const { draft, files, chatKey, codeTarget, say, onSend, sentWith, measure, onFly, ...place } = options;
   const { threadId, projectId, temporary } = place;
   const client = useConvex();
   const whileReplying = useWhileReplying(place);
-  /** By chat: one whose message is still on its way holds up no other. */
-  const [underWay] = useState(() => createStore<ReadonlySet<string>>(new Set()));
-  const isSending = useStorePart(underWay, (chats) => chats.has(chatKey));
+  /** By chat, the last message on its way: it holds up no other chat, and no other message once it waits for a line. */
+  const [underWay] = useState(() => createStore<ReadonlyMap<string, object>>(new Map()));
+  const hasLast = useStorePart(underWay, (chats) => chats.has(chatKey));
+  const isWaiting = useStorePart(outbox, () => isWaitingIn(chatKey, threadId));
+  const isSending = hasLast && !isWaiting;
+  const isHeldUp = () => underWay.get().has(chatKey) && !isWaitingIn(chatKey, threadId);
 
   const isStillIn = useSteadyCallback((key: string) => key === chatKey);
   useReturned(options);
@@ -56,8 +66,9 @@ export function useSending(options: Options) {
     hand: (message: OutgoingMessage) => Promise<boolean>,
     needed: (draft: DraftAttachment) => boolean = () => false,
   ) {
-    if (underWay.get().has(chatKey)) return;
-    underWay.set((chats) => new Set(chats).add(chatKey));
+    if (isHeldUp()) return;
+    const mine = {};
+    underWay.set((chats) => new Map(chats).set(chatKey, mine));
     tap();
     const { text } = draft.get();
     const mentions = sentWith(text.trim());
@@ -76,7 +87,7 @@ export function useSending(options: Options) {
       console.warn("The composer's send handler threw.", error);
       return false;
     });
-    underWay.set((chats) => new Set([...chats].filter((chat) => chat !== chatKey)));
+    underWay.set((chats) => new Map([...chats].filter(([, last]) => last !== mine)));
     if (isTaken) return files.discard(drafts.filter((each) => !needed(each)));
     const back = { text, files: drafts, more: { ...(codeTarget && { codeTarget }), ...(projectId && { projectId }) } };
     if (isStillIn(chatKey)) return takeIntoHand(options, back);
@@ -90,7 +101,7 @@ export function useSending(options: Options) {
     isSending,
 
     send() {
-      if (underWay.get().has(chatKey)) return;
+      if (isHeldUp()) return;
       const { attachments } = files;
       const origin = measure();
       const shown = shownTiles(attachments);

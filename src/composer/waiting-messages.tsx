@@ -12,7 +12,7 @@ import type { WaitingMessage } from '@/thread-data/while-replying';
 import { CloseButton } from './close-button';
 import { LEAVE_MS, TRAY_INSET } from './metrics';
 
-type Row = Pick<WaitingMessage, 'id' | 'content' | 'steer' | 'sender' | 'isLeft'> & { attachments?: readonly unknown[] };
+type Row = Pick<WaitingMessage, 'id' | 'content' | 'steer' | 'sender' | 'isUnsent'> & { attachments?: readonly unknown[] };
 
 interface Props {
   waiting: readonly Row[];
@@ -65,8 +65,8 @@ function WaitingRow({ row, onRemove }: { row: Row; onRemove: () => void }) {
   );
 }
 
-function describeWaiting({ content, attachments = [], steer, sender, isLeft }: Omit<Row, 'id'>) {
-  const way = isLeft ? 'Not sent yet' : steer ? 'Steering' : 'Queued';
+function describeWaiting({ content, attachments = [], steer, sender, isUnsent }: Omit<Row, 'id'>) {
+  const way = isUnsent ? 'Not sent yet' : steer ? 'Steering' : 'Queued';
   const files = attachments.length === 1 ? '1 file' : `${attachments.length} files`;
   return { status: sender ? `${sender} · ${way}` : way, words: content.trim() || files };
 }

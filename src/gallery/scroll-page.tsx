@@ -103,7 +103,7 @@ function Thread({ length, lines, tiles }: ThreadProps) {
   return (
     <View style={styles.thread}>
       <View ref={pageRef} collapsable={false} style={styles.thread}>
-        <TranscriptHostContext value={{ viewport, requestFlight, holdReply, replyFinished() {} }}>
+        <TranscriptHostContext value={{ viewport, requestFlight, holdReply, showTurnOf() {}, replyFinished() {} }}>
           <ChatScrollView
             ref={attach}
             {...scroll.listProps}

@@ -1,14 +1,19 @@
-import { giveBack, wordsAt } from '@/app-state/begun-words';
+import { giveBack, wordsAt, type Place } from '@/app-state/begun-words';
 import { draftOfSent } from '@/attachments/face-of';
 import { editPlace } from '@/chat/transcript/use-editing';
 import { ALONG, newChatKey, placeOf } from '@/composer/chat-words';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { markOf, returnAnswers } from '@/questions/begun-answers';
 import { editionWith } from '@/thread-data/editions';
 import type { Waiting } from '@/thread-data/outbox';
 
+/** By the key of a chat that had no thread, where its messages have come back to: they stay together. */
+const returnedTo = new Map<string, Place>();
+forgetOnSignOut('where messages have come back to', () => returnedTo.clear());
+
 /** Puts what could not be sent back where it was written. `onTaken` is called when it stands there. */
 export function handBack(entry: Waiting, onTaken: () => void): void {
-  const { kind, messageId, threadId, projectId, text, attachments, answers, codeTarget, former, faces } = entry;
+  const { kind, messageId, threadId, projectId, begins = '', text, attachments, answers, codeTarget, former, faces } = entry;
   if (kind === 'answers' && threadId !== null && messageId !== undefined && answers) {
     const files = attachments.map((file) => draftOfSent(file));
     const ownerOf = (name: string) => answers.find((answer) => answer.attachments?.includes(name))?.id;
@@ -27,7 +32,8 @@ export function handBack(entry: Waiting, onTaken: () => void): void {
     const target = threadId !== null && codeTarget && { threadKey: threadId, taskId: codeTarget.taskId, label: codeTarget.title };
     const more = { ...(target && { codeTarget: target }), ...(projectId && { projectId }) };
     const isFree = threadId === null && !projectId && !wordsAt(ALONG)?.text;
-    const place = isFree ? { at: ALONG } : placeOf({ threadId, chatKey: newChatKey(), temporary: false });
+    const place = returnedTo.get(begins) ?? (isFree ? { at: ALONG } : placeOf({ threadId, chatKey: newChatKey(), temporary: false }));
+    if (begins) returnedTo.set(begins, place);
     giveBack(place, { text, files: attachments.map((sent) => ({ sent, face: faces?.[sent.id] })), more });
   }
   onTaken();

@@ -6,6 +6,7 @@ import '@/models/model-mode';
 import '@/settings/general/push-settings';
 import '@/settings/memory/use-memory-enabled';
 import '@/store/installed-actions';
+import '@/thread-data/stop-wish';
 import '@/threads/projects/description-wish';
 import '@/threads/thread-actions';
 import '@/weather/units';

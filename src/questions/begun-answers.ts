@@ -1,11 +1,12 @@
+import { endWords, wordsAt, writeWords } from '@/app-state/begun-words';
 import { whenShut } from '@/app-state/closing-with-lock';
 import { deleteCopies } from '@/attachments/attachment-list';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
+import { draftOfSent } from '@/attachments/face-of';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
-import { askBeforeClosing } from '@/platform/hold-page';
 
-import type { FormValues } from './form-values';
+import type { FormValue, FormValues } from './form-values';
 
 interface Begun {
   threadId: string | null;
@@ -45,19 +46,46 @@ const hasAnswers = ({ values, files }: Begun) =>
 const withdrawn = new Set<string>();
 
 export function noteAsked(question: string, isAsked: boolean): void {
+  const answers = begun.get(question);
+  if (withdrawn.has(question) === !isAsked || !answers) return;
   if (isAsked) withdrawn.delete(question);
-  else if (begun.has(question)) withdrawn.add(question);
+  else withdrawn.add(question);
+  keep(question, answers);
 }
 
-// What has yet to be taken up is kept elsewhere.
-const wouldLose = ([question, each]: [string, Begun]) => !withdrawn.has(question) && !each.onTaken && hasAnswers(each);
-askBeforeClosing(() => [...begun].some(wouldLose));
+const placeOf = (question: string) => `answers ${question}`;
 
-export const begunAnswers = (question: string | undefined) => (question === undefined ? undefined : begun.get(question));
+/** Keeps them with the other words that a person has begun, which outlive the app. What has yet to be taken up is kept elsewhere. */
+function keep(question: string, answers: Begun): void {
+  const { threadId, step, values, files, owners, onTaken } = answers;
+  const at = placeOf(question);
+  if (withdrawn.has(question) || onTaken || !hasAnswers(answers)) return endWords(at);
+  const owned = files.map((file) => [file.sent?.id, owners.get(markOf(file))]);
+  writeWords({ at, threadId }, { text: '', files, more: { step, values: [...values], owners: owned } });
+}
+
+/** What a former run of the app has kept. */
+function keptAnswers(question: string): Begun | undefined {
+  const { threadId = null, files: stored = [], more } = wordsAt(placeOf(question)) ?? {};
+  if (!more) return undefined;
+  const files = stored.flatMap(({ sent, face }) => (sent ? [draftOfSent(sent, face)] : []));
+  const owners = new Map(more.owners as [string, string][]);
+  return {
+    threadId,
+    step: Number(more.step),
+    values: new Map(more.values as [string, FormValue][]),
+    files,
+    owners: new Map(files.map((file) => [markOf(file), owners.get(file.sent?.id ?? '') ?? ''])),
+  };
+}
+
+export const begunAnswers = (question: string | undefined) =>
+  question === undefined ? undefined : (begun.get(question) ?? keptAnswers(question));
 
 export function noteBegun(question: string, answers: Begun): void {
   begun.delete(question);
   begun.set(question, answers);
+  keep(question, answers);
   const [oldest] = begun.keys();
   if (begun.size > MOST && oldest !== undefined) forgetBegun(oldest);
 }
@@ -83,4 +111,5 @@ export function forgetBegun(question: string): void {
   begun.get(question)?.files.forEach(deleteCopies);
   begun.delete(question);
   withdrawn.delete(question);
+  endWords(placeOf(question));
 }

@@ -28,6 +28,8 @@ export interface PendingSend extends Pick<OutgoingMessage, 'text' | 'answering' 
   sent?: SentTurn;
   /** The person stopped the chat while the send was under way. */
   stopped?: true;
+  /** There is no line to send it over. */
+  waits?: true;
 }
 
 /**
@@ -128,6 +130,10 @@ export function settleSend(chatKey: string, localId: string, sent: SentTurn): vo
   stop?.(sent);
 }
 
+/** It stands there until there is a line, and holds up nothing else. */
+export const noteWaits = (chatKey: string, localId: string) =>
+  changeSends(chatKey, (all) => all.map((each) => (each.localId === localId && !each.sent ? { ...each, waits: true } : each)));
+
 /** Takes away a send that failed: the composer gets its words back. */
 export const failSend = (chatKey: string, localId: string) => endSend(chatKey, localId, true);
 
@@ -161,6 +167,9 @@ export function bookOf(chatKey: string): ChatBook {
   books.set(chatKey, book);
   return book;
 }
+
+/** The rows of a thread that its open transcript was laid out from, if only the phone's own copy. */
+export const laidOutRows = (threadId: string) => books.get(chatKeyOf(threadId))?.drawn?.server;
 
 /** Books in use stay, however many there are. */
 function forgetOldBooks() {

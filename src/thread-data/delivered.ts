@@ -4,6 +4,7 @@ import { signedInUserId } from '@/auth/signed-in-user';
 import { api } from '@/foundation/backend/api';
 import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { heldAnswer } from '@/foundation/backend/held-answer';
+import { isUpToDate } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { record } from '@/foundation/readers';
 import type { ServerRow } from '@/message/server-row';
@@ -11,7 +12,7 @@ import type { ServerRow } from '@/message/server-row';
 import { cachedRows } from './cached-rows';
 import type { SentTurn } from './chat-book';
 import { checkThreads, keptThreads } from './kept-threads';
-import { outbox, waitingEntry, type OutboxEntry } from './outbox';
+import { markEntry, outbox, waitingEntry, type OutboxEntry } from './outbox';
 import { queueApi } from './queue-api';
 
 /**
@@ -19,7 +20,10 @@ import { queueApi } from './queue-api';
  * more messages with these words and files than there were, and than were on their way before this one.
  */
 
-type Words = Pick<OutboxEntry, 'text' | 'attachments'>;
+interface Words {
+  text: string;
+  attachments: readonly { id: string }[];
+}
 
 /** So many of the newest threads are looked into for the first message of a chat. */
 const MOST_THREADS = 20;
@@ -32,7 +36,7 @@ export function isAlike({ text, attachments }: Words, content: unknown, files: u
 }
 
 /** Among the messages of a thread, what steered its replies, and what waits for the end of one. */
-function countAlike(words: Words, rows: unknown, queued: unknown): number {
+export function countAlike(words: Words, rows: unknown, queued: unknown): number {
   const all = [rows, queued].flatMap((answer) => (Array.isArray(answer) ? answer : [])).map(record);
   const said = all.flatMap((row) => {
     if (row?.role !== 'assistant') return [row];
@@ -44,10 +48,10 @@ function countAlike(words: Words, rows: unknown, queued: unknown): number {
 /** What there is when a message is sent, as far as the phone knows. It tells later whether the message has arrived. */
 export function standing(
   client: Pick<ConvexReactClient, 'watchQuery'>,
-  message: Words & Pick<OutboxEntry, 'threadId'>,
+  message: Words & Pick<OutboxEntry, 'threadId'> & { id?: string },
 ): Pick<OutboxEntry, 'alike' | 'since'> {
-  const { threadId } = message;
-  const sent = outbox.get().filter((entry) => entry.kind !== 'edit' && !entry.isBack && entry.threadId === threadId);
+  const { threadId, id } = message;
+  const sent = outbox.get().filter((entry) => entry.kind !== 'edit' && !entry.isBack && entry.threadId === threadId && entry.id !== id);
   const before = sent.filter((entry) => isAlike(message, entry.text, entry.attachments));
   if (threadId === null) {
     const live = checkThreads(heldAnswer(client, api.threads.listForCurrentUser, {}));
@@ -59,10 +63,20 @@ export function standing(
   return rows ? { alike: before.length + countAlike(message, rows, queued) } : {};
 }
 
+/** For a new entry: without a line it stays on the phone. */
+export const unsentWithout = (client: Pick<ConvexReactClient, 'connectionState'>): Pick<OutboxEntry, 'unsent'> =>
+  isUpToDate(client) ? {} : { unsent: true };
+
+/** To be called right before an entry leaves. From then on it may have arrived. */
+export function noteLeaving(client: ConvexReactClient, id: string | undefined): void {
+  const entry = id === undefined ? undefined : waitingEntry(id);
+  if (entry?.unsent) markEntry(entry.id, { unsent: undefined, ...standing(client, entry) });
+}
+
 /** False also when nobody knows: what is offered once more can be thrown away, what is lost can't be had back. */
 export async function isDelivered(client: ConvexReactClient, entry: OutboxEntry): Promise<boolean> {
-  const { threadId, alike, since } = entry;
-  if (alike === undefined) return false;
+  const { threadId, alike, since, unsent } = entry;
+  if (unsent || alike === undefined) return false;
   const countIn = async (id: string) => {
     const [rows, queued] = await Promise.all([
       freshAnswer(client, threadApi.messages.listForThread, { threadId: id }),

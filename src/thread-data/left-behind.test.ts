@@ -5,7 +5,9 @@ import { setValueSaver } from '@/app-state/hurry-values';
 import { api } from '@/foundation/backend/api';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { heldAnswer } from '@/foundation/backend/held-answer';
+import { holdToLine } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
+import { wishes } from '@/foundation/backend/wishes';
 import { forgetUser } from '@/foundation/forget-user';
 import { writeKeptFile } from '@/foundation/kept-files';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
@@ -15,13 +17,15 @@ import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { saveValues } from './block-values';
 import { cachedRows } from './cached-rows';
+import { bookOf, chatKeyOf } from './chat-book';
 import { standing } from './delivered';
 import { settleLeftBehind, takeUpLeftBehind } from './left-behind';
+import { mergeRows } from './merge-rows';
 import { editMessage } from './message-edit';
 import { endEntry, leaveBehind, outbox, putAside, putInOutbox, type OutboxEntry, type ValueChange, type Waiting } from './outbox';
 import { plainMutation } from './plain-calls';
 import { queueApi } from './queue-api';
-import { stopRow } from './stop-reply';
+import { wishToStop } from './stop-wish';
 import { waitingChats } from './waiting-chats';
 import { onTheirWay, removeWaiting, type WrittenIn } from './while-replying';
 import { withEdits } from './with-edits';
@@ -143,6 +147,19 @@ it('makes an edit whole, unless another device has changed or deleted the messag
 
   closeOver(threadId, 'echo four', [], { ...edit, messageId: 'deleted', former: 'echo one' });
   expect(await nextStart()).toMatchObject([[{ text: 'echo four' }, expect.anything()]]);
+});
+
+it('gives an answer back as a message once its question is answered', async () => {
+  const { threadId, assistantId: messageId } = await openThread('show question');
+  const answers = [{ id: 'guests', selected: ['Two'] }];
+  const left = { kind: 'answers', messageId, answers } as const;
+  closeOver(threadId, 'Guests: Two', [], left);
+  expect(await nextStart()).toMatchObject([[{ kind: 'answers' }, expect.anything()]]);
+  outbox.get().forEach(({ id }) => endEntry(id));
+
+  closeOver(threadId, 'Guests: Two', [], left);
+  await client.mutation(threadApi.messages.answerQuestionPhase, { threadId, messageId, answers: [{ id: 'guests', selected: ['Eight'] }] });
+  expect(await nextStart()).toMatchObject([[{ kind: 'message', text: 'Two', threadId }, expect.anything()]]);
 });
 
 it('asks anew once the line is back about what a closed tab has left', async () => {
@@ -349,12 +366,15 @@ it('saves what was set in two blocks of a reply when one save hurries the other'
 });
 
 it('shows at once without a connection that a reply was stopped in which something was set', async () => {
-  const { threadId, assistantId } = await openThread('echo one');
+  const { threadId } = await openThread('echo one');
+  service.backend.setPace(0);
+  const { assistantId: messageId } = await send('show long', threadId);
+  await vi.waitFor(() => expect(cachedRows(client, threadId)?.at(-1)?.id).toBe(messageId));
   vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
   service.sync.cut();
   await vi.waitFor(() => expect(client.connectionState().isWebSocketConnected).toBe(false));
-  void saveValues(client, { threadId, messageId: assistantId }, [{ control: 'a', block: 0, value: 1 }]);
-  stopRow(client, threadId, assistantId, 'one');
+  void saveValues(client, { threadId, messageId }, [{ control: 'a', block: 0, value: 1 }]);
+  wishToStop(client, { threadId, messageId, content: 'one' });
   expect(cachedRows(client, threadId)?.at(-1)).toMatchObject({ status: 'stopped' });
 });
 
@@ -370,7 +390,7 @@ it.each([
   const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
   service.sync.cut();
   await vi.waitFor(() => expect(client.connectionState().isWebSocketConnected).toBe(false));
-  stopRow(client, threadId, assistantId, 'half');
+  wishToStop(client, { threadId, messageId: assistantId, content: 'half' });
   expect(reply()).toMatchObject({ status: 'stopped', content: 'half' });
   const next = plainMutation(client, threadId, api.messages.sendUserMessage, { threadId, content: 'echo two', attachments: [], options });
 
@@ -384,6 +404,48 @@ it.each([
   expect(reply()).toMatchObject(expected);
 });
 
+it('goes on showing a stop that was taken back with its line, and makes it over the next one', async () => {
+  holdToLine(client);
+  const { threadId } = await openThread('echo one');
+  service.backend.setPace(0);
+  const { assistantId: messageId } = await send('show long', threadId);
+  const status = () => cachedRows(client, threadId)?.find(({ id }) => id === messageId)?.status;
+  await vi.waitFor(() => expect(status()).toBe('thinking'));
+  service.sync.stall(60_000);
+  wishToStop(client, { threadId, messageId, content: '' });
+  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.sync.cut();
+  await new Promise((resolve) => setTimeout(resolve, 5500));
+  expect(status()).toBe('stopped');
+  refuse.mockRestore();
+  window.dispatchEvent(new Event('online'));
+  await vi.waitFor(() => expect(wishes.get()).toEqual([]), 5000);
+  const there = service.backend.query('messages:listForThread', { threadId }, { account: 'ana', origin: '' }).outcome;
+  expect(there).toMatchObject({ value: expect.arrayContaining([expect.objectContaining({ id: messageId, status: 'stopped' })]) });
+}, 20_000);
+
+it.each([
+  ['saves an edit', undefined, ['echo two', 'two']],
+  ['gives back an edit that another device has overtaken', 'echo three', ['echo three', 'one']],
+])('%s that was made in a thread opened without a line', async (_, elsewhere, expected) => {
+  const { threadId, userMessageId, texts } = await openThread('echo one');
+  const copy = cachedRows(client, threadId);
+  const late = service.reactClient('ana');
+  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.sync.cut();
+  await vi.waitFor(() => expect(late.connectionState().isWebSocketConnected).toBe(false));
+  mergeRows(bookOf(chatKeyOf(threadId)), { server: copy, pending: [], paints: () => false, previewOf: () => undefined });
+  const saved = editMessage(late, { threadId, messageId: userMessageId, content: 'echo two' });
+  if (elsewhere !== undefined) {
+    const changed = service.backend.mutation('messages:updateUserMessage', { threadId, messageId: userMessageId, content: elsewhere }, { account: 'ana', origin: '' });
+    expect(changed.success).toBe(true);
+  }
+  refuse.mockRestore();
+  window.dispatchEvent(new Event('online'));
+  expect(await saved).toBe(elsewhere === undefined);
+  await vi.waitFor(() => expect(texts()).toEqual(expected), 5000);
+});
+
 it('shows what was left until somebody can be asked about it', async () => {
   const { threadId, userMessageId } = await openThread('echo one');
   closeOver(threadId, 'echo two');
@@ -391,7 +453,7 @@ it('shows what was left until somebody can be asked about it', async () => {
   closeOver(null, 'echo four', [], { projectId: 'p' });
   takeUpLeftBehind('ana');
   await vi.waitFor(() => expect(outbox.get()).toHaveLength(3));
-  const waiting = (chat: WrittenIn) => onTheirWay(outbox.get(), chat).map(({ content, isLeft }) => [content, isLeft]);
+  const waiting = (chat: WrittenIn) => onTheirWay(outbox.get(), chat).map(({ content, isUnsent }) => [content, isUnsent]);
   expect(waiting({ threadId })).toEqual([['echo two', true]]);
   expect(waiting({ threadId: null, projectId: 'p' })).toEqual([['echo four', true]]);
   expect(waiting({ threadId: null })).toEqual([]);

@@ -1,20 +1,18 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { isThreadGoneError } from '@/foundation/backend/errors';
-import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
-import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { deleteKeptFile, readKeptFile } from '@/foundation/kept-files';
 import { oneByOne } from '@/foundation/one-by-one';
 import { record, text } from '@/foundation/readers';
-import type { ServerRow } from '@/message/server-row';
 
 import { saveLeftValues } from './block-values';
 import { isDelivered } from './delivered';
-import { isStillIn } from './editions';
 import { findOutLocked } from './locks';
-import { makeUpEdit } from './message-edit';
+import { deliverEdit } from './message-edit';
+import { isAskedNoMore } from './message-send';
+import { wordsIn } from './open-question';
 import {
   dropKeptWords,
   endEntry,
@@ -25,6 +23,7 @@ import {
   waitingEntry,
   type Waiting,
 } from './outbox';
+import { LockedThreadError } from './plain-calls';
 import { recordAnswers } from './reply-actions';
 import { removeArrived } from './while-replying';
 
@@ -81,14 +80,19 @@ async function settle(client: ConvexReactClient, id: string, handBack: HandBack)
       await saveLeftValues(client, entry);
       return end();
     }
-    const isSettled = entry.kind === 'edit' ? await makeUpEdit(client, entry) : await isDelivered(client, entry);
+    const isSettled = entry.kind === 'edit' ? await deliverEdit(client, id, true).catch(unlessLocked) : await isDelivered(client, entry);
+    const isAsked = isSettled || !(await isAskedNoMore(client, id));
     const isUnwanted = waitingEntry(id)?.takenBack;
     // Another person may have signed in meanwhile.
     if (!isMine()) return;
     if (isSettled && isUnwanted) await removeArrived(client, entry);
-    if (isSettled && entry.kind === 'answers') await recordLeftAnswers(client, entry);
+    const { messageId, answers, streamId } = entry;
+    if (isSettled && threadId !== null && messageId !== undefined && answers) {
+      await recordAnswers(client, { threadId, messageId, streamId }, answers);
+    }
     if (isSettled || isUnwanted) end();
-    else giveBack(entry);
+    // Without its question an answer is a message like any other.
+    else giveBack(isAsked ? entry : { ...entry, kind: 'message', text: wordsIn(answers ?? []) });
   } catch (error) {
     if (!isMine()) return;
     console.warn("Couldn't find out what became of something that was sent.", error);
@@ -99,12 +103,10 @@ async function settle(client: ConvexReactClient, id: string, handBack: HandBack)
   }
 }
 
-/** The answers have arrived as a message, and are noted on their question unless that has been asked anew. */
-async function recordLeftAnswers(client: ConvexReactClient, { threadId, messageId, answers, streamId }: Waiting) {
-  if (threadId === null || messageId === undefined || !answers) return;
-  const rows = (await freshAnswer(client, threadApi.messages.listForThread, { threadId })) as readonly ServerRow[];
-  const asking = rows.find(({ id }) => id === messageId);
-  if (asking && isStillIn(asking, streamId)) await recordAnswers(client, { threadId, messageId }, answers);
+/** The words of a locked thread go back to their person, who may open it and send them. */
+function unlessLocked(error: unknown): false {
+  if (!(error instanceof LockedThreadError)) throw error;
+  return false;
 }
 
 const FORMER_FILE = 'undelivered';

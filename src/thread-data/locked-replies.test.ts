@@ -2,6 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { api } from '@/foundation/backend/api';
+import { holdToLine } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { lockedApi } from '@/locked/locked-api';
 import { openText, seal } from '@/locked/sealed-text';
@@ -315,6 +316,25 @@ it('keeps a reply that could not be stored until a stop has stored it', async ()
   await over();
   expect(last()).toEqual({ status: 'complete', sealed: true, text: 'Read already.' });
 });
+
+it('stores a reply that has ended without a line as soon as there is one', async () => {
+  holdToLine(client);
+  let end = () => {};
+  const ends = new Promise<void>((resolve) => (end = resolve));
+  streamingFetch.mockImplementation(async () => {
+    await ends;
+    return new Response(said('Read already.') + DONE);
+  });
+  await send();
+  const connect = await goOffline();
+  end();
+  // Longer than a call waits that nothing keeps.
+  await new Promise((resolve) => setTimeout(resolve, 3500));
+  expect(showAlert).not.toHaveBeenCalled();
+  connect();
+  await over();
+  expect(last()).toEqual({ status: 'complete', sealed: true, text: 'Read already.' });
+}, 15_000);
 
 it('keeps a reply that could not be stored when it can not be written again either', async () => {
   streams(said('Read already.'), DONE);

@@ -20,10 +20,10 @@ import { randomBytes } from '@/platform/random-bytes';
 
 import { cachedRows } from './cached-rows';
 import type { SentTurn } from './chat-book';
-import { drive, finish, LockedSendError, startTurn, stopTurn, store, writeAndStore } from './locked-writing';
+import { drive, LockedSendError, startTurn, stopTurn, store, writeAndStore } from './locked-writing';
 import { NO_NEW_REPLY } from './message-edit';
 import { changeRow } from './optimistic-rows';
-import { stopInTime } from './stop-in-time';
+import { wishToStop } from './stop-wish';
 
 /**
  * The messages of locked threads. The phone itself has their replies written: it opens the thread's words, has a model
@@ -130,10 +130,7 @@ export function stopLockedReply(client: ConvexReactClient, threadId: string, rep
     return;
   }
   // Another phone writes it, or a run of this app that has ended.
-  const change = ({ sealed: _, ...row }: ServerRow) => ({ ...row, content: '', status: 'stopped' });
-  stopInTime(client, { threadId, messageId: assistantId, change }, () =>
-    finish(client, reply, { text: '', status: 'stopped' }).catch((error: unknown) => say("Couldn't stop the reply", error)),
-  );
+  wishToStop(client, { threadId, messageId: assistantId, content: '' });
 }
 
 /** Whether this phone has a reply of the thread under way. One that an earlier run has left never ends by itself. */

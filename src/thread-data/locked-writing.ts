@@ -5,6 +5,7 @@ import { sessionToken } from '@/auth/session-token';
 import { api } from '@/foundation/backend/api';
 import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { inTime } from '@/foundation/backend/in-time';
+import { untilDone } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { compact } from '@/foundation/readers';
 import { tellFailure } from '@/foundation/tell-failure';
@@ -134,9 +135,16 @@ export async function store(
   key: Uint8Array,
   turn: UnderWay,
 ): Promise<void> {
-  const { assistantId } = reply;
+  const { threadId, assistantId } = reply;
+  const storing = untilDone(client, {
+    async look() {
+      const rows = (await freshAnswer(client, threadApi.messages.listForThread, { threadId })) as readonly ServerRow[];
+      return turn.dropped || rows.find(({ id }) => id === assistantId)?.sealed ? true : undefined;
+    },
+    call: async () => (await finish(client, reply, finished, key), true),
+  });
   try {
-    await finish(client, reply, finished, key).catch((error: unknown) => storeUnlocked(client, reply, finished, error));
+    await storing.catch((error: unknown) => storeUnlocked(client, reply, finished, error));
   } catch (error) {
     if (!turn.dropped && !isGone(error)) {
       console.warn("Couldn't store a locked thread's reply.", error);

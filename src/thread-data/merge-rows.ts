@@ -16,6 +16,8 @@ export interface DrawnRow {
   streamId: string | null;
   /** Only on rows that stand for a message which the backend has not shown yet. */
   pending?: PendingSend['state'];
+  /** There is no line to send it over. */
+  waits?: true;
 }
 
 interface Sources {
@@ -81,7 +83,8 @@ export function mergeRows(
     }
     const time = Math.max(send.createdAt, (rows.at(-1)?.message.createdAt ?? 0) + 1);
     if (!hasMessage) draw(standInMessage(send, time));
-    if (!hasReply) draw(standInReply(send, time + 1));
+    // Nobody writes a reply to it yet.
+    if (!hasReply && (send.sent || !send.waits)) draw(standInReply(send, time + 1));
   }
 
   const answered = withSentAnswers(rows, pending);
@@ -100,11 +103,15 @@ export function mergeRows(
 function reconcileRow(former: DrawnRow | undefined, next: DrawnRow): DrawnRow {
   if (!former) return next;
   const message = reconcileMessage(former.message, next.message);
-  const isSame = message === former.message && next.streamId === former.streamId && next.pending === former.pending;
+  const isSame =
+    message === former.message &&
+    next.streamId === former.streamId &&
+    next.pending === former.pending &&
+    next.waits === former.waits;
   return isSame ? former : { ...next, message };
 }
 
-function standInMessage({ localId, sent, text, attachments, codeTarget, state }: PendingSend, time: number): DrawnRow {
+function standInMessage({ localId, sent, text, attachments, codeTarget, state, waits }: PendingSend, time: number): DrawnRow {
   return {
     key: localId,
     message: {
@@ -117,6 +124,7 @@ function standInMessage({ localId, sent, text, attachments, codeTarget, state }:
     },
     streamId: null,
     pending: state,
+    ...(waits && !sent && { waits }),
   };
 }
 

@@ -1,17 +1,19 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { freshAnswer } from '@/foundation/backend/fresh-answer';
-import { untilDone } from '@/foundation/backend/line';
+import { tellWaits, untilDone } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { tellFailure } from '@/foundation/tell-failure';
 import type { ServerRow } from '@/message/server-row';
 
 import { cachedRows } from './cached-rows';
+import { laidOutRows } from './chat-book';
+import { isStillIn } from './editions';
 import { dropFormerValues } from './former-values';
 import { keepsWords } from './locks';
 import { changeRow } from './optimistic-rows';
-import { endEntry, outbox, putInOutbox, waitingEntry, type OutboxEntry } from './outbox';
-import { plainMutation } from './plain-calls';
+import { endEntry, markEntry, outbox, putInOutbox, waitingEntry, type OutboxEntry } from './outbox';
+import { LockedThreadError, plainMutation } from './plain-calls';
 
 /** Changing a message is two calls: its new words, and then the new reply to them. */
 
@@ -31,77 +33,78 @@ const saveWords = (client: ConvexReactClient, edit: Edit) =>
       changeRow(store, edit.threadId, edit.messageId, (row) => ({ ...row, content: edit.content })),
   });
 
-/** The new words are stored by then, so a failure doesn't bring them back. */
-async function writeReply(client: ConvexReactClient, { threadId, messageId }: Omit<Edit, 'content'>) {
-  try {
-    await plainMutation(client, threadId, prepareAssistantRetryFromUser, { threadId, userMessageId: messageId });
-  } catch (error) {
-    return tellFailure(NO_NEW_REPLY, error);
-  }
-  const { replyId } = stateOf(cachedRows(client, threadId), messageId) ?? {};
-  if (replyId !== undefined) dropFormerValues(client, threadId, replyId);
-}
-
 /** What a message says, and in which stream the reply to it grows: another one once it is written again. */
 function stateOf(rows: readonly ServerRow[] | undefined, messageId: string) {
   const place = rows?.findIndex(({ id }) => id === messageId) ?? -1;
   const next = rows?.[place + 1];
   if (place < 0) return null;
   const reply = next?.role === 'assistant' ? next : undefined;
-  return { former: rows?.[place]?.content, replyId: reply?.id, streamId: reply?.streamId };
+  const { content: former, sealed } = rows?.[place] ?? {};
+  return { former, sealed, replyId: reply?.id, streamId: reply?.streamId };
 }
 
-/** Comes true when the new words are stored. The person has been told of what failed. */
-export async function editMessage(client: ConvexReactClient, edit: Edit): Promise<boolean> {
-  const { threadId, messageId, content } = edit;
+/**
+ * Comes true when the new words are stored. The person has been told of what failed. Fails only with a `LockedThreadError`.
+ */
+export async function editMessage(client: ConvexReactClient, { threadId, messageId, content }: Edit): Promise<boolean> {
   // A later edit says what an earlier one on its way was to say, and stands on what was stored before both.
   const earlier = outbox.get().find((entry) => entry.kind === 'edit' && entry.messageId === messageId);
-  const { former, streamId } = earlier ?? stateOf(cachedRows(client, threadId), messageId) ?? {};
-  const entry = putInOutbox(
+  const shown = cachedRows(client, threadId) ?? laidOutRows(threadId);
+  const { former, streamId } = earlier ?? stateOf(shown, messageId) ?? {};
+  const id = putInOutbox(
     { kind: 'edit', threadId, messageId, text: content, attachments: [], former, streamId },
     { isKept: keepsWords(client, threadId) },
   );
   if (earlier) endEntry(earlier.id);
   try {
-    await untilDone(client, {
-      async look() {
-        const now = stateOf((await freshAnswer(client, listForThread, { threadId })) as readonly ServerRow[], messageId);
-        if (!now) throw new Error('Somebody has deleted the message.');
-        if (now.former === content || waitingEntry(entry) === undefined) return true;
-        if (former !== undefined && now.former !== former) throw new Error('The message was changed on another device.');
-        return undefined;
-      },
-      call: async () => (await saveWords(client, edit), true),
-    });
-  } catch (error) {
-    endEntry(entry);
-    tellFailure("Couldn't save your edit", error);
-    return false;
+    return await tellWaits(client, deliverEdit(client, id), () => markEntry(id, { waits: true }));
+  } finally {
+    endEntry(id);
   }
-  await writeReply(client, edit);
-  endEntry(entry);
-  return true;
 }
 
-/**
- * Makes up for what is left of an edit that the app was closed over. False when the backend refuses the words, or when
- * somebody has deleted the message or changed it otherwise since then.
- */
-export async function makeUpEdit(client: ConvexReactClient, entry: OutboxEntry): Promise<boolean> {
-  const { threadId, messageId, text, former, streamId } = entry;
-  if (threadId === null || messageId === undefined) return true;
-  const now = stateOf((await freshAnswer(client, listForThread, { threadId })) as readonly ServerRow[], messageId);
-  // The person may have changed the message again meanwhile.
-  if (!waitingEntry(entry.id)) return true;
-  if (!now) return false;
-  const isSaved = now.former === text;
-  if (!isSaved && now.former !== former) return false;
+/** Makes an edit, or what an earlier run of the app has left of it. The same outcomes as above. */
+export async function deliverEdit(client: ConvexReactClient, id: string, isLeft = false): Promise<boolean> {
+  const { threadId, messageId, text: content, former, ...entry }: Partial<OutboxEntry> = waitingEntry(id) ?? {};
+  if (!threadId || messageId === undefined || content === undefined) return true;
+  let { streamId } = entry;
+  const stateNow = async () => stateOf((await freshAnswer(client, listForThread, { threadId })) as readonly ServerRow[], messageId);
+  // A later edit has taken its place, or its person has left.
+  const isOver = () => waitingEntry(id) === undefined;
   try {
-    if (!isSaved) await saveWords(client, { threadId, messageId, content: text });
+    await untilDone(client, {
+      isLeft,
+      async look() {
+        const now = await stateNow();
+        if (isOver() || now?.former === content) return true;
+        if (!now) throw new Error('Somebody has deleted the message.');
+        if (now.sealed) throw new LockedThreadError();
+        if (former !== undefined && now.former !== former) throw new Error('The message was changed on another device.');
+        streamId ??= now.streamId;
+        return undefined;
+      },
+      call: async () => (await saveWords(client, { threadId, messageId, content }), true),
+    });
   } catch (error) {
+    if (error instanceof LockedThreadError) throw error;
     tellFailure("Couldn't save your edit", error);
     return false;
   }
-  if (!isSaved || now.streamId === streamId) await writeReply(client, { threadId, messageId });
+  if (isOver()) return true;
+  try {
+    await untilDone(client, {
+      isLeft,
+      async look() {
+        const now = await stateNow();
+        return isOver() || !now || !isStillIn(now, streamId) || undefined;
+      },
+      call: async () => (await plainMutation(client, threadId, prepareAssistantRetryFromUser, { threadId, userMessageId: messageId }), true),
+    });
+    const { replyId } = stateOf(cachedRows(client, threadId), messageId) ?? {};
+    if (replyId !== undefined) dropFormerValues(client, threadId, replyId);
+  } catch (error) {
+    // The new words are stored by then, so they don't come back.
+    tellFailure(NO_NEW_REPLY, error);
+  }
   return true;
 }

@@ -1,17 +1,26 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { api } from '@/foundation/backend/api';
+import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { untilDone } from '@/foundation/backend/line';
 import type { OutgoingMessage, SentAttachment } from '@/foundation/backend/message-parts';
 import { compact } from '@/foundation/readers';
 import { tellFailure } from '@/foundation/tell-failure';
 import { mentionsToWire } from '@/message/mentions';
+import type { ServerRow } from '@/message/server-row';
 
 import type { SentTurn } from './chat-book';
-import { arrivedTurn } from './delivered';
+import { arrivedTurn, noteLeaving } from './delivered';
+import { isStillAsked } from './open-question';
+import { waitingEntry } from './outbox';
 import { LockedThreadError, plainMutation } from './plain-calls';
 import { refusesField, withSendOptions, type SendOptions } from './send-options';
 import { noteSendInList } from './thread-list-update';
+
+/** What a message answers has been answered on another device, or is asked no more. */
+export class NotAskedError extends Error {
+  override name = 'NotAskedError';
+}
 
 /** The chat that a message is sent in. */
 export interface SendPlace {
@@ -28,7 +37,7 @@ export interface SendPlace {
 
 /**
  * Sends a message once `signedIn` has come true. Null when nothing was sent; the person has been told why, unless there
- * was nothing to send. Fails only with a `LockedThreadError`.
+ * was nothing to send. Fails only with a `LockedThreadError` or a `NotAskedError`.
  */
 export async function sendMessage(
   client: ConvexReactClient,
@@ -47,18 +56,32 @@ export async function sendMessage(
   try {
     await signedIn();
     return await untilDone(client, {
-      look: async () => arrivedTurn(client, place.entry),
-      call: () =>
-        send(attachments).catch((error: unknown) => {
+      async look() {
+        const turn = await arrivedTurn(client, place.entry);
+        if (!turn && (await isAskedNoMore(client, place.entry))) throw new NotAskedError();
+        return turn;
+      },
+      call() {
+        noteLeaving(client, place.entry);
+        return send(attachments).catch((error: unknown) => {
           if (carriesSizes(attachments) && refusedForSizes(error)) return send(withoutSizes(attachments));
           throw error;
-        }),
+        });
+      },
     });
   } catch (error) {
-    if (error instanceof LockedThreadError) throw error;
+    if (error instanceof LockedThreadError || error instanceof NotAskedError) throw error;
     tellFailure("Couldn't send your message", error);
     return null;
   }
+}
+
+/** Whether an entry has answers to a question that nobody waits for any more. */
+export async function isAskedNoMore(client: ConvexReactClient, id: string | undefined): Promise<boolean> {
+  const entry = id === undefined ? undefined : waitingEntry(id);
+  if (entry?.kind !== 'answers' || entry.threadId === null) return false;
+  const rows = (await freshAnswer(client, api.messages.listForThread, { threadId: entry.threadId })) as readonly ServerRow[];
+  return !isStillAsked(rows, entry);
 }
 
 function argumentsOf(

@@ -1,5 +1,6 @@
 import { signedInUserId } from '@/auth/signed-in-user';
 import type { Answer, OutgoingMessage, SentAttachment } from '@/foundation/backend/message-parts';
+import { dropKeptWishes } from '@/foundation/backend/wishes';
 import { claimedFiles } from '@/foundation/claimed-files';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { recordIn } from '@/foundation/readers';
@@ -31,12 +32,16 @@ export interface OutboxEntry {
   threadId: string | null;
   /** The project that such a chat begins in. */
   projectId?: string | null;
+  /** The key of such a chat, which its other messages have, too. */
+  begins?: string;
   text: string;
   attachments: readonly SentAttachment[];
   /** By attachment, the small picture with which it comes back. */
   faces?: Readonly<Record<string, string>>;
   madeAt: number;
-  /** How many like it there were when it was made. Absent when nobody knew. */
+  /** Without a line it has never left, so that nobody has it but this phone. */
+  unsent?: true;
+  /** How many like it there were when it was made, or left. Absent when nobody knew. */
   alike?: number;
   /** When the newest thread was made that there was before a new chat. */
   since?: number;
@@ -65,6 +70,8 @@ export interface Waiting extends OutboxEntry {
   isLeft?: true;
   /** It has come back, and waits to be taken up where it was written. */
   isBack?: true;
+  /** There is no line to send it over. */
+  waits?: true;
   /** Its file. Null while it must not be kept in the clear. */
   path: string | null;
 }
@@ -102,11 +109,11 @@ export function leaveBehind(owner: string, entry: Omit<OutboxEntry, 'id' | 'made
 }
 
 /** `takenBack`: the person wants it back, and it stays until that is done. */
-export function markEntry(id: string, mark: Partial<Pick<Waiting, 'takenBack' | 'beside' | 'isBack' | 'isLeft' | 'threadId'>>): void {
+export function markEntry(id: string, mark: Partial<Waiting>): void {
   const entry = waitingEntry(id);
   if (!entry) return;
   const changed: Waiting = { ...entry, ...mark };
-  if (mark.takenBack) write(changed);
+  if (mark.takenBack || 'unsent' in mark) write(changed);
   waiting.set((all) => all.map((each) => (each === entry ? changed : each)));
 }
 
@@ -134,6 +141,7 @@ export function dropKeptWords(threadIds: readonly string[]): void {
   for (const path of files.namesOf(owner).map((name) => files.pathOf(owner, name))) {
     if (isOfThese(read(path))) files.remove(path);
   }
+  dropKeptWishes(({ threadId }) => threadIds.includes(String(threadId)));
 }
 
 /**
@@ -154,7 +162,7 @@ export function takeOver(owner: string, taken: (id: string) => void): void {
   }
 }
 
-function write({ path, chatKey: _, isLeft: __, isBack: ___, ...entry }: Waiting) {
+function write({ path, chatKey: _, isLeft: __, isBack: ___, waits: ____, ...entry }: Waiting) {
   if (path) files.write(path, JSON.stringify(entry));
 }
 

@@ -4,19 +4,26 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { setThreadHost, type ThreadHost } from '@/app-state/thread-host';
 import type { OutgoingMessage } from '@/foundation/backend/message-parts';
 import { api } from '@/foundation/backend/api';
+import { connectionOf, holdToLine, upToDate } from '@/foundation/backend/line';
+import { wishes } from '@/foundation/backend/wishes';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
+import { openText } from '@/locked/sealed-text';
+import { forgetKey, holdKey } from '@/locked/thread-keys';
 import type { Question } from '@/message/questions';
 import type { ServerRow } from '@/message/server-row';
 import { showAlert, type ShowAlert } from '@/platform/alert';
+import { randomBytes } from '@/platform/random-bytes';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
+import { lockElsewhere } from '../../tests/lock-elsewhere';
 import { awaitedValues } from './awaited-values';
 import { cachedRows } from './cached-rows';
 import { beginSend, dropSend, settleSend, stopSendsUnderWay, type SentTurn } from './chat-book';
-import { createReplyActions } from './reply-actions';
+import { createReplyActions, recordAnswers } from './reply-actions';
 import { forgetShownText, noteShownText } from './shown-text';
-import { findLiveRow, stopLiveReply, stopRow } from './stop-reply';
+import { findLiveRow, stopLiveReply } from './stop-reply';
+import { wishToStop } from './stop-wish';
 
 vi.mock('@/platform/alert', () => ({ showAlert: vi.fn<ShowAlert>() }));
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
@@ -73,6 +80,50 @@ it('shows an edit at once, and the old words again by the time it tells of a fai
   expect(await edit).toBe(false);
   expect(texts()[0]).toBe('echo one');
   expect(titles()).toEqual(["Couldn't save your edit"]);
+});
+
+it('seals an edit of a thread that another device has locked while it waited for a line', async () => {
+  holdToLine(client);
+  const { threadId, userMessageId } = await send('echo one');
+  const { rows, actions, ended } = open(threadId);
+  await ended();
+  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.sync.cut();
+  await vi.waitFor(() => expect(connectionOf(client)).toBe('lost'));
+  const key = randomBytes(32);
+  const edit = actions.edit(userMessageId, 'my secret');
+  lockElsewhere(service.backend, threadId, key);
+  holdKey(threadId, key);
+  const taken = vi.spyOn(service.backend, 'mutation');
+  refuse.mockRestore();
+  window.dispatchEvent(new Event('online'));
+  expect(await edit).toBe(true);
+  expect(JSON.stringify(taken.mock.calls)).not.toContain('secret');
+  expect(openText(key, rows()[0]!.content)).toBe('my secret');
+  forgetKey(threadId);
+});
+
+it('never writes a locked reply anew once it has said that there is no line', async () => {
+  holdToLine(client);
+  const { threadId, assistantId } = await send('echo one');
+  const { rows, actions, ended } = open(threadId);
+  await ended();
+  const key = randomBytes(32);
+  lockElsewhere(service.backend, threadId, key);
+  holdKey(threadId, key);
+  await vi.waitFor(() => expect(rows()[0]?.sealed).toBe(true));
+  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.sync.cut();
+  await vi.waitFor(() => expect(connectionOf(client)).toBe('lost'));
+  expect(await actions.retry(assistantId)).toBe(false);
+  expect(titles()).toEqual(["Couldn't try that reply again"]);
+  const taken = vi.spyOn(service.backend, 'mutation');
+  refuse.mockRestore();
+  window.dispatchEvent(new Event('online'));
+  await upToDate(client);
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(taken).not.toHaveBeenCalled();
+  forgetKey(threadId);
 });
 
 it('counts an edit as saved when only the new reply failed, and says so', async () => {
@@ -166,7 +217,7 @@ it.each([
 
 it('stops the reply to a message that was still on its way', async () => {
   const { localId } = beginSend('new:1', { text: 'show long', attachments: [] });
-  stopSendsUnderWay('new:1', (turn) => stopRow(client, turn.threadId, turn.assistantId, ''));
+  stopSendsUnderWay('new:1', ({ threadId, assistantId: messageId, streamId }) => wishToStop(client, { threadId, messageId, streamId, content: '' }));
   const turn = await send('show long');
   settleSend('new:1', localId, turn);
   dropSend('new:1', localId);
@@ -176,6 +227,24 @@ it('stops the reply to a message that was still on its way', async () => {
   const before = await written();
   await new Promise((resolve) => setTimeout(resolve, 60));
   expect(await written()).toEqual(before);
+});
+
+it('says nothing of a stop that finds its thread gone', async () => {
+  holdToLine(client);
+  service.backend.setPace(0);
+  const { threadId } = await send('show long');
+  const { rows } = open(threadId);
+  await vi.waitFor(() => expect(findLiveRow(rows())).toBeDefined());
+  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.sync.cut();
+  await vi.waitFor(() => expect(connectionOf(client)).toBe('lost'));
+  stopLiveReply(client, threadId);
+  expect(findLiveRow(rows())).toBeUndefined();
+  service.backend.mutation('threads:deleteThread', { threadId }, { account: 'ana', origin: '' });
+  refuse.mockRestore();
+  window.dispatchEvent(new Event('online'));
+  await vi.waitFor(() => expect(wishes.get()).toEqual([]), 5000);
+  expect(titles()).toEqual([]);
 });
 
 it('stops the picture that a stopped reply was painting', async () => {
@@ -199,7 +268,8 @@ it('takes no reply of a call for the one being written', () => {
   });
   const live = row('a', { status: 'streaming' });
   expect(findLiveRow([live, row('b', { status: 'thinking', voice: true })])).toBe(live);
-  expect(findLiveRow([live, row('b', { status: 'complete' })])).toBeUndefined();
+  // An older one that is written again.
+  expect(findLiveRow([live, row('b', { status: 'complete' })])).toBe(live);
 });
 
 const QUESTIONS: Question[] = [{ id: 'guests', prompt: 'How many?', type: 'single' }];
@@ -246,6 +316,15 @@ it('notes no answers on a question that was asked anew before they arrived', asy
   await actions.answerQuestion(assistantId, QUESTIONS, ANSWERS);
   end();
   expect(JSON.stringify(rows().at(-1)?.phases)).not.toContain('"answered":true');
+});
+
+it('notes answers on their question also when the backend has refused that once', async () => {
+  const { threadId, assistantId: messageId } = await send('show question');
+  const { rows, ended } = open(threadId);
+  await ended();
+  service.backend.switches.setTrap({ kind: 'fail', call: 'messages.answerQuestionPhase', words: 'Server Error' });
+  await recordAnswers(client, { threadId, messageId }, ANSWERS);
+  expect((rows().at(-1)?.phases as object[]).at(-1)).toMatchObject({ answers: ANSWERS, answered: true });
 });
 
 it('makes one branch for two presses, and opens it', async () => {

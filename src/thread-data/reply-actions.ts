@@ -1,3 +1,4 @@
+import type { OptimisticLocalStore } from 'convex/browser';
 import type { ConvexReactClient } from 'convex/react';
 
 import { onePress } from '@/app-state/one-press';
@@ -5,10 +6,11 @@ import { threadHost } from '@/app-state/thread-host';
 import { agreesTo } from '@/controls/agrees-to';
 import { api } from '@/foundation/backend/api';
 import { isMissingFunction } from '@/foundation/backend/errors';
-import { onLine } from '@/foundation/backend/line';
+import { freshAnswer } from '@/foundation/backend/fresh-answer';
+import { carries, onLine, soon, untilDone } from '@/foundation/backend/line';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { threadApi } from '@/foundation/backend/thread-api';
-import { record } from '@/foundation/readers';
+import { whileHere } from '@/foundation/forget-user';
 import { tellFailure } from '@/foundation/tell-failure';
 import { serializeAnswers, type Answer, type Question } from '@/message/questions';
 import type { ServerRow } from '@/message/server-row';
@@ -20,8 +22,10 @@ import { dropFormerValues } from './former-values';
 import { hasLock, lockOf } from './locks';
 import { editLockedMessage, retryLockedReply } from './locked-replies';
 import { editMessage } from './message-edit';
+import { answered } from './open-question';
 import { changeRow, changeRows } from './optimistic-rows';
-import { plainMutation } from './plain-calls';
+import { dropKeptWords } from './outbox';
+import { LockedThreadError, plainMutation } from './plain-calls';
 import { stopLiveReply, stopPaint, type PaintUnderWay } from './stop-reply';
 
 /** What can be done with the messages of a thread. Each comes true when it went through; a failure has been told. */
@@ -63,7 +67,7 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
 
   /** Both take away what the thread has now: after a tunnel they would strike at something else. */
   const replacing = (title: string, name: string, says: string, act: () => Promise<unknown>) =>
-    goesThrough(title, () => onePress(client, { name, says }, act));
+    goesThrough(title, () => onePress(client, { name, says }, () => onLine(client, act)));
 
   const retrying = (messageId: string, act: () => Promise<unknown>) =>
     replacing("Couldn't try that reply again", `retry ${messageId}`, 'Trying again…', act);
@@ -100,7 +104,13 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
     edit: (messageId, content) =>
       onEither(messageId, {
         locked: (message) => editLockedMessage(client, message.threadId, messageId, content),
-        plain: (message) => editMessage(client, { ...message, content }),
+        plain: (message) =>
+          editMessage(client, { ...message, content }).catch((error: unknown) => {
+            if (!(error instanceof LockedThreadError)) throw error;
+            // Another device has locked the thread while the words waited.
+            dropKeptWords([message.threadId]);
+            return editLockedMessage(client, message.threadId, messageId, content);
+          }),
       }),
 
     branch: (messageId) =>
@@ -124,7 +134,7 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
             optimisticUpdate: (store) => changeRows(store, message.threadId, (rows) => upTo(rows, messageId)),
           });
         };
-        return replacing("Couldn't roll the thread back", `roll back ${messageId}`, 'Rolling back…', () => onLine(client, act));
+        return replacing("Couldn't roll the thread back", `roll back ${messageId}`, 'Rolling back…', () => soon(carries(client)).then(act));
       }),
 
     answerQuestion: (messageId, questions, answers, attachments = []) =>
@@ -143,7 +153,7 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
           async onSent() {
             const reply = asking();
             // It may have been written anew, and ask something else by now.
-            if (!reply || !streamId || isStillIn(reply, streamId)) await recordAnswers(client, message, answers);
+            if (!reply || !streamId || isStillIn(reply, streamId)) await recordAnswers(client, { ...message, streamId }, answers);
           },
         };
         return host.say(answer, message.threadId);
@@ -188,29 +198,36 @@ function upTo(rows: readonly ServerRow[], messageId: string) {
   return last < 0 ? rows : rows.slice(0, last + 1);
 }
 
-/** Notes on the question what was answered. The answer itself has been sent, so a failure is not worth a word. */
+/** How long to wait after each refusal before the next try. */
+const TRIES_AGAIN_MS = [1000, 5000, 30_000];
+
+/** Notes on the question what was answered, unless it has been asked anew. */
 export async function recordAnswers(
   client: ConvexReactClient,
-  { threadId, messageId }: MessagePlace,
+  { threadId, messageId, streamId }: MessagePlace & { streamId?: string },
   answers: Answer[],
 ): Promise<void> {
   // The answers are the person's own words, which leave the phone only sealed in a locked thread.
   if (hasLock(lockOf(client, threadId))) return;
-  await plainMutation(
-    client,
-    threadId,
-    messages.answerQuestionPhase,
-    { threadId, messageId, answers },
-    { optimisticUpdate: (store) => changeRow(store, threadId, messageId, (row) => answered(row, answers)) },
-  ).catch(() => {});
-}
-
-function answered(row: ServerRow, answers: Answer[]): ServerRow {
-  const phases = Array.isArray(row.phases) ? row.phases : [];
-  const open = phases.findLast((phase) => {
-    const { kind, pending, answered: isAnswered } = record(phase) ?? {};
-    return kind === 'question' && !pending && !isAnswered;
-  });
-  if (!open) return row;
-  return { ...row, phases: phases.map((phase) => (phase === open ? { ...phase, answers, answered: true } : phase)) };
+  const record = () =>
+    untilDone(client, {
+      async look() {
+        const rows = (await freshAnswer(client, messages.listForThread, { threadId })) as readonly ServerRow[];
+        const asking = rows.find(({ id }) => id === messageId);
+        return !asking || (streamId !== undefined && !isStillIn(asking, streamId)) || answered(asking, answers) === asking || undefined;
+      },
+      call: async () => {
+        const optimisticUpdate = (store: OptimisticLocalStore) => changeRow(store, threadId, messageId, (row) => answered(row, answers));
+        await plainMutation(client, threadId, messages.answerQuestionPhase, { threadId, messageId, answers }, { optimisticUpdate });
+        return true;
+      },
+    });
+  for (const wait of [...TRIES_AGAIN_MS, undefined]) {
+    try {
+      return void (await record());
+    } catch (error) {
+      if (wait === undefined || error instanceof LockedThreadError) throw error;
+      await whileHere(new Promise((resolve) => setTimeout(resolve, wait)));
+    }
+  }
 }

@@ -4,7 +4,7 @@ import { forgetUser } from '@/foundation/forget-user';
 
 import { createSignInWait } from './sign-in-wait';
 
-beforeEach(() => void vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] }));
+beforeEach(() => void vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] }));
 afterEach(() => void vi.useRealTimers());
 
 const outcomeOf = async (wait: Promise<void>) =>
@@ -13,7 +13,7 @@ const outcomeOf = async (wait: Promise<void>) =>
     (error: Error) => error.message,
   );
 
-it('waits for a sign-in, though not for ever', async () => {
+it('waits for a sign-in: for ever only while nobody can be asked', async () => {
   const signIn = createSignInWait();
   const early = outcomeOf(signIn.wait());
   vi.advanceTimersByTime(7999);
@@ -28,8 +28,9 @@ it('waits for a sign-in, though not for ever', async () => {
 
   signIn.note(false, true);
   const unreached = outcomeOf(signIn.wait());
-  vi.advanceTimersByTime(8000);
-  expect(await unreached).toBe('Network timeout');
+  vi.advanceTimersByTime(80_000);
+  signIn.note(true);
+  expect(await unreached).toBe('signed in');
   expect(vi.getTimerCount()).toBe(0);
 });
 

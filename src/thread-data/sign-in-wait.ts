@@ -1,6 +1,9 @@
 import { whileHere } from '@/foundation/forget-user';
 
-/** The session's token is checked anew after a start and a long rest, which takes a moment. */
+/**
+ * The session's token is checked anew after a start and a long rest, which takes a moment. Without a line it goes on being
+ * checked, and what waits for that waits as well.
+ */
 const LONGEST_WAIT_MS = 8000;
 
 /** Lets calls wait until the backend knows who makes them. */
@@ -12,12 +15,14 @@ export function createSignInWait() {
   const forSignIn = () =>
     new Promise<void>((resolve, reject) => {
       const goOn = () => {
-        clearTimeout(deadline);
+        clearInterval(timer);
         resolve();
       };
-      const deadline = setTimeout(() => {
+      const timer = setInterval(() => {
+        if (isChecking) return;
+        clearInterval(timer);
         waiting.delete(goOn);
-        reject(new Error(isChecking ? 'Network timeout' : 'Not authenticated'));
+        reject(new Error('Not authenticated'));
       }, LONGEST_WAIT_MS);
       waiting.add(goOn);
     });
@@ -36,6 +41,9 @@ export function createSignInWait() {
     wait: () => (isSignedIn ? Promise.resolve() : whileHere(forSignIn())),
 
     /** Nobody tells of a sign-in any more: who still waits does so in vain. */
-    end: () => waiting.clear(),
+    end() {
+      waiting.clear();
+      isChecking = false;
+    },
   };
 }

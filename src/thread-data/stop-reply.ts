@@ -1,11 +1,9 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { api } from '@/foundation/backend/api';
-import { isCutOff } from '@/foundation/backend/errors';
 import { heldAnswer } from '@/foundation/backend/held-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { record, text } from '@/foundation/readers';
-import { tellFailure } from '@/foundation/tell-failure';
 import { isLiveRow } from '@/message/message';
 import { furthest } from '@/message/present-reply';
 import type { ServerRow } from '@/message/server-row';
@@ -14,10 +12,8 @@ import { isWritten } from '@/message/written';
 import { cachedRows } from './cached-rows';
 import { hasLock, lockOf } from './locks';
 import { stopLockedReply } from './locked-replies';
-import { changeRow } from './optimistic-rows';
-import { plainMutation } from './plain-calls';
 import { shownTextOf } from './shown-text';
-import { stopInTime } from './stop-in-time';
+import { wishToStop } from './stop-wish';
 
 /** A picture that a reply is painting: the step that stands for it. */
 export interface PaintUnderWay {
@@ -25,21 +21,24 @@ export interface PaintUnderWay {
   phaseIndex: number;
 }
 
-/** The reply that is being written. What is said in a call is no such reply. */
-export function findLiveRow(rows: readonly ServerRow[] | undefined): ServerRow | undefined {
-  const last = rows?.findLast((row) => row.role === 'assistant' && isWritten(row));
-  return last && isLiveRow(last) ? last : undefined;
-}
+const liveRows = (rows: readonly ServerRow[] = []) => rows.filter((row) => row.role === 'assistant' && isWritten(row) && isLiveRow(row));
+
+/** The reply that is being written, wherever it stands: it may be an older one. What is said in a call is no such reply. */
+export const findLiveRow = (rows: readonly ServerRow[] | undefined): ServerRow | undefined => liveRows(rows).at(-1);
 
 /**
  * Stops the thread's reply where the person has read to, and the pictures that it paints. Of a reply that was not on
- * screen all that has arrived stays, unless `unseen` says what does.
+ * screen all that has arrived stays.
  */
-export function stopLiveReply(client: ConvexReactClient, threadId: string, unseen?: string): void {
+export function stopLiveReply(client: ConvexReactClient, threadId: string): void {
   if (hasLock(lockOf(client, threadId))) return stopLockedReply(client, threadId);
-  const row = findLiveRow(cachedRows(client, threadId));
-  if (!row) return;
-  stopRow(client, threadId, row.id, shownTextOf(row.id) ?? unseen ?? arrivedText(client, row));
+  for (const row of liveRows(cachedRows(client, threadId))) stopReply(client, threadId, row);
+}
+
+/** The same for one reply. `unseen` is what it keeps when it was not on screen. */
+export function stopReply(client: ConvexReactClient, threadId: string, row: ServerRow, unseen = arrivedText(client, row)): void {
+  if (!isLiveRow(row)) return;
+  wishToStop(client, { threadId, messageId: row.id, streamId: row.streamId, content: shownTextOf(row.id) ?? unseen });
   for (const paint of paintsUnderWay(row)) void stopPaint(client, paint);
 }
 
@@ -55,24 +54,6 @@ function paintsUnderWay({ id, phases }: ServerRow): PaintUnderWay[] {
     const { kind, pending, stopped } = record(phase) ?? {};
     return kind === 'image' && pending === true && stopped !== true ? [{ messageId: id, phaseIndex }] : [];
   });
-}
-
-/** Marks a reply as stopped, with the text that it keeps. */
-export function stopRow(client: ConvexReactClient, threadId: string, messageId: string, content: string): void {
-  const stopped = { content, status: 'stopped' };
-  const change = (row: ServerRow) => ({ ...row, ...stopped });
-  stopInTime(client, { threadId, messageId, change }, () =>
-    plainMutation(
-      client,
-      threadId,
-      api.messages.updateAssistantMessage,
-      { threadId, messageId, ...stopped },
-      { atOnce: true, optimisticUpdate: (store) => changeRow(store, threadId, messageId, change) },
-    ).catch((error: unknown) => {
-      // It was taken back with the roll back that it belongs to, which tells of it.
-      if (!isCutOff(error)) tellFailure("Couldn't stop the reply", error);
-    }),
-  );
 }
 
 /** Comes true when the backend has stopped the picture. */

@@ -54,7 +54,7 @@ it('a reply runs from the press of the button until it is stopped', async () => 
   await waitFor(() => expect(result.current.running).toBe(true));
   act(() => result.current.stop());
   await waitFor(() => expect(result.current.running).toBe(false));
-  expect(await lastRowOf(turn.threadId)).toMatchObject({ status: 'stopped' });
+  await waitFor(async () => expect(await lastRowOf(turn.threadId)).toMatchObject({ status: 'stopped' }));
 });
 
 it('a message that is stopped on its way has its reply stopped when it arrives', async () => {

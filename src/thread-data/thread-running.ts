@@ -2,13 +2,15 @@ import { useConvex, useConvexAuth, type ConvexReactClient } from 'convex/react';
 import { useMemo, useSyncExternalStore } from 'react';
 
 import { threadApi } from '@/foundation/backend/thread-api';
+import { wishes } from '@/foundation/backend/wishes';
 
 import { cachedRows } from './cached-rows';
 import { pendingSendsOf, stopSendsUnderWay, subscribeToSends } from './chat-book';
 import { hasLock, lockOf } from './locks';
 import { stopLockedReply } from './locked-replies';
 import { shownTextOf } from './shown-text';
-import { findLiveRow, stopLiveReply, stopRow } from './stop-reply';
+import { findLiveRow, stopLiveReply, stopReply } from './stop-reply';
+import { wishToStop } from './stop-wish';
 
 /** Whether a reply is under way in a chat, and what stops it. */
 export function useThreadRunning(chatKey: string, threadId: string | null) {
@@ -27,7 +29,7 @@ function runningSource(client: ConvexReactClient, chatKey: string, threadId: str
   return {
     isRunning: () => isRunning(client, chatKey, threadId),
     subscribe(listener: () => void) {
-      const ends = [subscribeToSends(listener)];
+      const ends = [subscribeToSends(listener), wishes.subscribe(listener)];
       if (threadId !== null) ends.push(client.watchQuery(threadApi.messages.listForThread, { threadId }).onUpdate(listener));
       return () => ends.forEach((end) => end());
     },
@@ -38,18 +40,20 @@ function runningSource(client: ConvexReactClient, chatKey: string, threadId: str
 export function isRunning(client: ConvexReactClient, chatKey: string, threadId: string | null): boolean {
   const rows = threadId === null ? undefined : cachedRows(client, threadId);
   const hasArrived = (messageId: string) => rows?.findLast(({ id }) => id === messageId) !== undefined;
-  const isAwaited = pendingSendsOf(chatKey).some(({ stopped, sent }) => !stopped && !(sent && hasArrived(sent.assistantId)));
+  const isAwaited = pendingSendsOf(chatKey).some(
+    ({ stopped, sent, waits }) => !stopped && (sent ? !hasArrived(sent.assistantId) : !waits),
+  );
   return isAwaited || findLiveRow(rows) !== undefined;
 }
 
 /** A message still on its way has its reply stopped as soon as there is one. */
 function stopChat(client: ConvexReactClient, chatKey: string, threadId: string | null): void {
-  const wasSending = stopSendsUnderWay(chatKey, (turn) => {
-    const hasRow = cachedRows(client, turn.threadId)?.some(({ id }) => id === turn.assistantId);
-    if (hasLock(lockOf(client, turn.threadId))) stopLockedReply(client, turn.threadId, turn.assistantId);
+  const wasSending = stopSendsUnderWay(chatKey, ({ threadId: begun, assistantId, streamId }) => {
+    const row = cachedRows(client, begun)?.find(({ id }) => id === assistantId);
+    if (hasLock(lockOf(client, begun))) stopLockedReply(client, begun, assistantId);
     // None of its words have been seen yet.
-    else if (hasRow) stopLiveReply(client, turn.threadId, '');
-    else stopRow(client, turn.threadId, turn.assistantId, shownTextOf(turn.assistantId) ?? '');
+    else if (row) stopReply(client, begun, row, '');
+    else wishToStop(client, { threadId: begun, messageId: assistantId, streamId, content: shownTextOf(assistantId) ?? '' });
   });
   if (!wasSending && threadId !== null) stopLiveReply(client, threadId);
 }

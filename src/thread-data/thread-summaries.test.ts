@@ -13,8 +13,8 @@ it('keeps every summary that did not change', () => {
     locked: false,
     code: { count, state: 'asking' },
   });
-  const before = [thread('a'), thread('b'), thread('c')];
-  const next = [thread('c'), thread('a', 'new'), thread('b', 'b', 2)];
+  const before = [thread('a'), thread('b'), thread('c'), thread('d')];
+  const next = [thread('c'), thread('a', 'new'), thread('b', 'b', 2), { ...thread('d'), waits: 'back' as const }];
   expect(reconcileThreads(before, next)).toEqual(next);
-  expect(reconcileThreads(before, next).map((each) => before.includes(each))).toEqual([true, false, false]);
+  expect(reconcileThreads(before, next).map((each) => before.includes(each))).toEqual([true, false, false, false]);
 });

@@ -37,6 +37,7 @@ const SHOWN_FIELDS = [
   'folderId',
   'branchedFromThreadId',
   'unseen',
+  'waits',
 ] as const satisfies (keyof ThreadSummary)[];
 
 const isUnchanged = (one: ThreadSummary, other: ThreadSummary) =>

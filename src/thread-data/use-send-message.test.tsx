@@ -14,6 +14,7 @@ import { functions } from '../../service/functions';
 import { withBackend } from '../../tests/backend-provider';
 import { lockElsewhere } from '../../tests/lock-elsewhere';
 import { cachedRows } from './cached-rows';
+import { lockOf } from './locks';
 import type { SendPlace } from './message-send';
 import { useSendMessage } from './use-send-message';
 
@@ -189,5 +190,28 @@ it('leaves no plain words in a thread that another device has locked while they 
   window.dispatchEvent(new Event('online'));
   await refused;
   expect(JSON.stringify(taken.mock.calls)).not.toContain('secret');
+  watched();
+});
+
+it('sends as it is what has waited while another device has taken the lock off', async () => {
+  holdToLine(client);
+  const send = open();
+  const { threadId } = (await send({ text: 'echo first' }))!;
+  const watched = client.watchQuery(api.messages.listForThread, { threadId }).onUpdate(() => {});
+  await vi.waitFor(() => expect(cachedRows(client, threadId)?.at(-1)?.status).toBe('complete'));
+  lockElsewhere(service.backend, threadId);
+  await vi.waitFor(() => expect(lockOf(client, threadId)).toBe('shut'));
+  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.sync.cut();
+  await vi.waitFor(() => expect(connectionOf(client)).toBe('lost'));
+
+  const sent = send({ text: 'echo second' }, { threadId });
+  const bodies = cachedRows(client, threadId)!.map(({ id: messageId }) => ({ messageId, content: 'plain' }));
+  const removed = service.backend.mutation('lockedThreads:removeLock', { threadId, title: 'Plain', bodies }, { account: 'ana', origin: '' });
+  expect(removed.success).toBe(true);
+  refuse.mockRestore();
+  window.dispatchEvent(new Event('online'));
+  expect(await sent).toMatchObject({ threadId });
+  expect((await textsOf(threadId)).at(-1)).toBe('echo second');
   watched();
 });

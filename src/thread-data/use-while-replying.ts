@@ -7,7 +7,7 @@ import { useStore } from '@/foundation/store';
 import { outbox } from './outbox';
 import { queueApi } from './queue-api';
 import {
-  inTurn,
+  inOrder,
   onTheirWay,
   removeWaiting,
   sendWhileReplying,
@@ -24,7 +24,7 @@ export function useWhileReplying(chat: WrittenIn) {
   const answer = useLiveQuery(queueApi.listForThread, threadId === null ? null : { threadId });
   const entries = useStore(outbox);
   const listed = stillWanted(Array.isArray(answer) ? (answer as WaitingMessage[]) : [], entries, threadId);
-  const waiting = inTurn([...listed, ...onTheirWay(entries, chat)]);
+  const waiting = inOrder([...listed, ...onTheirWay(entries, chat)]);
   return {
     waiting,
     send: (way: WhileReplyingWay, message: OutgoingMessage) => sendWhileReplying(client, threadId, way, message),

@@ -1,8 +1,11 @@
-import type { Begun } from '@/app-state/begun-words';
+import { createContext } from 'react';
+
+import { begunWords, type Begun } from '@/app-state/begun-words';
 import { beginningOf } from '@/foundation/beginning-of';
 import { createKeeper } from '@/foundation/keep-equal';
+import { useStore, useStorePart } from '@/foundation/store';
 
-import type { Waiting } from './outbox';
+import { outbox, type Waiting } from './outbox';
 import type { ThreadSummary } from './thread-summaries';
 
 /**
@@ -18,6 +21,7 @@ export interface WaitingChat {
   text: string;
   attachments: readonly { name?: string }[];
   madeAt: number;
+  /** "back" once nobody can say that it is being sent. */
   waits: 'sending' | 'back';
 }
 
@@ -25,9 +29,9 @@ export interface WaitingChat {
 const MOST_TITLE = 60;
 const BEGUN = /^message (new:.*)$/;
 
-const inOutbox = ({ id, threadId, takenBack, chatKey, isLeft, path, ...entry }: Waiting): WaitingChat[] => {
+const inOutbox = ({ id, threadId, takenBack, chatKey, isLeft, path, waits, ...entry }: Waiting): WaitingChat[] => {
   const row = isLeft ? path && id : chatKey;
-  return threadId !== null || takenBack || !row ? [] : [{ ...entry, id: row, key: chatKey, waits: isLeft ? 'back' : 'sending' }];
+  return threadId !== null || takenBack || !row ? [] : [{ ...entry, id: row, key: chatKey, waits: isLeft || waits ? 'back' : 'sending' }];
 };
 
 const hasComeBack = ({ at, text, files = [], more, madeAt, passing }: Begun): WaitingChat[] => {
@@ -41,8 +45,12 @@ const kept = createKeeper<readonly WaitingChat[]>([]);
 /** The same list while it says the same: a letter typed elsewhere draws no row anew. */
 export const returnedChats = (begun: ReadonlyMap<string, Begun>) => kept([...begun.values()].flatMap(hasComeBack));
 
+/** A chat has one row, however many of its messages wait. */
+const isFirst = ({ begins }: Waiting, place: number, entries: readonly Waiting[]) =>
+  begins === undefined || entries.findIndex((entry) => entry.begins === begins) === place;
+
 export const waitingChats = (entries: readonly Waiting[], returned: readonly WaitingChat[]) => [
-  ...entries.flatMap(inOutbox),
+  ...entries.filter(isFirst).flatMap(inOutbox),
   ...returned,
 ];
 
@@ -50,3 +58,22 @@ export const asSummary = ({ id, text, attachments, madeAt, projectId, waits }: W
   const title = beginningOf(text.replace(/\s+/g, ' ').trim(), MOST_TITLE) || attachments[0]?.name || 'New chat';
   return { id, title, createdAt: madeAt, updatedAt: madeAt, locked: false, folderId: projectId, waits };
 };
+
+const NONE: ReadonlySet<string> = new Set();
+const keptUnsent = createKeeper<readonly string[]>([]);
+
+/** Given by the thread list to its rows: the threads with words that have not been sent. */
+export const UnsentThreads = createContext(NONE);
+
+/** Those wait for a line, or have come back to the message field of their thread. The one with the latest words stands first. */
+export function unsentThreads(entries: readonly Waiting[], begun: ReadonlyMap<string, Begun>): readonly string[] {
+  const waiting = entries.filter(({ kind, waits, isLeft, isBack, takenBack }) => kind !== 'values' && (waits || isLeft || isBack) && !takenBack);
+  const back = [...begun.values()].filter(({ at, threadId, lock }) => at === `message ${threadId}` && lock === 'plain');
+  const latest = [...waiting, ...back].sort((one, other) => other.madeAt - one.madeAt);
+  return keptUnsent([...new Set(latest.flatMap(({ threadId }) => threadId ?? []))]);
+}
+
+export function useUnsentThreads(): readonly string[] {
+  const entries = useStore(outbox);
+  return useStorePart(begunWords, (begun) => unsentThreads(entries, begun));
+}

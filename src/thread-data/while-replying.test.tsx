@@ -114,6 +114,22 @@ it.each([
   expect(await client.query(queueApi.listForThread, { threadId })).toEqual([]);
 });
 
+it('says so when a reply takes words up while they are being taken back', async () => {
+  const { threadId, chat } = await open();
+  client.watchQuery(api.messages.listForThread, { threadId }).onUpdate(() => {});
+  await client.query(api.messages.listForThread, { threadId });
+  await chat.current.send('steer', { text: 'shorter' });
+  await waitFor(() => expect(chat.current.waiting).toHaveLength(1));
+  const { mutation } = client;
+  // The removal is under way for so long.
+  vi.spyOn(client, 'mutation').mockImplementation(async (...call) => {
+    service.backend.setPace(20);
+    await vi.waitFor(() => expect(JSON.stringify(heldAnswer(client, api.messages.listForThread, { threadId }))).toContain('"steer"'), 5000);
+    return mutation.apply(client, call);
+  });
+  expect(await chat.current.remove(chat.current.waiting[0]!.id)).toMatch(/taken up/);
+});
+
 it('hides what is being taken back as soon as the backend lists it, and nothing like it', () => {
   const listed = ['before', 'arrived'].map((id) => ({ id, content: 'go on', createdAt: 1, attachments: [], model: null, steer: false }));
   const entry = { id: 'e', kind: 'queue', threadId: 't', text: 'go on', attachments: [], madeAt: 1, path: null } as const;

@@ -5,12 +5,16 @@ import { onePress } from '@/app-state/one-press';
 import { threadHost } from '@/app-state/thread-host';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { heldAnswer } from '@/foundation/backend/held-answer';
-import { untilDone } from '@/foundation/backend/line';
+import { tellWaits, untilDone } from '@/foundation/backend/line';
 import type { OutgoingMessage, SentAttachment } from '@/foundation/backend/message-parts';
+import { forgetOnSignOut } from '@/foundation/forget-user';
+import { oneByOne } from '@/foundation/one-by-one';
 import { compact } from '@/foundation/readers';
+import { tellFailure } from '@/foundation/tell-failure';
 import { mentionsToWire } from '@/message/mentions';
 
-import { isAlike, isDelivered, standing } from './delivered';
+import { cachedRows } from './cached-rows';
+import { countAlike, isAlike, isDelivered, noteLeaving, standing, unsentWithout } from './delivered';
 import { hasLock, keepsWords, lockOf } from './locks';
 import { writesLockedReply } from './locked-replies';
 import { endEntry, markEntry, outbox, putInOutbox, waitingEntry, type OutboxEntry, type Waiting } from './outbox';
@@ -30,8 +34,8 @@ export interface WaitingMessage {
   /** It steers the reply under way. */
   steer: boolean;
   sender?: string;
-  /** An earlier run of the app has sent it, and nobody could be asked yet whether it has arrived. */
-  isLeft?: true;
+  /** It waits for a line, or an earlier run of the app has left it and nobody could be asked about it yet. */
+  isUnsent?: true;
 }
 
 /** The chat that a message is written in. */
@@ -46,15 +50,20 @@ export type WhileReplyingWay = 'steer' | 'queue';
 
 /** The person has been told why in a dialog, or is in another chat by now. */
 const NOT_SENT = 'Your message wasn’t sent.';
+const TAKEN_UP = 'It was taken up before it could be removed.';
 
 /** The id of a message that the backend doesn't have yet. */
 const SENDING = 'sending:';
 
 /** What steers comes first: it is taken up first. */
-export const inTurn = (waiting: readonly WaitingMessage[]) => [
+export const inOrder = (waiting: readonly WaitingMessage[]) => [
   ...waiting.filter(({ steer }) => steer),
   ...waiting.filter(({ steer }) => !steer),
 ];
+
+/** By thread: none of its messages overtakes another, also when several have waited for a line. */
+const turns = new Map<string, ReturnType<typeof oneByOne>>();
+forgetOnSignOut('messages in their order', () => turns.clear());
 
 /** Gives null when the message went, else a sentence for the person. */
 export async function sendWhileReplying(
@@ -77,10 +86,11 @@ export async function sendWhileReplying(
   const isSteer = way === 'steer' && attachments.length === 0 && !codeTarget;
   const words = { threadId, text: content, attachments };
   const id = putInOutbox(
-    { ...words, kind: isSteer ? 'steer' : 'queue', codeTarget, ...standing(client, words) },
+    { ...words, kind: isSteer ? 'steer' : 'queue', codeTarget, ...standing(client, words), ...unsentWithout(client) },
     { isKept: keepsWords(client, threadId) },
   );
   const call = async () => {
+    noteLeaving(client, id);
     if (isSteer) return plainMutation(client, threadId, queueApi.steer, { threadId, content });
     // Its turn may come before the answer.
     noteQueued(threadId, content);
@@ -117,7 +127,9 @@ export async function sendWhileReplying(
       endEntry(id);
     }
   };
-  return Promise.race([deliver(), takenBack(id)]);
+  const inTurn = turns.get(threadId) ?? oneByOne();
+  turns.set(threadId, inTurn);
+  return Promise.race([tellWaits(client, inTurn(deliver), () => markEntry(id, { waits: true })), takenBack(id)]);
 }
 
 /** Comes true when the person takes the message back while it is on its way. */
@@ -146,14 +158,14 @@ export const onTheirWay = (entries: readonly Waiting[], chat: WrittenIn): Waitin
   entries
     .filter((entry) => (entry.isLeft ? !entry.isBack && hasWords(entry) : entry.kind === 'steer' || entry.kind === 'queue'))
     .filter((entry) => !entry.takenBack && isIn(entry, chat))
-    .map(({ id, kind, text, attachments, madeAt, isLeft }) => ({
+    .map(({ id, kind, text, attachments, madeAt, isLeft, waits }) => ({
       id: SENDING + id,
       content: text,
       createdAt: madeAt,
       attachments: attachments.map(({ id: fileId, name, size, type }) => ({ id: fileId, name, size, type })),
       model: null,
       steer: kind === 'steer',
-      ...(isLeft && { isLeft }),
+      ...((isLeft || waits) && { isUnsent: true }),
     }));
 
 /** As what the backend lists a message that was taken back on its way. */
@@ -171,14 +183,15 @@ export function stillWanted(listed: readonly WaitingMessage[], entries: readonly
   return gone.length > 0 ? listed.filter((each) => !gone.includes(each)) : listed;
 }
 
-/** Takes back a message that was still on its way when the person wanted it back, unless its turn has come. */
+/** Takes back a message that was still on its way when the person wanted it back, and tells them when its turn has come before. */
 export async function removeArrived(client: ConvexReactClient, entry: OutboxEntry): Promise<void> {
   const { threadId } = entry;
   if (threadId === null) return;
   const listed = heldAnswer(client, queueApi.listForThread, { threadId });
   const waiting = (listed ?? (await client.query(queueApi.listForThread, { threadId }))) as readonly WaitingMessage[];
   const arrived = arrivedOf(entry, waiting);
-  if (arrived) await refusalTo(removeListed(client, threadId, arrived.id));
+  const refusal = arrived ? await removeListed(client, threadId, arrived) : (await isDelivered(client, entry)) ? TAKEN_UP : null;
+  if (refusal !== null) tellFailure("Couldn't take your message back", refusal);
 }
 
 /**
@@ -186,31 +199,36 @@ export async function removeArrived(client: ConvexReactClient, entry: OutboxEntr
  * turn may come before the backend can hear of it.
  */
 export async function removeWaiting(client: ConvexReactClient, threadId: string | null, queuedId: string): Promise<string | null> {
+  const listed = (threadId === null ? [] : (heldAnswer(client, queueApi.listForThread, { threadId }) ?? [])) as readonly WaitingMessage[];
   if (queuedId.startsWith(SENDING)) {
-    const listed = threadId === null ? [] : (heldAnswer(client, queueApi.listForThread, { threadId }) ?? []);
-    const beside = (listed as readonly WaitingMessage[]).map(({ id }) => id);
-    markEntry(queuedId.slice(SENDING.length), { takenBack: true, beside });
+    markEntry(queuedId.slice(SENDING.length), { takenBack: true, beside: listed.map(({ id }) => id) });
     return null;
   }
-  const press = { name: `take back ${queuedId}` };
-  return refusalTo(onePress(client, press, () => removeListed(client, threadId, queuedId)));
+  const message = listed.find(({ id }) => id === queuedId);
+  return onePress(client, { name: `take back ${queuedId}` }, () => removeListed(client, threadId, message ?? { id: queuedId }));
 }
 
-const removeListed = (client: ConvexReactClient, threadId: string | null, queuedId: string) =>
-  client.mutation(
-    queueApi.remove,
-    { queuedId },
-    { optimisticUpdate: (store) => changeWaiting(store, threadId, (waiting) => waiting.filter(({ id }) => id !== queuedId)) },
-  );
-
-const refusalTo = (removal: Promise<unknown>): Promise<string | null> =>
-  removal.then(
-    () => null,
-    (error: unknown) => {
-      console.warn("Couldn't take a waiting message back.", error);
-      return describeConvexError(error);
-    },
-  );
+/** The reply may take a message up while its removal is on its way, and nothing takes it out of there. */
+async function removeListed(
+  client: ConvexReactClient,
+  threadId: string | null,
+  { id: queuedId, ...message }: Pick<WaitingMessage, 'id'> & Partial<WaitingMessage>,
+): Promise<string | null> {
+  const { content: text = '', attachments = [] } = message;
+  const countSaid = () => (threadId === null ? 0 : countAlike({ text, attachments }, cachedRows(client, threadId), []));
+  const before = countSaid();
+  try {
+    await client.mutation(
+      queueApi.remove,
+      { queuedId },
+      { optimisticUpdate: (store) => changeWaiting(store, threadId, (waiting) => waiting.filter(({ id }) => id !== queuedId)) },
+    );
+  } catch (error) {
+    console.warn("Couldn't take a waiting message back.", error);
+    return describeConvexError(error);
+  }
+  return countSaid() > before ? TAKEN_UP : null;
+}
 
 function changeWaiting(
   store: OptimisticLocalStore,

@@ -10,6 +10,7 @@ import { webOrigin } from '@/foundation/build-settings';
 import { setFolderFolded } from '@/thread-data/folded-folders';
 import { foldersApi, type Folder } from '@/thread-data/folders';
 import { dropLockedReplies } from '@/thread-data/locked-replies';
+import { keepsWords } from '@/thread-data/locks';
 import { plainMutation } from '@/thread-data/plain-calls';
 import { projectsApi } from '@/thread-data/projects';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
@@ -25,6 +26,7 @@ const ofThread = <Args extends { threadId: string }>(wish: {
   send: (client: ConvexReactClient, args: Args) => Promise<unknown>;
   read: (thread: ThreadSummary) => unknown;
   fields: (args: Args, madeAt: number) => Partial<ThreadSummary>;
+  isKept?: (client: ConvexReactClient, args: Args) => boolean;
 }) =>
   createWish<Args, readonly ThreadSummary[]>({
     ...wish,
@@ -43,6 +45,7 @@ const setTitle = ofThread<{ threadId: string; title: string }>({
   failed: "Couldn't rename thread",
   send: (client, args) => plainMutation(client, args.threadId, api.threads.updateThread, args, { atOnce: true }),
   read: ({ title }) => title,
+  isKept: (client, { threadId }) => keepsWords(client, threadId),
   fields: ({ title }, updatedAt) => ({ title: title.trim(), titleStatus: 'ready', updatedAt }),
 });
 

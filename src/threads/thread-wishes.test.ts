@@ -5,6 +5,8 @@ import { api } from '@/foundation/backend/api';
 import { connectionOf, holdToLine, upToDate } from '@/foundation/backend/line';
 import { takeUpWishes, wishes, withWishes } from '@/foundation/backend/wishes';
 import { forgetUser, noteDataOwner } from '@/foundation/forget-user';
+import { lastingFiles } from '@/platform/files';
+import { dropKeptWords } from '@/thread-data/outbox';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 import { startTestBackend } from '../../service/backend/testing';
@@ -113,4 +115,23 @@ it('takes no name to a thread that another device has locked meanwhile', async (
   await back();
   await renamed;
   expect(JSON.stringify(taken.mock.calls)).not.toContain('Secret');
+});
+
+it('keeps no name on the disk of a thread that is locked now', async () => {
+  await goOffline();
+  const onDisk = () => lastingFiles.list('wishes-v1/ana').map((name) => lastingFiles.read(`wishes-v1/ana/${name}`) ?? '').join();
+  void createThreadActions(client).rename(id, 'Secret ferns');
+  expect(onDisk()).toContain('Secret');
+  dropKeptWords([id]);
+  expect(onDisk()).not.toContain('Secret');
+});
+
+it('takes its own former wish, which has arrived unseen, for no other device', async () => {
+  const back = await goOffline();
+  const actions = createThreadActions(client);
+  const all = [actions.rename(id, 'Ferns'), actions.rename(id, 'Moss')];
+  stored('updateThread', { title: 'Ferns' });
+  await back();
+  await Promise.all(all);
+  expect(shown().title).toBe('Moss');
 });

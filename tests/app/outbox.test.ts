@@ -101,6 +101,24 @@ it('lists a chat whose first message waits, and opens it again', async () => {
   expect(await threadRow(page, 'echo waiting words').count()).toBe(0);
 });
 
+it('says at a message, in the list and on the home page that there was no line for it', async () => {
+  const { page } = await openSignedIn();
+  const line = await holdLine(page);
+  await say(page, 'echo Harbour');
+  await button(page, 'Retry').waitFor();
+  await line.cut();
+  await say(page, 'echo from the tunnel');
+  await page.getByText('Not sent yet').waitFor();
+  expect(await button(page, 'Stop').count()).toBe(0);
+  await say(page, 'echo and one more');
+  await expect.poll(() => page.getByText('Not sent yet').count()).toBe(2);
+  await button(page, 'Open sidebar').click();
+  await page.getByRole('button', { name: 'Harbour, Not sent yet' }).waitFor();
+  await line.reload();
+  await button(page, 'A message hasn’t been sent yet').click();
+  await writes(page, 'echo from the tunnel\necho and one more');
+});
+
 it('gives a photo back with its picture when its message never left', async () => {
   const { page } = await openSignedIn();
   const line = await holdLine(page);

@@ -21,3 +21,26 @@ test('a reply that is tried again begins with nothing set or answered', async ()
   await button(page, 'Retry').click();
   await expect.poll(() => two.getAttribute('aria-checked')).toBe('false');
 });
+
+test('an older reply that is tried again grows under its question, and can be stopped and steered there', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 50 });
+  const retry = button(page, 'Retry');
+  for (const [place, words] of ['show markdown', 'echo two', 'echo three'].entries()) {
+    await say(page, words);
+    await expect.poll(() => retry.count()).toBe(place + 1);
+  }
+  await service('pace', { account, pace: 1 });
+  await retry.first().click();
+  const top = async () => (await page.getByRole('group', { name: 'show markdown' }).boundingBox())!.y;
+  await page.waitForTimeout(3000);
+  await service('pace', { account, pace: 0 });
+  await button(page, 'Stop').waitFor();
+  expect(await top()).toBeGreaterThan(40);
+  expect(await top()).toBeLessThan(120);
+  await page.getByRole('textbox', { name: 'Message' }).fill('shorter');
+  await button(page, 'Steer').waitFor();
+  await page.getByRole('textbox', { name: 'Message' }).fill('');
+  await button(page, 'Stop').click();
+  await page.getByText('Stopped', { exact: true }).waitFor();
+});

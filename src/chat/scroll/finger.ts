@@ -35,6 +35,7 @@ export function createFinger(core: ScrollCore, unpin: () => void) {
       unpin();
       metrics.floatingRoom = 0;
       metrics.dragging = true;
+      metrics.holdsTurn = false;
       metrics.handledAt = null;
       metrics.jumpPressedAt = null;
       metrics.settled = true;

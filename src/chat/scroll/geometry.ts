@@ -57,6 +57,8 @@ export interface ScrollMetrics {
   /** The row that rests at the top since it was sent, and where it stands in the content. */
   anchorKey: string | null;
   anchorY: number | null;
+  /** The anchored row asked for a reply that is written anew, maybe an older one: the end below it is not to be followed. */
+  holdsTurn: boolean;
   /** A message from elsewhere that the view shall go to as if it was sent now. */
   awaitedKey: string | null;
   /** Earlier messages were asked for since the content changed. */
@@ -88,6 +90,7 @@ export const createScrollMetrics = (): ScrollMetrics => ({
   jumpPressedAt: null,
   anchorKey: null,
   anchorY: null,
+  holdsTurn: false,
   awaitedKey: null,
   nearTopAsked: false,
 });

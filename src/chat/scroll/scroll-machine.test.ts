@@ -5,6 +5,7 @@ import type { ChatScrollHandle } from '@/platform/chat-scroll-view';
 
 import { createViewport } from '@/reply/viewport';
 
+import { ANCHOR_GAP } from './geometry';
 import { createScrollMachine } from './scroll-machine';
 
 const HEIGHT = 800;
@@ -154,6 +155,26 @@ it.each([
   scroll.await('queued');
   awaitedAt('queued', 3000);
   expect(state.glides).toEqual(glides);
+});
+
+it('brings an older question to the top whose reply is written anew, and follows no end from there', () => {
+  const { showTurn, turnMoved, onContentInsetChange, state, resize, go, machine } = open();
+  showTurn('asked', 1000, false);
+  const rest = 1000 - TOP - ANCHOR_GAP;
+  expect(state.glides).toEqual([[Number.NaN, rest]]);
+  // The old reply is gone, and the few messages below leave room.
+  resize(1300);
+  expect(state.blank).toBe(HEIGHT - 300 - TOP - ANCHOR_GAP);
+  onContentInsetChange({ bottom: state.blank });
+  go(rest);
+  machine.glideEnded(true);
+  turnMoved('asked', 1000);
+  turnMoved('last', 1200);
+  for (const height of [1500, 2500, 4000]) {
+    resize(height);
+    onContentInsetChange({ bottom: state.blank });
+  }
+  expect(state.offset).toBe(rest);
 });
 
 it('leaves no room under a message that could not be sent', () => {

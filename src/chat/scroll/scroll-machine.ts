@@ -55,7 +55,7 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
     if (!metrics.positioned || isMoved()) return;
     const wasAtEnd = Math.abs(metrics.offsetY - previousEnd) <= END_SLOP;
     // A reply that ran past the reader may have come back to where they are.
-    if (wasAtEnd) metrics.following = true;
+    if (wasAtEnd && !metrics.holdsTurn) metrics.following = true;
     if (metrics.following && (core.isChasing() || (wasAtEnd && Math.abs(gap()) >= 0.5))) chaseEnd();
   };
 
@@ -146,6 +146,7 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
         metrics.floatingRoom = 0;
         metrics.handledAt = null;
         metrics.following = true;
+        metrics.holdsTurn = false;
         metrics.jumpPressedAt = performance.now();
         opening.unpin();
         core.jump.want(false);

@@ -15,14 +15,15 @@ const REST_SLOP = 1;
 export function createSendAnchor(core: ScrollCore, unpin: () => void) {
   const { metrics } = core;
 
-  const setAnchor = (key: string, y: number) => {
+  const setAnchor = (key: string, y: number, holdsTurn = false) => {
     metrics.settled = true;
     metrics.anchorKey = key;
     metrics.anchorY = y;
     metrics.floatingRoom = 0;
     metrics.handledAt = null;
     core.updateBlank();
-    metrics.following = true;
+    metrics.following = !holdsTurn;
+    metrics.holdsTurn = holdsTurn;
     unpin();
     core.jump.want(false);
   };
@@ -57,6 +58,18 @@ export function createSendAnchor(core: ScrollCore, unpin: () => void) {
     rest() {
       const isFree = !metrics.dragging && !metrics.flinging && !core.isChasing();
       if (metrics.anchorY !== null && isFree) core.snapTo(restOf(metrics.anchorY));
+    },
+
+    /** The person has the reply to this message written anew. It `follows` only what is the end of the thread, too. */
+    showTurn(key: string, y: number, follows: boolean) {
+      // Whoever presses has let the view go, though it may not have come to rest.
+      metrics.dragging = metrics.flinging = false;
+      setAnchor(key, y, !follows);
+      core.beginGlide(FROM_HERE, restOf(y), null);
+    },
+    /** Rows above the anchored one have changed their heights. */
+    turnMoved(key: string, y: number) {
+      if (key === metrics.anchorKey) moveAnchor(y);
     },
 
     /** The turn of a message that had waited has come. Who reads further up, or has a finger on the view, stays there. */

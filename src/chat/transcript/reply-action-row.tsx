@@ -11,6 +11,7 @@ import type { AssistantMessage } from '@/message/message';
 import { holdTouchesHere } from '@/platform/taps';
 import { CheckpointMenu } from '@/reply/checkpoint-menu';
 import { StatsLine } from '@/reply/stats/stats-line';
+import { TranscriptHostContext } from '@/reply/transcript-host';
 
 import { CopyButton } from './copy-button';
 import { LockedThreadContext } from '@/locked/locked-thread-context';
@@ -30,11 +31,13 @@ export const ReplyActionRow = memo(function ReplyActionRow({ message, threadId, 
   const isLocked = useContext(LockedThreadContext);
   const { retry, branch, rollback } = useReplyActions(threadId);
   const client = useConvex();
+  const host = useContext(TranscriptHostContext);
   const pressRollback = (thread: string) =>
     void rollBackWithEdits(thread, () => rollback(id), () => cachedRows(client, thread));
   const pressRetry = () => {
     // The reply goes, and the next one moves up with its own buttons: the second tap of two would hit them.
     holdTouchesHere();
+    host?.showTurnOf(id);
     void retry(id);
   };
   return (

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedReaction, type SharedValue } from 'react-native-reanimated';
 
 import { useShellInsets } from '@/app-state/shell-geometry';
+import { autoScrollPref } from '@/app-state/transcript-prefs';
 import { useFlights } from '@/chat/flights/use-flights';
 import { useTranscriptScroll } from '@/chat/scroll/transcript-scroll';
 import { CodeAsks } from '@/code/asks/code-asks';
@@ -26,7 +27,7 @@ import { CallBlock } from './call-block';
 import { EarlierMessages } from './earlier-messages';
 import { JumpDock } from './jump-to-end';
 import { createReplyWriting } from './reply-writing';
-import { lastTurn, planTranscript } from './transcript-plan';
+import { askedBefore, lastTurn, planTranscript, type PlannedRow } from './transcript-plan';
 import { TranscriptRow } from './transcript-row';
 import { useWindow, useWindowUpkeep } from './use-window';
 
@@ -89,10 +90,17 @@ export function TranscriptList(props: Props) {
 
   const cueFinish = useReplyHaptics(rows, visible);
   useReplyTracking(rows, replyWriting);
+  const last = rows[lastTurn(rows)];
+  const [turnShown, setTurnShown] = useState<{ key: string; last: string | undefined; show: (y: number) => void } | null>(null);
   const host = {
     viewport,
     requestFlight,
     holdReply,
+    showTurnOf(replyId: string) {
+      const asked = askedBefore(rows, replyId);
+      const follows = asked === last && autoScrollPref.get();
+      if (asked) setTurnShown({ key: asked.key, last: last?.key, show: (y) => scroll.showTurn(asked.key, y, follows) });
+    },
     replyFinished(key: string) {
       replyWriting.finished(key);
       cueFinish(key);
@@ -111,6 +119,13 @@ export function TranscriptList(props: Props) {
     },
   );
 
+  const isShown = ({ key }: DrawnRow) => key === turnShown?.key;
+  /** The place of the last turn is kept, unless the person has gone to another one since it came. */
+  const keepsLast = turnShown === null || turnShown.last !== last?.key;
+  const anchorFor = ({ row, anchors }: PlannedRow) => {
+    if (isShown(row)) return scroll.turnMoved;
+    return anchors && keepsLast ? (anchors === 'sent' ? scroll.anchorAt : scroll.awaitedAt) : null;
+  };
   const items = planTranscript(rows, shownRows.start, noted);
   const isEmpty = rows.length === 0;
   const tapAway = useKeyboardTapAway(scroll.flinging);
@@ -151,7 +166,8 @@ export function TranscriptList(props: Props) {
                   carriedOn={item.carriedOn}
                   filesOnly={item.filesOnly}
                   leadFor={item.leadFor}
-                  onPlaced={item.anchors && (item.anchors === 'sent' ? scroll.anchorAt : scroll.awaitedAt)}
+                  onPlaced={anchorFor(item)}
+                  show={isShown(item.row) ? turnShown?.show : undefined}
                 />
               ),
             )}

@@ -45,6 +45,12 @@ export function lastTurn(rows: readonly DrawnRow[]): number {
   return rows.findLastIndex((row) => row.message.role === 'user' && !isVoiceRow(row));
 }
 
+/** The message that a reply answers. */
+export function askedBefore(rows: readonly DrawnRow[], replyId: string): DrawnRow | undefined {
+  const reply = rows.findIndex(({ message }) => message.id === replyId);
+  return rows.slice(0, Math.max(0, reply)).findLast((row) => row.message.role === 'user' && !isVoiceRow(row));
+}
+
 /** Lays out the rows from `start` on. The rows before it count where a row depends on others. */
 export function planTranscript(
   rows: readonly DrawnRow[],
@@ -55,7 +61,8 @@ export function planTranscript(
     const row = rows[index];
     return row !== undefined && !isVoiceRow(row) && isFormAnswer(rows[writtenBefore(rows, index)]?.message, row.message);
   };
-  const isHidden = (index: number) => isAnswer(index) && !hasFiles(rows[index]);
+  // Without a line its place says that it has not been sent.
+  const isHidden = (index: number) => isAnswer(index) && !hasFiles(rows[index]) && !rows[index]?.waits;
 
   const latest = rows.findLastIndex(({ message }) => message.role === 'assistant');
   const turn = lastTurn(rows);
@@ -68,7 +75,7 @@ export function planTranscript(
     const { row } = item;
     const index = start + item.index;
     const filesOnly = isAnswer(index);
-    if (filesOnly && !hasFiles(row)) return [];
+    if (isHidden(index)) return [];
     const isReply = row.message.role === 'assistant';
     const above = index > start ? rows[index - 1] : undefined;
     const below = rows[index + 1];

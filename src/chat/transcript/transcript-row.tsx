@@ -27,13 +27,15 @@ interface Props extends Omit<PlannedRow, 'kind' | 'anchors'> {
   threadId: string | null;
   /** Hears where the message that was sent last stands in the content. Only for the row that holds its place. */
   onPlaced: ((key: string, y: number) => void) | null;
+  /** Brings the row to the top, each time that this is another function. */
+  show?: (y: number) => void;
 }
 
 /** One message of a transcript. */
-export const TranscriptRow = memo(function TranscriptRow({ row, threadId, leadFor, onPlaced, ...plan }: Props) {
+export const TranscriptRow = memo(function TranscriptRow({ row, threadId, leadFor, onPlaced, show, ...plan }: Props) {
   const [fresh] = useState(plan.fresh);
   const [flight] = useState(() => (isFromUser(row) ? peekFlight(row.key) : null));
-  const { near, place, lead, view } = usePlace(row.key, leadFor, onPlaced);
+  const { near, place, lead, view } = usePlace(row.key, leadFor, onPlaced, show);
   const measures = useRowMeasures(row, threadId);
 
   const draw = (progress: SharedValue<number> | null) => (
@@ -86,7 +88,7 @@ function useRowMeasures({ message, pending }: PlannedRow['row'], threadId: strin
 }
 
 /** Follows where a row stands: whether it is near, and for the message sent last the place to keep. */
-function usePlace(key: string, leadFor: string | null, onPlaced: Props['onPlaced']) {
+function usePlace(key: string, leadFor: string | null, onPlaced: Props['onPlaced'], show: Props['show']) {
   const { viewport } = useTranscriptHost();
   const view = useRef<View>(null);
   const leader = useRef<HostInstance>(null);
@@ -106,6 +108,10 @@ function usePlace(key: string, leadFor: string | null, onPlaced: Props['onPlaced
     // Later changes are told with the layout.
     if (leadFor !== null) tellLead();
   }, [leadFor, tellLead]);
+
+  useLayoutEffect(() => {
+    if (layout.current) show?.(layout.current.y);
+  }, [show]);
 
   const place = (next: RowLayout) => {
     const wasNear = isNear(layout.current, viewport.get());

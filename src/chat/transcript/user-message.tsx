@@ -1,15 +1,20 @@
 import { memo, useRef } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 
-import { useReplyActions } from '@/thread-data/use-reply-actions';
 import { copyWords, shareWords } from '@/files/text-sharing';
+import { useStorePart } from '@/foundation/store';
+import { createThemedStyles } from '@/foundation/theme/theme';
+import { typography } from '@/foundation/theme/tokens';
 import type { UserMessage as SentMessage } from '@/message/message';
 import { passKeys } from '@/platform/key-place';
+import { Arriving } from '@/reply/arriving';
 import { BUBBLE_LEAD } from '@/reply/bubble';
 import { BubbleMenu } from '@/reply/bubble-menu';
 import { UserBubble } from '@/reply/user-bubble';
 import type { UserRow } from '@/thread-data/drawn-rows';
+import { outbox } from '@/thread-data/outbox';
+import { useReplyActions } from '@/thread-data/use-reply-actions';
 
 import { attachmentParts } from './attachment-parts';
 import { EditMessage } from './edit-card';
@@ -32,12 +37,13 @@ export const UserMessage = memo(function UserMessage({ row, ...props }: Props) {
   return row.message.sealed ? <LockedLine align="right" /> : <OpenMessage row={row} {...props} />;
 });
 
-function OpenMessage({ row: { message, pending }, threadId, flight = null, filesOnly = false }: Props) {
+function OpenMessage({ row: { message, pending, waits }, threadId, flight = null, filesOnly = false }: Props) {
   const { id, content, attachments, codeTarget } = message;
   const { edit } = useReplyActions(threadId);
   const editing = useEditing(id, content, (text) => edit(id, text), threadId);
   const bubble = useRef<View>(null);
   const canEdit = threadId !== null && !pending;
+  const isEditWaiting = useStorePart(outbox, (all) => all.some((entry) => entry.kind === 'edit' && entry.messageId === id && entry.waits));
 
   return (
     <View style={styles.message}>
@@ -72,7 +78,20 @@ function OpenMessage({ row: { message, pending }, threadId, flight = null, files
           </BubbleMenu>
         </View>
       )}
+      {(waits || isEditWaiting) && <NotSentYet />}
     </View>
+  );
+}
+
+/** Under what waits for a line. */
+function NotSentYet() {
+  const { note } = useStyles();
+  return (
+    <Arriving>
+      <Text role="status" style={note}>
+        Not sent yet
+      </Text>
+    </Arriving>
   );
 }
 
@@ -84,6 +103,8 @@ function wordsOf({ content, attachments }: SentMessage) {
     return attachment ? <ImageTag key={place} attachment={attachment} gallery={attachments} /> : (part as string);
   });
 }
+
+const useStyles = createThemedStyles((colors) => ({ note: { ...typography.footnote, color: colors.foregroundMuted } }));
 
 const styles = StyleSheet.create({
   message: { alignSelf: 'stretch', alignItems: 'flex-end', marginLeft: BUBBLE_LEAD, gap: 6 },

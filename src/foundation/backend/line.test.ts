@@ -57,6 +57,7 @@ it('takes back what lost its line on the way, with what it showed', async () => 
   const list = client.watchQuery(api.threads.listForCurrentUser, {});
   const stop = list.onUpdate(() => {});
   await vi.waitFor(() => expect(list.localQueryResult()).toBeDefined());
+  const before = list.localQueryResult();
   service.sync.stall(60_000);
   const lost = client.mutation(create, { name: 'Lost' }, {
     optimisticUpdate: (store) => store.setQuery(api.threads.listForCurrentUser, {}, 'shown'),
@@ -64,7 +65,7 @@ it('takes back what lost its line on the way, with what it showed', async () => 
   expect(list.localQueryResult()).toBe('shown');
   const back = await goOffline();
   await expect(lost).rejects.toThrow('The connection dropped');
-  expect(list.localQueryResult()).not.toBe('shown');
+  expect(list.localQueryResult()).toEqual(before);
   await back();
   expect(await names()).not.toContain('Lost');
   stop();

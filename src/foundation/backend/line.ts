@@ -145,6 +145,7 @@ interface Hidden {
   sync?: {
     requestManager?: { inflightRequests?: Map<number, unknown> };
     webSocketManager?: { onMessage?(answer: object): unknown };
+    remoteQuerySet?: { remoteQueryResults?(): ReadonlyMap<unknown, unknown> };
   };
 }
 
@@ -153,13 +154,19 @@ function withTakeBack<Result>(client: object, call: () => Promise<Result>) {
   const { sync } = client as Hidden;
   const open = () => [...(sync?.requestManager?.inflightRequests?.keys() ?? [])];
   const others = new Set(open());
+  const answers = sync?.remoteQuerySet;
   const result = call();
   const mine = open().filter((id) => !others.has(id));
   const takeBack = () => {
+    if (!sync) return;
+    // A connection that was opened and lost again has brought no answers yet. The client would forget those that it shows.
+    const { remoteQuerySet } = sync;
+    if (remoteQuerySet?.remoteQueryResults?.().size === 0) sync.remoteQuerySet = answers;
     for (const requestId of open().filter((id) => mine.includes(id))) {
       const refusal = { type: 'MutationResponse', requestId, success: false, result: 'Connection lost', logLines: [] };
-      sync?.webSocketManager?.onMessage?.(refusal);
+      sync.webSocketManager?.onMessage?.(refusal);
     }
+    sync.remoteQuerySet = remoteQuerySet;
   };
   return { result, takeBack };
 }
@@ -186,4 +193,20 @@ export async function untilDone<Result>(client: Asked, { call, look, isLeft = fa
       if (!(error instanceof LostLine)) throw error;
     }
   }
+}
+
+/** A connection that is only made anew is there again sooner than this. */
+const LOST_FOR_MS = 1000;
+/** A line that looks whole and doesn't answer for so long has stalled. */
+const SILENT_FOR_MS = 6000;
+
+/** Calls `waits` once it is plain that the work waits for a line. */
+export function tellWaits<Result>(client: Client, work: Promise<Result>, waits: () => void): Promise<Result> {
+  const began = Date.now();
+  const timer = setInterval(() => {
+    if (Date.now() - began < (connectionOf(client) === 'lost' ? LOST_FOR_MS : SILENT_FOR_MS)) return;
+    clearInterval(timer);
+    waits();
+  }, LOOKS_EVERY_MS);
+  return work.finally(() => clearInterval(timer));
 }

@@ -4,9 +4,10 @@ import { getFunctionName, type FunctionReference } from 'convex/server';
 import { claimedFiles } from '../claimed-files';
 import { dataOwner, forgetOnSignOut } from '../forget-user';
 import { randomId } from '@/platform/random-id';
-import { recordIn } from '../readers';
+import { record, recordIn } from '../readers';
 import { createStore } from '../store';
 import { tellFailure } from '../tell-failure';
+import { isThreadGoneError } from './errors';
 import { freshAnswer } from './fresh-answer';
 import { heldAnswer } from './held-answer';
 import { untilDone } from './line';
@@ -23,6 +24,8 @@ interface Wanted<Args> {
   send(client: ConvexReactClient, args: Args): Promise<unknown>;
   /** The last wish about the same thing counts. */
   about?: (args: Args) => string;
+  /** Whether it may lie on the phone as it is. Otherwise it goes with the app. */
+  isKept?: (client: ConvexReactClient, args: Args) => boolean;
 }
 
 /** What is shown by something else than an answer of the backend, such as a pref. */
@@ -83,7 +86,7 @@ export function createWish<Args, Answer = unknown>(kind: Kind<Args, Answer>): (c
     const wish: Wish = { id: randomId(), name, args, madeAt: Date.now(), over };
     const path = pathOf(wish.id);
     files.hold(wish.id);
-    if (path) files.write(path, JSON.stringify(wish));
+    if (path && kind.isKept?.(client, args) !== false) files.write(path, JSON.stringify(wish));
     waiting.set((all) => [...all.filter((each) => each !== former), wish]);
     if (former) forget(former);
     return grant(client, wish);
@@ -152,6 +155,15 @@ export function withWishes<Q extends FunctionReference<'query'>>(query: Q, args:
   }, answer) as Q['_returnType'];
 }
 
+/** Takes those with such arguments off the phone's disk, whichever tab has made them. They hold on while the app runs. */
+export function dropKeptWishes(isMeant: (args: Record<string, unknown>) => boolean): void {
+  const owner = dataOwner() ?? '';
+  for (const path of files.namesOf(owner).map((id) => files.pathOf(owner, id))) {
+    const args = record(recordIn(files.read(path) ?? '')?.args);
+    if (args && isMeant(args)) files.remove(path);
+  }
+}
+
 /** Takes over what the last run of the app, or a tab that has closed, has left. */
 export function takeUpWishes(client: ConvexReactClient): void {
   const owner = dataOwner();
@@ -162,7 +174,8 @@ export function takeUpWishes(client: ConvexReactClient): void {
       const kind = wish && KINDS.get(wish.name);
       if (!kind) return files.letGo(id);
       waiting.set((all) => [...all, wish]);
-      grant(client, wish, true).catch((error: unknown) => tellFailure(kind.failed, error));
+      // Nobody misses it when what it was about is gone.
+      grant(client, wish, true).catch((error: unknown) => isThreadGoneError(error) || tellFailure(kind.failed, error));
     });
   }
 }

@@ -86,7 +86,7 @@ function Line({ parts }: ShownLine) {
 }
 
 const useStyles = createThemedStyles((colors) => ({
-  greeting: { alignItems: 'center', gap: spacing.lg, paddingHorizontal: spacing.xl },
+  greeting: { alignSelf: 'stretch', alignItems: 'center', gap: spacing.lg, paddingHorizontal: spacing.xl },
   line: { alignSelf: 'stretch', alignItems: 'center' },
   over: { position: 'absolute', top: 0, left: 0, right: 0, alignItems: 'center', pointerEvents: 'none' },
   words: {

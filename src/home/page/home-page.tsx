@@ -10,6 +10,7 @@ import { useShellFrame, useShellInsets } from '@/app-state/shell-geometry';
 import { showSuggestionsPref } from '@/app-state/show-suggestions';
 import { duration, ease } from '@/foundation/motion';
 import { useStore, type Store } from '@/foundation/store';
+import { spacing } from '@/foundation/theme/tokens';
 import { usePageShort } from '@/platform/page-short';
 
 import { Greeting } from './greeting';
@@ -17,6 +18,7 @@ import { MARK_SIZE } from './greeting-mark';
 import type { GreetingPick } from './greetings';
 import { useLaunchTarget } from './launch-target';
 import { STARTERS_GAP, SuggestionList, SUGGESTIONS_HEIGHT } from './suggestion-list';
+import { UnsentNote } from './unsent-note';
 import { useColumn } from './use-column';
 
 interface HomePageProps {
@@ -53,6 +55,7 @@ export function HomePage({ greeting, bottomInset, composerRise, ...starters }: H
       <Animated.View pointerEvents="box-none" style={[styles.column, !isPlaced && styles.unseen, placed]}>
         <View onLayout={measureBlock} style={styles.block}>
           <Greeting pick={greeting} temporary={starters.temporary} />
+          {!starters.temporary && <UnsentNote />}
         </View>
         <Starters {...starters} rows={startersThatFit} />
       </Animated.View>
@@ -80,6 +83,6 @@ const styles = StyleSheet.create({
   area: { position: 'absolute', pointerEvents: 'box-none' },
   column: { position: 'absolute', top: 0, left: 0, right: 0, alignItems: 'center' },
   unseen: { opacity: 0 },
-  block: { alignSelf: 'stretch', pointerEvents: 'box-none' },
+  block: { alignSelf: 'stretch', alignItems: 'center', gap: spacing.lg, pointerEvents: 'box-none' },
   starters: { alignSelf: 'stretch', alignItems: 'center', marginTop: STARTERS_GAP, height: SUGGESTIONS_HEIGHT },
 });

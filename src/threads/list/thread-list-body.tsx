@@ -1,5 +1,5 @@
 import { useConvexAuth } from 'convex/react';
-import { useState } from 'react';
+import { useMemo, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { Fading } from '@/controls/fading';
@@ -11,7 +11,7 @@ import type { Folder } from '@/thread-data/folders';
 import { outbox } from '@/thread-data/outbox';
 import { CodeWaiting, useCodeWaiting, useRunningThreadIds } from '@/thread-data/thread-marks';
 import { useStableThreads, useThreadList, type ThreadSummary } from '@/thread-data/thread-summaries';
-import { asSummary, returnedChats, waitingChats } from '@/thread-data/waiting-chats';
+import { asSummary, returnedChats, UnsentThreads, useUnsentThreads, waitingChats } from '@/thread-data/waiting-chats';
 
 import { PageMessage } from '../page-message';
 import { THREADS_NOT_LOADED } from '../thread-list-boundary';
@@ -41,6 +41,8 @@ export function ThreadListBody({ folders, foldersError, ...list }: Props) {
   const running = useRunningThreadIds();
   const chats = useStableThreads(waitingChats(useStore(outbox), useStorePart(begunWords, returnedChats)).map(asSummary)) ?? [];
   const waiting = useCodeWaiting();
+  const unsentIds = useUnsentThreads();
+  const unsent = useMemo(() => new Set(unsentIds), [unsentIds]);
 
   // Without a network the check goes on, and the phone's own copies are shown.
   const isSignedOut = !isLoading && !isAuthenticated;
@@ -61,7 +63,9 @@ export function ThreadListBody({ folders, foldersError, ...list }: Props) {
   return (
     <Fading to={1} timing={FADE} still={wasReady} style={styles.list}>
       <CodeWaiting value={waiting}>
-        <ThreadList {...list} threads={listed} folders={folders} running={running} />
+        <UnsentThreads value={unsent}>
+          <ThreadList {...list} threads={listed} folders={folders} running={running} />
+        </UnsentThreads>
       </CodeWaiting>
     </Fading>
   );

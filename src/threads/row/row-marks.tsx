@@ -1,3 +1,4 @@
+import IconAlertCircle from '@tabler/icons-react-native/IconAlertCircle';
 import IconClockCode from '@tabler/icons-react-native/IconClockCode';
 import IconGitBranch from '@tabler/icons-react-native/IconGitBranch';
 import IconLockFilled from '@tabler/icons-react-native/IconLockFilled';
@@ -19,6 +20,7 @@ import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 const LOCKED: IconPair = { sf: 'lock.fill', fallback: IconLockFilled };
 const UNLOCKED: IconPair = { sf: 'lock.open.fill', fallback: IconLockOpen };
+const UNSENT: IconPair = { sf: 'exclamationmark.circle', fallback: IconAlertCircle };
 const BRANCHED: IconPair = { sf: 'arrow.triangle.branch', fallback: IconGitBranch };
 
 /** What stands before a thread's title: a lock or a branch, if anything. */
@@ -48,6 +50,16 @@ export function CodeClock({ count }: { count: number }) {
     <View style={[styles.mark, styles.after, styles.clock]}>
       {count > 1 && <Text style={styles.count}>{count}</Text>}
       <IconClockCode size={17} strokeWidth={1.8} color={foregroundMuted} />
+    </View>
+  );
+}
+
+/** Says that words of the thread have not been sent. */
+export function UnsentMark() {
+  const styles = useStyles();
+  return (
+    <View style={[styles.mark, styles.after]}>
+      <Icon {...UNSENT} size={ROW.glyph} weight="semibold" ink="foregroundMuted" />
     </View>
   );
 }

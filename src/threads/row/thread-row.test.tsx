@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { MenuItem } from '@/controls/menu/menu-row';
 import { CodeWaiting } from '@/thread-data/thread-marks';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
+import { UnsentThreads } from '@/thread-data/waiting-chats';
 
 import { flattenMenu } from '../flatten-menu';
 import { usePressWash } from './press-wash';
@@ -23,19 +24,23 @@ test.each<[string, Partial<ThreadSummary>, { active?: boolean; running?: boolean
   ['Tides, Replying, today', { unseen: true, code: { count: 3, state: 'asks' } }, { running: true }],
   ['Tides, Locked, Waiting for 3 Code sessions, today', { locked: true, code: { count: 3, state: 'asks' } }, {}],
   ['Tides, Waiting for Code, today', { id: 'waits' }, {}],
+  ['Tides, Not sent yet, today', { id: 'unsent' }, { running: true }],
+  ['Tides, Not sent yet, today', { waits: 'back' }, {}],
 ])('a row reads %j', (label, fields, { active = false, running = false }) => {
   render(
     <CodeWaiting value={new Set(['waits'])}>
-      <ThreadRow
-        sidebar
-        thread={{ ...thread, ...fields }}
-        dateLabel="today"
-        active={active}
-        running={running}
-        menu={[]}
-        onPress={() => {}}
-        onPressIn={() => {}}
-      />
+      <UnsentThreads value={new Set(['unsent'])}>
+        <ThreadRow
+          sidebar
+          thread={{ ...thread, ...fields }}
+          dateLabel="today"
+          active={active}
+          running={running}
+          menu={[]}
+          onPress={() => {}}
+          onPressIn={() => {}}
+        />
+      </UnsentThreads>
     </CodeWaiting>,
   );
   expect(screen.getByRole('button').getAttribute('aria-label')).toBe(label);

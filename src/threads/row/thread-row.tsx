@@ -7,11 +7,14 @@ import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
 import { menuRequest } from '@/platform/menu-request';
 import { CodeWaiting } from '@/thread-data/thread-marks';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
+import { UnsentThreads } from '@/thread-data/waiting-chats';
 
 import { flattenMenu, menuActions } from '../flatten-menu';
 import { FOCUS_RING, holdWash, ROW_TOUCH, RowHighlight, usePressWash, Wash } from './press-wash';
-import { CodeClock, LeadingGlyph, RowStatus } from './row-marks';
+import { CodeClock, LeadingGlyph, RowStatus, UnsentMark } from './row-marks';
 import { ThreadTitle } from './thread-title';
+
+const NOT_SENT_YET = 'Not sent yet';
 
 interface Props {
   thread: ThreadSummary;
@@ -35,11 +38,14 @@ interface Props {
 
 /** A thread in a list. */
 export function ThreadRow(props: Props) {
-  const { thread, dateLabel, sidebar, active, running, indented = false, menu, trailingRoom = 0 } = props;
+  const { thread, dateLabel, sidebar, active, indented = false, menu, trailingRoom = 0 } = props;
   const { onPress, onPressIn, onLongPress = holdWash } = props;
   const styles = useStyles();
   const halo = useTextHalo();
   const { shown, handlers } = usePressWash(onPress, onPressIn);
+  const isUnsent = useContext(UnsentThreads).has(thread.id) || thread.waits === 'back';
+  // The list may still say so of a reply that nobody can have asked for.
+  const running = props.running && !isUnsent;
   const isWaiting = useContext(CodeWaiting).has(thread.id) || thread.code !== undefined;
   const waiting = isWaiting && !running ? { count: thread.code?.count ?? 0 } : null;
   const unseen = thread.unseen === true && !active && !running;
@@ -47,7 +53,7 @@ export function ThreadRow(props: Props) {
   const spoken = [
     thread.title,
     thread.locked && 'Locked',
-    running ? 'Replying' : unseen && 'New reply',
+    isUnsent ? NOT_SENT_YET : running ? 'Replying' : unseen && 'New reply',
     waiting && (waiting.count > 1 ? `Waiting for ${waiting.count} Code sessions` : 'Waiting for Code'),
     dateLabel,
   ];
@@ -74,12 +80,13 @@ export function ThreadRow(props: Props) {
       <View style={styles.titleLine}>
         <LeadingGlyph thread={thread} />
         <ThreadTitle title={thread.title} generating={thread.titleStatus === 'generating'} singleLine={sidebar} />
+        {isUnsent && <UnsentMark />}
         {waiting && <CodeClock count={waiting.count} />}
         <RowStatus running={running} unseen={unseen} />
       </View>
       {!sidebar && (
         <Text numberOfLines={1} style={[styles.date, halo]}>
-          {dateLabel}
+          {isUnsent ? `${NOT_SENT_YET} · ${dateLabel}` : dateLabel}
         </Text>
       )}
     </Pressable>

@@ -1,0 +1,99 @@
+import type { ConvexReactClient } from 'convex/react';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { wordsAt } from '@/app-state/begun-words';
+import { api } from '@/foundation/backend/api';
+import { connectionOf, holdToLine, upToDate } from '@/foundation/backend/line';
+import { threadApi } from '@/foundation/backend/thread-api';
+import { forgetUser, noteDataOwner } from '@/foundation/forget-user';
+import type { ServerRow } from '@/message/server-row';
+import { cachedRows } from '@/thread-data/cached-rows';
+import { pendingSendsOf } from '@/thread-data/chat-book';
+import { sendMessage } from '@/thread-data/message-send';
+import { outbox } from '@/thread-data/outbox';
+import { isRunning } from '@/thread-data/thread-running';
+
+import { startTestBackend } from '../../service/backend/testing';
+import { functions } from '../../service/functions';
+import { createChatSession, type ChatSession } from './chat-session';
+
+vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
+vi.mock('@/platform/alert', () => ({ showAlert: vi.fn(), dropAlerts: vi.fn() }));
+
+let service: Awaited<ReturnType<typeof startTestBackend>>;
+let client: ConvexReactClient;
+let session: ChatSession;
+
+beforeEach(async () => {
+  noteDataOwner('ana');
+  service = await startTestBackend(functions);
+  service.backend.setPace(50);
+  client = holdToLine(service.reactClient('ana'));
+  session = createChatSession(client, (message, place) => sendMessage(client, async () => {}, message, place));
+  client.watchQuery(api.threads.listForCurrentUser, {}).onUpdate(() => {});
+  await client.query(api.threads.listForCurrentUser, {});
+});
+afterEach(async () => {
+  vi.restoreAllMocks();
+  forgetUser();
+  await service.close();
+});
+
+const elsewhere = (name: string, args: object) =>
+  expect(service.backend.mutation(name, args as never, { account: 'ana', origin: '' }).success).toBe(true);
+
+/** Follows the open thread as its screen does. */
+async function follow() {
+  const threadId = session.chat.get().threadId!;
+  client.watchQuery(threadApi.messages.listForThread, { threadId }).onUpdate(() => {});
+  const rows = () => cachedRows(client, threadId) ?? [];
+  await vi.waitFor(() => expect(rows().at(-1)?.status).toBe('complete'), 5000);
+  return { threadId, rows, said: () => rows().flatMap(({ role, content }) => (role === 'user' ? [content] : [])) };
+}
+
+async function goOffline() {
+  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.sync.cut();
+  await vi.waitFor(() => expect(connectionOf(client)).toBe('lost'));
+  return async () => {
+    refuse.mockRestore();
+    window.dispatchEvent(new Event('online'));
+    await upToDate(client);
+  };
+}
+
+it.each(['a new chat', 'a thread'])('says in %s that a message waits, lets the next one go, and sends both in their order', async (place) => {
+  if (place === 'a thread') {
+    await session.send({ text: 'echo first' });
+    await follow();
+  }
+  const back = await goOffline();
+  const { key } = session.chat.get();
+  const one = session.send({ text: 'echo one' });
+  await vi.waitFor(() => expect(pendingSendsOf(key).at(-1)?.waits).toBe(true), 3000);
+  // Nobody writes a reply, so the next message needs neither to steer it nor to wait for its end.
+  expect(isRunning(client, key, session.chat.get().threadId)).toBe(false);
+  const two = session.send({ text: 'echo two' });
+  await back();
+  expect(await Promise.all([one, two])).toEqual([true, true]);
+  const { rows } = await follow();
+  // The second one may steer the reply to the first.
+  await vi.waitFor(() => expect(JSON.stringify(rows())).toMatch(/"echo one".*"echo two"/), 5000);
+  expect(JSON.stringify(rows()).match(/"content":"echo (one|two)"/g)).toHaveLength(2);
+  await vi.waitFor(() => expect(outbox.get()).toEqual([]));
+}, 20_000);
+
+it('gives an answer back whose question another device has answered meanwhile', async () => {
+  await session.send({ text: 'show question' });
+  const { threadId, rows, said } = await follow();
+  const { id: messageId } = rows().at(-1) as ServerRow;
+  const back = await goOffline();
+  const answers = [{ id: 'guests', selected: ['Two'] }];
+  const sending = session.send({ text: 'Two', answering: { messageId, answers } });
+  elsewhere('messages:sendUserMessage', { threadId, content: 'Eight', options: { model: 'Auto', search: false, thinking: false } });
+  elsewhere('messages:answerQuestionPhase', { threadId, messageId, answers: [{ id: 'guests', selected: ['Eight'] }] });
+  await back();
+  expect(await sending).toBe(false);
+  expect(said()).toEqual(['show question', 'Eight']);
+  expect(wordsAt(`message ${threadId}`)?.text).toBe('Two');
+});
