@@ -91,6 +91,17 @@ export default defineConfig({
           testTimeout: 20_000,
         },
       },
+      ...(['ios', 'android'] as const).map((platform) => ({
+        test: {
+          name: platform,
+          environment: 'node' as const,
+          include: ['tests/phone/**/*.test.ts'],
+          provide: { platform },
+          testTimeout: 120_000,
+          hookTimeout: 120_000,
+          retry: 1,
+        },
+      })),
     ],
   },
 });

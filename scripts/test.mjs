@@ -1,11 +1,11 @@
 // `npm test`: types, lint, floors and circles, built pages and unit tests side by side, then the tests of the running app.
-// `--phones` also builds the phones' own bundles.
+// `--phones` also builds the phones' own bundles and runs them.
 import { spawn } from 'node:child_process';
 import fs from 'node:fs';
 import path from 'node:path';
 
 import { needBrowser, needNode, needPackages, root } from './lib/need.mjs';
-import { phoneExport, plainEnv, webExport } from './lib/running-app.mjs';
+import { phoneScripts, plainEnv, webExport } from './lib/running-app.mjs';
 
 needNode();
 needPackages();
@@ -40,6 +40,8 @@ const types = async () => (await expo('route types', 'customize', 'tsconfig.json
 
 const bundle = (name, { args: [bin, ...args], env }) => run(name, bin, args, env);
 
+const phones = async () => (await bundle('phone bundles', phoneScripts)) && vitest('phones', ['ios', 'android'], '--maxWorkers=4');
+
 const built = bundle('web bundle', webExport);
 const passed = await Promise.all([
   built,
@@ -48,7 +50,7 @@ const passed = await Promise.all([
   run('floors and circles', 'node_modules/dependency-cruiser/bin/dependency-cruise.mjs', ['src', 'service', '--output-type', 'err']),
   run('built pages', 'scripts/build-pages.mjs', ['--check']),
   vitest('unit tests', ['app', 'service']),
-  ...(process.argv.includes('--phones') ? [bundle('phone bundles', phoneExport)] : []),
+  ...(process.argv.includes('--phones') ? [phones()] : []),
 ]);
 // Alone, so that what moves on the screen is not judged on a busy machine.
 if (await built) passed.push(await vitest('running app', ['running'], '--maxWorkers=4'));

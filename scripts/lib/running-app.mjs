@@ -13,10 +13,16 @@ export const webExport = {
   env: { EXPO_PUBLIC_CONVEX_URL: '/', EXPO_PUBLIC_GALLERY: '1' },
 };
 
+const exportPhones = ['node_modules/expo/bin/cli', 'export', '-p', 'ios', '-p', 'android', '--output-dir'];
+
 /** The phones' own bundles. */
-export const phoneExport = {
-  folder: 'dist/phones',
-  args: ['node_modules/expo/bin/cli', 'export', '-p', 'ios', '-p', 'android', '--output-dir', 'dist/phones'],
+export const phoneExport = { folder: 'dist/phones', args: [...exportPhones, 'dist/phones'] };
+
+/** The same before they are compiled, for the local service. Their tests run them, and see that they can be compiled. */
+export const phoneScripts = {
+  folder: 'dist/phone-scripts',
+  args: [...exportPhones, 'dist/phone-scripts', '--no-bytecode', '--no-minify'],
+  env: { EXPO_PUBLIC_CONVEX_URL: '/' },
 };
 
 /** Makes one of these exports and waits for it. */

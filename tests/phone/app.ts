@@ -1,0 +1,50 @@
+import { afterAll, afterEach, expect, inject } from 'vitest';
+
+import { phoneScripts } from '../../scripts/lib/running-app.mjs';
+import { startService } from '../../service/server';
+import { startPhone } from './device/phone';
+import type { Platform } from './native/types';
+import { personAt } from './person';
+
+declare module 'vitest' {
+  interface ProvidedContext {
+    platform: Platform;
+  }
+}
+
+/** So many times faster than in life replies are written. */
+const PACE = 30;
+
+/** The app on a phone, with the demo account signed in. Each test fails when anything in the app has gone wrong. */
+export async function openSignedIn() {
+  const platform = inject('platform');
+  const service = await startService({ port: 0 });
+  const phone = startPhone({ platform, folder: phoneScripts.folder, service: service.url });
+  const person = personAt(phone);
+  afterEach(() => {
+    const notices = person.words().filter((words) => /couldn.t be (shown|drawn|loaded)/i.test(words));
+    expect([...phone.faults.splice(0), ...notices]).toEqual([]);
+  });
+  afterAll(async () => {
+    await phone.stop();
+    await service.close();
+  });
+
+  const headers = { 'content-type': 'application/json' };
+  await fetch(`${service.url}/service/pace`, { method: 'POST', headers, body: JSON.stringify({ pace: PACE }) });
+  await person.type('Email', 'demo@example.com');
+  await person.type('Password', 'korvu-demo-1');
+  await person.press('Sign in');
+  await person.see('Message');
+
+  async function say(words: string) {
+    await person.type('Message', words);
+    await person.press('Send');
+  }
+  /** Says something in a chat of its own. */
+  async function ask(words: string) {
+    if (person.named('Thread options')) await person.press('New thread');
+    await say(words);
+  }
+  return { ...person, say, ask, pages: phone.pages };
+}

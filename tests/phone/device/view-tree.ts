@@ -1,0 +1,16 @@
+import type { Frame, View } from '../native/types';
+
+export const NOWHERE: Frame = { x: 0, y: 0, width: 0, height: 0, pageX: 0, pageY: 0 };
+
+/** What a sheet or a menu lies over can't be reached. */
+const isCovered = ({ props }: View) => Boolean(props.accessibilityElementsHidden) || props.importantForAccessibility === 'no-hide-descendants';
+
+export const allWithin = (view: View): View[] => [view, ...view.children.flatMap(allWithin)];
+
+/** What a person can reach on the screen, the topmost last. */
+export const reachableWithin = (view: View): View[] => (isCovered(view) ? [] : [view, ...view.children.flatMap(reachableWithin)]);
+
+export const isText = ({ name }: View) => name === 'RCTText';
+export const isField = ({ name }: View) => /TextInput/.test(name);
+
+export const wordsOf = (view: View): string => (view.name === 'RCTRawText' ? String(view.props.text ?? '') : view.children.map(wordsOf).join(''));
