@@ -9,6 +9,28 @@ const PLAIN_WORDS = [
 ].join('|');
 const CLIENT_CALL = 'CallExpression[callee.property.name=/^(mutation|action)$/]';
 
+const PLAIN_CALLS = [
+  `MemberExpression[property.name=/^(${PLAIN_WORDS})$/]`,
+  `Identifier[name=/^(${PLAIN_WORDS})$/]`,
+  'MemberExpression[object.property.name=/^(uiState|measured)$/]',
+].map((reference) => ({
+  selector: `${CLIENT_CALL} > ${reference}`,
+  message: 'It carries words of a thread, which may be locked. Call it through plainMutation or plainAction of @/thread-data/plain-calls.',
+}));
+
+const WINDOW = '/^(window|document|globalThis|self)$/';
+const PAGE_LISTENERS = ['[callee.name="addEventListener"]', `[callee.property.name="addEventListener"][callee.object.name=${WINDOW}]`].map((callee) => ({
+  selector: `CallExpression${callee}[arguments.0.value=/^(keydown|click|pointerdown)$/]`,
+  message: 'Keys have one stack, and presses one judge. Add a layer of @/platform/page/keys or a reason of @/platform/taps, or read @/platform/page/last-input.',
+}));
+
+const LISTED_LOCKS = ['[callee.name="listedThread"]', '[callee.property.name="find"]'].map((call) => ({
+  selector: `MemberExpression[property.name="locked"] > CallExpression.object${call}`,
+  message: 'A thread list alone doesn’t tell whether a thread is locked. Ask @/thread-data/locks or use-lock.',
+}));
+
+const refusing = (...syntax) => ({ 'no-restricted-syntax': ['error', ...syntax.flat()] });
+
 module.exports = defineConfig([
   { ignores: ['dist/**', '.expo/**', 'node_modules/**'] },
   ...expo,
@@ -41,20 +63,15 @@ module.exports = defineConfig([
   {
     files: ['src/**/*.{ts,tsx}'],
     ignores: ['**/*.test.*'],
-    rules: {
-      'no-restricted-syntax': [
-        'error',
-        ...[
-          `MemberExpression[property.name=/^(${PLAIN_WORDS})$/]`,
-          `Identifier[name=/^(${PLAIN_WORDS})$/]`,
-          'MemberExpression[object.property.name=/^(uiState|measured)$/]',
-        ].map((reference) => ({
-          selector: `${CLIENT_CALL} > ${reference}`,
-          message: 'It carries words of a thread, which may be locked. Call it through plainMutation or plainAction of @/thread-data/plain-calls.',
-        })),
-      ],
-    },
+    rules: refusing(PLAIN_CALLS, PAGE_LISTENERS, LISTED_LOCKS),
   },
+  // Pages in frames hear for themselves.
+  {
+    files: ['src/platform/page/**', 'src/platform/taps.web.ts', 'src/files/documents/page/**', 'src/charts/diagrams/page/**'],
+    ignores: ['**/*.test.*'],
+    rules: refusing(PLAIN_CALLS, LISTED_LOCKS),
+  },
+  { files: ['src/thread-data/{locks,use-lock}.ts'], rules: refusing(PLAIN_CALLS, PAGE_LISTENERS) },
   // Visuals are handed the whole of React.
   { files: ['src/files/visuals/runtime/**'], rules: { 'no-restricted-imports': 'off' } },
   // Packages that fail to load without their native half are asked for only once it is known to be there.

@@ -53,6 +53,12 @@ export function noteAsked(question: string, isAsked: boolean): void {
 const wouldLose = ([question, each]: [string, Begun]) => !withdrawn.has(question) && !each.onTaken && hasAnswers(each);
 askBeforeClosing(() => [...begun].some(wouldLose));
 
+/** Whether the person is answering it. */
+export function isBeingAnswered(question: string): boolean {
+  const answers = begun.get(question);
+  return answers !== undefined && hasAnswers(answers);
+}
+
 export const begunAnswers = (question: string | undefined) => (question === undefined ? undefined : begun.get(question));
 
 export function noteBegun(question: string, answers: Begun): void {
