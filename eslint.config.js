@@ -9,16 +9,47 @@ const PLAIN_WORDS = [
 ].join('|');
 const CLIENT_CALL = 'CallExpression[callee.property.name=/^(mutation|action)$/]';
 
-/** Ways to write a number out. Dates may be written with their hour. */
+const PLAIN_CALLS = [
+  `MemberExpression[property.name=/^(${PLAIN_WORDS})$/]`,
+  `Identifier[name=/^(${PLAIN_WORDS})$/]`,
+  'MemberExpression[object.property.name=/^(uiState|measured)$/]',
+].map((reference) => ({
+  selector: `${CLIENT_CALL} > ${reference}`,
+  message: 'It carries words of a thread, which may be locked. Call it through plainMutation or plainAction of @/thread-data/plain-calls, or below that through @/app-state/plain-words.',
+}));
+
+const WINDOW = '/^(window|document|globalThis|self)$/';
+const PAGE_LISTENERS = ['[callee.name="addEventListener"]', `[callee.property.name="addEventListener"][callee.object.name=${WINDOW}]`].map((callee) => ({
+  selector: `CallExpression${callee}[arguments.0.value=/^(keydown|click|pointerdown)$/]`,
+  message: 'Keys have one stack, and presses one judge. Add a layer of @/platform/page/keys or a reason of @/platform/taps, or read @/platform/page/last-input.',
+}));
+
+const LISTED_LOCKS = ['[callee.name="listedThread"]', '[callee.property.name="find"]'].map((call) => ({
+  selector: `MemberExpression[property.name="locked"] > CallExpression.object${call}`,
+  message: 'A thread list alone doesn’t tell whether a thread is locked. Ask @/thread-data/locks or use-lock.',
+}));
+
+/** Dates may be written with their hour. */
 const NUMBER_WRITING = [
   'MemberExpression[object.name="Intl"][property.name="NumberFormat"]',
   'CallExpression[callee.property.name="toLocaleString"]:not(:has(Property[key.name="hour"]))',
-];
-/** Types refuse the rest of what the phones' engine lacks. */
+].map((selector) => ({ selector, message: 'iPhones round halves in their own way. Write numbers with formatNumber of @/foundation/format-number.' }));
+
+/** Types refuse the rest. */
 const NOT_ON_PHONES = [
   'MemberExpression[object.name="Intl"][property.name!=/^(Collator|DateTimeFormat|NumberFormat)$/]',
   'Identifier[name=/^(Atomics|FinalizationRegistry|SharedArrayBuffer)$/]',
-];
+].map((selector) => ({ selector, message: 'The phones’ engine lacks it.' }));
+
+const RAW_CLIENT = {
+  selector: 'NewExpression[callee.name=ConvexReactClient]',
+  message: 'Its calls would outlast the line on which they are made. Use createConvexClient of @/foundation/backend/client.',
+};
+
+/** What no file of the app may do. */
+const NOWHERE = [PLAIN_CALLS, NUMBER_WRITING, NOT_ON_PHONES, RAW_CLIENT];
+const refusing = (...syntax) => ({ 'no-restricted-syntax': ['error', ...syntax.flat(2)] });
+
 const NO_EFFECT_EVENT = {
   name: 'react',
   importNames: ['useEffectEvent'],
@@ -47,6 +78,7 @@ module.exports = defineConfig([
     files: ['src/**/*.{ts,tsx}'],
     ignores: ['**/*.test.*'],
     rules: {
+      ...refusing(NOWHERE, PAGE_LISTENERS, LISTED_LOCKS),
       'no-restricted-imports': [
         'error',
         {
@@ -65,25 +97,15 @@ module.exports = defineConfig([
           ],
         },
       ],
-      'no-restricted-syntax': [
-        'error',
-        ...[
-          `MemberExpression[property.name=/^(${PLAIN_WORDS})$/]`,
-          `Identifier[name=/^(${PLAIN_WORDS})$/]`,
-          'MemberExpression[object.property.name=/^(uiState|measured)$/]',
-        ].map((reference) => ({
-          selector: `${CLIENT_CALL} > ${reference}`,
-          message: 'It carries words of a thread, which may be locked. Call it through plainMutation or plainAction of @/thread-data/plain-calls, or below that through @/app-state/plain-words.',
-        })),
-        ...NUMBER_WRITING.map((selector) => ({ selector, message: 'iPhones round halves in their own way. Write numbers with formatNumber of @/foundation/format-number.' })),
-        ...NOT_ON_PHONES.map((selector) => ({ selector, message: 'The phones’ engine lacks it.' })),
-        {
-          selector: 'NewExpression[callee.name=ConvexReactClient]',
-          message: 'Its calls would outlast the line on which they are made. Use createConvexClient of @/foundation/backend/client.',
-        },
-      ],
     },
   },
+  // Pages in frames hear for themselves.
+  {
+    files: ['src/platform/page/**', 'src/platform/taps.web.ts', 'src/files/documents/page/**', 'src/charts/diagrams/page/**'],
+    ignores: ['**/*.test.*'],
+    rules: refusing(NOWHERE, LISTED_LOCKS),
+  },
+  { files: ['src/thread-data/{locks,use-lock}.ts'], rules: refusing(NOWHERE, PAGE_LISTENERS) },
   // They make what everybody else is to use.
   { files: ['src/foundation/backend/{client,live-query,reference}.ts'], rules: { 'no-restricted-imports': 'off', 'no-restricted-syntax': 'off' } },
   // Visuals are handed the whole of React.

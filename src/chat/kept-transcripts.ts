@@ -12,7 +12,8 @@ import { hasSealedRows } from '@/locked/locked-rows';
 import { shownRows } from '@/message/message';
 import { isTerminal } from '@/message/questions';
 import type { ServerRow } from '@/message/server-row';
-import { listedThread, type KeptThread } from '@/thread-data/kept-threads';
+import type { KeptThread } from '@/thread-data/kept-threads';
+import { keptAsLocked } from '@/thread-data/locks';
 
 /**
  * Copies of finished threads on this phone, so that a thread shows its messages before the backend has answered. A copy
@@ -73,7 +74,7 @@ export const isSettled = (rows: readonly ServerRow[]) =>
 
 /** Whether the phone may hold this thread's words: it is listed, and not locked. */
 export const mayKeep = (userId: string, threadId: string, rows: readonly ServerRow[]) =>
-  listedThread(userId, threadId)?.locked === false && !hasSealedRows(rows);
+  keptAsLocked(userId, threadId) === false && !hasSealedRows(rows);
 
 export function keepTranscript(owner: string, threadId: string, rows: readonly ServerRow[]): void {
   if (!fileOf(threadId) || rows.length === 0 || !isSettled(rows)) return;

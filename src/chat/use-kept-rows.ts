@@ -3,7 +3,7 @@ import { useEffect, useMemo, useState } from 'react';
 
 import { hasSealedRows } from '@/locked/locked-rows';
 import type { ServerRow } from '@/message/server-row';
-import { listedThread } from '@/thread-data/kept-threads';
+import { keptAsLocked } from '@/thread-data/locks';
 
 import { forgetTranscripts, hasKeptTranscript, keepTranscript, keptTranscript, mayKeep } from './kept-transcripts';
 
@@ -30,7 +30,7 @@ export function useKeptRows(
 
   // Reading a copy is work on the file system and a long parse, so it is done once.
   const copyOf =
-    !known && userId && threadId && !listedThread(userId, threadId)?.locked && hasKeptTranscript(userId, threadId)
+    !known && userId && threadId && !keptAsLocked(userId, threadId) && hasKeptTranscript(userId, threadId)
       ? userId
       : null;
   const copy = useMemo(

@@ -9,6 +9,7 @@ import { forgetUser, noteDataOwner } from '@/foundation/forget-user';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
 import { createStore } from '@/foundation/store';
 import { holdKey, shutLocks } from '@/locked/thread-keys';
+import { openForm } from '@/secure/open-forms';
 import { useJudgeLocks } from '@/thread-data/use-judge-locks';
 
 import { startTestBackend } from '../../service/backend/testing';
@@ -207,4 +208,19 @@ it('has what is written for a locked thread wait behind its lock', async () => {
   expect(field().value).toBe('');
   await unlock();
   expect(field().value).toBe('my secret');
+});
+
+it.each([
+  { typed: '', leaves: true },
+  { typed: 'By the', leaves: false },
+])('hands the keyboard to a form for a secret that comes while "$typed" is written: $leaves', async ({ typed, leaves }) => {
+  open();
+  const field = screen.getByRole('textbox', { name: 'Message' });
+  act(() => field.focus());
+  fireEvent.change(field, { target: { value: typed } });
+  const secret = { focus: vi.fn(), blur: vi.fn(), isFocused: () => false };
+  let close = () => {};
+  act(() => void (close = openForm(() => [secret])));
+  expect(secret.focus).toHaveBeenCalledTimes(leaves ? 1 : 0);
+  act(() => close());
 });

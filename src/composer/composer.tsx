@@ -17,6 +17,7 @@ import { pastedMedia } from '@/platform/pasted-media';
 import { hasLock } from '@/thread-data/locks';
 import { useLock } from '@/thread-data/use-lock';
 import { ComposerQuestion } from '@/questions/composer-question';
+import { focusForm, useNewestForm } from '@/secure/open-forms';
 
 import { AttachmentTray } from './attachment-tray';
 import { Capsule } from './capsule';
@@ -148,6 +149,12 @@ export function Composer({
     say,
     onUploadsLocked,
   });
+
+  // Who has sent a message is still in its field when that leads to a form for a password. Who writes on stays there.
+  const secretForm = useNewestForm();
+  useEffect(() => {
+    if (secretForm && field.current?.isFocused() && draft.get().text === '') focusForm(secretForm);
+  }, [secretForm, draft]);
 
   const focusSoon = useComposerHandle(ref, {
     field,

@@ -85,7 +85,8 @@ export function RoundButton({ mode, enabled, onPress, onLongPress, label = LABEL
         onPress={() => {
           if (!wasHeld.current) act(onPress);
         }}
-        style={styles.target}
+        // A press on it would else take the keyboard away.
+        style={[styles.target, !enabled && styles.untouchable]}
       >
         <Animated.View style={[styles.disc, dimStyle]} />
         <Animated.View style={[styles.faces, dimStyle]}>
@@ -135,6 +136,7 @@ const faceStyle = { alignItems: 'center', justifyContent: 'center' } as const;
 
 const useStyles = createThemedStyles((colors) => ({
   target: { width: TAP, height: TAP, alignItems: 'center', justifyContent: 'center' },
+  untouchable: { pointerEvents: 'none' },
   disc: { width: ROUND_BUTTON, height: ROUND_BUTTON, borderRadius: ROUND_BUTTON / 2, backgroundColor: colors.primary },
   faces: { position: 'absolute', inset: 0, pointerEvents: 'none' },
 }));

@@ -15,6 +15,7 @@ import type { LibraryPick } from '@/foundation/backend/library-pick';
 import { detent } from '@/foundation/haptics';
 import { spring } from '@/foundation/motion';
 import { createStore } from '@/foundation/store';
+import { focusForm, newestForm } from '@/secure/open-forms';
 import { pendingSendsOf } from '@/thread-data/chat-book';
 import { lockOf } from '@/thread-data/locks';
 import { realKeyboard } from '@/platform/real-keyboard';
@@ -220,7 +221,10 @@ export function createShell(client: ConvexReactClient, session: ChatSession) {
 
     /** At a desk one just types, whatever was pressed last. */
     takeStrayKey() {
-      if (heading.get() === PAGE.chat) composer.current?.focus();
+      if (heading.get() !== PAGE.chat) return;
+      const form = newestForm();
+      if (form) focusForm(form);
+      else composer.current?.focus();
     },
 
     composerGrew(all: number, field: number, question: number) {

@@ -32,7 +32,7 @@ function Row({ ref, children, renderRightActions, onSwipeableWillOpen }: RowProp
 }
 vi.mock('react-native-gesture-handler/ReanimatedSwipeable', () => ({ default: Row, SwipeDirection: {} }));
 
-it('closes the row that stands open when another opens', () => {
+it('closes the row that stands open when another opens, and by a press beside it', () => {
   render(
     ['One', 'Two'].map((name) => (
       <SwipeActions key={name}>
@@ -50,4 +50,7 @@ it('closes the row that stands open when another opens', () => {
   expect(open('One')).toEqual(['true', 'false']);
   expect(open('Two')).toEqual(['false', 'true']);
   expect(open('Two')).toEqual(['false', 'true']);
+
+  fireEvent.pointerDown(screen.getByText('One'));
+  expect(screen.getAllByRole('row').map((row) => row.getAttribute('aria-expanded'))).toEqual(['false', 'false']);
 });

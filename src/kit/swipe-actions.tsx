@@ -1,11 +1,11 @@
-import { useId, useRef, useState, type ReactElement, type ReactNode, type RefObject } from 'react';
+import { useEffect, useId, useRef, useState, type ReactElement, type ReactNode, type RefObject } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import Swipeable, { SwipeDirection, type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable';
 
 import { commit } from '@/foundation/haptics';
 import { useColors } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
-import { ignoreRelease } from '@/platform/taps';
+import { closeByTouchBeside, ignoreRelease } from '@/platform/taps';
 
 import { Button, type ButtonProps } from './button';
 import { elementsOf, flatten } from './children';
@@ -91,6 +91,10 @@ export function SwipeActions({ children }: { children?: ReactNode }) {
 
   const close = () => row.current?.close();
 
+  const box = useRef<View>(null);
+  const isOpen = openAt !== null;
+  useEffect(() => (isOpen ? closeByTouchBeside(box.current!, () => row.current?.close()) : undefined), [isOpen]);
+
   const swipeable = (
     <Swipeable
       ref={row}
@@ -118,7 +122,7 @@ export function SwipeActions({ children }: { children?: ReactNode }) {
       }}
     >
       {/* A press on an open row closes it, and does nothing else. */}
-      <View id={id} style={openAt !== null && styles.untouchable}>
+      <View id={id} style={isOpen && styles.untouchable}>
         <RowActionsContext
           value={[...leading, ...trailing].map(({ props }) => ({ label: props.label ?? '', run: () => props.onPress?.() }))}
         >
@@ -127,9 +131,8 @@ export function SwipeActions({ children }: { children?: ReactNode }) {
       </View>
     </Swipeable>
   );
-  if (leading.length === 0) return swipeable;
   return (
-    <View>
+    <View ref={box}>
       {swipeable}
       {openAt === 'leading' &&
         leading.map(({ props }, index) => (

@@ -11,3 +11,6 @@ export const leadKeys = (_view: RefObject<object | null>): void => {};
 
 /** Brings the keys to the first control of a view that has just come, unless they are in it. Tells whether they are there now. */
 export const enterByKeys = (_view: RefObject<object | null>): boolean => false;
+
+/** Brings the keys to a field that waits for them, unless the person writes elsewhere. No keyboard comes up on a screen. */
+export const bringKeys = (_field: object | null): void => {};

@@ -1,5 +1,7 @@
 import type * as phone from './key-place';
 import { cameByKeys, hasLostFocus } from './page/focus';
+import { isPersonWriting } from './person-busy.web';
+import { realKeyboard } from './real-keyboard.web';
 
 export const takeKeys = ((control) => {
   if (control instanceof HTMLElement && hasLostFocus()) control.focus({ preventScroll: true });
@@ -21,3 +23,7 @@ export const enterByKeys = (({ current: view }) => {
   if (!view.contains(document.activeElement)) view.querySelector<HTMLElement>('[tabindex="0"]')?.focus({ preventScroll: true });
   return view.contains(document.activeElement);
 }) satisfies typeof phone.enterByKeys;
+
+export const bringKeys = ((field) => {
+  if (field instanceof HTMLElement && realKeyboard.isUsed() && !isPersonWriting()) field.focus({ preventScroll: true });
+}) satisfies typeof phone.bringKeys;

@@ -2,26 +2,18 @@ import type { KeyboardEvent, MouseEvent } from 'react';
 
 import { ignoreRelease } from './taps.web';
 import type { MenuRequest } from './menu-request';
-
-/** The mouse was pressed on selected words. Its right button asks for what can be done with these. */
-let isOnWords = false;
-const notePress = ({ target, pointerType }: PointerEvent) => {
-  const selection = getSelection();
-  const isSelected = !!selection && !selection.isCollapsed && selection.getRangeAt(0).intersectsNode(target as Node);
-  isOnWords = pointerType === 'mouse' && isSelected;
-};
-addEventListener('pointerdown', notePress, true);
+import { lastPress } from './page/last-input';
 
 /** In points: a finger that has gone further has pulled something. */
 const SLOP = 10;
 
-/** Where the last press began, and whether it has gone elsewhere since. */
-const press = { x: 0, y: 0, isPull: false };
-const followPress = ({ type, clientX: x, clientY: y }: PointerEvent) => {
-  if (type === 'pointerdown') Object.assign(press, { x, y, isPull: false });
-  else press.isPull ||= type === 'pointercancel' || Math.hypot(x - press.x, y - press.y) > SLOP;
+/** When the press began that has last gone elsewhere. */
+let pulledAt = NaN;
+const followPress = ({ type, clientX, clientY }: PointerEvent) => {
+  const { x, y, at } = lastPress;
+  if (type === 'pointercancel' || Math.hypot(clientX - x, clientY - y) > SLOP) pulledAt = at;
 };
-for (const type of ['pointerdown', 'pointermove', 'pointercancel'] as const) {
+for (const type of ['pointermove', 'pointercancel'] as const) {
   addEventListener(type, followPress, { capture: true, passive: true });
 }
 
@@ -32,7 +24,7 @@ const hasMoreToHear = () => (navigator as Waiting).scheduling?.isInputPending({ 
 
 /** A busy page hears too late that a finger pulls the drawer or scrolls: its menu would open over that. */
 function unlessPulled(open: () => void): void {
-  const answer = () => void (press.isPull || open());
+  const answer = () => void (pulledAt === lastPress.at || open());
   if (hasMoreToHear()) requestAnimationFrame(answer);
   else answer();
 }
@@ -49,7 +41,8 @@ export const menuRequest = ((open) => {
     },
     onContextMenu(event: MouseEvent) {
       // A long touch asks as well, but has been answered already.
-      if (event.defaultPrevented || isOnWords) return;
+      // The right button of the mouse asks for what can be done with selected words.
+      if (event.defaultPrevented || lastPress.isOnWords) return;
       event.preventDefault();
       open();
     },

@@ -8,6 +8,8 @@ export interface RealKeyboard {
   isUsed(): boolean;
   /** Whether a key pressed in a text field asks to send the text. */
   asksToSend(event: TextInputKeyPressEvent): boolean;
+  /** The same where the Enter key begins a new line. */
+  asksToSendLines(event: TextInputKeyPressEvent): boolean;
   /** Whether it asks to leave the text as it was. */
   asksToLeave(event: TextInputKeyPressEvent): boolean;
   /** Null for all other keys. */
@@ -18,6 +20,7 @@ export interface RealKeyboard {
 export const realKeyboard = {
   isUsed: () => false,
   asksToSend: (_event: TextInputKeyPressEvent) => false,
+  asksToSendLines: (_event: TextInputKeyPressEvent) => false,
   asksToLeave: (_event: TextInputKeyPressEvent) => false,
   listKey: (_event: TextInputKeyPressEvent) => null,
 } satisfies RealKeyboard;

@@ -22,6 +22,10 @@ const LIST_KEYS = new Map<string | null, ListKey>([
 export const realKeyboard = {
   isUsed,
   asksToSend: (event: TextInputKeyPressEvent) => keyOf(event) === 'Enter' && isUsed(),
+  asksToSendLines(event) {
+    const { ctrlKey, metaKey } = event.nativeEvent as unknown as KeyboardEvent;
+    return keyOf(event) === 'Enter' && (ctrlKey || metaKey);
+  },
   asksToLeave: (event: TextInputKeyPressEvent) => keyOf(event) === 'Escape',
   listKey: (event: TextInputKeyPressEvent) => LIST_KEYS.get(keyOf(event)) ?? null,
 } satisfies RealKeyboard;

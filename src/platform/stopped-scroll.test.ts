@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 
 import { stoppedScroll } from './stopped-scroll.web';
+import './taps.web';
 
 it('knows a tap that stops a flung page from one while something moves by itself', () => {
   document.body.innerHTML = '<main><p></p></main><section></section>';

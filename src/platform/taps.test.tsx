@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { afterEach, expect, it, vi } from 'vitest';
 
 import type * as phone from './taps';
-import { holdTouches, ignoreRelease, MOTION_MS } from './taps.web';
+import { closeByTouchBeside, holdTouches, ignoreRelease, MOTION_MS } from './taps.web';
 
 afterEach(() => vi.useRealTimers());
 
@@ -74,10 +74,27 @@ it('drops the click of a tap under which another control has come', () => {
   expect(isHeard('words', 'next', 'touch', leave)).toBe(false);
 });
 
+it('only closes what stands open with the first press beside it', () => {
+  document.body.innerHTML = '<div id="row"><button>Remove</button></div><button id="other">Switch off</button>';
+  const [onClick, close] = [vi.fn(), vi.fn()];
+  document.body.addEventListener('click', onClick);
+  const press = (selector: string) => {
+    for (const name of ['pointerdown', 'click']) {
+      document.querySelector(selector)!.dispatchEvent(new PointerEvent(name, { bubbles: true, pointerType: 'touch' }));
+    }
+    return [close.mock.calls.length, onClick.mock.calls.length];
+  };
+  const end = closeByTouchBeside(document.getElementById('row') as never, close);
+  expect(press('#row button')).toEqual([0, 1]);
+  expect(press('#other')).toEqual([1, 1]);
+  expect(press('#other')).toEqual([1, 2]);
+  end();
+});
+
 it('lets the second tap of two press nothing on phones, and taps on elsewhere', async () => {
   // Without its ending, the browser's file would be found.
   const file = './taps.ts';
-  const { holdTouches, holdTouchesHere, MOTION_MS, touchGate } = (await import(/* @vite-ignore */ file)) as typeof phone;
+  const { closeByTouchBeside: closeBeside, holdTouches, holdTouchesHere, MOTION_MS, touchGate } = (await import(/* @vite-ignore */ file)) as typeof phone;
   const press = vi.fn();
   render(
     <View {...touchGate}>
@@ -104,4 +121,9 @@ it('lets the second tap of two press nothing on phones, and taps on elsewhere', 
   vi.setSystemTime(Date.now() - 3_600_000);
   vi.advanceTimersByTime(500);
   expect(presses(700)).toBe(true);
+
+  const close = vi.fn();
+  closeBeside({ getBoundingClientRect: () => new DOMRect(0, 200, 390, 44) } as never, close);
+  expect([presses(220), presses(300), presses(300)]).toEqual([true, false, true]);
+  expect(close).toHaveBeenCalledOnce();
 });

@@ -60,6 +60,24 @@ let press = { touched: null as Element | null, isSpent: false };
 
 export const ignoreRelease = (() => void (press.isSpent = true)) satisfies typeof phone.ignoreRelease;
 
+let openThing: { view: unknown; close: () => void } | null = null;
+
+export const closeByTouchBeside = ((view, close) => {
+  const mine = { view, close };
+  openThing = mine;
+  return () => {
+    if (openThing === mine) openThing = null;
+  };
+}) satisfies typeof phone.closeByTouchBeside;
+
+function closesThing({ target }: PointerEvent): boolean {
+  const thing = openThing;
+  if (!thing || (thing.view as Element).contains(target as Element)) return false;
+  openThing = null;
+  thing.close();
+  return true;
+}
+
 /** What lies under a press: a control, or else the ground. */
 const pressed = ({ target }: Event) => (target instanceof Element ? (target.closest(CONTROLS) ?? target) : null);
 
@@ -86,7 +104,7 @@ const isByHand = ({ detail, pointerType }: PointerEvent) => detail !== 0 || Bool
 
 function onPointerDown(event: PointerEvent) {
   notePress(event);
-  press = { touched: event.pointerType === 'touch' ? pressed(event) : null, isSpent: false };
+  press = { touched: event.pointerType === 'touch' ? pressed(event) : null, isSpent: closesThing(event) };
 }
 
 function onClick(event: PointerEvent) {

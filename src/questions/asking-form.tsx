@@ -22,6 +22,9 @@ const APPEAR = { duration: 220, easing: ease };
 
 /** The part of the window that a question may fill before it scrolls. */
 const MOST_OF_WINDOW = 0.4;
+/** In points: so much of a low window stays for the thread, the bars and the question's own edges. */
+const FOR_OTHERS = 290;
+const LEAST = 64;
 
 const NEXT = { label: 'Next', trailing: { sf: 'chevron.right', fallback: IconChevronRight } } as const;
 const SEND = { label: 'Send', trailing: { sf: 'arrow.up', fallback: IconArrowUp } } as const;
@@ -65,7 +68,7 @@ export function AskingForm({ asked: { threadId, id, questions, ready, noFiles, a
         showsVerticalScrollIndicator={false}
         alwaysBounceVertical={false}
         keyboardShouldPersistTaps="handled"
-        style={{ maxHeight: height * MOST_OF_WINDOW }}
+        style={{ maxHeight: Math.max(LEAST, Math.min(height * MOST_OF_WINDOW, height - FOR_OTHERS)) }}
       >
         <Fading key={current.id} to={1} timing={APPEAR} still={step === 0 || isStill}>
           <QuestionForm

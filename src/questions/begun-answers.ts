@@ -79,6 +79,12 @@ function keptAnswers(question: string): Begun | undefined {
   };
 }
 
+/** Whether the person is answering it. */
+export function isBeingAnswered(question: string): boolean {
+  const answers = begun.get(question);
+  return answers !== undefined && hasAnswers(answers);
+}
+
 export const begunAnswers = (question: string | undefined) =>
   question === undefined ? undefined : (begun.get(question) ?? keptAnswers(question));
 

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useState, type Ref } from 'react';
 import { Text, TextInput, View } from 'react-native';
 import Animated, {
   cancelAnimation,
@@ -21,19 +21,19 @@ const CARET_OFF = 495;
 const AT_ONCE = { duration: 0 };
 
 interface Props {
+  ref?: Ref<TextInput>;
   value: string;
   length: number;
   label: string;
   /** What was typed is not right. */
   invalid: boolean;
-  disabled: boolean;
   onChange: (code: string) => void;
   /** The last digit is there. */
   onComplete: (code: string) => void;
 }
 
 /** A box for each digit of a code. An unseen field over them takes the typing, so that a code can also be pasted. */
-export function CodeBoxes({ value, length, label, invalid, disabled, onChange, onComplete }: Props) {
+export function CodeBoxes({ ref, value, length, label, invalid, onChange, onComplete }: Props) {
   const { scheme } = useTheme();
   const styles = useStyles();
   const [isFocused, setIsFocused] = useState(false);
@@ -65,10 +65,10 @@ export function CodeBoxes({ value, length, label, invalid, disabled, onChange, o
         );
       })}
       <TextInput
+        ref={ref}
         value={value}
         onChangeText={take}
         aria-label={label}
-        editable={!disabled}
         keyboardType="number-pad"
         inputMode="numeric"
         autoComplete="one-time-code"

@@ -49,6 +49,7 @@ export function SecureField({ field: { ask, outcome } }: { field: Field }) {
           ) : (
             <SecureForm
               ask={ask}
+              leaving={outcome !== 'open'}
               note={`Typed into the page on ${ask.device}. Not kept in this chat.`}
               onSend={(text) => claiming('entered', () => answers.answer(ask, text))}
               onDecline={() => claiming('declined', () => answers.decline(ask))}

@@ -37,6 +37,37 @@ it('sends a pasted code once, and again when it was wrong', async () => {
   expect(screen.getByLabelText<HTMLInputElement>('Your code').value).toBe('');
 });
 
+it('keeps the keys in the form when what was typed comes back, and hands them on to the next one', async () => {
+  const form = (label: string, returns = 0) => (
+    <SecureForm
+      key={label}
+      ask={{ ...ASK, kind: 'secret', label }}
+      note="Not kept."
+      returns={returns}
+      problem={returns > 0 ? 'Wrong password.' : undefined}
+      onSend={async () => ({ ok: true })}
+      onDecline={async () => ({ ok: true })}
+    />
+  );
+  const field = (label: string) => screen.getByLabelText<HTMLInputElement>(label);
+  const { rerender } = render(form('First'));
+  field('First').focus();
+  await type('First', 'seagul');
+  await press('Send');
+  // Typed while the answer is on its way, it is lost, but goes nowhere else.
+  await type('First', 'l');
+  rerender(form('First', 1));
+  expect([field('First').value, document.activeElement]).toEqual(['', field('First')]);
+  expect(screen.getByText('Wrong password.')).toBeTruthy();
+  await type('First', 'seagull');
+  expect(field('First').value).toBe('seagull');
+
+  rerender(<>{[form('First', 1), form('Second')]}</>);
+  field('First').focus();
+  rerender(<>{[form('Second')]}</>);
+  expect(document.activeElement).toBe(field('Second'));
+});
+
 it('says that a secret is too long instead of cutting it', async () => {
   const { onSend } = show({ kind: 'secret', label: 'Key' });
   await type('Key', 'x'.repeat(1025));

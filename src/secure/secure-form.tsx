@@ -1,8 +1,8 @@
 import IconArrowUp from '@tabler/icons-react-native/IconArrowUp';
 import IconLockFilled from '@tabler/icons-react-native/IconLockFilled';
 import IconX from '@tabler/icons-react-native/IconX';
-import { useEffect, useRef, useState } from 'react';
-import { Keyboard, Text, View } from 'react-native';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { Text, View, type TextInput } from 'react-native';
 
 import { IconButton } from '@/controls/icon-button';
 import { PillButton } from '@/controls/pill-button';
@@ -12,9 +12,11 @@ import { fail } from '@/foundation/haptics';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
+import { keepsFieldFocus } from '@/platform/keeps-field-focus';
 import { breaksLongWords } from '@/platform/long-words';
 
 import { loadSeal } from './load-seal';
+import { leadToForm, openForm } from './open-forms';
 import { MAX_SECRET_CHARS } from './secret-limit';
 import { enteredText, NO_VALUES, placeLine, type SecureAsk, type SecureValues } from './secure-ask';
 import { SecureFields } from './secure-inputs';
@@ -29,14 +31,18 @@ interface Props {
   /** A line under the title. */
   about?: string;
   note: string;
-  /** What is wrong when the form first shows. */
+  /** What is wrong when the form first shows, or begins anew. */
   problem?: string;
+  /** It only stands there until it has gone. */
+  leaving?: boolean;
+  /** How often what was sent has come back. The form then begins anew, with the person still in its field. */
+  returns?: number;
   onSend: (text: string) => Promise<Outcome>;
   onDecline: () => Promise<Outcome>;
 }
 
 /** Where something private is typed. After a success it stays busy until its place is taken. */
-export function SecureForm({ ask, about, note, problem: firstProblem, onSend, onDecline }: Props) {
+export function SecureForm({ ask, about, note, problem: firstProblem, leaving = false, returns = 0, onSend, onDecline }: Props) {
   const styles = useStyles();
   const [values, setValues] = useState(NO_VALUES);
   const [busy, setBusy] = useState<'sending' | 'declining' | null>(null);
@@ -44,6 +50,23 @@ export function SecureForm({ ask, about, note, problem: firstProblem, onSend, on
   // The last digit and a press may come before the form has been drawn anew.
   const isUnderWay = useRef(false);
   const isReady = enteredText(ask, values) !== null;
+
+  const [returned, setReturned] = useState(returns);
+  if (returned !== returns) {
+    setReturned(returns);
+    setValues(NO_VALUES);
+    setBusy(null);
+    setProblem(firstProblem);
+  }
+  const first = useRef<TextInput>(null);
+  const second = useRef<TextInput>(null);
+  const [fields] = useState(() => () => [first.current, second.current].filter((field) => field !== null));
+  useLayoutEffect(() => (leaving ? undefined : openForm(fields)), [leaving, fields]);
+  useLayoutEffect(() => {
+    if (returns === 0) return;
+    isUnderWay.current = false;
+    leadToForm(fields);
+  }, [returns, fields]);
 
   useEffect(() => {
     // A failure shows when there is something to seal.
@@ -71,14 +94,13 @@ export function SecureForm({ ask, about, note, problem: firstProblem, onSend, on
       setProblem(TOO_LONG);
       return;
     }
-    if (!(await run('sending', () => onSend(text)))) return;
-    setValues(NO_VALUES);
-    Keyboard.dismiss();
+    const isTaken = await run('sending', () => onSend(text));
+    // It may have come back meanwhile, and something else be typed.
+    if (isTaken && isUnderWay.current) setValues(NO_VALUES);
   };
 
   const decline = () => {
     if (isUnderWay.current) return;
-    Keyboard.dismiss();
     void run('declining', onDecline);
   };
 
@@ -98,15 +120,18 @@ export function SecureForm({ ask, about, note, problem: firstProblem, onSend, on
       <SecureFields
         ask={ask}
         values={values}
+        // A field that takes no words gives up the keyboard on phones, and Android hands it to the next one.
         onChange={(next) => {
+          if (isUnderWay.current) return;
           setValues(next);
           setProblem(undefined);
         }}
         onSend={(entered) => void send(entered)}
         invalid={problem !== undefined}
-        disabled={busy !== null}
+        first={first}
+        second={second}
       />
-      <View style={styles.foot}>
+      <View {...keepsFieldFocus} style={styles.foot}>
         {problem === undefined ? (
           <Text style={styles.note}>{note}</Text>
         ) : (

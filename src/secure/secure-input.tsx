@@ -12,7 +12,6 @@ interface Props extends Pick<TextInputProps, 'keyboardType' | 'returnKeyType' | 
   onChangeText: (text: string) => void;
   /** Read out by assistive technology. */
   label: string;
-  disabled: boolean;
   /** Shows dots in place of the text. */
   hidden?: boolean;
   /** A code that was sent to the phone may be filled in. Nothing else may. */
@@ -24,14 +23,13 @@ interface Props extends Pick<TextInputProps, 'keyboardType' | 'returnKeyType' | 
  * A field whose text no keyboard learns and no helper fills in. It takes any length: a cap would cut a long secret
  * without a word.
  */
-export function SecureInput({ label, disabled, hidden = false, oneTimeCode = false, style, ...input }: Props) {
+export function SecureInput({ label, hidden = false, oneTimeCode = false, style, ...input }: Props) {
   const { colors, scheme } = useTheme();
   const styles = useStyles();
   return (
     <TextInput
       {...input}
       aria-label={label}
-      editable={!disabled}
       secureTextEntry={hidden}
       autoCorrect={false}
       autoCapitalize="none"

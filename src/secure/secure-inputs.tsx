@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import type { RefObject } from 'react';
 import { StyleSheet, View, type TextInput } from 'react-native';
 
 import { createThemedStyles } from '@/foundation/theme/theme';
@@ -14,18 +14,18 @@ interface Props {
   /** Gets the newest values, which the form may not have yet. */
   onSend: (values: SecureValues) => void;
   invalid: boolean;
-  disabled: boolean;
+  first: RefObject<TextInput | null>;
+  /** For the password of a sign-in. */
+  second: RefObject<TextInput | null>;
 }
 
 /** The fields that an ask needs. */
-export function SecureFields({ ask, values, onChange, onSend, invalid, disabled }: Props) {
+export function SecureFields({ ask, values, onChange, onSend, invalid, first, second }: Props) {
   const styles = useStyles();
-  const password = useRef<TextInput>(null);
   const frame = [styles.frame, invalid && styles.invalid];
   const field = (name: keyof SecureValues) => ({
     value: values[name],
     onChangeText: (text: string) => onChange({ ...values, [name]: text }),
-    disabled,
   });
   const sends = { returnKeyType: 'send', onSubmitEditing: () => onSend(values) } as const;
 
@@ -34,21 +34,23 @@ export function SecureFields({ ask, values, onChange, onSend, invalid, disabled 
       return (
         <View style={frame}>
           <SecureInput
+            ref={first}
             {...field('username')}
             label="Email or username"
             placeholder="Email or username"
             keyboardType="email-address"
             returnKeyType="next"
-            onSubmitEditing={() => password.current?.focus()}
+            onSubmitEditing={() => second.current?.focus()}
           />
           <View style={styles.rule} />
-          <SecureInput ref={password} {...field('password')} {...sends} hidden label="Password" placeholder="Password" />
+          <SecureInput ref={second} {...field('password')} {...sends} hidden label="Password" placeholder="Password" />
         </View>
       );
     case 'username':
       return (
         <View style={frame}>
           <SecureInput
+            ref={first}
             {...field('username')}
             {...sends}
             label={ask.label}
@@ -60,13 +62,14 @@ export function SecureFields({ ask, values, onChange, onSend, invalid, disabled 
     case 'password':
       return (
         <View style={frame}>
-          <SecureInput {...field('password')} {...sends} hidden label={ask.label} placeholder="Password" />
+          <SecureInput ref={first} {...field('password')} {...sends} hidden label={ask.label} placeholder="Password" />
         </View>
       );
     case 'secret':
       return (
         <View style={frame}>
           <SecureInput
+            ref={first}
             {...field('secret')}
             {...sends}
             hidden
@@ -79,11 +82,11 @@ export function SecureFields({ ask, values, onChange, onSend, invalid, disabled 
       if (ask.length !== null) {
         return (
           <CodeBoxes
+            ref={first}
             value={values.code}
             length={ask.length}
             label={ask.label}
             invalid={invalid}
-            disabled={disabled}
             onChange={(code) => onChange({ ...values, code })}
             onComplete={(code) => onSend({ ...values, code })}
           />
@@ -92,6 +95,7 @@ export function SecureFields({ ask, values, onChange, onSend, invalid, disabled 
       return (
         <View style={frame}>
           <SecureInput
+            ref={first}
             {...field('code')}
             {...sends}
             onChangeText={(text) => onChange({ ...values, code: codeDigits(text, null) })}

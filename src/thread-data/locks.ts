@@ -40,6 +40,9 @@ export function lockOf(client: Client, threadId: string | null): Lock {
   return judge({ listed, isLive, rows: cachedRows(client, threadId), isOpen: isThreadOpen(threadId) });
 }
 
+/** What the list says that the phone keeps. Nothing for a thread that isn't in it. */
+export const keptAsLocked = (userId: string, threadId: string): boolean | undefined => listedThread(userId, threadId)?.locked;
+
 function listing(client: Client, threadId: string) {
   const live = checkThreads(heldAnswer(client, api.threads.listForCurrentUser, {}))?.find(({ id }) => id === threadId);
   const userId = signedInUserId();

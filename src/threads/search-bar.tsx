@@ -117,7 +117,8 @@ export function SearchBarFace({ ref, value, onChangeText, onEscape, onSubmit, la
         placeholderTextColor={colors.foregroundMuted}
         returnKeyType="search"
         blurOnSubmit={!realKeyboard.isUsed()}
-        onSubmitEditing={onSubmit}
+        // The key of a keyboard on the screen puts it away: what was found is to be read.
+        onSubmitEditing={realKeyboard.isUsed() ? onSubmit : undefined}
         autoCapitalize="none"
         autoCorrect={false}
         keyboardAppearance={scheme}

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 
-import { button, openSignedIn, pressesCount, say, service } from './app';
+import { button, fingers, openSignedIn, pressesCount, say, service } from './app';
 
 test('a session on the computer is started, watched, answered and opened', async () => {
   const { page, account } = await openSignedIn();
@@ -40,8 +40,9 @@ test('a session on the computer is started, watched, answered and opened', async
   await secret.press('Enter');
   await page.getByText('The computer fell asleep.').waitFor();
   expect(await secret.inputValue()).toBe('');
-  await secret.fill('seagull');
-  await secret.press('Enter');
+  // The keys are still there.
+  await page.keyboard.type('seagull');
+  await page.keyboard.press('Enter');
 
   await page.getByText('Edited 2 files, ran 2 commands').waitFor();
   const [session] = (await service('run', { account, call: 'codeTasks.told' })) as { steps: string[] }[];
@@ -58,4 +59,47 @@ test('a session on the computer is started, watched, answered and opened', async
   await page.getByText('The board shows the ferry times now.').waitFor();
   await page.getByRole('button', { name: /^View pull request #42/ }).click();
   await page.getByText('What changed', { exact: true }).waitFor();
+});
+
+test('what waits for an answer stays under the finger while a reply grows', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  await say(page, 'show sessions');
+  await page.getByText('Tap one to write to it.').waitFor();
+  await service('pace', { account, pace: 2 });
+  await page.getByRole('textbox', { name: 'Message' }).fill('show long');
+  await button(page, 'Send').last().click();
+  await page.getByText('Fires on towers').waitFor();
+  await pressesCount(page);
+
+  // Where people see the first button, each time that it is drawn.
+  const places = await button(page, 'Approve').first().evaluate(async (element) => {
+    const tops = new Set<number>();
+    const look = () =>
+      new Promise<void>((done) => {
+        const observer = new IntersectionObserver(([entry]) => {
+          observer.disconnect();
+          tops.add(Math.round(entry!.boundingClientRect.top));
+          done();
+        });
+        observer.observe(element);
+      });
+    for (const end = performance.now() + 2500; performance.now() < end; ) await look();
+    return [...tops];
+  });
+  expect(Math.max(...places) - Math.min(...places)).toBeLessThanOrEqual(1);
+
+  const { x, width } = (await button(page, 'Approve').first().boundingBox())!;
+  const touch = await fingers(page);
+  const tap = async () => {
+    await touch('touchStart', [x + width / 2, places[0]! + 18]);
+    await touch('touchEnd');
+  };
+  await tap();
+  const told = async () => ((await service('run', { account, call: 'codeTasks.told' })) as { steps: string[] }[]).flatMap(({ steps }) => steps);
+  await expect.poll(told).toContain('Changed the sign');
+  // The next card comes to lie there.
+  await tap();
+  await page.waitForTimeout(500);
+  expect(await told()).not.toContain('Asked it');
 });

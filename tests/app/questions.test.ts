@@ -67,3 +67,21 @@ test('a secret leaves the phone sealed and stays nowhere', async () => {
   });
   expect([...told, kept].filter((text) => text.includes('sesame'))).toEqual([]);
 });
+
+test('at a desk what is typed for a secret reaches no message', async () => {
+  const { page, account } = await openSignedIn({ hasTouch: false });
+  await service('pace', { account, pace: 5 });
+  await page.getByRole('textbox', { name: 'Message' }).click();
+  await page.keyboard.type('show secret');
+  await page.keyboard.press('Enter');
+  await page.getByLabel('Password of your booking').and(page.locator(':focus')).waitFor();
+  await page.keyboard.type('open sesame');
+  await page.keyboard.press('Enter');
+  const name = page.getByLabel('Email or username');
+  await name.and(page.locator(':focus')).waitFor();
+  // Nor where nothing has the focus any more.
+  await page.getByText('The page took it: 11 characters.').click();
+  await page.keyboard.type('ana');
+  expect(await name.inputValue()).toBe('ana');
+  expect(await page.getByRole('textbox', { name: 'Message' }).inputValue()).toBe('');
+});

@@ -39,12 +39,16 @@ const keptHeights = (page: Page) =>
 
 it('runs each visual that one looks at, and moves nothing when the thread is opened again', async () => {
   const page = await openVisuals();
+  const ways = () => page.evaluate(() => history.length);
+  const before = await ways();
   await visual(page, 'Berths for sails: 1');
   await visual(page, 'Where is fresh water?');
   await page.getByText(LAST_LINE).scrollIntoViewIfNeeded();
   await visual(page, 'The camera is slow today.');
   await page.getByText('This was stopped').waitFor();
   await expect.poll(() => keptHeights(page)).toBe(4);
+  // On an entry of the page that was stopped the way back would lead nowhere.
+  expect(await ways()).toBe(before);
 
   await page.reload();
   await button(page, 'Open sidebar').click();

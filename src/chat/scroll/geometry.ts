@@ -61,6 +61,9 @@ export interface ScrollMetrics {
   holdsTurn: boolean;
   /** A message from elsewhere that the view shall go to as if it was sent now. */
   awaitedKey: string | null;
+  /** Where in the content that stands which waits for the person at its end, and how high it is. */
+  waitingY: number;
+  waitingHeight: number;
   /** Earlier messages were asked for since the content changed. */
   nearTopAsked: boolean;
 }
@@ -92,6 +95,8 @@ export const createScrollMetrics = (): ScrollMetrics => ({
   anchorY: null,
   holdsTurn: false,
   awaitedKey: null,
+  waitingY: 0,
+  waitingHeight: 0,
   nearTopAsked: false,
 });
 
@@ -127,6 +132,13 @@ export function blankUnder(anchorY: number | null, height: number, viewportHeigh
 
 export const roomUnderSent = (metrics: ScrollMetrics, topInset: number) =>
   blankUnder(metrics.anchorY, followHeight(metrics), metrics.layoutHeight, topInset);
+
+/** The part of the view that is kept for the reply, however much waits below it. */
+const FOR_REPLY = 0.6;
+
+/** The height of content at whose end something waits, while a sent message rests at the top. */
+export const fullHeight = ({ anchorY, layoutHeight, waitingHeight }: ScrollMetrics, topInset: number) =>
+  (anchorY === null ? 0 : anchorOffset(anchorY, topInset)) + Math.max(layoutHeight, FOR_REPLY * layoutHeight + waitingHeight);
 
 interface BottomRoom {
   layoutHeight: number;

@@ -5,7 +5,7 @@ import type { Viewport } from '@/reply/viewport';
 
 import type { ScrollDrive } from '../flights/scroll-drive';
 import type { Follow } from './follow-spring';
-import { createScrollMetrics, endOffset, followHeight, insetBottom, roomUnderSent } from './geometry';
+import { createScrollMetrics, endOffset, followHeight, fullHeight, insetBottom, roomUnderSent } from './geometry';
 import { createJumpGate, jumpShows, pressGliding } from './jump-gate';
 
 /** Heights and insets are in points. */
@@ -46,6 +46,13 @@ export function createScrollCore() {
   const listRef: { current: ChatScrollHandle | null } = { current: null };
   const awayFromEnd = createStore(false);
   const jump = createJumpGate(awayFromEnd.set);
+  /**
+   * The least height of the content, so that a reply grows above what waits for the person and doesn't move it. It stays when
+   * the last answer was given, as the messages would lose their hold. None before something has waited.
+   */
+  const full = createStore(0);
+  /** It keeps its place on the screen while a reply grows above it. Who has gone on reading up there isn't held. */
+  const holding = createStore(false);
   let inputs!: ScrollInputs;
   let world!: ScrollWorld;
 
@@ -82,6 +89,8 @@ export function createScrollCore() {
       listRef.current = list;
     },
     awayFromEnd,
+    full,
+    holding,
     jump,
     inputs: () => inputs,
     connect(nextInputs: ScrollInputs, nextWorld: ScrollWorld) {
@@ -109,14 +118,17 @@ export function createScrollCore() {
       world.drive.release();
     },
     updateBlank() {
+      if (full.get() > 0 || metrics.waitingHeight > 0) full.set(fullHeight(metrics, inputs.topInset));
       const blank = roomUnderSent(metrics, inputs.topInset);
       if (blank === metrics.blank) return;
       metrics.blank = blank;
       world.setBlank(blank);
     },
     onPositioned: () => world.onPositioned(),
-    /** Shows or hides the jump button. */
+    /** Tells the jump button whether it shows, and the view whether its end is held. */
     syncJump() {
+      const waits = metrics.waitingHeight > 0 && !metrics.driving && inputs.replyWriting();
+      holding.set(waits && gap() < metrics.waitingHeight);
       const isHeld = (metrics.following && isFollowWanted()) || metrics.driving;
       const short = gap();
       const now = performance.now();

@@ -293,3 +293,24 @@ it('lets rows go at the top only while the person is at the end, not on the way 
   jumpToEnd();
   expect(followingEnd()).toBe(false);
 });
+
+it('holds what waits for the person while a reply grows above it, unless they have gone on reading up there', () => {
+  const { flags, state, waitsAt, resize, wait, go, drag, placeSent } = open();
+  wait(3000);
+  waitsAt({ y: 2700, height: 200 }, false);
+  go(2200);
+  expect(flags.holding.get()).toBe(false);
+  state.isWriting = true;
+  go(2200);
+  expect(flags.holding.get()).toBe(true);
+  // The view moves along by itself, and nobody is left behind.
+  waitsAt({ y: 2800, height: 200 }, true);
+  resize(3100);
+  expect([flags.holding.get(), flags.awayFromEnd.get()]).toEqual([true, false]);
+  go(2300);
+  drag(1000);
+  expect(flags.holding.get()).toBe(false);
+
+  placeSent('sent', 3100, 3200, HEIGHT);
+  expect(flags.full.get()).toBe(3100 - TOP - 12 + HEIGHT);
+});

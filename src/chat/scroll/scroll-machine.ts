@@ -1,4 +1,5 @@
 import { createStore } from '@/foundation/store';
+import type { RowLayout } from '@/platform/chat-scroll-view';
 
 import { createEndWatch } from './end-watch';
 import { createFinger } from './finger';
@@ -93,7 +94,7 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
     },
 
     /** What is drawn from. */
-    flags: { placed: opening.placed, pinned: opening.pinned, scrollable, short, awayFromEnd: core.awayFromEnd },
+    flags: { placed: opening.placed, pinned: opening.pinned, scrollable, short, awayFromEnd: core.awayFromEnd, full: core.full, holding: core.holding },
 
     /** What the transcript calls. */
     scroll: {
@@ -140,6 +141,14 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
         // The room shrank because the reply grew into it: nothing has moved.
         if (blankMoved && metrics.settled && !core.isFollowWanted()) syncJump();
         else takeFrameChange(previousEnd);
+      },
+
+      /** What waits for the person at the end tells where it stands. The view that holds it has moved along by itself. */
+      waitsAt({ y, height }: RowLayout, isHeld: boolean) {
+        if (isHeld) metrics.offsetY += y - metrics.waitingY;
+        metrics.waitingY = y;
+        metrics.waitingHeight = height;
+        core.updateBlank();
       },
 
       jumpToEnd() {

@@ -21,6 +21,7 @@ export function createSendAnchor(core: ScrollCore, unpin: () => void) {
     metrics.anchorY = y;
     metrics.floatingRoom = 0;
     metrics.handledAt = null;
+    if (metrics.waitingHeight === 0) core.full.set(0);
     core.updateBlank();
     metrics.following = !holdsTurn;
     metrics.holdsTurn = holdsTurn;

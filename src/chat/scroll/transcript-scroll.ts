@@ -96,6 +96,10 @@ export function useTranscriptScroll({ bottomInset, liveBottomInset, openedOnSend
     positioned,
     /** What comes after the rows has to stay in its place while they change. */
     pinEnd: isPinned && isScrollable,
+    /** The least height of the content. */
+    leastHeight: useStore(machine.flags.full),
+    /** What waits for the person has to stay in its place while a reply grows. */
+    holdsWaiting: useStore(machine.flags.holding),
     /** The rows don't fill the screen. */
     isShort: useStore(machine.flags.short),
     /** The jump button shows. */

@@ -1,12 +1,19 @@
-import { useMemo } from 'react';
+import { useMemo, useState } from 'react';
 
 import { useCodeAskQuestion } from '@/code/asks/use-code-ask-question';
 import { useCodeAsks } from '@/code/asks/use-code-asks';
 import { useReplyActions } from '@/thread-data/use-reply-actions';
 import { useQuestionRoom, useSayAskedQuestion, type AskedQuestion } from '@/questions/asked-question';
+import { isBeingAnswered } from '@/questions/begun-answers';
 import { NO_LOCKED_FILES } from '@/thread-data/locked-replies';
 import type { ChatMessage } from '@/message/message';
 import { askingIn } from '@/message/questions';
+
+/** A code session's question waits until the chat itself has none. The one that is being answered stays under the hands. */
+export function questionToShow(own: AskedQuestion | null, ofSession: AskedQuestion | null, shown?: string): AskedQuestion | null {
+  const isHeld = ofSession !== null && ofSession.id === shown && isBeingAnswered(shown);
+  return isHeld ? ofSession : (own ?? ofSession);
+}
 
 /** Hands the question that a thread asks to the composer. True while the composer has yet to make room for it. */
 export function useThreadQuestion(
@@ -24,9 +31,10 @@ export function useThreadQuestion(
       answerQuestion(messageId, questions, answers, attachments);
     return { threadId, id: edition, questions, ready, answer, ...(isLocked && { noFiles: NO_LOCKED_FILES }) };
   }, [threadId, messageId, edition, questions, ready, answerQuestion, isLocked]);
-  // A code session's question waits until the chat itself has none.
   const ofSession = useCodeAskQuestion(threadId, useCodeAsks(threadId));
-  const question = own ?? ofSession;
+  const [shown, setShown] = useState<string>();
+  const question = questionToShow(own, ofSession, shown);
+  if (question?.id !== shown) setShown(question?.id);
   useSayAskedQuestion(threadId, question);
   const hasRoom = useQuestionRoom(threadId);
   return question !== null && !hasRoom;

@@ -11,7 +11,7 @@ import { useKeyboardTapAway } from '@/controls/keyboard-tap-away';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { spacing } from '@/foundation/theme/tokens';
 import { isTerminal } from '@/message/questions';
-import { ChatScrollView } from '@/platform/chat-scroll-view';
+import { ChatScrollRow, ChatScrollView } from '@/platform/chat-scroll-view';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { LatestEditsProvider } from '@/reply/latest-edits';
 import { useReplyHaptics } from '@/reply/reply-haptics';
@@ -127,6 +127,8 @@ export function TranscriptList(props: Props) {
     return anchors && keepsLast ? (anchors === 'sent' ? scroll.anchorAt : scroll.awaitedAt) : null;
   };
   const items = planTranscript(rows, shownRows.start, noted);
+  const { holdsWaiting } = scroll;
+  const kept = holdsWaiting ? items.length + 1 : scroll.pinEnd && !isSending ? items.length + 2 : 0;
   const isEmpty = rows.length === 0;
   const tapAway = useKeyboardTapAway(scroll.flinging);
 
@@ -141,10 +143,11 @@ export function TranscriptList(props: Props) {
             covered={{ top: insets.top, bottom: bottomInset }}
             keyboardOffset={keyboardOffset}
             // Growth above the end moves what is read, unless the end itself is what stays.
-            maintainVisibleContentPosition={{ minIndexForVisible: scroll.pinEnd && !isSending ? items.length + 1 : 0 }}
+            maintainVisibleContentPosition={{ minIndexForVisible: kept }}
             scrollsToTop={visible && !isEmpty}
             scrollIndicatorInsets={{ top: insets.top }}
             contentContainerStyle={{
+              minHeight: scroll.leastHeight,
               gap: GAP,
               paddingTop: insets.top + spacing.sm,
               paddingBottom: spacing.lg,
@@ -171,9 +174,10 @@ export function TranscriptList(props: Props) {
                 />
               ),
             )}
-            <View collapsable={false} style={styles.asks}>
+            <View collapsable={false} style={styles.above} />
+            <ChatScrollRow onLayout={(place) => scroll.waitsAt(place, holdsWaiting)} style={styles.asks}>
               <CodeAsks key={threadId} threadId={threadId} />
-            </View>
+            </ChatScrollRow>
             <Animated.View style={[styles.room, scroll.roomStyle]} />
           </ChatScrollView>
         </LatestEditsProvider>
@@ -221,6 +225,8 @@ function useReplyTracking(rows: readonly DrawnRow[], { note }: ReturnType<typeof
 const styles = StyleSheet.create({
   page: { flex: 1 },
   untouchable: { pointerEvents: 'none' },
+  // A reply grows into it, and moves nothing that waits.
+  above: { flexGrow: 1, marginTop: -GAP, pointerEvents: 'none' },
   // Each card in it keeps its own distance.
   asks: { marginTop: -GAP, pointerEvents: 'box-none' },
   // The composer's room needs no gap of its own above it.

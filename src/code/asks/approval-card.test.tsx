@@ -3,29 +3,32 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { ApprovalCard } from './approval-card';
 
+/** How far down the window the card stands. */
+let top = 100;
+vi.mock('@/platform/drawn-top', () => ({ tellDrawnTop: (_view: object, tell: (top: number) => void) => tell(top) }));
+
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => {
   cleanup();
   vi.useRealTimers();
 });
 
-it('does not take the second tap of a double tap for the next command, which has moved into its place', () => {
+it('takes no press for a command that has only just come or moved under the finger', () => {
   const answer = vi.fn();
-  const cards = (isFirstAnswered: boolean) => (
-    <>
-      <ApprovalCard approval={{ kind: 'command', detail: 'ls', answered: isFirstAnswered }} answerable answer={() => answer('ls')} />
-      <ApprovalCard approval={{ kind: 'command', detail: 'rm', answered: false }} answerable answer={() => answer('rm')} />
-    </>
-  );
-  const approve = () => screen.getAllByRole('button', { name: 'Approve' });
-  const { rerender } = render(cards(false));
-  act(() => void vi.advanceTimersByTime(1000));
-  fireEvent.click(approve()[0]!);
-  rerender(cards(true));
-  act(() => void vi.advanceTimersByTime(200));
-  fireEvent.click(approve().at(-1)!);
-  expect(answer.mock.calls).toEqual([['ls']]);
-  act(() => void vi.advanceTimersByTime(400));
-  fireEvent.click(approve().at(-1)!);
-  expect(answer.mock.calls).toEqual([['ls'], ['rm']]);
+  render(<ApprovalCard approval={{ kind: 'command', detail: 'rm', answered: false }} answerable answer={answer} />);
+  const wait = (ms: number) => act(() => void vi.advanceTimersByTime(ms));
+  const press = (name = 'Approve') => {
+    fireEvent.click(screen.getByRole('button', { name }));
+    return answer.mock.calls.length;
+  };
+  wait(200);
+  expect(press()).toBe(0);
+  wait(400);
+  top += 170;
+  expect(press()).toBe(0);
+  wait(200);
+  expect(press('Decline')).toBe(0);
+  wait(400);
+  expect(press()).toBe(1);
+  expect(answer).toHaveBeenCalledWith('accept');
 });

@@ -1,6 +1,6 @@
 import IconClock from '@tabler/icons-react-native/IconClock';
 import IconDots from '@tabler/icons-react-native/IconDots';
-import { memo, useEffect, useState } from 'react';
+import { memo, useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { Collapsible } from '@/controls/collapsible';
@@ -8,12 +8,14 @@ import { GlassIconButton } from '@/controls/glass-icon-button';
 import { GlassWord } from '@/controls/glass-word';
 import { Surface } from '@/controls/surface';
 import { Icon, type IconPair } from '@/foundation/icon';
+import { useStillPress } from '@/foundation/still-press';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 import { command } from '@/message/steps/command';
 import { file } from '@/message/steps/file';
 import { fileChange } from '@/message/steps/file-change';
 import { mcp } from '@/message/steps/mcp';
+import { keepsFieldFocus } from '@/platform/keeps-field-focus';
 
 import type { Decision } from '../sessions/code-tasks-api';
 import { CommandWords, PlainDetail } from './command-words';
@@ -41,13 +43,6 @@ const KINDS: Record<ApprovalKind, { glyph: IconPair; question: string }> = {
 const MORE = { sf: 'ellipsis', fallback: IconDots } as const;
 const FOR_SESSION = { sf: 'clock', fallback: IconClock } as const;
 
-/** In milliseconds: so long a finger may have been on its way to a button whose place another card's has taken. */
-const LATE_PRESS = 400;
-
-/** When a card last came or folded away, and the others moved. */
-let movedAt = -Infinity;
-const noteMove = () => void (movedAt = performance.now());
-
 interface Props {
   approval: Approval;
   answerable: boolean;
@@ -61,16 +56,13 @@ export const ApprovalCard = memo(function ApprovalCard({ approval, answerable, a
   const { kind, detail, reason, app } = approval;
   const isOpen = !approval.answered;
   const [wasAnswered] = useState(!isOpen);
-  useEffect(() => {
-    noteMove();
-    return noteMove;
-  }, [isOpen]);
+  // Nobody allows a command that has only just come under their finger.
+  const { view, isStill, ifStill } = useStillPress();
   if (wasAnswered) return null;
 
   const question = kind === 'app' && app ? `Allow ${app}?` : KINDS[kind].question;
   const decide = (decision: Decision) => {
-    // Nobody allows a command that has only just come under their finger.
-    if (isOpen && answerable && performance.now() - movedAt >= LATE_PRESS) answer(decision);
+    if (isOpen && answerable) answer(decision);
   };
   const showMore = () =>
     show({
@@ -95,10 +87,10 @@ export const ApprovalCard = memo(function ApprovalCard({ approval, answerable, a
             </Text>
           )}
         </View>
-        <View style={styles.foot}>
-          {answerable && <GlassIconButton {...MORE} size={36} label="More approval options" onPress={showMore} />}
-          <GlassWord label="Decline" disabled={!answerable} onPress={() => decide('decline')} />
-          <GlassWord lit label="Approve" disabled={!answerable} onPress={() => decide('accept')} />
+        <View ref={view} {...keepsFieldFocus} style={[styles.foot, !isStill && styles.untouchable]}>
+          {answerable && <GlassIconButton {...MORE} size={36} label="More approval options" onPress={() => ifStill(showMore)} />}
+          <GlassWord label="Decline" disabled={!answerable} onPress={() => ifStill(() => decide('decline'))} />
+          <GlassWord lit label="Approve" disabled={!answerable} onPress={() => ifStill(() => decide('accept'))} />
         </View>
       </Surface>
       {sheet}
@@ -113,4 +105,5 @@ const useStyles = createThemedStyles((colors) => ({
   question: { ...typography.callout, flexShrink: 1, fontWeight: '600', color: colors.foreground },
   reason: { ...typography.footnote, color: colors.foregroundMuted },
   foot: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: 8 },
+  untouchable: { pointerEvents: 'none' },
 }));

@@ -22,13 +22,19 @@ import { toFormQuestion } from './use-code-ask-question';
 
 type Flight = ReturnType<typeof useAskFlight>;
 
+interface Props {
+  ask: CodeAsk;
+  /** It is no longer asked, and folds away. */
+  leaving?: boolean;
+}
+
 /** Something that a code session asks, with the form to answer it. */
-export const CodeAskCard = memo(function CodeAskCard({ ask }: { ask: CodeAsk }) {
+export const CodeAskCard = memo(function CodeAskCard({ ask, leaving = false }: Props) {
   const styles = useStyles();
   const flight = useAskFlight(ask);
   const problem = flight.flying || ask.kind === 'secret' ? undefined : ask.error;
 
-  if (ask.kind === 'secret') return <SecretCard ask={ask} flight={flight} />;
+  if (ask.kind === 'secret') return <SecretCard ask={ask} leaving={leaving} flight={flight} />;
   if (ask.kind === 'approval' && (ask.external || problem)) return <AnsweredElsewhere ask={ask} problem={problem} />;
   // The form of a question says by itself why it wasn't sent.
   const said = problem ?? (ask.kind === 'approval' ? flight.refusal : undefined);
@@ -120,7 +126,7 @@ function formKindOf({ fields = [] }: SecretAsk): SecureAsk['kind'] | undefined {
   return fields.length === 2 && fields.filter(({ shown }) => shown).length === 1 ? 'login' : undefined;
 }
 
-function SecretCard({ ask, flight: { send, flying, failures } }: { ask: SecretAsk; flight: Flight }) {
+function SecretCard({ ask, leaving, flight: { send, flying, failures } }: { ask: SecretAsk; leaving: boolean; flight: Flight }) {
   const styles = useStyles();
   const { session, computer, label, fields = [], key, url } = ask;
   const kind = formKindOf(ask);
@@ -139,9 +145,9 @@ function SecretCard({ ask, flight: { send, flying, failures } }: { ask: SecretAs
   };
   return (
     <View style={styles.card}>
-      {/* Empty again when the computer didn't take what was typed. */}
       <SecureForm
-        key={failures}
+        returns={failures}
+        leaving={leaving}
         ask={secureAsk}
         about={ask.reason}
         note={`Sealed here and handed to the session on ${computer}. Not kept in this chat.`}

@@ -12,6 +12,7 @@ import {
   HOST_ENTRY,
   HOST_KEY,
   HOST_KEYED,
+  LEAVING,
   LEFT,
   MEASURE,
   MODE,
@@ -40,6 +41,13 @@ export const HOST_SCRIPT = `(function (config) {
   var queue = [], theme = null, runtime = null, code = null;
   var gone = false, hello = false, handed = false, earlyLoad = false, loaded = false, up = false;
   var ready = false, booting = false, asked = false, readyLimit = 0, upLimit = 0;
+
+  // The whole app may go, or ask first and stay. Its frames hear of that, too.
+  var closing = false;
+  addEventListener('beforeunload', function () {
+    closing = true;
+    setTimeout(function () { closing = false; }, 1000);
+  });
 
   var tell = function (report) {
     var app = window.ReactNativeWebView;
@@ -109,6 +117,8 @@ export const HOST_SCRIPT = `(function (config) {
       earlyLoad = false;
       arrive();
     },
+    // Another page would leave an entry in the browser's history, on which the way back leads nowhere.
+    '${LEAVING}': function () { if (!closing) leave('left'); },
     '${HEIGHT}': function (data) {
       if (config.fill) return;
       var height = Number(data.height);

@@ -10,6 +10,7 @@ import { OUTWARD_LINKS } from '@/readers/outward-links';
 
 /** What the frame says to the host page. */
 export const HELLO = 'korvu-frame-hello';
+export const LEAVING = 'korvu-artifact-leaving';
 export const LEFT = 'korvu-artifact-left';
 export const HEIGHT = 'korvu-frame-height';
 export const BOOT = 'korvu-artifact-boot';
@@ -91,6 +92,7 @@ export const keyScript = (key: string) =>
 export const LINK_SCRIPT = `(function () {
   var say = function (message) { parent.postMessage(message, '*'); };
   say({ type: '${HELLO}' });
+  addEventListener('beforeunload', function () { say({ type: '${LEAVING}' }); });
   addEventListener('pagehide', function () { say({ type: '${LEFT}' }); });
 })();
 ${OUTWARD_LINKS}

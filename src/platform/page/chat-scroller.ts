@@ -84,8 +84,8 @@ export function createChatScroller() {
 
   const observer = new ResizeObserver(() => parts && settle(parts));
 
-  const makeRoom = ({ content, foot }: Parts) => {
-    foot.style.top = `${content.offsetHeight + wishes.blank() - 1}px`;
+  const makeRoom = ({ content, foot }: Parts, atLeast = 0) => {
+    foot.style.top = `${Math.max(content.offsetHeight + wishes.blank(), atLeast) - 1}px`;
   };
 
   const childrenOf = ({ content, foot }: Parts) =>
@@ -136,7 +136,7 @@ export function createChatScroller() {
   const settle = (all: Parts) => {
     const { view, content } = all;
     // At first with the room there was before, so that nothing slips while the new room is not known.
-    makeRoom(all);
+    makeRoom(all, view.scrollTop + view.clientHeight);
     const isNewWidth = reported.width > 0 && content.offsetWidth !== reported.width;
     if (isNewWidth && keepReading(all)) {
       isTurned = true;

@@ -33,6 +33,19 @@ it('keeps its words until they are posted, also when it goes away meanwhile', as
   expect(setDirty).toHaveBeenLastCalledWith(false);
 });
 
+it('takes the name that is offered with Enter, and posts with Ctrl and Enter', async () => {
+  const send = vi.fn(async () => true);
+  show(send, [{ login: 'ana' }]);
+  // Elsewhere the key begins a new line.
+  expect(fireEvent.keyDown(field(), { key: 'Enter' })).toBe(true);
+  fireEvent.change(field(), { target: { value: 'Thanks @a' } });
+  expect(fireEvent.keyDown(field(), { key: 'Enter' })).toBe(false);
+  expect(field().value).toBe('Thanks @ana ');
+  fireEvent.keyDown(field(), { key: 'Enter', ctrlKey: true });
+  await waitFor(() => expect(field().value).toBe(''));
+  expect(send).toHaveBeenCalledExactlyOnceWith('Thanks @ana ');
+});
+
 it('sends no blanks and nothing that is too long', () => {
   const { setDirty } = show(vi.fn());
   const canSend = (text: string) => {

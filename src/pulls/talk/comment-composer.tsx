@@ -2,7 +2,7 @@ import IconArrowUp from '@tabler/icons-react-native/IconArrowUp';
 import IconArrowsDiagonal from '@tabler/icons-react-native/IconArrowsDiagonal';
 import IconArrowsDiagonalMinimize2 from '@tabler/icons-react-native/IconArrowsDiagonalMinimize2';
 import { useImperativeHandle, useLayoutEffect, useRef, useState, type Ref } from 'react';
-import { ActivityIndicator, Pressable, ScrollView, Text, TextInput, useWindowDimensions, View } from 'react-native';
+import { ActivityIndicator, Pressable, ScrollView, Text, TextInput, useWindowDimensions, View, type TextInputKeyPressEvent } from 'react-native';
 
 import { fieldInks } from '@/controls/form/field-inks';
 import { GlassSurface } from '@/controls/glass-surface';
@@ -13,6 +13,7 @@ import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 import { growsWithText } from '@/platform/grows-with-text';
 import { placeCaret } from '@/platform/place-caret';
+import { realKeyboard } from '@/platform/real-keyboard';
 
 import type { Actor } from '../records/actor';
 import type { MessageRecord } from '../records/message-record';
@@ -91,6 +92,15 @@ export function CommentComposer({ ref, draft, label, people, busy, sending, send
     setIsExpanded(false);
   };
   const suggested = isPreview ? [] : peopleFor(text, selection, people);
+  const takeKey = (event: TextInputKeyPressEvent) => {
+    const [person] = suggested;
+    if (realKeyboard.asksToSendLines(event)) {
+      if (canSend) void post();
+    } else if (person && realKeyboard.listKey(event) === 'choose') {
+      write(mention(text, selection, person));
+    } else return;
+    event.preventDefault();
+  };
 
   return (
     <GlassSurface radius={25} style={styles.composer}>
@@ -128,6 +138,7 @@ export function CommentComposer({ ref, draft, label, people, busy, sending, send
           multiline
           value={text}
           onChangeText={type}
+          onKeyPress={takeKey}
           onSelectionChange={({ nativeEvent }) => setSelection(nativeEvent.selection)}
           editable={!sending}
           placeholder={label}
