@@ -61,6 +61,10 @@ export interface ScrollMetrics {
   awaitedKey: string | null;
   /** Earlier messages were asked for since the content changed. */
   nearTopAsked: boolean;
+  /** What the window of a call covered under the top inset when a row was anchored, which rests below it. */
+  underCall: number;
+  /** Rows at the top are on their way out. */
+  lettingGo: boolean;
 }
 
 export const createScrollMetrics = (): ScrollMetrics => ({
@@ -90,6 +94,8 @@ export const createScrollMetrics = (): ScrollMetrics => ({
   anchorY: null,
   awaitedKey: null,
   nearTopAsked: false,
+  underCall: 0,
+  lettingGo: false,
 });
 
 /** The height whose end is followed. */
@@ -123,7 +129,7 @@ export function blankUnder(anchorY: number | null, height: number, viewportHeigh
 }
 
 export const roomUnderSent = (metrics: ScrollMetrics, topInset: number) =>
-  blankUnder(metrics.anchorY, followHeight(metrics), metrics.layoutHeight, topInset);
+  blankUnder(metrics.anchorY, followHeight(metrics), metrics.layoutHeight, topInset + metrics.underCall);
 
 interface BottomRoom {
   layoutHeight: number;
