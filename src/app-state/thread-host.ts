@@ -4,8 +4,10 @@ import { createStore, useStore } from '@/foundation/store';
 
 /** What the home screen does for any part of the app that doesn't know it. */
 export interface ThreadHost {
-  /** Comes false when the person would rather stay in a temporary chat. */
-  openThread(threadId: string): Promise<boolean>;
+  /** Comes false when the person would rather stay in a temporary chat. With `hasAgreed` they aren't asked again. */
+  openThread(threadId: string, hasAgreed?: boolean): Promise<boolean>;
+  /** Whether this is the open chat, and deleted as soon as it is left. */
+  isTemporary(threadId: string): boolean;
   /** Gives what tells later whether the person is still where they are now, and has begun nothing there. */
   notePlace(): () => boolean;
   /** With `compose` the composer is ready for a new chat in the project. */

@@ -70,6 +70,15 @@ it.each<[string, () => unknown, object]>([
   expect(mutation.mock.calls.map(([, args]) => args)).toEqual([{ threadId: 'made' }]);
 });
 
+it('deletes a temporary chat without another question for who has agreed to leave it', async () => {
+  await session.toggleTemporary();
+  await sent();
+  await session.openThread('branch', true);
+  expect(session.chat.get()).toMatchObject({ threadId: 'branch', temporary: false });
+  expect(mutation.mock.calls.map(([, args]) => args)).toEqual([{ threadId: 'made' }]);
+  expect(showAlert).not.toHaveBeenCalled();
+});
+
 it('opens the project again while a message that begins a chat in it is on its way', async () => {
   await session.openProject('p');
   const { key } = session.chat.get();

@@ -51,9 +51,9 @@ export interface ChatSession {
   greetings: Pick<Store<{ current: GreetingPick; next: GreetingPick }>, 'get' | 'subscribe'>;
   /**
    * Also a chat that waits for its thread. "open" when it is the open one, "opened" when it is now; a promise while the
-   * person is asked.
+   * person is asked, unless they have agreed to leave.
    */
-  openThread(threadId: string): 'open' | 'opened' | Promise<boolean>;
+  openThread(threadId: string, hasAgreed?: boolean): 'open' | 'opened' | Promise<boolean>;
   /** These come true unless the person wants to stay. */
   startNewChat(): Promise<boolean>;
   openProject(projectId: string): Promise<boolean>;
@@ -96,11 +96,13 @@ export function createChatSession(
    * Leaves the chat for another one, at once unless it is a temporary one with messages: that is deleted, so the person
    * has to agree. Comes true when they did.
    */
-  async function leave(go: () => void): Promise<boolean> {
+  async function leave(go: () => void, hasAgreed = false): Promise<boolean> {
     const { temporary, threadId } = chat.get();
     if (temporary && threadId !== null) {
-      caution();
-      if (!(await agreesToDelete())) return false;
+      if (!hasAgreed) {
+        caution();
+        if (!(await agreesToDelete())) return false;
+      }
       void deleteTemporary(threadId);
     }
     go();
@@ -143,7 +145,7 @@ export function createChatSession(
     chat,
     greetings,
 
-    openThread(threadId) {
+    openThread(threadId, hasAgreed) {
       const { key, threadId: current, temporary } = chat.get();
       if ((current ?? key) === threadId && !temporary) return 'open';
       const first = waitingChats(outbox.get(), returnedChats(begunWords.get())).find(({ id }) => id === threadId);
@@ -153,7 +155,7 @@ export function createChatSession(
         if (first && begun === undefined) showWaiting(first);
         else showThread(begun ?? threadId);
       };
-      if (temporary && current !== null) return leave(show);
+      if (temporary && current !== null) return leave(show, hasAgreed);
       show();
       return 'opened';
     },

@@ -161,12 +161,14 @@ export function createShell(client: ConvexReactClient, session: ChatSession) {
 
     closeList: () => showPage(PAGE.chat, true),
 
-    async openThread(threadId: string) {
+    isTemporary: (threadId: string) => chat.get().temporary && chat.get().threadId === threadId,
+
+    async openThread(threadId: string, hasAgreed = false) {
       dropPull();
       const isFromList = heading.get() === PAGE.threads;
       // It may be the one that is still fading.
       outgoing.set(null);
-      const opening = session.openThread(threadId);
+      const opening = session.openThread(threadId, hasAgreed);
       if (typeof opening !== 'string') {
         if (!(await opening)) return false;
       } else if (opening === 'opened' && isFromList) holdForOpen();

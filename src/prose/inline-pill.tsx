@@ -32,7 +32,7 @@ export function InlinePill({ fontSize, face, label, maxWidth, onPress, onLongPre
   const labelSize = Math.min(15, fontSize * 0.84);
   const lineHeight = Math.round(labelSize * 1.28);
   const margins = lineMargins(lineHeight * scale + 2 * PADDING, fontSize * scale);
-  const box = { ...accessibility, ...inlineMark, style: [inlineBox, margins, { maxWidth: maxWidth ?? window.width - 72 }] };
+  const widest = { ...accessibility, style: { maxWidth: maxWidth ?? window.width - 72 } };
   const pill = (
     <GlassSurface radius={7} fallback={border} rim={false} style={styles.pill}>
       {face(labelSize * scale)}
@@ -48,13 +48,16 @@ export function InlinePill({ fontSize, face, label, maxWidth, onPress, onLongPre
   );
   return (
     <AmongWords>
-      {onPress || onLongPress ? (
-        <Pressable {...box} onPress={onPress} {...(onLongPress && menuRequest(onLongPress))}>
-          {pill}
-        </Pressable>
-      ) : (
-        <View {...box}>{pill}</View>
-      )}
+      {/* A browser would stand a button itself on the line without its margins. */}
+      <View {...inlineMark} style={[inlineBox, margins]}>
+        {onPress || onLongPress ? (
+          <Pressable {...widest} onPress={onPress} {...(onLongPress && menuRequest(onLongPress))}>
+            {pill}
+          </Pressable>
+        ) : (
+          <View {...widest}>{pill}</View>
+        )}
+      </View>
     </AmongWords>
   );
 }

@@ -100,7 +100,7 @@ test('a full stop stays beside the chip that it follows, and is there once', () 
   const files = { find: () => ({ path: '/a/plan.md', label: 'plan.md' }), check: vi.fn(), open: vi.fn() } satisfies ProseFiles;
   const { container } = render(<ProseFilesContext value={files}>{reply('In [it](#file). Then [it](#file) too.')}</ProseFilesContext>);
   expect(container.textContent).toBe('In plan.md. Then plan.md too.');
-  expect(screen.getAllByRole('link')[0]!.parentElement!.textContent).toBe('plan.md.');
+  expect(screen.getAllByRole('link')[0]!.closest('[data-inline]')!.parentElement!.textContent).toBe('plan.md.');
 });
 
 test.each([

@@ -12,7 +12,7 @@ export interface TranscriptHost {
   /** Keeps a reply hidden until the message that it answers has landed. Gives what ends the hold. */
   holdReply(key: string, release: () => void): () => void;
   /** The person has a reply written anew: shows what it answers, with the room under it. */
-  showTurnOf(replyId: string): void;
+  showTurnOf(messageId: string): void;
   /** Hears, with the row's key, that a reply has finished playing out. */
   replyFinished(key: string): void;
 }

@@ -330,7 +330,7 @@ it('notes answers on their question also when the backend has refused that once'
 it('makes one branch for two presses, and opens it', async () => {
   const { threadId, assistantId } = await send('echo one');
   const openThread = vi.fn<ThreadHost['openThread']>().mockResolvedValue(true);
-  const end = setThreadHost({ openThread } as Partial<ThreadHost> as ThreadHost);
+  const end = setThreadHost({ openThread, isTemporary: () => false } as Partial<ThreadHost> as ThreadHost);
   const { actions } = open(threadId);
   expect(await Promise.all([actions.branch(assistantId), actions.branch(assistantId)])).toEqual([true, true]);
   end();
@@ -340,18 +340,21 @@ it('makes one branch for two presses, and opens it', async () => {
   expect(await client.query(api.messages.listForThread, { threadId: branch })).toHaveLength(2);
 });
 
-it('leaves no branch of a temporary chat to whoever stays there', async () => {
+it('saves nothing of a temporary chat before its person has agreed, and asks them once', async () => {
   const { threadId, assistantId } = await send('echo one');
   const listed = async () => ((await client.query(api.threads.listForCurrentUser, {})) as { id: string }[]).length;
   const before = await listed();
-  const openThread = vi.fn<ThreadHost['openThread']>(async () => {
-    expect(await listed()).toBe(before + 1);
-    return false;
-  });
-  const end = setThreadHost({ openThread } as Partial<ThreadHost> as ThreadHost);
-  await open(threadId).actions.branch(assistantId);
+  const openThread = vi.fn<ThreadHost['openThread']>().mockResolvedValue(true);
+  const end = setThreadHost({ openThread, isTemporary: (id) => id === threadId } as Partial<ThreadHost> as ThreadHost);
+  const { actions } = open(threadId);
+  for (const [answer, copies] of [['Cancel', 0], ['Save branch', 1]] as const) {
+    vi.mocked(showAlert).mockImplementationOnce((_, __, buttons) => buttons?.find(({ text }) => text === answer)?.onPress?.());
+    expect(await actions.branch(assistantId)).toBe(copies > 0);
+    expect(await listed()).toBe(before + copies);
+    expect(openThread).toHaveBeenCalledTimes(copies);
+  }
   end();
-  await vi.waitFor(async () => expect(await listed()).toBe(before));
+  expect(openThread).toHaveBeenCalledWith(expect.any(String), true);
 });
 
 it('does nothing with a message that the backend doesn’t have, or without a thread', async () => {

@@ -4,7 +4,6 @@ import type { ConvexReactClient } from 'convex/react';
 import { onePress } from '@/app-state/one-press';
 import { threadHost } from '@/app-state/thread-host';
 import { agreesTo } from '@/controls/agrees-to';
-import { api } from '@/foundation/backend/api';
 import { isMissingFunction } from '@/foundation/backend/errors';
 import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { carries, onLine, soon, untilDone } from '@/foundation/backend/line';
@@ -116,11 +115,13 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
     branch: (messageId) =>
       on(messageId, async (message) => {
         if (hasLock(lockOf(client, message.threadId))) return false;
+        const isTemporary = threadHost()?.isTemporary(message.threadId) ?? false;
+        if (isTemporary && !(await agreesToSave())) return false;
         const press = { name: `branch ${messageId}`, says: 'Branching off…' };
         return goesThrough("Couldn't branch the thread", () =>
           onePress(client, press, async (isHere) => {
             const branch = await plainMutation(client, message.threadId, threads.branchThread, message);
-            if (isHere()) void openBranch(client, branch.threadId);
+            if (isHere()) void threadHost()?.openThread(branch.threadId, isTemporary);
           }),
         );
       }),
@@ -168,14 +169,6 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
   };
 }
 
-/** Who would rather stay in a temporary chat leaves no copy of it behind. */
-async function openBranch(client: ConvexReactClient, threadId: string): Promise<void> {
-  if ((await threadHost()?.openThread(threadId)) !== false) return;
-  await client
-    .mutation(api.threads.deleteThread, { threadId })
-    .catch((error: unknown) => console.warn("Couldn't delete the branch of a temporary chat.", error));
-}
-
 /** False also for an action that has told of its failure itself. */
 async function goesThrough(title: string, act: () => Promise<unknown>): Promise<boolean> {
   try {
@@ -185,6 +178,14 @@ async function goesThrough(title: string, act: () => Promise<unknown>): Promise<
     return false;
   }
 }
+
+const agreesToSave = () =>
+  agreesTo(
+    'Save branch',
+    'Save a branch of this temporary chat?',
+    'The messages up to here become an ordinary thread, which stays in your list. The temporary chat itself will be deleted.',
+    { isDestructive: false },
+  );
 
 const agreesToRollBack = () =>
   agreesTo(

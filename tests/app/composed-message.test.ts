@@ -77,4 +77,16 @@ it('names a photo behind words that no key has typed, such as dictated ones', as
   await page.keyboard.insertText('Look at ');
   await button(page, 'hills.png').tap();
   await expect.poll(() => field.inputValue()).toBe('Look at @hills.png ');
+
+  await button(page, 'Send').click();
+  const fromLine = () =>
+    page.evaluate(() => {
+      const name = document.querySelector('[data-inline]');
+      if (!name?.previousSibling) return null;
+      const words = document.createRange();
+      words.selectNode(name.previousSibling);
+      const [middle = 0, line = 0] = [name, words].map((each) => each.getBoundingClientRect()).map(({ top, bottom }) => (top + bottom) / 2);
+      return Math.abs(middle - line);
+    });
+  await expect.poll(fromLine).toBeLessThan(2);
 });

@@ -14,7 +14,7 @@ it('adds usage, cancels and resumes from the settings, and every open page knows
 
   await other.getByRole('radio', { name: 'Custom' }).click();
   const field = other.getByRole('textbox', { name: 'Custom amount in dollars' });
-  await field.fill('5.00');
+  await field.fill('5.50');
   await other.getByText('Enter a whole-dollar amount between $5 and $500.').waitFor();
   expect(await button(other, 'Add to balance').isEnabled()).toBe(false);
   await field.fill('12a');

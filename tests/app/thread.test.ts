@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, fingers, newAccount, openApp, openSignedIn, PASSWORD, say, service, signIn, threadRow } from './app';
+import { button, fingers, newAccount, openApp, openFromList, openSignedIn, PASSWORD, say, service, signIn, threadRow } from './app';
 
 /** The top of a message that was just sent rests here, under the top bar. */
 const ANCHOR = 56 + 12;
@@ -58,6 +58,19 @@ it('gives back an edit that could not be saved, and writes a new reply for one t
   await button(page, 'Save').click();
   await page.getByText('second', { exact: true }).waitFor();
   expect(await page.getByLabel('echo first').count()).toBe(0);
+});
+
+it('brings a changed message to the top, with room for its new reply', async () => {
+  const account = await newAccount();
+  await service('run', { account: account.email, call: 'threads.seed', args: { title: 'Long', turns: 5 } });
+  const page = await openApp();
+  await signIn(page, account);
+  await openFromList(page, 'Long');
+  await bubble(page, 'echo Thank you. That was all.').click({ button: 'right' });
+  await button(page, 'Edit').click();
+  await page.getByRole('textbox', { name: 'Edit message' }).fill('show long');
+  await button(page, 'Save').click();
+  await expect.poll(async () => Math.round((await bubble(page, 'show long').boundingBox())!.y)).toBe(ANCHOR);
 });
 
 it('leaves no empty screen behind a message that could not be sent', async () => {

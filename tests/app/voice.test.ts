@@ -39,6 +39,11 @@ it('holds a call, which goes on in its corner and leaves its words in the thread
   await page.getByText('Hi! I can hear you well. What would you like to talk about?').waitFor();
   expect(await listening(page)).toBe(1);
 
+  // The first message of a thread has nothing above it, and still comes to rest below the call.
+  await say(page, 'echo Here');
+  const topOf = async (name: RegExp) => (await page.getByLabel(name).last().boundingBox())!.y;
+  await expect.poll(async () => (await topOf(/^echo Here$/)) - (await topOf(/^Expand the call/))).toBeGreaterThan(56);
+
   // A sheet doesn't cover it, and stays open when the call is touched.
   await button(page, 'Open sidebar').click();
   await button(page, 'Settings').click();

@@ -15,7 +15,7 @@ export function createFinger(core: ScrollCore, unpin: () => void) {
   const askEarlier = () => {
     const { onNearTop } = core.inputs();
     if (!onNearTop || metrics.nearTopAsked) return;
-    if (metrics.offsetY >= earlierAt(metrics.layoutHeight) || !mayAddEarlier(metrics)) return;
+    if (metrics.offsetY >= earlierAt(metrics.layoutHeight) || !mayAddEarlier(metrics) || core.restsAtAnchor()) return;
     metrics.nearTopAsked = true;
     onNearTop();
   };

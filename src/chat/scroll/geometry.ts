@@ -66,6 +66,10 @@ export interface ScrollMetrics {
   waitingHeight: number;
   /** Earlier messages were asked for since the content changed. */
   nearTopAsked: boolean;
+  /** What the window of a call covered under the top inset when a row was anchored, which rests below it. */
+  underCall: number;
+  /** Rows at the top are on their way out. */
+  lettingGo: boolean;
 }
 
 export const createScrollMetrics = (): ScrollMetrics => ({
@@ -98,6 +102,8 @@ export const createScrollMetrics = (): ScrollMetrics => ({
   waitingY: 0,
   waitingHeight: 0,
   nearTopAsked: false,
+  underCall: 0,
+  lettingGo: false,
 });
 
 /** The height whose end is followed. */
@@ -131,7 +137,7 @@ export function blankUnder(anchorY: number | null, height: number, viewportHeigh
 }
 
 export const roomUnderSent = (metrics: ScrollMetrics, topInset: number) =>
-  blankUnder(metrics.anchorY, followHeight(metrics), metrics.layoutHeight, topInset);
+  blankUnder(metrics.anchorY, followHeight(metrics), metrics.layoutHeight, topInset + metrics.underCall);
 
 /** The part of the view that is kept for the reply, however much waits below it. */
 const FOR_REPLY = 0.6;

@@ -5,7 +5,7 @@ import type { Viewport } from '@/reply/viewport';
 
 import type { ScrollDrive } from '../flights/scroll-drive';
 import type { Follow } from './follow-spring';
-import { createScrollMetrics, endOffset, followHeight, fullHeight, insetBottom, roomUnderSent } from './geometry';
+import { anchorOffset, createScrollMetrics, endOffset, followHeight, fullHeight, insetBottom, roomUnderSent } from './geometry';
 import { createJumpGate, jumpShows, pressGliding } from './jump-gate';
 
 /** Heights and insets are in points. */
@@ -30,9 +30,14 @@ interface ScrollWorld {
   drive: Pick<ScrollDrive, 'begin' | 'shift' | 'release'>;
   /** The keyboard's height, and how far it is open from 0 to 1. */
   keyboard: () => { height: number; progress: number };
+  /** Whether the person writes in the transcript, and what shows them where, above a keyboard of that height. */
+  field: { isWritten: () => boolean; show: (keyboard: number) => void };
   setBlank: (blank: number) => void;
   onPositioned: () => void;
 }
+
+/** In points: a view so near to the place of the anchored message rests there. */
+const REST_SLOP = 1;
 
 /** What the parts of a transcript's scrolling share. */
 export type ScrollCore = ReturnType<typeof createScrollCore>;
@@ -79,6 +84,8 @@ export function createScrollCore() {
     world.follow.stop();
     listRef.current?.scrollTo({ y, animated: false });
   };
+  /** The offset that shows a row at `y` where the message that was sent last rests. */
+  const restOf = (y: number) => anchorOffset(y, inputs.topInset + metrics.underCall);
   /** Positive while the end lies below what is shown. */
   const gap = () => currentEnd() - metrics.offsetY;
 
@@ -97,6 +104,14 @@ export function createScrollCore() {
       inputs = nextInputs;
       world = nextWorld;
     },
+    restOf,
+    /** The view stands still with the message that was sent last in its place. */
+    restsAtAnchor: () =>
+      metrics.anchorY !== null &&
+      !(metrics.driving || metrics.dragging || metrics.flinging || world.follow.chasing()) &&
+      Math.abs(metrics.offsetY - restOf(metrics.anchorY)) <= REST_SLOP,
+    isWritten: () => world.field.isWritten(),
+    showField: () => world.field.show(world.keyboard().height),
     isFollowWanted,
     isKeyboardMoving,
     expectedInset,

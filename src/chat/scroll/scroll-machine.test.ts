@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import { callWindow } from '@/app-state/call-window';
 import { autoScrollPref } from '@/app-state/transcript-prefs';
 import type { ChatScrollHandle } from '@/platform/chat-scroll-view';
 
@@ -29,6 +30,8 @@ function open({ height = 3000, inset = 0 as number | null, openedOnSend = false 
     shifts: [] as number[],
     keyboard: { height: 0, progress: 0 },
     isWriting: false,
+    isWritten: false,
+    shownField: 0,
     isFast: true,
   };
   const go = (offset: number) => {
@@ -49,6 +52,7 @@ function open({ height = 3000, inset = 0 as number | null, openedOnSend = false 
       follow: { chase: (to) => state.isFast && go(to), stop() {}, chasing: () => false },
       drive: { begin: (from, to) => state.glides.push([from, to]), shift: (by) => state.shifts.push(by), release: () => machine.glideEnded(false) },
       keyboard: () => state.keyboard,
+      field: { isWritten: () => state.isWritten, show: () => (state.shownField += Number(state.isWritten)) },
       setBlank: (blank) => (state.blank = blank),
       onPositioned() {},
     },
@@ -142,6 +146,56 @@ it('brings a sent message to its place while rows above it still grow, and leave
   anchorAt('sent', 4500);
   resize(4600);
   expect(state.offset).toBe(1000);
+});
+
+it.each([
+  { first: 'rows', autoScroll: false },
+  { first: 'content', autoScroll: false },
+  { first: 'rows', autoScroll: true },
+  { first: 'content', autoScroll: true },
+])('keeps a sent message in its place while rows above it go, told of the $first first, following $autoScroll', ({ first, autoScroll }) => {
+  autoScrollPref.set(autoScroll);
+  const { placeSent, fly, anchorAt, letGo, restsAtAnchor, state, resize, go, machine, flags, wait, drag } = open();
+  wait(3000);
+  state.isWriting = true;
+  const way = placeSent('sent', 3000, 3100, HEIGHT);
+  fly(way.from, way.to, null);
+  resize(3100);
+  expect([flags.rested.get(), restsAtAnchor()]).toEqual([null, false]);
+  go(way.to);
+  machine.glideEnded(true);
+  expect([flags.rested.get(), restsAtAnchor()]).toEqual(['sent', true]);
+
+  letGo();
+  const told = [() => anchorAt('sent', 1000), () => resize(1100)];
+  for (const tell of first === 'rows' ? told : told.reverse()) tell();
+  wait(1000);
+  expect(state).toMatchObject({ offset: 1000 - TOP - 12, blank: 588, earlier: 0 });
+  drag(500);
+  expect(restsAtAnchor()).toBe(false);
+  expect(state.earlier).toBe(1);
+});
+
+it('brings a sent message to rest below the window of a call, and leaves it there when that goes', () => {
+  const { placeSent, anchorAt, state, go, machine, wait } = open();
+  wait(3000);
+  callWindow.set({ most: 400, foot: () => 250 });
+  const way = placeSent('sent', 3000, 3100, HEIGHT);
+  expect(way.to).toBe(3000 - 250 - 12);
+  go(way.to);
+  callWindow.set(null);
+  machine.glideEnded(true);
+  anchorAt('sent', 3000);
+  expect(state).toMatchObject({ offset: way.to, blank: 438 });
+});
+
+it('shows the field that is written in, and not the end, when the keyboard comes', () => {
+  const { onLayout, state, wait } = open();
+  wait(3000);
+  state.isWritten = true;
+  onLayout(HEIGHT - 300);
+  wait(3000);
+  expect(state).toMatchObject({ offset: 2200, shownField: 1 });
 });
 
 it.each([

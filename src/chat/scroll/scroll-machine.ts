@@ -21,6 +21,8 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
   const scrollable = createStore(false);
   /** The rows leave room on the screen, so that nobody can scroll to what comes before them. */
   const short = createStore(false);
+  /** The message that was sent last, once it has come to its place. */
+  const rested = createStore<string | null>(null);
 
   const opening = createOpening({
     metrics,
@@ -38,7 +40,13 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
 
   const isMoved = () => metrics.driving || metrics.dragging || metrics.flinging;
   const endWatch = createEndWatch({
-    isHeld: () => metrics.positioned && metrics.following && !isMoved() && !opened.isOpening() && core.isFollowWanted(),
+    isHeld: () =>
+      metrics.positioned &&
+      metrics.following &&
+      !isMoved() &&
+      !opened.isOpening() &&
+      core.isFollowWanted() &&
+      !core.isWritten(),
     isChasing: core.isChasing,
     gap,
     chaseEnd,
@@ -61,7 +69,8 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
   };
 
   const takeFrameChange = (previousEnd: number) => {
-    if (!opening.hold()) keepAtEnd(previousEnd);
+    // The end would take the words that are written out of sight.
+    if (!core.isWritten() && !opening.hold()) keepAtEnd(previousEnd);
     syncJump();
     if (metrics.positioned) endWatch.watch();
   };
@@ -84,7 +93,10 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
     /** The glide to a sent message has ended: there, or where it was let go. */
     glideEnded(isThere: boolean) {
       metrics.driving = false;
-      if (isThere) rest();
+      if (isThere) {
+        rest();
+        rested.set(metrics.anchorKey);
+      }
       syncJump();
     },
     dispose() {
@@ -94,7 +106,7 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
     },
 
     /** What is drawn from. */
-    flags: { placed: opening.placed, pinned: opening.pinned, scrollable, short, awayFromEnd: core.awayFromEnd, full: core.full, holding: core.holding },
+    flags: { placed: opening.placed, pinned: opening.pinned, scrollable, short, rested, awayFromEnd: core.awayFromEnd, full: core.full, holding: core.holding },
 
     /** What the transcript calls. */
     scroll: {
@@ -107,6 +119,12 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
       followingEnd: () =>
         metrics.following && !isMoved() && metrics.anchorKey === null && metrics.jumpPressedAt === null,
 
+      restsAtAnchor: core.restsAtAnchor,
+      /** Rows above the message that rests at the top are about to go. The view shows the same before and after. */
+      letGo() {
+        metrics.lettingGo = true;
+      },
+
       onLayout(height: number) {
         const previousEnd = core.reportedEnd();
         metrics.layoutHeight = height;
@@ -114,6 +132,7 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
         core.updateBlank();
         updateScrollable();
         takeFrameChange(previousEnd);
+        core.showField();
       },
 
       onContentSizeChange(_width: number, height: number) {
@@ -127,6 +146,9 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
           return;
         }
         endWatch.watch();
+        const isLettingGo = metrics.lettingGo && change < 0;
+        metrics.lettingGo = false;
+        if (isLettingGo) return;
         takeGrowth(change);
         syncJump();
       },

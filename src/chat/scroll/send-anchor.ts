@@ -1,24 +1,23 @@
 import type { SharedValue } from 'react-native-reanimated';
 
+import { callWindow } from '@/app-state/call-window';
+
 import { FROM_HERE } from '../flights/scroll-drive';
 
-import { anchorOffset } from './geometry';
 import type { ScrollCore } from './scroll-core';
-
-/** In points: a view so near to the place of the anchored message rests there. */
-const REST_SLOP = 1;
 
 /**
  * Keeps the message that was sent last a little under the top bar. The room after the content makes that place the end
  * until the reply has outgrown it.
  */
 export function createSendAnchor(core: ScrollCore, unpin: () => void) {
-  const { metrics } = core;
+  const { metrics, restOf } = core;
 
   const setAnchor = (key: string, y: number, holdsTurn = false) => {
     metrics.settled = true;
     metrics.anchorKey = key;
     metrics.anchorY = y;
+    metrics.underCall = Math.max(0, (callWindow.get()?.foot() ?? 0) - core.inputs().topInset);
     metrics.floatingRoom = 0;
     metrics.handledAt = null;
     if (metrics.waitingHeight === 0) core.full.set(0);
@@ -28,18 +27,17 @@ export function createSendAnchor(core: ScrollCore, unpin: () => void) {
     unpin();
     core.jump.want(false);
   };
-  const restOf = (y: number) => anchorOffset(y, core.inputs().topInset);
 
   /** Rows above the anchored one still change their heights. It stays where it is on the screen, or on its way there. */
   const moveAnchor = (y: number) => {
     const former = restOf(metrics.anchorY ?? y);
+    const rested = core.restsAtAnchor();
     const rest = restOf(y);
     metrics.anchorY = y;
     core.updateBlank();
     if (rest === former) return;
-    const isTouched = metrics.dragging || metrics.flinging;
     if (metrics.driving) core.shiftGlide(rest - former);
-    else if (!isTouched && !core.isChasing() && Math.abs(metrics.offsetY - former) <= REST_SLOP) core.snapTo(rest);
+    else if (rested) core.snapTo(rest);
   };
 
   /** The row of the message that was sent last tells where it stands. */

@@ -41,6 +41,11 @@ export function useTranscriptScroll({ bottomInset, liveBottomInset, openedOnSend
   const positioned = useSharedValue(openedOnSend);
   const roomHeight = useSharedValue(bottomInset);
   const keyboard = useKeyboardNow();
+  const field = useFieldInSight({
+    page: pageRef,
+    list: view,
+    covered: { top: inputs.topInset, foot: bottomInset - inputs.keyboardOffset },
+  });
   const follow = useFollow(view, offset);
   const drive = useScrollDrive(view, offset, machine.glideEnded);
 
@@ -50,12 +55,12 @@ export function useTranscriptScroll({ bottomInset, liveBottomInset, openedOnSend
       follow,
       drive,
       keyboard,
+      field,
       setBlank: (blank) => blankSpace.set(blank),
       onPositioned: () => positioned.set(true),
     });
   });
   useLayoutEffect(() => roomHeight.set(bottomInset), [bottomInset, roomHeight]);
-  useFieldInSight({ page: pageRef, list: view, foot: bottomInset - inputs.keyboardOffset });
   useEffect(() => machine.dispose, [machine]);
 
   const roomStyle = useAnimatedStyle(() => ({ height: (liveBottomInset ?? roomHeight).get() }));
@@ -102,6 +107,8 @@ export function useTranscriptScroll({ bottomInset, liveBottomInset, openedOnSend
     holdsWaiting: useStore(machine.flags.holding),
     /** The rows don't fill the screen. */
     isShort: useStore(machine.flags.short),
+    /** The message that was sent last, once it has come to its place. */
+    rested: useStore(machine.flags.rested),
     /** The jump button shows. */
     awayFromEnd: useStore(machine.flags.awayFromEnd),
   };

@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Animated, { useAnimatedReaction, type SharedValue } from 'react-native-reanimated';
 
+import { callWindow } from '@/app-state/call-window';
 import { useShellInsets } from '@/app-state/shell-geometry';
 import { autoScrollPref } from '@/app-state/transcript-prefs';
 import { useFlights } from '@/chat/flights/use-flights';
@@ -9,6 +10,7 @@ import { useTranscriptScroll } from '@/chat/scroll/transcript-scroll';
 import { CodeAsks } from '@/code/asks/code-asks';
 import { useKeyboardTapAway } from '@/controls/keyboard-tap-away';
 import { useReducedMotion } from '@/foundation/reduced-motion';
+import { useStore } from '@/foundation/store';
 import { spacing } from '@/foundation/theme/tokens';
 import { isTerminal } from '@/message/questions';
 import { ChatScrollRow, ChatScrollView } from '@/platform/chat-scroll-view';
@@ -59,6 +61,7 @@ interface Props {
 export function TranscriptList(props: Props) {
   const { rows, fromCopy, threadId, bottomInset, liveBottomInset, keyboardOffset, visible, atEnd } = props;
   const insets = useShellInsets();
+  const roomUnderCall = useRoomUnderCall(insets.top);
   const [viewport] = useState(createViewport);
   const [replyWriting] = useState(createReplyWriting);
   const [arrivals, setArrivals] = useState(() => openedWith(rows, fromCopy));
@@ -96,8 +99,8 @@ export function TranscriptList(props: Props) {
     viewport,
     requestFlight,
     holdReply,
-    showTurnOf(replyId: string) {
-      const asked = askedBefore(rows, replyId);
+    showTurnOf(messageId: string) {
+      const asked = askedBefore(rows, messageId);
       const follows = asked === last && autoScrollPref.get();
       if (asked) setTurnShown({ key: asked.key, last: last?.key, show: (y) => scroll.showTurn(asked.key, y, follows) });
     },
@@ -149,7 +152,7 @@ export function TranscriptList(props: Props) {
             contentContainerStyle={{
               minHeight: scroll.leastHeight,
               gap: GAP,
-              paddingTop: insets.top + spacing.sm,
+              paddingTop: insets.top + roomUnderCall + spacing.sm,
               paddingBottom: spacing.lg,
               paddingLeft: insets.left + spacing.lg,
               paddingRight: insets.right + spacing.lg,
@@ -192,6 +195,17 @@ export function TranscriptList(props: Props) {
       />
     </View>
   );
+}
+
+/**
+ * Room over the first message, so that it can be brought down below the window of a call. It stays when the call has
+ * ended: what is read shall not move.
+ */
+function useRoomUnderCall(topInset: number): number {
+  const needed = Math.max(0, (useStore(callWindow)?.most ?? 0) - topInset);
+  const [room, setRoom] = useState(needed);
+  if (needed > room) setRoom(needed);
+  return Math.max(needed, room);
 }
 
 /**

@@ -45,10 +45,10 @@ export function lastTurn(rows: readonly DrawnRow[]): number {
   return rows.findLastIndex((row) => row.message.role === 'user' && !isVoiceRow(row));
 }
 
-/** The message that a reply answers. */
-export function askedBefore(rows: readonly DrawnRow[], replyId: string): DrawnRow | undefined {
-  const reply = rows.findIndex(({ message }) => message.id === replyId);
-  return rows.slice(0, Math.max(0, reply)).findLast((row) => row.message.role === 'user' && !isVoiceRow(row));
+/** The message that a reply answers, or that message itself. */
+export function askedBefore(rows: readonly DrawnRow[], messageId: string): DrawnRow | undefined {
+  const place = rows.findIndex(({ message }) => message.id === messageId);
+  return rows.slice(0, place + 1).findLast((row) => row.message.role === 'user' && !isVoiceRow(row));
 }
 
 /** Lays out the rows from `start` on. The rows before it count where a row depends on others. */

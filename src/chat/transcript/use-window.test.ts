@@ -13,20 +13,22 @@ const rowsOf = (count: number, voice?: true): DrawnRow[] =>
     streamId: null,
   }));
 
-function open(rows: DrawnRow[], { opensHidden = false, followsEnd = true } = {}) {
+function open(rows: DrawnRow[], { opensHidden = false, followsEnd = true, rests = true } = {}) {
+  const letGo = vi.fn();
   const viewport = createViewport();
   const badges: boolean[] = [];
   const { result, rerender } = renderHook(
-    (props: { rows: DrawnRow[]; placed: boolean; isShort: boolean }) => {
+    (props: { rows: DrawnRow[]; placed: boolean; isShort: boolean; rested?: string }) => {
       const window = useWindow({ rows: props.rows, opensHidden, viewport });
-      useWindowUpkeep(window, { ...props, followingEnd: () => followsEnd });
+      useWindowUpkeep(window, { rested: null, ...props, followingEnd: () => followsEnd, restsAtAnchor: () => rests, letGo });
       badges.push(window.indicator.mounted);
       return window;
     },
     { initialProps: { rows, placed: false, isShort: false } },
   );
-  const draw = (next: DrawnRow[], isShort = false) => rerender({ rows: next, placed: true, isShort });
-  return { start: () => result.current.start, request: () => result.current.request?.(), draw, badges };
+  const draw = (next: DrawnRow[], isShort = false, rested?: string) =>
+    rerender({ rows: next, placed: true, isShort, ...(rested && { rested }) });
+  return { start: () => result.current.start, request: () => result.current.request?.(), draw, badges, letGo };
 }
 
 it('fills up without a word once a list that opened unseen has its place', async () => {
@@ -58,6 +60,18 @@ it('lets go of old rows as new ones arrive at the end', () => {
   expect(start()).toBe(0);
   draw(rowsOf(31));
   expect(start()).toBe(4);
+});
+
+it.each([
+  { rests: true, first: 57 },
+  { rests: false, first: 13 },
+])('lets go of old rows once above a message that has come to rest at the top: $rests', async ({ rests, first }) => {
+  const { start, draw, letGo } = open(rowsOf(40), { followsEnd: false, rests });
+  for (const count of [60, 86]) draw(rowsOf(count));
+  expect(start()).toBe(13);
+  draw(rowsOf(86), false, '84');
+  await vi.waitFor(() => expect(start()).toBe(first), { timeout: 5000 });
+  expect(letGo).toHaveBeenCalledTimes(rests ? 1 : 0);
 });
 
 it('fills up from above when the thread has lost its end', () => {

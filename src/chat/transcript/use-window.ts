@@ -1,13 +1,14 @@
 import { useEffect, useRef, useState } from 'react';
 
 import type { TranscriptScroll } from '@/chat/scroll/transcript-scroll';
+import { whenIdle } from '@/platform/idle';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import type { Viewport } from '@/reply/viewport';
 import type { DrawnRow } from '@/thread-data/merge-rows';
 
 import { callStart } from './call-items';
 import { useEarlierIndicator, useEarlierMessages } from './earlier-messages';
-import { chunkStart, OPENING_BUDGET, WINDOW_BUDGET, WINDOW_MOST, windowAfterArrivals, windowStart } from './window';
+import { chunkStart, OPENING_BUDGET, WINDOW_BUDGET, WINDOW_MOST, windowAfterArrivals, windowOverSent, windowStart } from './window';
 
 /** In milliseconds: a list that opened unseen, with a small window, fills it up this long after it was placed. */
 const FILL_AFTER = 600;
@@ -76,6 +77,15 @@ export function useWindow({ rows, opensHidden, viewport }: WindowOptions) {
       const trimmed = windowAfterArrivals(rows, start, followsEnd);
       if (trimmed !== start) setStart(trimmed);
     },
+    /** The same above a message that has come to rest at the top. Tells whether there are any. */
+    trimAbove(key: string): boolean {
+      const sent = rows.findIndex((row) => row.key === key);
+      if (sent < 0 || rows.length < reachedWith + WINDOW_MOST) return false;
+      const trimmed = callStart(rows, windowOverSent(rows, start, sent));
+      if (trimmed <= drawnStart) return false;
+      setStart(trimmed);
+      return true;
+    },
     /** Fills the window up without a word. */
     fill() {
       const full = callStart(rows, windowStart(rows, rows.length));
@@ -92,13 +102,19 @@ export function useWindow({ rows, opensHidden, viewport }: WindowOptions) {
   };
 }
 
+type UpkeepScroll = Pick<TranscriptScroll, 'placed' | 'followingEnd' | 'isShort' | 'rested' | 'restsAtAnchor' | 'letGo'>;
+
 /** Keeps a window at its proper size. Called in the same list, when its scrolling is known. */
 export function useWindowUpkeep(
-  { start, trim, request, fill, reach }: TranscriptWindow,
-  { placed, followingEnd, isShort }: Pick<TranscriptScroll, 'placed' | 'followingEnd' | 'isShort'>,
+  { start, trim, trimAbove, request, fill, reach }: TranscriptWindow,
+  { placed, followingEnd, isShort, rested, restsAtAnchor, letGo }: UpkeepScroll,
 ) {
   'use no memo'; // Whether the view follows the end is asked anew at every drawing.
   trim(followingEnd());
+  const trimOverSent = useSteadyCallback(() => {
+    if (rested !== null && restsAtAnchor() && trimAbove(rested)) letGo();
+  });
+  useEffect(() => whenIdle(() => trimOverSent()), [rested, trimOverSent]);
 
   // A reply of many steps weighs much, and often stands there as a few words. Nobody can scroll a list that leaves room
   // on the screen, so what comes before has to be there by itself, at best before the list is uncovered.

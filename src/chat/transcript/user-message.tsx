@@ -1,4 +1,4 @@
-import { memo, useRef } from 'react';
+import { memo, useContext, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 
@@ -11,6 +11,7 @@ import { passKeys } from '@/platform/key-place';
 import { Arriving } from '@/reply/arriving';
 import { BUBBLE_LEAD } from '@/reply/bubble';
 import { BubbleMenu } from '@/reply/bubble-menu';
+import { TranscriptHostContext } from '@/reply/transcript-host';
 import { UserBubble } from '@/reply/user-bubble';
 import type { UserRow } from '@/thread-data/drawn-rows';
 import { outbox } from '@/thread-data/outbox';
@@ -41,6 +42,7 @@ function OpenMessage({ row: { message, pending, waits }, threadId, flight = null
   const { id, content, attachments, codeTarget } = message;
   const { edit } = useReplyActions(threadId);
   const editing = useEditing(id, content, (text) => edit(id, text), threadId);
+  const host = useContext(TranscriptHostContext);
   const bubble = useRef<View>(null);
   const canEdit = threadId !== null && !pending;
   const isEditWaiting = useStorePart(outbox, (all) => all.some((entry) => entry.kind === 'edit' && entry.messageId === id && entry.waits));
@@ -62,6 +64,7 @@ function OpenMessage({ row: { message, pending, waits }, threadId, flight = null
           }}
           onSave={(text) => {
             editing.save(text);
+            host?.showTurnOf(id);
             passKeys(bubble);
           }}
         />

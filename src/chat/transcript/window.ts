@@ -62,6 +62,11 @@ export function chunkStart(rows: readonly DrawnRow[], from: number, floor: numbe
   return start;
 }
 
+/** A message rests at the top: far more above it than a full window goes. */
+export function windowOverSent(rows: readonly DrawnRow[], start: number, sent: number): number {
+  return start < windowStart(rows, sent, 2 * WINDOW_BUDGET) ? windowStart(rows, sent) : start;
+}
+
 /** Rows have arrived: a list at its end lets go of what has become too much at the top. */
 export function windowAfterArrivals(rows: readonly DrawnRow[], start: number, followsEnd: boolean): number {
   if (!followsEnd || rows.length - start <= WINDOW_MOST) return start;

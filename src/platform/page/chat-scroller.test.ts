@@ -75,6 +75,32 @@ it('keeps what is read when the phone is turned, though the shorter content ends
   expect(turn(390, 800, 2000, 1220)).toEqual(['height 800', 'content 2000', 'offset 1200']);
 });
 
+it('keeps what is read when the phone is turned while a reply is written without a pause', () => {
+  const { scroller, watch } = hearing();
+  const rectOf = (top: number, height: number) => ({ top, height, bottom: top + height });
+  const view = { offsetHeight: 800, scrollTop: 0, getBoundingClientRect: () => rectOf(0, view.offsetHeight) };
+  const [former, read] = [20, 1220].map((offsetTop) => {
+    const row = { isConnected: true, offsetTop, offsetHeight: 50, children: [], getBoundingClientRect: () => rectOf(row.offsetTop - view.scrollTop, 50) };
+    return row;
+  });
+  const content = { offsetWidth: 390, offsetHeight: 2000, children: [former, read] };
+  watch(view, content);
+  scroller.scrolled();
+  vi.advanceTimersByTime(200);
+  view.scrollTop = 1200;
+  scroller.moved();
+  for (let time = 0; time < 500; time += 50) {
+    content.offsetHeight += 20;
+    scroller.scrolled();
+    vi.advanceTimersByTime(50);
+  }
+  Object.assign(view, { offsetHeight: 390 });
+  Object.assign(content, { offsetWidth: 844, offsetHeight: 1100 });
+  read!.offsetTop = 500;
+  scroller.scrolled();
+  expect(view.scrollTop).toBe(480);
+});
+
 it('keeps what is read in its place where the browser doesn’t, also while somebody scrolls', () => {
   vi.stubGlobal('CSS', { supports: () => false });
   const { scroller, watch } = hearing();

@@ -22,7 +22,7 @@ interface Row {
   height: number;
 }
 
-/** In milliseconds: a view that has not moved for so long is read. */
+/** In milliseconds: so long after a movement it is noted what the view shows. */
 const READ_AFTER = 100;
 
 /**
@@ -44,9 +44,14 @@ export function createChatScroller() {
   /** The width has changed and nothing has scrolled since: turned back, the phone shows again what it showed. */
   let isTurned = false;
   const noteReading = () => {
-    clearTimeout(readTimer);
-    if (isTurned) return;
-    readTimer = setTimeout(() => {
+    if (isTurned) {
+      clearTimeout(readTimer);
+      readTimer = undefined;
+      return;
+    }
+    // While a reply is written there may be no longer rest.
+    readTimer ??= setTimeout(() => {
+      readTimer = undefined;
       if (parts) reading = readingPlace(parts.view, parts.content);
     }, READ_AFTER);
   };
@@ -212,7 +217,8 @@ export function createChatScroller() {
     watch(next: Parts) {
       parts = next;
       observer.observe(next.view);
-      observer.observe(next.content);
+      // With its padding, which may change by itself.
+      observer.observe(next.content, { box: 'border-box' });
       return () => {
         parts = null;
         clearTimeout(readTimer);

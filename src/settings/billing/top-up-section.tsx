@@ -2,7 +2,7 @@ import { useState } from 'react';
 
 import type { Billing } from '@/billing/billing-record';
 import { formatUsd } from '@/billing/money';
-import { amountProblem, cleanAmount, TOPUP_PRESETS } from '@/billing/shop/top-up';
+import { amountProblem, cleanAmount, dollarsOf, TOPUP_PRESETS } from '@/billing/shop/top-up';
 import { useTopUp } from '@/billing/shop/use-top-up';
 import { detent } from '@/foundation/haptics';
 import { accessibilityLabel, keyboardType, labelsHidden, monospacedDigit, pickerStyle, tag } from '@/kit/modifiers';
@@ -25,7 +25,7 @@ export function TopUpSection({ billing }: { billing: Billing }) {
   const { busy, add } = useTopUp(billing);
   const isCustom = choice === CUSTOM;
   const problem = isCustom ? amountProblem(custom.value) : null;
-  const amount = Number(isCustom ? custom.value : choice);
+  const amount = dollarsOf(isCustom ? custom.value : choice);
 
   function noteTyped(typed: string) {
     const clean = cleanAmount(typed);

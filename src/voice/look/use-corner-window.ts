@@ -13,8 +13,9 @@ import {
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { callWindow } from '@/app-state/call-window';
 import { dockHeight } from '@/app-state/dock-height';
-import { TOP_BAR_HEIGHT, useDockBottom } from '@/app-state/shell-geometry';
+import { TOP_BAR_HEIGHT, useDockBottom, useShellFrame } from '@/app-state/shell-geometry';
 import { throwSpeed, trackTo, type Track } from '@/controls/throw-speed';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { duration, ease, spring } from '@/foundation/motion';
@@ -22,7 +23,7 @@ import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { ignoreRelease } from '@/platform/taps';
 
-import { cornerSpot, offscreenShift, restingCorner, windowRoom, type Corner } from './window-geometry';
+import { CARD, cornerSpot, offscreenShift, restingCorner, WINDOW, windowRoom, type Corner } from './window-geometry';
 
 /** The next call's window comes in where the last one was. */
 let lastCorner: Corner = 1;
@@ -105,6 +106,18 @@ export function useCornerWindow({ width, height, isPaged, leaving, aside, covere
     if (!aside) y.set(isAtOnce ? 0 : withTiming(0, SLIDE));
   });
   useEffect(() => slide(), [aside, leaving, slide]);
+
+  const { gutter } = useShellFrame();
+  const isOverChat = !isAway && !covered && gutter < SIDE + width;
+  const { top } = frame;
+  useEffect(() => {
+    if (!isOverChat) return;
+    callWindow.set({
+      most: top + WINDOW.height + WINDOW.sessionsHeight + CARD.extra,
+      foot: () => (corner.get() < 2 ? top + height.get() : 0),
+    });
+    return () => callWindow.set(null);
+  }, [corner, height, isOverChat, top]);
 
   const createDrag = () =>
     Gesture.Pan()

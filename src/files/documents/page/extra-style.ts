@@ -1,5 +1,16 @@
 import type { Look } from '../../page-style';
 
+/**
+ * At each letter Chromium goes through all drawn words, for the keyboard and for where the cursor stands. So blocks far
+ * from the screen aren't drawn. Safari would jump there on the way back from the end of a text, as nothing is anchored.
+ */
+const farBlocks = `
+@supports (overflow-anchor: auto) {
+  .doc-editor > :not(blockquote) { content-visibility: auto; contain-intrinsic-size: auto 100px; overflow-clip-margin: 8px; }
+  .doc-editor > :is(ul, ol) > :first-child { margin-top: 0; }
+  .doc-editor > :is(ul, ol) > :last-child, .doc-editor > :is(ul, ol) > :last-child > :is(ul, ol):last-child > :last-child { margin-bottom: 0; }
+}`;
+
 /** What the editor's own pieces need beside the style of the page. */
 export const extraStyle = ({ ink, muted, well, soft }: Look) => `
 .ProseMirror { position: relative; word-wrap: break-word; -webkit-font-variant-ligatures: none; font-variant-ligatures: none; }
@@ -20,4 +31,4 @@ export const extraStyle = ({ ink, muted, well, soft }: Look) => `
 .ProseMirror-gapcursor { display: none; pointer-events: none; position: absolute; }
 .ProseMirror-gapcursor::after { content: ''; display: block; position: absolute; top: -2px; width: 20px; border-top: 1px solid ${ink}; }
 .ProseMirror-focused .ProseMirror-gapcursor { display: block; }
-`;
+${farBlocks}`;
