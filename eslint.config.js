@@ -108,6 +108,12 @@ module.exports = defineConfig([
   { files: ['src/thread-data/{locks,use-lock}.ts'], rules: refusing(NOWHERE, PAGE_LISTENERS) },
   // They make what everybody else is to use.
   { files: ['src/foundation/backend/{client,live-query,reference}.ts'], rules: { 'no-restricted-imports': 'off', 'no-restricted-syntax': 'off' } },
+  {
+    files: ['src/**/*.tsx'],
+    ignores: ['**/*.test.*', 'src/gallery/**'],
+    plugins: { korvu: { rules: { 'begun-words': require('./scripts/lint/begun-words') } } },
+    rules: { 'korvu/begun-words': 'error' },
+  },
   // Visuals are handed the whole of React.
   { files: ['src/files/visuals/runtime/**'], rules: { 'no-restricted-imports': 'off' } },
   // Packages that fail to load without their native half are asked for only once it is known to be there.

@@ -20,7 +20,7 @@ const listeners = new Set<(threadId: string, isShown: boolean) => void>();
  * For whoever has words of threads: `act` is called when the lock of one shuts, here or on another device. Gives what ends
  * that.
  */
-export function whenShut(act: (threadId: string, isShown: boolean) => void): () => void {
+function whenShut(act: (threadId: string, isShown: boolean) => void): () => void {
   listeners.add(act);
   return () => void listeners.delete(act);
 }

@@ -2,10 +2,12 @@ import type { ConvexReactClient } from 'convex/react';
 import { getFunctionName } from 'convex/server';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import { wordsAt, writeWords } from '@/app-state/begun-words';
 import type { LibraryPick } from '@/foundation/backend/library-pick';
 import { forgetUser } from '@/foundation/forget-user';
 
 import { createAttachmentList, type AttachmentOptions } from './attachment-list';
+import { draftsIn, heldWith } from './begun-files';
 import type { PickedFile } from './draft-attachment';
 import { holdFile, LIBRARY } from './held-files';
 
@@ -63,9 +65,9 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
 });
 afterEach(() => {
+  forgetUser();
   removed.length = 0;
   sending.length = 0;
-  forgetUser();
 });
 
 const file = (name: string, uri = name, type = ''): PickedFile => ({ name, uri, type, size: 10 });
@@ -240,6 +242,24 @@ it('deletes what comes for a place that was given up, and for a screen that is g
   close();
   list.add([file('later.jpg')]);
   expect(removed).toEqual(['late.jpg', 'later.jpg']);
+});
+
+it('goes on for a place that is out of sight, and the next list there takes over', async () => {
+  const place = { at: 'answers 1' };
+  const words = () => wordsAt(place.at);
+  const here = () => createAttachmentList(backend.client, () => options, () => heldWith(words, (files) => writeWords(place, { files })));
+  const first = here();
+  const close = first.open();
+  const end = held();
+  first.add([file('a.pdf')]);
+  close();
+  expect(removed).toEqual([]);
+  end();
+  await vi.waitFor(() => expect(draftsIn(words())).toMatchObject([{ name: 'a.pdf', status: 'ready' }]));
+  const second = here();
+  second.open();
+  second.remove(draftsIn(words())[0]!.id);
+  expect([draftsIn(words()), removed]).toEqual([[], ['a.pdf']]);
 });
 
 it('attaches a piece of the library once, and says when there is nothing in it', async () => {

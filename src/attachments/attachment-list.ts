@@ -76,8 +76,12 @@ export function createAttachmentList(client: ConvexReactClient, options: () => A
       isOpen = true;
       return () => {
         isOpen = false;
-        work.dropAll();
-        drafts.get().forEach(deleteCopies);
+        // Those that are held elsewhere are still wanted there.
+        if (held) return;
+        for (const draft of drafts.get()) {
+          work.drop(draft.id);
+          deleteCopies(draft);
+        }
       };
     },
 
@@ -139,7 +143,7 @@ export function createAttachmentList(client: ConvexReactClient, options: () => A
         }
         draft.name = nameOnMessage(pick.name, draft.picture, listed);
         if (draft.sent) draft.sent = { ...draft.sent, name: draft.name };
-        work.adopt(draft.id);
+        work.adopt(draft);
         if (draft.kept) holdFile(draft.kept.fileId, draft.id);
         taken.push({ draft, toRead: ready ? null : pick });
       }

@@ -33,10 +33,12 @@ export const AttachmentTile = memo(function AttachmentTile({
   onRetry,
 }: Props) {
   const colors = useColors();
-  const { id, name, type, picture, status, error } = attachment;
+  const { id, name, type, uri, preview, picture, status, error } = attachment;
   const hasFailed = status === 'error';
   const isTaggable = !hasFailed && imageName !== undefined;
-  const Face = picture || isVideoType(type) ? PictureFace : FileFace;
+  // Without anything to draw they would all look alike: then the name tells them apart.
+  const isSeen = status !== 'ready' || preview !== undefined || uri !== '';
+  const Face = isSeen && (picture || isVideoType(type)) ? PictureFace : FileFace;
 
   const remove = () => {
     // The next file comes to lie there: the second tap of two would remove that, too.

@@ -1,6 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import type { LibraryPick } from '@/foundation/backend/library-pick';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, type Store } from '@/foundation/store';
 import { randomId } from '@/platform/random-id';
 
@@ -43,10 +44,18 @@ interface Storing {
 /** Redrawing for every chunk that was sent would cost more than the upload. */
 const PROGRESS_STEP = 0.03;
 
+/** By draft. It goes on while the list that began it is out of sight, and the next one there takes it over. */
+const works = new Map<string, Work>();
+forgetOnSignOut('work on attachments', () => {
+  for (const { control, file } of works.values()) {
+    control?.abort();
+    deleteCachedCopy(file?.uri);
+  }
+  works.clear();
+});
+
 /** Makes drafts ready to be sent, each by itself, all side by side. */
 export function createAttachmentWork(client: ConvexReactClient, options: () => WorkOptions, drafts: Drafts) {
-  const works = new Map<string, Work>();
-
   /** Ends what is under way for a draft, and begins anew. */
   function begin(id: string): { work: Work; signal: AbortSignal; end: () => void } {
     const work = works.get(id)!;
@@ -87,10 +96,11 @@ export function createAttachmentWork(client: ConvexReactClient, options: () => W
         work.file = toSend;
         drafts.change(id, { sentUri: toSend.uri });
       }
+      // Whoever sends it at once may get it back, too.
+      const drawing = faceOf(id, toSend);
       const sent = options().localPictures ? sentFromHere(id, toSend) : await store(id, toSend, { progress, signal, note });
       progress.set(1);
-      drafts.change(id, { status: 'ready', sent });
-      void faceOf(toSend).then((face) => drafts.change(id, { face }));
+      drafts.change(id, { status: 'ready', sent, face: await drawing });
     } catch (error) {
       if (!signal.aborted) fail(id, error);
       else if (error instanceof LandedThenAborted && !isNoted && error.stored.fresh) {
@@ -164,8 +174,11 @@ export function createAttachmentWork(client: ConvexReactClient, options: () => W
       works.set(draft.id, { progress: draft.progress });
       return draft;
     },
-    /** Takes over a draft whose words are to be read. */
-    adopt: (id: string) => void works.set(id, { progress: createStore(1) }),
+    /** Takes over a piece of the library. */
+    adopt(draft: DraftAttachment): void {
+      works.set(draft.id, { progress: createStore(1) });
+      void faceOf(draft.id, draft).then((face) => face && drafts.change(draft.id, { face }));
+    },
 
     upload: (id: string, file: PickedFile) => void upload(id, file),
     read: (id: string, pick: LibraryPick) => void read(id, pick),
@@ -186,7 +199,6 @@ export function createAttachmentWork(client: ConvexReactClient, options: () => W
     letGo,
     /** Ends what is under way for a draft, for good. */
     drop,
-    dropAll: () => [...works.keys()].forEach(drop),
   };
 }
 

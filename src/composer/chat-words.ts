@@ -2,9 +2,7 @@ import { useLayoutEffect } from 'react';
 
 import { begunWords, endWords, giveBack, moveWords, useWords, wordsAt, writeWords, type Begun, type Place, type Words } from '@/app-state/begun-words';
 import { lockJudge, judgedLock } from '@/app-state/thread-lock';
-import type { DraftAttachment } from '@/attachments/draft-attachment';
-import type { HeldDrafts } from '@/attachments/drafts';
-import { draftOfSent } from '@/attachments/face-of';
+import { heldWith } from '@/attachments/begun-files';
 import { restoreCodeTarget, type CodeSendTarget } from '@/code/sessions/code-target';
 import { useStorePart } from '@/foundation/store';
 import { randomId } from '@/platform/random-id';
@@ -55,37 +53,8 @@ export function takeIntoHand(chat: WrittenFor, { text, files, more }: Words): vo
   if (more?.codeTarget) restoreCodeTarget(more.codeTarget as CodeSendTarget);
 }
 
-type Files = readonly DraftAttachment[];
-
-const NO_FILES: Files = [];
-/** Those that a former run has left are drafts again once somebody looks at them. */
-const drafts = new WeakMap<object, Files>();
-
-function draftsIn({ files }: Words): Files {
-  if (!files?.length) return NO_FILES;
-  const known = drafts.get(files) ?? files.map((file) => ('status' in file ? (file as DraftAttachment) : draftOfSent(file.sent!, file.face)));
-  drafts.set(files, known);
-  return known;
-}
-
-const filesOf = (chat: WrittenFor) => draftsIn(inHand(chat) ?? { text: '' });
-
-/** The files of the words in hand. Work on the others goes on. */
-export const heldFiles = (chat: WrittenFor): HeldDrafts => ({
-  subscribe: begunWords.subscribe,
-  get: () => filesOf(chat),
-  set: (next) => writeIn(chat, { files: typeof next === 'function' ? next(filesOf(chat)) : next }),
-  everywhere: {
-    get: () => [...begunWords.get().values()].flatMap(draftsIn),
-    set(next) {
-      for (const words of begunWords.get().values()) {
-        const before = draftsIn(words);
-        const files = typeof next === 'function' ? next(before) : next;
-        if (files.some((file, place) => file !== before[place])) writeWords(words, { files });
-      }
-    },
-  },
-});
+/** The files of the words in hand. */
+export const heldFiles = (chat: WrittenFor) => heldWith(() => inHand(chat), (files) => writeIn(chat, { files }));
 
 /** Takes what has come back to the open chat into hand, above what stands there. */
 export function useReturned(chat: WrittenFor): void {

@@ -6,8 +6,6 @@ import type { ChatAttachment } from '@/message/message';
 export interface ComposedMessage extends OutgoingMessage {
   /** The attachments as the composer showed them. */
   shown?: readonly ChatAttachment[];
-  /** By attachment, the small picture with which it comes back if it has to. */
-  faces?: Readonly<Record<string, string>>;
   /** Where it stood, for the sent message to fly from. */
   origin?: FlightOrigin | null;
 }

@@ -96,7 +96,7 @@ export function Composer({
   const field = useRef<TextInput>(null);
   const chat = { threadId, chatKey, projectId, temporary };
   const { draft, text, caret } = useDraft(field, chat);
-  const { notice, say, dismiss } = useNotice();
+  const { notice, say, dismiss, withdraw } = useNotice();
   const { total, report } = useComposerHeight(onHeightChange);
 
   const { uploads, uploadsLocked } = useComposerLimits({ notice, say });
@@ -193,7 +193,7 @@ export function Composer({
   });
 
   const { imageNames, nameImage, removeFile, deletesTag } = usePictureTags({ draft, files, images, tags, focusSoon });
-  const takePaste = useLongPaste({ draft, addFiles, say, locked: isLocked });
+  const takePaste = useLongPaste({ draft, addFiles, say, withdraw, locked: isLocked });
 
   const makeWayForSpeech = () => {
     tap();

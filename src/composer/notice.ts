@@ -13,5 +13,7 @@ export function useNotice() {
     return () => clearTimeout(timer);
   }, [notice]);
   const dismiss = useCallback(() => say(null), []);
-  return { notice, say, dismiss };
+  /** What it says is no longer so. */
+  const withdraw = useCallback((old: Notice) => say((now) => (now === old ? null : now)), []);
+  return { notice, say, dismiss, withdraw };
 }

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 
 import type { PickedFile, Rejection } from '@/attachments/draft-attachment';
 import type { Notice } from '@/attachments/notice';
@@ -16,13 +16,15 @@ interface Options {
   /** Gives the files that were not taken. */
   addFiles: (files: PickedFile[]) => readonly Rejection[];
   say: (notice: Notice) => void;
+  withdraw: (notice: Notice) => void;
   /** The chat takes no files, and no words of it may be written to one. */
   locked: boolean;
 }
 
 /** Takes the field's changes, and offers to attach a long piece that was pasted. The person can go on typing meanwhile. */
-export function useLongPaste({ draft, addFiles, say, locked }: Options) {
+export function useLongPaste({ draft, addFiles, say, withdraw, locked }: Options) {
   const [findLongPaste] = useState(createLongPastes);
+  const offered = useRef<{ notice: Notice; text: string }>(null);
 
   function attach(insertion: Insertion) {
     let file: PickedFile;
@@ -43,16 +45,22 @@ export function useLongPaste({ draft, addFiles, say, locked }: Options) {
     const { text } = draft.get();
     const { selection } = draft;
     draft.change(next);
+    if (offered.current && !next.includes(offered.current.text)) {
+      withdraw(offered.current.notice);
+      offered.current = null;
+    }
     const insertion = locked ? null : findLongPaste(text, next, selection);
     if (!insertion || !mayBePasted || !askLongPastePref.get()) return;
-    say({
+    const notice: Notice = {
       message: `Long paste: ${formatNumber(insertion.text.length, {})} characters. Paste as text, or attach as a .md file.`,
       tone: 'offer',
       choices: [
         { label: 'Attach as file', onPress: () => attach(insertion) },
         { label: 'Always paste as text', onPress: () => askLongPastePref.set(false) },
       ],
-    });
+    };
+    offered.current = { notice, text: insertion.text };
+    say(notice);
   };
 }
 

@@ -105,9 +105,8 @@ export function useSending(options: Options) {
       const { attachments } = files;
       const origin = measure();
       const shown = shownTiles(attachments);
-      const faces = Object.fromEntries(attachments.flatMap(({ sent, face }) => (sent && face ? [[sent.id, face]] : [])));
       if (origin && attachments.length > 0) onFly();
-      void leave((message) => onSend({ ...message, shown, faces, origin }), isStillShown);
+      void leave((message) => onSend({ ...message, shown, origin }), isStillShown);
     },
 
     sendWhileReplying: (way: ReplyEnter) =>

@@ -65,9 +65,9 @@ const OF_NOBODY = [
   'foundation/theme/scheme.ts',
   'foundation/theme/theme.ts',
   'home/app-shell.tsx',
-  // Each form leaves it with its page.
-  'kit/pages/unsaved-words.ts',
   'prose/text-shapes.ts',
+  // Each form leaves it with its page.
+  'secure/open-forms.ts',
   'settings/render-page.tsx',
   'thread-data/live-lists.ts',
   'thread-data/send-options.ts',

@@ -41,6 +41,7 @@ import { ProgressView } from '@/kit/progress-view';
 import { ActionRow, QuietActionRow } from '@/kit/rows/action-row';
 import { PrimaryButton, RowButton } from '@/kit/rows/buttons';
 import { LineField, ProseField, SecretField } from '@/kit/rows/fields';
+import { useBegunText } from '@/kit/rows/begun-text';
 import { useNativeText } from '@/kit/rows/native-text';
 import { NavRow } from '@/kit/rows/nav-row';
 import { FactRow, LoadingRow, StaticRow, Unavailable } from '@/kit/rows/plain-rows';
@@ -237,7 +238,7 @@ const Buttons = () => (
 function Rows() {
   const [isBusy, setIsBusy] = useState(false);
   const name = useNativeText('Ada');
-  const prose = useNativeText('Several lines\nof words');
+  const prose = useBegunText('gallery', 'Several lines\nof words', { isProse: true });
   const secret = useNativeText();
   return (
     <Page title="Rows">

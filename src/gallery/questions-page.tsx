@@ -48,6 +48,8 @@ function Asked({ title, questions }: { title: string; questions: Question[] }) {
       <Choice label="Ask again" onPress={() => setAnswers(undefined)} />
       <ChatQuestion
         questions={questions}
+        askedAs={`gallery ${title}`}
+        threadId={null}
         asking={!answers}
         open
         answered={answers !== undefined}

@@ -299,7 +299,6 @@ function noteOnItsWay(client: ConvexReactClient, message: ComposedMessage, chat:
       ...standing(client, words),
       ...(isBehind ? { unsent: true } : unsentWithout(client)),
       kind: answering ? 'answers' : 'message',
-      faces: message.faces,
       projectId,
       ...(threadId === null && { begins: key }),
       codeTarget,

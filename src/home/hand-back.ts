@@ -1,9 +1,8 @@
 import { giveBack, wordsAt, type Place } from '@/app-state/begun-words';
-import { draftOfSent } from '@/attachments/face-of';
 import { editPlace } from '@/chat/transcript/use-editing';
 import { ALONG, newChatKey, placeOf } from '@/composer/chat-words';
 import { forgetOnSignOut } from '@/foundation/forget-user';
-import { markOf, returnAnswers } from '@/questions/begun-answers';
+import { answersPlace, moreOf } from '@/questions/given-answers';
 import { editionWith } from '@/thread-data/editions';
 import type { Waiting } from '@/thread-data/outbox';
 
@@ -11,30 +10,24 @@ import type { Waiting } from '@/thread-data/outbox';
 const returnedTo = new Map<string, Place>();
 forgetOnSignOut('where messages have come back to', () => returnedTo.clear());
 
-/** Puts what could not be sent back where it was written. `onTaken` is called when it stands there. */
-export function handBack(entry: Waiting, onTaken: () => void): void {
+/** Puts what could not be sent back where it was written. */
+export function handBack(entry: Waiting): void {
   const { kind, messageId, threadId, projectId, begins = '', text, attachments, answers, codeTarget, former, faces } = entry;
+  const files = attachments.map((sent) => ({ sent, face: faces?.[sent.id] }));
   if (kind === 'answers' && threadId !== null && messageId !== undefined && answers) {
-    const files = attachments.map((file) => draftOfSent(file));
-    const ownerOf = (name: string) => answers.find((answer) => answer.attachments?.includes(name))?.id;
-    return returnAnswers(editionWith(messageId, entry.streamId), {
-      threadId,
-      step: 0,
-      values: new Map(answers.map(({ id, selected = [], text: words = '' }) => [id, { selected, text: words }])),
-      files,
-      owners: new Map(files.map((file) => [markOf(file), ownerOf(file.name) ?? ''])),
-      onTaken,
+    const ownerOf = (name: string) => answers.find((answer) => answer.attachments?.includes(name))?.id ?? '';
+    const more = moreOf({
+      values: answers.map(({ id, selected = [], text: words = '' }) => [id, { selected, text: words }]),
+      owners: attachments.map(({ id, name }) => [id, ownerOf(name)]),
     });
+    return giveBack(answersPlace(editionWith(messageId, entry.streamId), threadId), { text: '', files, more });
   }
-  if (kind === 'edit' && messageId !== undefined) {
-    giveBack(editPlace(messageId, threadId), { text, over: former });
-  } else {
-    const target = threadId !== null && codeTarget && { threadKey: threadId, taskId: codeTarget.taskId, label: codeTarget.title };
-    const more = { ...(target && { codeTarget: target }), ...(projectId && { projectId }) };
-    const isFree = threadId === null && !projectId && !wordsAt(ALONG)?.text;
-    const place = returnedTo.get(begins) ?? (isFree ? { at: ALONG } : placeOf({ threadId, chatKey: newChatKey(), temporary: false }));
-    if (begins) returnedTo.set(begins, place);
-    giveBack(place, { text, files: attachments.map((sent) => ({ sent, face: faces?.[sent.id] })), more });
-  }
-  onTaken();
+  if (kind === 'edit' && messageId !== undefined) return giveBack(editPlace(messageId, threadId), { text, over: former });
+
+  const target = threadId !== null && codeTarget && { threadKey: threadId, taskId: codeTarget.taskId, label: codeTarget.title };
+  const more = { ...(target && { codeTarget: target }), ...(projectId && { projectId }) };
+  const isFree = threadId === null && !projectId && !wordsAt(ALONG)?.text;
+  const place = returnedTo.get(begins) ?? (isFree ? { at: ALONG } : placeOf({ threadId, chatKey: newChatKey(), temporary: false }));
+  if (begins) returnedTo.set(begins, place);
+  giveBack(place, { text, files, more });
 }

@@ -16,7 +16,6 @@ import type { Modifiers } from './modifiers';
 import { NavigationContext } from './navigation';
 import { useOpenPages } from './open-pages';
 import { PageBar } from './page-bar';
-import { leaveWords } from './pages/unsaved-words';
 import { createPageChrome, PageChromeContext } from './page-chrome';
 import { SlotProvider } from './place';
 import { LEAVING_MS, SlidingPage } from './sliding-page';
@@ -54,7 +53,7 @@ export function NavigationStack({ children, path = NO_PATH, onPathChange, modifi
   const navigation = useMemo(() => ({ push, pop }), [push, pop]);
 
   const back = useSteadyCallback(() => {
-    void leaveWords(pop);
+    pop();
     return true;
   });
   const isAtRoot = path.length === 0;

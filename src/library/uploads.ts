@@ -46,7 +46,10 @@ forgetOnSignOut('uploads to the library', () => {
   uploads.set([]);
 });
 
-askBeforeClosing(() => uploads.get().some(({ status }) => status !== 'failed'));
+/** How many files are on their way. They need the app, and their person signed in. */
+export const countUploads = () => uploads.get().filter(({ status }) => status !== 'failed').length;
+
+askBeforeClosing(() => countUploads() > 0);
 
 export const useLibraryUploads = () => useStore(uploads);
 

@@ -16,7 +16,7 @@ import { QuestionForm } from './question-form';
 import { StepDots } from './step-dots';
 import { useFollowedQuestion } from './use-followed-question';
 import { useQuestionForm } from './use-question-form';
-import { sendingForm, useSendAnswers } from './use-send-answers';
+import { useSendAnswers } from './use-send-answers';
 
 const APPEAR = { duration: 220, easing: ease };
 
@@ -51,7 +51,7 @@ export function AskingForm({ asked: { threadId, id, questions, ready, noFiles, a
   const isLast = step === count - 1;
   const canSend = open && ready && form.answered && form.filesReady;
   const sendAll = () => {
-    if (canSend) void send(sendingForm(form, ({ answers, attachments }) => answer(answers, attachments)));
+    if (canSend) void send(() => form.send(({ answers, attachments }) => answer(answers, attachments)));
   };
 
   return (

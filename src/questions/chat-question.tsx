@@ -5,9 +5,12 @@ import { QuestionForm } from './question-form';
 import { QuestionPanel, type QuestionPanelProps } from './question-panel';
 import { useFollowedQuestion } from './use-followed-question';
 import { useQuestionForm, type FormResult } from './use-question-form';
-import { sendingForm, useSendAnswers } from './use-send-answers';
+import { useSendAnswers } from './use-send-answers';
 
 interface Props extends Pick<QuestionPanelProps, 'questions' | 'asking' | 'answered' | 'answers'> {
+  /** Names what asks. */
+  askedAs: string;
+  threadId: string | null;
   /** The answers may be sent. */
   open: boolean;
   /** Comes true when they went out. */
@@ -17,8 +20,8 @@ interface Props extends Pick<QuestionPanelProps, 'questions' | 'asking' | 'answe
 }
 
 /** Some questions that are asked and answered within a card. */
-export function ChatQuestion({ questions, open, submit, pending = false, ...shown }: Props) {
-  const form = useQuestionForm(questions);
+export function ChatQuestion({ questions, askedAs, threadId, open, submit, pending = false, ...shown }: Props) {
+  const form = useQuestionForm(questions, { askedAs, threadId });
   const { busy: isSending, failed, send } = useSendAnswers();
   const busy = isSending || pending;
   const isLast = form.step === form.count - 1;
@@ -28,7 +31,7 @@ export function ChatQuestion({ questions, open, submit, pending = false, ...show
 
   const proceed = () => {
     if (!isLast) form.next();
-    else if (canSend) void send(sendingForm(form, submit));
+    else if (canSend) void send(() => form.send(submit));
   };
 
   return (

@@ -1,40 +1,34 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
-import { useEffect } from 'react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
-import { tellShut } from '@/app-state/closing-with-lock';
+import { begunWords, endWords, giveBack, hasBegun } from '@/app-state/begun-words';
+import { lockJudge, type Lock } from '@/app-state/thread-lock';
 import type { DraftAttachment, PickedFile } from '@/attachments/draft-attachment';
-import { forgetUser } from '@/foundation/forget-user';
-import { createStore, useStore } from '@/foundation/store';
+import type { HeldDrafts } from '@/attachments/drafts';
 import type { Question } from '@/message/questions';
 import { onStrayKey } from '@/platform/stray-keys';
 
 import { useSayAskedQuestion, type AskedQuestion } from './asked-question';
-import { returnAnswers } from './begun-answers';
+import { answersPlace, endAnswersOfGone, moreOf } from './given-answers';
 import { ComposerQuestion } from './composer-question';
 
-/** The attachments of the form. They are ready at once, and gone with it. */
-const files = createStore<readonly DraftAttachment[]>([]);
-const take = (picked: readonly PickedFile[]) => {
-  const drafts = picked.map((file) => ({ ...file, id: file.uri, status: 'ready', sent: { id: file.uri, name: file.name } }));
-  files.set((now) => [...now, ...(drafts as unknown as DraftAttachment[])]);
-  return [];
-};
-const put = vi.fn((drafts: readonly DraftAttachment[]) => files.set((now) => [...drafts, ...now]));
+/** The attachments of the form. They are ready at once. */
 const discard = vi.fn();
 const asOptions = vi.fn();
-
 vi.mock('@/attachments/use-attachments', () => ({
-  useAttachments: (options: object) => {
+  useAttachments: (options: object, files: HeldDrafts) => {
     asOptions(options);
-    const attachments = useStore(files);
-    useEffect(() => () => files.set([]), []);
+    const add = (picked: readonly PickedFile[]) => {
+      const drafts = picked.map((file) => ({ ...file, id: file.uri, status: 'ready', sent: { id: file.uri, name: file.name } }));
+      files.set((now) => [...now, ...(drafts as unknown as DraftAttachment[])]);
+      return [];
+    };
     const release = () => {
       const drafts = files.get();
       files.set([]);
       return { sent: drafts.map(({ sent }) => sent), drafts };
     };
-    return { attachments, add: take, release, restore: put, discard, remove: vi.fn(), retry: vi.fn() };
+    return { add, release, discard, remove: vi.fn(), retry: vi.fn() };
   },
 }));
 
@@ -91,12 +85,17 @@ const press = (role: string, name: string) => {
 };
 const isDisabled = (name: string) => screen.getByRole('button', { name }).getAttribute('aria-disabled') === 'true';
 
+const judge = (lock: Lock) => lockJudge.set(() => () => lock);
+
 beforeEach(() => {
-  files.set([]);
   answer.mockReset();
   hold.mockReset();
 });
-afterEach(cleanup);
+afterEach(() => {
+  cleanup();
+  [...begunWords.get().keys()].forEach(endWords);
+  judge('plain');
+});
 
 it('collects answers of every kind, and has them all still after a failed send', async () => {
   answer.mockResolvedValueOnce(false).mockRejectedValueOnce(new Error('offline')).mockResolvedValueOnce(true);
@@ -131,7 +130,6 @@ it('collects answers of every kind, and has them all still after a failed send',
     [{ id: 'blob:oven.png', name: 'oven.png' }],
   ];
   expect(answer.mock.calls).toEqual([sent, sent, sent]);
-  expect(put).toHaveBeenCalledTimes(2);
   expect(discard).toHaveBeenCalledOnce();
 });
 
@@ -248,11 +246,8 @@ it('still has its files when the answers fail after the person has gone to anoth
   let end: (wasSent: boolean) => void = () => {};
   answer.mockReturnValueOnce(new Promise((resolve) => (end = resolve)));
   await press('button', 'Send');
-  put.mockClear();
   rerender(<Chat asked={null} threadId="other" />);
   await act(async () => end(false));
-  // A closed list deletes what it is given.
-  expect(put).not.toHaveBeenCalled();
 
   rerender(<Chat asked={asks()} />);
   await press('button', 'Back');
@@ -261,47 +256,48 @@ it('still has its files when the answers fail after the person has gone to anoth
 });
 
 it('takes up answers that come back while it is shown, beside those given since', async () => {
-  render(<Chat asked={asks({ id: 'returned' })} />);
+  render(<Chat asked={asks()} />);
   await press('button', 'Next');
   await press('checkbox', 'Fish');
-  const onTaken = vi.fn();
-  const values = new Map([
-    ['food', { selected: ['Nuts'], text: '' }],
-    ['size', { selected: ['Four'], text: '' }],
-  ]);
-  await act(async () => returnAnswers('returned', { threadId: 't', step: 0, values, files: [], owners: new Map(), onTaken }));
-  expect(onTaken).toHaveBeenCalledOnce();
+  const more = moreOf({
+    values: [
+      ['food', { selected: ['Nuts'], text: '' }],
+      ['size', { selected: ['Four'], text: '' }],
+    ],
+  });
+  act(() => giveBack(answersPlace('m', 't'), { text: '', more }));
   const isChecked = (role: string, name: string) => screen.getByRole(role, { name }).getAttribute('aria-checked');
   expect([isChecked('checkbox', 'Fish'), isChecked('checkbox', 'Nuts')]).toEqual(['true', 'false']);
   await press('button', 'Next');
   expect(isChecked('radio', 'Four')).toBe('true');
 });
 
-it('a browser asks about a begun answer for as long as somebody can go on with it', async () => {
-  forgetUser();
-  const asksFirst = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
-  const asked = asks({ id: 'answered elsewhere', questions: QUESTIONS.slice(2) });
-  const { rerender } = render(<Chat asked={asked} />);
-  await press('radio', 'Two');
-  expect(asksFirst()).toBe(true);
-  rerender(<Chat asked={asked} threadId="other" />);
-  expect(asksFirst()).toBe(true);
-  rerender(<Chat asked={null} />);
-  expect(asksFirst()).toBe(false);
-  rerender(<Chat asked={null} threadId="other" />);
-  expect(asksFirst()).toBe(false);
-  rerender(<Chat asked={asked} />);
-  expect(asksFirst()).toBe(true);
-});
-
-it('leaves nothing of an answer to a thread whose lock has shut', async () => {
-  const { rerender, container } = render(<Chat asked={asks({ id: 'locked' })} />);
+it('shows nothing of an answer while the lock of its thread is shut, and has it still once that is open', async () => {
+  const { rerender, container } = render(<Chat asked={asks()} />);
   await press('button', 'Next');
   await press('checkbox', 'Nuts');
-  act(() => tellShut('t'));
+  act(() => judge('shut'));
   rerender(<Chat asked={null} isShut />);
   expect(container.textContent).toBe('');
-  rerender(<Chat asked={asks({ id: 'locked' })} />);
-  screen.getByText('May I see it?');
-  expect(screen.queryByRole('checkbox', { checked: true })).toBeNull();
+  act(() => judge('open'));
+  rerender(<Chat asked={asks()} />);
+  screen.getByRole('checkbox', { checked: true });
+});
+
+it('keeps nothing once every answer was taken back', async () => {
+  render(<Chat asked={asks()} />);
+  await press('button', 'Next');
+  await press('checkbox', 'Nuts');
+  expect(hasBegun()).toBe(true);
+  await press('checkbox', 'Nuts');
+  await press('button', 'Next');
+  expect(hasBegun()).toBe(false);
+});
+
+it('ends only what was answered to questions that are asked no more', () => {
+  const begin = (askedAs: string, threadId: string) => giveBack(answersPlace(askedAs, threadId), { text: '', more: moreOf({ step: 1 }) });
+  begin('m', 't');
+  begin('former', 't');
+  endAnswersOfGone('t', (askedAs) => askedAs !== 'm');
+  expect([...begunWords.get().values()].map(({ at, threadId }) => [at, threadId])).toEqual([['answers m', 't']]);
 });

@@ -3,12 +3,10 @@ import Animated, { useAnimatedStyle, withTiming } from 'react-native-reanimated'
 
 import { FitHeight } from '@/controls/fit-height';
 import { duration, ease } from '@/foundation/motion';
-import { useStorePart } from '@/foundation/store';
 import { holdTouchesHere } from '@/platform/taps';
 
 import { noteQuestionRoom, useAskedQuestion } from './asked-question';
 import { AskingForm } from './asking-form';
-import { noteAsked, returnsTo } from './begun-answers';
 
 const FADE = { duration: duration.fast, easing: ease };
 
@@ -38,14 +36,7 @@ export function ComposerQuestion({ threadId, isShut = false, leaving = null, onT
 
   const isOut = held !== null && held.threadId === leaving;
   const shown = held !== null && (held.threadId === threadId || isOut) ? held : null;
-  const returns = useStorePart(returnsTo, (all) => (shown ? all.get(shown.id) : undefined)) ?? 0;
   const isOpen = !isOut && asked !== null && asked.id === shown?.id;
-
-  const heldId = held?.threadId === threadId ? held?.id : undefined;
-  const isAsked = asked !== null;
-  useEffect(() => {
-    if (heldId !== undefined) noteAsked(heldId, isAsked);
-  }, [heldId, isAsked]);
 
   // The next question comes to lie there, with what was begun for it: the second tap of two would send that.
   const askedId = asked?.id;
@@ -69,7 +60,7 @@ export function ComposerQuestion({ threadId, isShut = false, leaving = null, onT
     >
       {shown && (
         <Animated.View aria-hidden={!isOpen} style={fading}>
-          <AskingForm key={`${shown.threadId}:${shown.id}:${returns}`} asked={shown} open={isOpen} unlisted={unlisted} />
+          <AskingForm key={`${shown.threadId}:${shown.id}`} asked={shown} open={isOpen} unlisted={unlisted} />
         </Animated.View>
       )}
     </FitHeight>

@@ -6,17 +6,11 @@ export interface FormValue {
   text: string;
 }
 
-/** By the ids of the questions. */
-export type FormValues = ReadonlyMap<string, FormValue>;
-
 export const NO_VALUE: FormValue = { selected: [], text: '' };
 
-export function choose(values: FormValues, { id, type }: Question, value: string): FormValues {
-  const { selected } = values.get(id) ?? NO_VALUE;
+export function choose({ selected }: FormValue, { type }: Question, value: string): FormValue {
   const without = selected.filter((each) => each !== value);
-  const next = type === 'single' ? [value] : without.length < selected.length ? without : [...selected, value];
-  return new Map(values).set(id, { selected: next, text: '' });
+  return { selected: type === 'single' ? [value] : without.length < selected.length ? without : [...selected, value], text: '' };
 }
 
-export const write = (values: FormValues, { id }: Question, text: string): FormValues =>
-  new Map(values).set(id, { selected: [], text });
+export const write = (text: string): FormValue => ({ selected: [], text });

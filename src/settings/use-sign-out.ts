@@ -10,6 +10,7 @@ import { hurryValues } from '@/app-state/hurry-values';
 import { agreesTo } from '@/controls/agrees-to';
 import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { tellFailure } from '@/foundation/tell-failure';
+import { countUploads } from '@/library/uploads';
 import { forgetPushToken, registerPushToken } from '@/push/push-token';
 import { outbox } from '@/thread-data/outbox';
 
@@ -42,10 +43,16 @@ export function useSignOut() {
   return { busy, confirm };
 }
 
+/** What leaving now would end, and what waits. */
 function wordsOfUnsent(): string | undefined {
   const unsent = outbox.get().filter(({ takenBack }) => !takenBack);
   const isBegun = hasBegun();
-  if (unsent.length === 0 && !isBegun) return undefined;
   const fate = !isBegun && unsent.every(({ path }) => path !== null) ? 'waits here until you sign in again' : 'will be lost';
-  return `Something you wrote hasn't been sent yet, and ${fate}.`;
+  const uploads = countUploads();
+  const files = uploads === 1 ? 'A file is' : `${uploads} files are`;
+  const said = [
+    (unsent.length > 0 || isBegun) && `Something you wrote hasn't been sent yet, and ${fate}.`,
+    uploads > 0 && `${files} still uploading to your library, and won't arrive.`,
+  ];
+  return said.filter(Boolean).join(' ') || undefined;
 }

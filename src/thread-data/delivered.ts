@@ -51,7 +51,7 @@ export function standing(
   message: Words & Pick<OutboxEntry, 'threadId'> & { id?: string },
 ): Pick<OutboxEntry, 'alike' | 'since'> {
   const { threadId, id } = message;
-  const sent = outbox.get().filter((entry) => entry.kind !== 'edit' && !entry.isBack && entry.threadId === threadId && entry.id !== id);
+  const sent = outbox.get().filter((entry) => entry.kind !== 'edit' && entry.threadId === threadId && entry.id !== id);
   const before = sent.filter((entry) => isAlike(message, entry.text, entry.attachments));
   if (threadId === null) {
     const live = checkThreads(heldAnswer(client, api.threads.listForCurrentUser, {}));

@@ -71,11 +71,11 @@ function closeOver(threadId: string | null, text: string, attachments: SentAttac
 
 /** The next start. Gives what comes back. */
 async function nextStart(owner = 'ana') {
-  const back: [Waiting, () => void][] = [];
-  settleLeftBehind(client, owner, (entry, taken) => back.push([entry, taken]));
+  const back: [Waiting][] = [];
+  settleLeftBehind(client, owner, (entry) => void back.push([entry]));
   // Each is claimed first.
   await new Promise((resolve) => setTimeout(resolve, 50));
-  await vi.waitFor(() => expect(outbox.get().filter(({ isBack }) => !isBack)).toEqual([]));
+  await vi.waitFor(() => expect(outbox.get()).toEqual([]));
   return back;
 }
 
@@ -86,10 +86,6 @@ it('tells the same words, and files without words, apart from those before', asy
   await send('echo go on', threadId);
   const back = await nextStart();
   expect(back.map(([{ attachments }]) => attachments)).toEqual([[fileOf('two')]]);
-
-  // It is kept until it stands in the composer.
-  expect(kept()).toHaveLength(1);
-  back[0]![1]();
   expect(kept()).toEqual([]);
 });
 
@@ -98,7 +94,7 @@ it('finds the thread that a first message has begun', async () => {
   client.watchQuery(api.threads.listForCurrentUser, {}).onUpdate(() => {});
   await client.query(api.threads.listForCurrentUser, {});
   closeOver(null, 'echo hello', [], { projectId: 'p' });
-  expect(await nextStart()).toMatchObject([[{ text: 'echo hello', threadId: null, projectId: 'p' }, expect.anything()]]);
+  expect(await nextStart()).toMatchObject([[{ text: 'echo hello', threadId: null, projectId: 'p' }]]);
   outbox.get().forEach(({ id }) => endEntry(id));
 
   closeOver(null, 'echo hello');
@@ -142,11 +138,11 @@ it('makes an edit whole, unless another device has changed or deleted the messag
   await vi.waitFor(() => expect(texts()).toEqual(['echo two', 'two']));
 
   closeOver(threadId, 'echo three', [], { ...edit, former: 'echo one' });
-  expect(await nextStart()).toMatchObject([[{ text: 'echo three', messageId: userMessageId }, expect.anything()]]);
+  expect(await nextStart()).toMatchObject([[{ text: 'echo three', messageId: userMessageId }]]);
   expect(texts()[0]).toBe('echo two');
 
   closeOver(threadId, 'echo four', [], { ...edit, messageId: 'deleted', former: 'echo one' });
-  expect(await nextStart()).toMatchObject([[{ text: 'echo four' }, expect.anything()]]);
+  expect(await nextStart()).toMatchObject([[{ text: 'echo four' }]]);
 });
 
 it('gives an answer back as a message once its question is answered', async () => {
@@ -154,12 +150,12 @@ it('gives an answer back as a message once its question is answered', async () =
   const answers = [{ id: 'guests', selected: ['Two'] }];
   const left = { kind: 'answers', messageId, answers } as const;
   closeOver(threadId, 'Guests: Two', [], left);
-  expect(await nextStart()).toMatchObject([[{ kind: 'answers' }, expect.anything()]]);
+  expect(await nextStart()).toMatchObject([[{ kind: 'answers' }]]);
   outbox.get().forEach(({ id }) => endEntry(id));
 
   closeOver(threadId, 'Guests: Two', [], left);
   await client.mutation(threadApi.messages.answerQuestionPhase, { threadId, messageId, answers: [{ id: 'guests', selected: ['Eight'] }] });
-  expect(await nextStart()).toMatchObject([[{ kind: 'message', text: 'Two', threadId }, expect.anything()]]);
+  expect(await nextStart()).toMatchObject([[{ kind: 'message', text: 'Two', threadId }]]);
 });
 
 it('asks anew once the line is back about what a closed tab has left', async () => {
@@ -176,7 +172,7 @@ it('asks anew once the line is back about what a closed tab has left', async () 
   const back = nextStart();
   refuse.mockRestore();
   window.dispatchEvent(new Event('online'));
-  expect(await back).toMatchObject([[{ text: 'echo three' }, expect.anything()]]);
+  expect(await back).toMatchObject([[{ text: 'echo three' }]]);
   expect(texts()[0]).toBe('echo five');
 });
 
@@ -227,7 +223,7 @@ it('gives back an edit that the backend refuses', async () => {
   const { threadId, userMessageId } = await openThread('echo one');
   closeOver(threadId, 'echo two', [], { kind: 'edit', messageId: userMessageId, former: 'echo one' });
   service.backend.switches.setTrap({ kind: 'fail', call: 'messages.updateUserMessage', words: 'Too long' });
-  expect(await nextStart()).toMatchObject([[{ kind: 'edit', text: 'echo two' }, expect.anything()]]);
+  expect(await nextStart()).toMatchObject([[{ kind: 'edit', text: 'echo two' }]]);
 });
 
 it('saves what was set in a reply, unless that has been written anew', async () => {
@@ -464,5 +460,5 @@ it('shows what was left until somebody can be asked about it', async () => {
   await removeWaiting(client, threadId, unwanted.id);
   expect(waiting({ threadId })).toEqual([]);
   expect((await nextStart()).map(([{ text }]) => text)).toEqual(['echo four']);
-  expect(kept()).toHaveLength(1);
+  expect(kept()).toEqual([]);
 });

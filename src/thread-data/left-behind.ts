@@ -17,7 +17,6 @@ import {
   dropKeptWords,
   endEntry,
   leaveBehind,
-  markEntry,
   putAside,
   takeOver,
   waitingEntry,
@@ -27,8 +26,8 @@ import { LockedThreadError } from './plain-calls';
 import { recordAnswers } from './reply-actions';
 import { removeArrived } from './while-replying';
 
-/** Puts words back to where they were written. `taken` is called when they stand there. */
-type HandBack = (entry: Waiting, taken: () => void) => void;
+/** Puts words back to where they were written. */
+type HandBack = (entry: Waiting) => void;
 
 /** What has been taken over before the backend could be asked about it. */
 const unsettled = new Set<string>();
@@ -70,8 +69,8 @@ async function settle(client: ConvexReactClient, id: string, handBack: HandBack)
   const { threadId } = entry;
   const end = () => endEntry(id);
   const giveBack = (back: Waiting) => {
-    markEntry(id, { isBack: true, threadId: back.threadId });
-    handBack(back, end);
+    handBack(back);
+    end();
   };
   const isMine = () => waitingEntry(id) !== undefined;
   try {

@@ -24,8 +24,10 @@ import {
   writesLockedReply,
 } from './locked-replies';
 import { endAbandonedReply, endLeftReplies } from './locked-writing';
+import { outbox } from './outbox';
 import { plainMutation } from './plain-calls';
 import { noteShownText } from './shown-text';
+import { withEdits } from './with-edits';
 
 const { getToken, streamingFetch } = vi.hoisted(() => ({ getToken: vi.fn(), streamingFetch: vi.fn() }));
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' }, session: { getToken } }) }));
@@ -226,11 +228,14 @@ it('seals no edit that was made without a connection with the key of a former lo
   const { id } = rows()[0]!;
   const connect = await goOffline();
   const editing = editLockedMessage(client, threadId, id, 'Changed');
+  const shown = () => withEdits(rows(), outbox.get()).find((row) => row.id === id)?.content;
+  expect(shown()).toBe('Changed');
   const title = { threadId, lockedTitle: seal(randomBytes(32), 'Title', randomBytes) };
   service.backend.mutation('lockedThreads:setLockedTitle', title, { account: 'ana', origin: '' });
   connect();
   expect(await editing).toBe(false);
   expect(words()[0]).toBe('echo plain');
+  expect(shown()).not.toBe('Changed');
 });
 
 it('keeps the lock while another device has a reply written', async () => {

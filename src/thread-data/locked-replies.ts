@@ -23,6 +23,7 @@ import type { SentTurn } from './chat-book';
 import { drive, LockedSendError, startTurn, stopTurn, store, writeAndStore } from './locked-writing';
 import { NO_NEW_REPLY } from './message-edit';
 import { changeRow } from './optimistic-rows';
+import { endEntry, putInOutbox } from './outbox';
 import { wishToStop } from './stop-wish';
 
 /**
@@ -87,6 +88,8 @@ export async function editLockedMessage(
   messageId: string,
   text: string,
 ): Promise<boolean> {
+  // It shows at once, and is nowhere else until it is sealed.
+  const entry = putInOutbox({ kind: 'edit', threadId, messageId, text, attachments: [] }, { isKept: false });
   try {
     const key = await sealingKeyFor(client, threadId);
     const rows = await readOpenedRows(client, threadId, key);
@@ -113,6 +116,8 @@ export async function editLockedMessage(
   } catch (error) {
     say("Couldn't save your edit", error);
     return false;
+  } finally {
+    endEntry(entry);
   }
 }
 

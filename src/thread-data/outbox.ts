@@ -1,3 +1,4 @@
+import { facesOf } from '@/attachments/face-of';
 import { signedInUserId } from '@/auth/signed-in-user';
 import type { Answer, OutgoingMessage, SentAttachment } from '@/foundation/backend/message-parts';
 import { dropKeptWishes } from '@/foundation/backend/wishes';
@@ -68,8 +69,6 @@ export interface Waiting extends OutboxEntry {
   chatKey?: string;
   /** An earlier run has left it behind, or it could not be saved: it is not on its way. */
   isLeft?: true;
-  /** It has come back, and waits to be taken up where it was written. */
-  isBack?: true;
   /** There is no line to send it over. */
   waits?: true;
   /** Its file. Null while it must not be kept in the clear. */
@@ -90,12 +89,12 @@ export const waitingEntry = (id: string) => waiting.get().find((entry) => entry.
 /** Holds an entry until `endEntry`. Unless it is `kept`, it goes with the app. Gives its id. */
 export function putInOutbox(
   entry: Omit<OutboxEntry, 'id' | 'madeAt'>,
-  { isKept, ...run }: { isKept: boolean } & Pick<Waiting, 'chatKey' | 'isBack'>,
+  { isKept, ...run }: { isKept: boolean } & Pick<Waiting, 'chatKey'>,
 ): string {
   const id = randomId();
   const owner = signedInUserId();
   const path = isKept && owner ? files.pathOf(owner, id) : null;
-  const added: Waiting = { ...entry, id, madeAt: Date.now(), path, ...run };
+  const added: Waiting = { ...entry, faces: facesOf(entry.attachments), id, madeAt: Date.now(), path, ...run };
   files.hold(id);
   write(added);
   waiting.set((all) => [...all, added]);
@@ -162,7 +161,7 @@ export function takeOver(owner: string, taken: (id: string) => void): void {
   }
 }
 
-function write({ path, chatKey: _, isLeft: __, isBack: ___, waits: ____, ...entry }: Waiting) {
+function write({ path, chatKey: _, isLeft: __, waits: ___, ...entry }: Waiting) {
   if (path) files.write(path, JSON.stringify(entry));
 }
 

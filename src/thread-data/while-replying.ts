@@ -156,7 +156,7 @@ const hasWords = ({ kind }: Waiting) => kind !== 'edit' && kind !== 'values';
 /** What is on its way to wait in a thread, as the backend will list it, and what an earlier run has left in this chat. */
 export const onTheirWay = (entries: readonly Waiting[], chat: WrittenIn): WaitingMessage[] =>
   entries
-    .filter((entry) => (entry.isLeft ? !entry.isBack && hasWords(entry) : entry.kind === 'steer' || entry.kind === 'queue'))
+    .filter((entry) => (entry.isLeft ? hasWords(entry) : entry.kind === 'steer' || entry.kind === 'queue'))
     .filter((entry) => !entry.takenBack && isIn(entry, chat))
     .map(({ id, kind, text, attachments, madeAt, isLeft, waits }) => ({
       id: SENDING + id,

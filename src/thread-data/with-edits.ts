@@ -5,7 +5,7 @@ import { answered } from './open-question';
 import type { Waiting } from './outbox';
 
 const NOTHING: readonly Waiting[] = [];
-const changesRows = ({ kind, isBack }: Waiting) => (kind === 'edit' || kind === 'answers') && !isBack;
+const changesRows = ({ kind }: Waiting) => kind === 'edit' || kind === 'answers';
 
 /** The same while neither an edit nor an answer waits, so that nothing else in the outbox has rows laid out anew. */
 export const entriesWithEdits = (entries: readonly Waiting[]) => (entries.some(changesRows) ? entries : NOTHING);

@@ -42,7 +42,7 @@ export function VoiceCodeCards({ cards: { threadId, taskIds, pulls }, drawPull, 
           only && <CodeSessionCard key={only.taskId} phase={only} />
         )}
         {asks.map((ask) => (
-          <CodeAskCard key={ask.id} ask={ask} />
+          <CodeAskCard key={ask.id} ask={ask} threadId={threadId} />
         ))}
         {pulls.map((pull) => (
           <Fragment key={pullKey(pull)}>{drawPull(pull, () => onOpenPull(pull))}</Fragment>

@@ -126,13 +126,13 @@ it('gives a photo back with its picture when its message never left', async () =
   const chooser = page.waitForEvent('filechooser');
   await button(page, 'Photos').click();
   await (await chooser).setFiles([{ name: 'cat.png', mimeType: 'image/png', buffer: await page.screenshot() }]);
-  await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage))).toContain('data:image/jpeg');
+  await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage))).toContain('data:image/');
   await line.cut();
   await say(page, 'echo look');
   await sent(page, 'echo look').waitFor();
   await line.reload();
   await writes(page, 'echo look');
-  await button(page, 'cat.png').locator('img[src^="data:image/jpeg"]').last().waitFor();
+  await button(page, 'cat.png').locator('img[src^="data:image/"]').last().waitFor();
 });
 
 it('gives a message back on the page of its project', async () => {

@@ -15,6 +15,12 @@ test('a long paste can become a file while the person types on', async () => {
   expect(await field.inputValue()).toBe('is this true?');
   await button(page, 'Attach as file').waitFor({ state: 'detached' });
 
+  await field.fill('');
+  await page.keyboard.press('Control+V');
+  await button(page, 'Attach as file').waitFor();
+  await page.keyboard.press('Control+Z');
+  await button(page, 'Attach as file').waitFor({ state: 'detached', timeout: 4000 });
+
   // One's own words only move.
   await field.fill('My own words. '.repeat(40));
   for (const key of ['a', 'x', 'v']) await page.keyboard.press(`Control+${key}`);

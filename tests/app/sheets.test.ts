@@ -15,7 +15,7 @@ async function pressTwice(page: Page, control: Locator) {
   await page.mouse.click(...place);
 }
 
-it('a half-written form outlives a pull, and is asked about on the way back', async () => {
+it('a half-written form outlives a pull, and the way back', async () => {
   const { page } = await openSignedIn();
   await page.goto('/settings?section=memory');
   await button(page, 'Add memory').click();
@@ -29,14 +29,10 @@ it('a half-written form outlives a pull, and is asked about on the way back', as
   await page.waitForTimeout(500);
   expect(await field.inputValue()).toBe('Sails on');
 
-  const question = page.getByRole('alertdialog', { name: 'Discard what you wrote?' });
   await page.goBack();
-  await question.getByRole('button', { name: 'Cancel' }).click();
-  expect(await field.inputValue()).toBe('Sails on');
-  await page.keyboard.press('Escape');
-  await question.getByRole('button', { name: 'Discard' }).click();
   await field.waitFor({ state: 'detached' });
-  await button(page, 'Add memory').waitFor();
+  await button(page, 'Add memory').click();
+  expect(await field.inputValue()).toBe('Sails on');
 });
 
 it('a notice waits until nobody writes, and is there once, also in wide windows', async () => {

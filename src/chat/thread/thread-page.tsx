@@ -74,7 +74,8 @@ export function ThreadPage({
   );
   useWatchThread(threadId, isSeen);
 
-  const lacksRoom = useThreadQuestion(threadId, messages, isReady && state.locked);
+  const isSettled = isReady && !state.fromCopy && !rows.some(({ pending }) => pending);
+  const lacksRoom = useThreadQuestion(threadId, messages, isReady && state.locked, isSettled);
   const isGated = state.state === 'gated';
   useShownThread(threadId, visible);
   const hasNothing = state.state === 'error' || isGated || (isReady && rows.length === 0);

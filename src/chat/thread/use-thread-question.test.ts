@@ -1,7 +1,8 @@
 import { expect, it, vi } from 'vitest';
 
+import { endWords } from '@/app-state/begun-words';
 import type { AskedQuestion } from '@/questions/asked-question';
-import { forgetBegun, noteBegun } from '@/questions/begun-answers';
+import { answersPlace, noteAnswers } from '@/questions/given-answers';
 
 import { questionToShow } from './use-thread-question';
 
@@ -17,7 +18,8 @@ it.each([
   { what: 'the one that is being answered', own, shown: 'session', text: 'As a', shows: ofSession },
   { what: 'the own one on, whatever was begun before', own, shown: 'own', text: 'As a', shows: own },
 ])('shows $what', ({ own: ownOne, shown, text, shows }) => {
-  noteBegun('session', { threadId: 't', step: 0, values: new Map([['q', { selected: [], text }]]), files: [], owners: new Map() });
+  const place = answersPlace('session', null);
+  noteAnswers(place, { values: [['q', { selected: [], text }]] });
   expect(questionToShow(ownOne, ofSession, shown)).toBe(shows);
-  forgetBegun('session');
+  endWords(place.at);
 });

@@ -1,10 +1,10 @@
-import { useMemo, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 
-import { useCodeAskQuestion } from '@/code/asks/use-code-ask-question';
-import { useCodeAsks } from '@/code/asks/use-code-asks';
+import { codeAskedAs, isOfSession, useCodeAskQuestion } from '@/code/asks/use-code-ask-question';
+import { NOT_KNOWN, useCodeAsks } from '@/code/asks/use-code-asks';
 import { useReplyActions } from '@/thread-data/use-reply-actions';
 import { useQuestionRoom, useSayAskedQuestion, type AskedQuestion } from '@/questions/asked-question';
-import { isBeingAnswered } from '@/questions/begun-answers';
+import { endAnswersOfGone, isBeingAnswered } from '@/questions/given-answers';
 import { NO_LOCKED_FILES } from '@/thread-data/locked-replies';
 import type { ChatMessage } from '@/message/message';
 import { askingIn } from '@/message/questions';
@@ -15,11 +15,15 @@ export function questionToShow(own: AskedQuestion | null, ofSession: AskedQuesti
   return isHeld ? ofSession : (own ?? ofSession);
 }
 
-/** Hands the question that a thread asks to the composer. True while the composer has yet to make room for it. */
+/**
+ * Hands the question that a thread asks to the composer. True while the composer has yet to make room for it. Messages are
+ * `settled` when they are the backend's, and none is on its way.
+ */
 export function useThreadQuestion(
   threadId: string | null,
   messages: readonly ChatMessage[],
   isLocked: boolean,
+  isSettled: boolean,
 ): boolean {
   const asking = askingIn(messages);
   const { messageId, edition, questions, ready } = asking ?? {};
@@ -31,7 +35,14 @@ export function useThreadQuestion(
       answerQuestion(messageId, questions, answers, attachments);
     return { threadId, id: edition, questions, ready, answer, ...(isLocked && { noFiles: NO_LOCKED_FILES }) };
   }, [threadId, messageId, edition, questions, ready, answerQuestion, isLocked]);
-  const ofSession = useCodeAskQuestion(threadId, useCodeAsks(threadId));
+  const asks = useCodeAsks(threadId);
+  const ofSession = useCodeAskQuestion(threadId, asks);
+  useEffect(() => {
+    if (threadId === null || !isSettled) return;
+    endAnswersOfGone(threadId, (askedAs) =>
+      isOfSession(askedAs) ? asks !== NOT_KNOWN && !asks.some((ask) => codeAskedAs(ask) === askedAs) : askedAs !== edition,
+    );
+  }, [threadId, isSettled, edition, asks]);
   const [shown, setShown] = useState<string>();
   const question = questionToShow(own, ofSession, shown);
   if (question?.id !== shown) setShown(question?.id);

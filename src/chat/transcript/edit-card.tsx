@@ -21,17 +21,16 @@ const MAX_LINES = 8;
 interface Props {
   /** The sent words. There must be a change to save. */
   sent: string;
-  /** What the card opens with. */
-  initialText?: string;
-  autoFocus?: boolean;
-  onChange?: (text: string) => void;
+  /** What they have become. */
+  text: string;
+  autoFocus: boolean;
+  onChange: (text: string) => void;
   onCancel: () => void;
   onSave: (text: string) => void;
 }
 
 /** Takes the place of a bubble while its words are changed. */
-export function EditMessage({ sent, initialText = sent, autoFocus = true, onChange, onCancel, onSave }: Props) {
-  const [text, setText] = useState(initialText);
+export function EditMessage({ sent, text, autoFocus, onChange, onCancel, onSave }: Props) {
   const next = text.trim();
   const canSave = next !== '' && next !== sent.trim();
   const save = () => {
@@ -49,7 +48,7 @@ export function EditMessage({ sent, initialText = sent, autoFocus = true, onChan
   useFocusEffect(useCallback(() => onBackButton(onBack), [onBack]));
   // A browser would begin before the first word.
   const [atEnd] = useState(() => (field: TextInput | null) => {
-    if (field) placeCaret(field, initialText.length);
+    if (field) placeCaret(field, text.length);
   });
   return (
     <Surface style={styles.card}>
@@ -57,10 +56,7 @@ export function EditMessage({ sent, initialText = sent, autoFocus = true, onChan
       <GrowingField
         ref={atEnd}
         value={text}
-        onChangeText={(typed) => {
-          setText(typed);
-          onChange?.(typed);
-        }}
+        onChangeText={onChange}
         onKeyPress={(event) => {
           const isOver = realKeyboard.asksToLeave(event);
           if (!isOver && !realKeyboard.asksToSend(event)) return;

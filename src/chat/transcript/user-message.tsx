@@ -55,7 +55,7 @@ function OpenMessage({ row: { message, pending, waits }, threadId, flight = null
         <EditMessage
           key={editing.card}
           sent={content}
-          initialText={editing.text}
+          text={editing.text}
           autoFocus={!editing.isResumed}
           onChange={editing.note}
           onCancel={() => {

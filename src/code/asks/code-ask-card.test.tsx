@@ -14,7 +14,7 @@ it('keeps a command that couldn’t be approved, says why, and takes another pre
   vi.useFakeTimers();
   let refuse = (_: object) => {};
   answer.mockReturnValue(new Promise((resolve) => (refuse = resolve)));
-  render(<CodeAskCard ask={ASK} />);
+  render(<CodeAskCard ask={ASK} threadId={null} />);
   const approve = () => screen.getByRole('button', { name: 'Approve' });
   await act(() => vi.advanceTimersByTimeAsync(1000));
   fireEvent.click(approve());

@@ -18,18 +18,19 @@ import type { Decision, QuestionAnswer } from '../sessions/code-tasks-api';
 import { ApprovalCard, type Approval, type ApprovalKind } from './approval-card';
 import type { ApprovalAsk, CodeAsk, QuestionAsk, SecretAsk } from './code-ask';
 import { useAskFlight } from './use-ask-flight';
-import { toFormQuestion } from './use-code-ask-question';
+import { codeAskedAs, toFormQuestion } from './use-code-ask-question';
 
 type Flight = ReturnType<typeof useAskFlight>;
 
 interface Props {
   ask: CodeAsk;
+  threadId: string | null;
   /** It is no longer asked, and folds away. */
   leaving?: boolean;
 }
 
 /** Something that a code session asks, with the form to answer it. */
-export const CodeAskCard = memo(function CodeAskCard({ ask, leaving = false }: Props) {
+export const CodeAskCard = memo(function CodeAskCard({ ask, threadId, leaving = false }: Props) {
   const styles = useStyles();
   const flight = useAskFlight(ask);
   const problem = flight.flying || ask.kind === 'secret' ? undefined : ask.error;
@@ -44,7 +45,7 @@ export const CodeAskCard = memo(function CodeAskCard({ ask, leaving = false }: P
         {`${ask.session} on ${ask.computer}`}
       </Text>
       {ask.kind === 'question' ? (
-        <QuestionCard ask={ask} flight={flight} />
+        <QuestionCard ask={ask} threadId={threadId} flight={flight} />
       ) : (
         <PermissionCard key={flight.failures} ask={ask} flight={flight} />
       )}
@@ -57,11 +58,14 @@ export const CodeAskCard = memo(function CodeAskCard({ ask, leaving = false }: P
   );
 });
 
-function QuestionCard({ ask: { questions }, flight: { send, flying } }: { ask: QuestionAsk; flight: Flight }) {
+function QuestionCard({ ask, threadId, flight: { send, flying } }: { ask: QuestionAsk; threadId: string | null; flight: Flight }) {
+  const { questions } = ask;
   const asked = useMemo(() => questions.map(toFormQuestion), [questions]);
   return (
     <ChatQuestion
       questions={asked}
+      askedAs={codeAskedAs(ask)}
+      threadId={threadId}
       open
       asking
       answered={false}

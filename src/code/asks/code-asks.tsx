@@ -40,7 +40,7 @@ export const CodeAsks = memo(function CodeAsks({ threadId }: { threadId: string 
   const draw = (ask: CodeAsk, open: boolean) => (
     <Collapsible key={ask.id} open={open}>
       <View style={styles.ask}>
-        <CodeAskCard ask={ask} leaving={!open} />
+        <CodeAskCard ask={ask} threadId={threadId} leaving={!open} />
       </View>
     </Collapsible>
   );

@@ -14,6 +14,12 @@ export function toFormQuestion({ id, question, header, options, multiSelect }: C
   return { id, prompt: question, type, ...(header && { header }), ...(options.length > 0 && { options: [...options] }) };
 }
 
+const ASKED_AS = 'code-ask:';
+
+export const codeAskedAs = ({ id }: Pick<CodeAsk, 'id'>) => ASKED_AS + id;
+
+export const isOfSession = (askedAs: string) => askedAs.startsWith(ASKED_AS);
+
 /** The question that is shown stays, also when an earlier one comes back because its answer wasn't taken. */
 export function questionToShow(asks: readonly CodeAsk[], shown: string | undefined): QuestionAsk | undefined {
   const open = asks.filter((ask) => ask.kind === 'question' && !ask.sending) as QuestionAsk[];
@@ -42,7 +48,7 @@ export function useCodeAskQuestion(threadId: string | null, asks: readonly CodeA
     };
     return {
       threadId,
-      id: `code-ask:${ask.id}`,
+      id: codeAskedAs(ask),
       questions: ask.questions.map(toFormQuestion),
       ready: true,
       asker: `${ask.session} on ${ask.computer}`,

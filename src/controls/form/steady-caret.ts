@@ -19,6 +19,10 @@ export function useSteadyCaret(text: string) {
     if (before !== text && field.current?.isFocused()) placeCaret(field.current, caretAfterEdit(before, text, caret.current));
   }, [text]);
   const onSelectionChange = useSteadyCallback(({ nativeEvent }: TextInputSelectionChangeEvent) => void (caret.current = nativeEvent.selection.start));
-  const typed = useSteadyCallback((next: string) => void (known.current = next));
+  // A field may shape what was typed before it has told of the new caret.
+  const typed = useSteadyCallback((next: string) => {
+    caret.current = caretAfterEdit(known.current, next, caret.current);
+    known.current = next;
+  });
   return { ref: field, onSelectionChange, typed };
 }

@@ -12,6 +12,7 @@ import {
   type Modifiers,
 } from '../modifiers';
 import { SecureField, TextField, type FieldHandle } from '../text-field';
+import type { BegunText } from './begun-text';
 import type { TextHolder } from './native-text';
 
 /** For keys, codes and addresses, which the keyboard must leave as they are. */
@@ -23,7 +24,7 @@ const KINDS = {
 } satisfies Record<string, Modifiers>;
 
 interface FieldProps {
-  text: TextHolder;
+  text: Pick<TextHolder, 'state' | 'typed'>;
   placeholder: string;
   maxLength?: number;
   onChange?: (text: string) => void;
@@ -71,6 +72,14 @@ export const LineField = ({
   />
 );
 
+interface ProseFieldProps extends FieldProps {
+  ref?: Ref<FieldHandle>;
+  /** Words that a person makes up outlive their page. */
+  text: BegunText;
+  least?: number;
+  lines: number;
+}
+
 /** Grows with its text up to so many lines, from the least on. */
 export const ProseField = ({
   ref,
@@ -81,7 +90,7 @@ export const ProseField = ({
   lines,
   onChange,
   locked = false,
-}: FieldProps & { ref?: Ref<FieldHandle>; least?: number; lines: number }) => (
+}: ProseFieldProps) => (
   <TextField
     ref={ref}
     axis="vertical"

@@ -1,19 +1,21 @@
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
 import { afterEach, expect, it, vi } from 'vitest';
 
+import { endWords, wordsAt } from '@/app-state/begun-words';
+
 import type { Actor } from '../records/actor';
 import { CommentComposer } from './comment-composer';
 
-afterEach(cleanup);
+const PLACE = { at: 'comment 42' };
+afterEach(() => {
+  cleanup();
+  endWords(PLACE.at);
+});
 
 const field = () => screen.getByRole<HTMLTextAreaElement>('textbox', { name: 'Comment' });
 
 function show(send: (text: string) => Promise<boolean>, people: Actor[] = []) {
-  const setDirty = vi.fn();
-  const { unmount } = render(
-    <CommentComposer draft="42" label="Comment" people={people} busy={false} sending={false} send={send} setDirty={setDirty} />,
-  );
-  return { unmount, setDirty };
+  return render(<CommentComposer place={PLACE} label="Comment" people={people} busy={false} sending={false} send={send} />);
 }
 
 it('keeps its words until they are posted, also when it goes away meanwhile', async () => {
@@ -22,7 +24,7 @@ it('keeps its words until they are posted, also when it goes away meanwhile', as
   fireEvent.change(field(), { target: { value: ' half a thought' } });
   unmount();
 
-  const { setDirty } = show(send);
+  show(send);
   expect(field().value).toBe(' half a thought');
   const button = screen.getByRole('button', { name: 'Send' });
   fireEvent.click(button);
@@ -30,7 +32,7 @@ it('keeps its words until they are posted, also when it goes away meanwhile', as
   expect(field().value).toBe(' half a thought');
   fireEvent.click(button);
   await waitFor(() => expect(field().value).toBe(''));
-  expect(setDirty).toHaveBeenLastCalledWith(false);
+  expect(wordsAt(PLACE.at)).toBeUndefined();
 });
 
 it('takes the name that is offered with Enter, and posts with Ctrl and Enter', async () => {
@@ -47,15 +49,13 @@ it('takes the name that is offered with Enter, and posts with Ctrl and Enter', a
 });
 
 it('sends no blanks and nothing that is too long', () => {
-  const { setDirty } = show(vi.fn());
+  show(vi.fn());
   const canSend = (text: string) => {
     fireEvent.change(field(), { target: { value: text } });
     return screen.getByRole('button', { name: 'Send' }).getAttribute('aria-disabled') !== 'true';
   };
   expect(['  ', 'x'.repeat(65_536), 'x'.repeat(65_537)].map(canSend)).toEqual([false, true, false]);
   expect(screen.getByText('Shorten this message to 65,536 characters.')).toBeTruthy();
-  expect(setDirty.mock.calls[0]).toEqual([false]);
-  fireEvent.change(field(), { target: { value: '' } });
 });
 
 it('formats and mentions where words came in that told of no caret', () => {
@@ -66,5 +66,4 @@ it('formats and mentions where words came in that told of no caret', () => {
   fireEvent.click(screen.getByRole('button', { name: /ana/ }));
   fireEvent.click(screen.getByRole('button', { name: 'Bold' }));
   expect(field().value).toBe('hello world @ana ****');
-  fireEvent.change(field(), { target: { value: '' } });
 });

@@ -4,10 +4,12 @@ import IconArrowsDiagonalMinimize2 from '@tabler/icons-react-native/IconArrowsDi
 import { useImperativeHandle, useLayoutEffect, useRef, useState, type Ref } from 'react';
 import { ActivityIndicator, Pressable, ScrollView, Text, TextInput, useWindowDimensions, View, type TextInputKeyPressEvent } from 'react-native';
 
+import { endWords, useWords, wordsAt, writeWords, type Place } from '@/app-state/begun-words';
 import { fieldInks } from '@/controls/form/field-inks';
 import { GlassSurface } from '@/controls/glass-surface';
 import { IconButton } from '@/controls/icon-button';
 import { caretAfterEdit } from '@/foundation/caret-after-edit';
+import { whileHere } from '@/foundation/forget-user';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
@@ -18,7 +20,6 @@ import { realKeyboard } from '@/platform/real-keyboard';
 import type { Actor } from '../records/actor';
 import type { MessageRecord } from '../records/message-record';
 import { collapsed, insertAround, LONGEST_COMMENT, mention, peopleFor, quote, type Written } from './draft-text';
-import { draftOf, keepDraft } from './drafts';
 import { FormatStrip } from './format-strip';
 import { PullProse } from './pull-prose';
 
@@ -28,8 +29,7 @@ export interface ComposerHandle {
 
 interface Props {
   ref?: Ref<ComposerHandle>;
-  /** Where its words are kept until they are sent or discarded. */
-  draft: string;
+  place: Place;
   label: string;
   /** Who may be mentioned. */
   people: readonly Actor[];
@@ -38,18 +38,16 @@ interface Props {
   sending: boolean;
   /** Answers whether it was posted. */
   send: (text: string) => Promise<boolean>;
-  /** Told whether there are words in it. */
-  setDirty: (isDirty: boolean) => void;
 }
 
 const TALLEST_FIELD = 108;
 const EDITOR = { most: 238, ofWindow: 0.24 };
 
 /** Writes a comment in the host's Markdown. */
-export function CommentComposer({ ref, draft, label, people, busy, sending, send, setDirty }: Props) {
+export function CommentComposer({ ref, place, label, people, busy, sending, send }: Props) {
   const styles = useStyles();
   const { colors, scheme } = useTheme();
-  const [text, setText] = useState(() => draftOf(draft));
+  const text = useWords(place.at)?.text ?? '';
   const [selection, setSelection] = useState(() => collapsed(text.length));
   const [isExpanded, setIsExpanded] = useState(false);
   const [isPreview, setIsPreview] = useState(false);
@@ -57,11 +55,7 @@ export function CommentComposer({ ref, draft, label, people, busy, sending, send
   const caret = useRef<number>(undefined);
   const editorHeight = Math.floor(Math.min(EDITOR.most, EDITOR.ofWindow * useWindowDimensions().height));
 
-  const change = (next: string) => {
-    setText(next);
-    keepDraft(draft, next);
-    setDirty(next.trim() !== '');
-  };
+  const change = (next: string) => writeWords(place, { text: next });
   /** Dictation, suggestions and input methods change the words without a word about the selection. */
   const type = (next: string) => {
     change(next);
@@ -85,8 +79,9 @@ export function CommentComposer({ ref, draft, label, people, busy, sending, send
   const isTooLong = text.length > LONGEST_COMMENT;
   const canSend = text.trim() !== '' && !busy && !sending && !isTooLong;
   const post = async () => {
-    if (!(await send(text))) return;
-    change('');
+    if (!(await whileHere(send(text)))) return;
+    // The sheet may have gone meanwhile, and another one come.
+    if (wordsAt(place.at)?.text === text) endWords(place.at);
     setSelection(collapsed(0));
     setIsPreview(false);
     setIsExpanded(false);

@@ -4,11 +4,11 @@ import { FlatList, Pressable, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { endWords, useWords } from '@/app-state/begun-words';
 import { agreesTo } from '@/controls/agrees-to';
 import { Fading } from '@/controls/fading';
 import { Notice } from '@/controls/notice';
 import { NativeSheet } from '@/controls/sheet/native-sheet';
-import { useClosingGuard } from '@/foundation/closing-guard';
 import { Icon } from '@/foundation/icon';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { duration } from '@/foundation/motion';
@@ -20,13 +20,12 @@ import { PageSheet } from '@/platform/page-sheet';
 import { RefreshControl } from '@/platform/refresh-control';
 
 import type { CommitRecord } from '../records/activity';
-import { prCalls } from '../records/calls';
+import { placeFields, prCalls } from '../records/calls';
 import type { PullDetail } from '../records/detail';
 import type { ReviewThread } from '../records/review-thread';
 import { participants } from '../state/conversation';
 import type { PullState } from '../state/use-pull';
 import { CommentComposer, type ComposerHandle } from './comment-composer';
-import { draftKey, draftOf, keepDraft } from './drafts';
 import { Message } from './message';
 import { dayWords } from './moments';
 import { followEnd } from './stick-to-end';
@@ -57,10 +56,9 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
   const { bottom } = useSafeAreaInsets();
   const { height } = useKeyboardLift();
   const foot = useAnimatedStyle(() => ({ paddingBottom: Math.max(bottom, -height.get()) + 8 }));
-  const draft = draftKey(pull.ref, thread?.id);
-  const [isDirty, setDirty] = useState(() => draftOf(draft).trim() !== '');
+  const place = { at: `comment ${JSON.stringify([placeFields(pull.ref), thread?.id])}` };
+  const isDirty = Boolean(useWords(place.at)?.text.trim());
   const [isSending, setSending] = useState(false);
-  useClosingGuard(() => isDirty);
   const composer = useRef<ComposerHandle>(null);
   const [{ handlers, attach, stick }] = useState(() => followEnd<TalkRow>(!thread));
 
@@ -77,7 +75,7 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
     if (isSending) return;
     if (isDirty) {
       if (!(await agreesTo('Discard', 'Discard this draft?', undefined, { cancel: 'Keep editing' }))) return;
-      keepDraft(draft, '');
+      endWords(place.at);
     }
     onClose();
   };
@@ -147,13 +145,12 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
           {(mayWrite || isDirty) && (
             <CommentComposer
               ref={composer}
-              draft={draft}
+              place={place}
               label={thread ? 'Reply in thread' : `Comment on #${detail.number}`}
               people={people}
               busy={pending !== '' || !mayWrite}
               sending={isSending}
               send={send}
-              setDirty={setDirty}
             />
           )}
         </Animated.View>

@@ -7,10 +7,10 @@ import {
   textContentType,
   textInputAutocapitalization,
 } from '@/kit/modifiers';
+import type { BegunText } from '@/kit/rows/begun-text';
 import { Section } from '@/kit/section';
 import { TextField } from '@/kit/text-field';
 
-import type { StoredText } from '../stored-text';
 import { useNameFields } from './use-name-fields';
 
 const MAX_NAME_LENGTH = 60;
@@ -26,7 +26,7 @@ export function NameSection({ user }: { user: UserResource }) {
 }
 
 interface NameFieldProps {
-  text: StoredText;
+  text: BegunText;
   placeholder: string;
   contentType: string;
   commit: () => Promise<void>;

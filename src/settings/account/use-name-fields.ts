@@ -5,21 +5,14 @@ import { useCallback, useEffect, useRef } from 'react';
 import { describeClerkError } from '@/auth/error-words';
 import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { tellFailure } from '@/foundation/tell-failure';
+import { useBegunText } from '@/kit/rows/begun-text';
 import { useSteadyCallback } from '@/platform/steady-callback';
-
-import { useStoredText } from '../stored-text';
-
-function noteSaved({ field, typed }: { field: ReturnType<typeof useStoredText>; typed: string }) {
-  const isStill = field.edit() === typed;
-  field.saved(typed);
-  if (isStill && typed !== typed.trim()) field.set(typed.trim());
-}
 
 /** The names of the person. `commit` saves what was typed; leaving the page does so too. */
 export function useNameFields(user: UserResource) {
   const kit = useClerk();
-  const first = useStoredText(user.firstName ?? '');
-  const last = useStoredText(user.lastName ?? '');
+  const first = useBegunText('account first name', user.firstName ?? '');
+  const last = useBegunText('account last name', user.lastName ?? '');
 
   const save = useSteadyCallback(async () => {
     const account = kit.user;
@@ -38,7 +31,7 @@ export function useNameFields(user: UserResource) {
     const changes = Object.fromEntries(edits.map(({ key, typed }) => [key, typed.trim()]));
     try {
       await account.update(changes);
-      edits.forEach(noteSaved);
+      for (const { field, typed } of edits) field.saved(typed, typed.trim());
     } catch (error) {
       for (const { field, typed } of edits) field.revert(typed);
       tellFailure("Couldn't save your name", describeClerkError(error, TRY_AGAIN));

@@ -7,14 +7,13 @@ import { isStillLinked } from '@/code/computers/is-linked';
 import { fail } from '@/foundation/haptics';
 import { useIsThere } from '@/foundation/is-there';
 import { tellFailure } from '@/foundation/tell-failure';
+import { useBegunText } from '@/kit/rows/begun-text';
 import { useSteadyCallback } from '@/platform/steady-callback';
-
-import { useStoredText } from '../stored-text';
 
 /** The name of a computer in a field. `commit` gives it what was typed; leaving the page does so too. */
 export function useComputerName({ id, name }: Pick<Computer, 'id' | 'name'>) {
   const client = useConvex();
-  const text = useStoredText(name);
+  const text = useBegunText(`computer ${id}`, name);
   const [error, setError] = useState<string | null>(null);
   const isShown = useIsThere();
 
@@ -29,7 +28,7 @@ export function useComputerName({ id, name }: Pick<Computer, 'id' | 'name'>) {
     // The page also goes when the computer was unlinked elsewhere.
     if (!next || next === name || !isStillLinked(client, id)) return discard();
     setError(null);
-    text.saved(edit);
+    text.saved(edit, next);
     const outcome = await renameComputer(client, id, next);
     if (outcome.ok) return;
     if (!isShown.current) return tellFailure("Couldn't rename the computer", outcome.message);

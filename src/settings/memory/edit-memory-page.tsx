@@ -6,6 +6,7 @@ import { routeOf } from '@/kit/pages/routes';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
 import { ActionRow } from '@/kit/rows/action-row';
+import { endFormsOfGone } from '@/kit/rows/begun-text';
 import { Unavailable } from '@/kit/rows/plain-rows';
 import { Section } from '@/kit/section';
 
@@ -32,6 +33,7 @@ export default function EditMemoryPage({ param }: { param: string | null }) {
   const route = routeOf(MEMORY_ROUTES.edit, memory.id);
   return (
     <MemoryForm
+      id={memory.id}
       route={route}
       title="Edit memory"
       initial={memory.memory}
@@ -49,6 +51,7 @@ function ForgetSection({ id, route }: { id: string; route: string }) {
   const ask = async () => {
     if (!(await agreesTo('Forget', 'Forget this memory?', "This can't be undone."))) return;
     leave();
+    endFormsOfGone('memory', (each) => each !== id);
     forgetMemory(client, id).catch((error: unknown) => tellUnlessRefused("Couldn't forget that memory", error));
   };
   return (

@@ -2,15 +2,15 @@ import { useState, type ReactNode } from 'react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
 import { beginningOf } from '@/foundation/beginning-of';
+import { whileHere } from '@/foundation/forget-user';
 import { fail, succeed } from '@/foundation/haptics';
 import { tellFailure } from '@/foundation/tell-failure';
 import { disabled, lineLimit } from '@/kit/modifiers';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
-import { useUnsavedWords } from '@/kit/pages/unsaved-words';
 import { BARE_ROW } from '@/kit/rows/bare-row';
+import { NEW, useBegunText } from '@/kit/rows/begun-text';
 import { PrimaryButton } from '@/kit/rows/buttons';
-import { useNativeText } from '@/kit/rows/native-text';
 import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { TextField } from '@/kit/text-field';
@@ -21,6 +21,8 @@ import { isMemoryRefusal, MAX_MEMORY_CONTENT } from './memory-api';
 const NEAR_LIMIT = 100;
 
 interface MemoryFormProps {
+  /** None for a new one. */
+  id?: string;
   /** Of the page that shows the form. */
   route: string;
   title: string;
@@ -34,21 +36,22 @@ interface MemoryFormProps {
   children?: ReactNode;
 }
 
-export function MemoryForm({ route, title, initial = '', placeholder, onSave, options, children }: MemoryFormProps) {
-  const { alive, onTop, leave } = useLeavePage(route);
-  const text = useNativeText(initial);
+export function MemoryForm({ id = NEW, route, title, initial, placeholder, onSave, options, children }: MemoryFormProps) {
+  const { alive, leave } = useLeavePage(route);
+  const text = useBegunText(`memory ${id}`, initial, { isProse: true });
   const [busy, setBusy] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const wanted = text.value.trim();
-  const canSave = wanted !== '' && wanted !== initial.trim();
-  useUnsavedWords(onTop && canSave);
+  const canSave = wanted !== '' && wanted !== initial?.trim();
 
   const save = async () => {
     if (busy || !canSave) return;
     setBusy(true);
     setError(null);
+    const { value } = text;
     try {
-      await onSave(beginningOf(wanted, MAX_MEMORY_CONTENT));
+      await whileHere(onSave(beginningOf(wanted, MAX_MEMORY_CONTENT)));
+      text.saved(value);
       succeed();
       leave();
     } catch (failure) {
@@ -80,10 +83,7 @@ export function MemoryForm({ route, title, initial = '', placeholder, onSave, op
           text={text.state}
           placeholder={placeholder}
           maxLength={MAX_MEMORY_CONTENT}
-          onTextChange={(typed) => {
-            text.typed(typed);
-            setError(null);
-          }}
+          onTextChange={() => setError(null)}
           modifiers={[lineLimit({ min: 3, max: 12 }), disabled(busy)]}
         />
         {options}

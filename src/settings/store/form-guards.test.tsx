@@ -29,7 +29,7 @@ it.each([
   let added = () => {};
   client.mutation.mockReturnValueOnce(new Promise<void>((resolve) => (added = resolve)));
   const { result, rerender } = renderHook(useForm);
-  act(() => result.current.fields.forEach((field) => field.set('https://shed.example')));
+  act(() => result.current.fields.forEach((field) => field.state.set('https://shed.example')));
   expect(asksBeforeClosing()).toBe(true);
   act(() => result.current.save());
   expect(client.mutation).toHaveBeenCalled();

@@ -1,35 +1,49 @@
-import { useMemo, useRef, useState } from 'react';
+import { useMemo, useState } from 'react';
 
+import { forgetOnSignOut } from '@/foundation/forget-user';
+import { createStore, useStorePart } from '@/foundation/store';
+import { askBeforeClosing } from '@/platform/hold-page';
+import { randomId } from '@/platform/random-id';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { draftsOf, type HeaderDraft } from './header-drafts';
 import { MAX_HEADERS } from './limits';
 import type { SavedHeader } from './use-own-items';
 
+type Drafts = readonly HeaderDraft[];
+
 const NONE: readonly SavedHeader[] = [];
 
-/** The headers of a server as they stand on its page. `onChange` hears of each change that the person makes. */
-export function useHeaderDrafts(saved = NONE, onChange: () => void) {
-  const savedDrafts = useMemo(() => draftsOf(saved), [saved]);
-  /** Null until the person changes one: another device may do so meanwhile. */
-  const [own, setOwn] = useState<readonly HeaderDraft[] | null>(null);
-  const headers = own ?? savedDrafts;
-  const headersFull = headers.length >= MAX_HEADERS;
-  const added = useRef(0);
+/** By server, headers that were typed and not saved. Their values are secret: they never lie on the phone, and go with the app. */
+const typed = createStore<ReadonlyMap<string, Drafts>>(new Map());
+forgetOnSignOut('headers that were typed', () => typed.set(new Map()));
+askBeforeClosing(() => [...typed.get().values()].flat().some(({ value }) => value !== ''));
 
-  const change = (next: (drafts: readonly HeaderDraft[]) => readonly HeaderDraft[]) => {
+/** The headers of a server as they stand on its page. `onChange` hears of each change that the person makes. */
+export function useHeaderDrafts(server: string, saved = NONE, onChange: () => void) {
+  const savedDrafts = useMemo(() => draftsOf(saved), [saved]);
+  /** What was just saved of a new server, as long as its page still leaves. */
+  const [last, setLast] = useState<Drafts>();
+  // Another device may change them until the person does.
+  const headers = useStorePart(typed, (all) => all.get(server)) ?? last ?? savedDrafts;
+  const headersFull = headers.length >= MAX_HEADERS;
+
+  const change = useSteadyCallback((next: (drafts: Drafts) => Drafts) => {
     onChange();
-    setOwn((drafts) => next(drafts ?? savedDrafts));
-  };
+    typed.set((all) => new Map(all).set(server, next(all.get(server) ?? savedDrafts)));
+  });
   const addHeader = () => {
     if (headersFull) return;
-    added.current += 1;
-    const draft: HeaderDraft = { id: `new-${added.current}`, name: '', value: '', savedAs: null };
+    const draft: HeaderDraft = { id: randomId(), name: '', value: '', savedAs: null };
     change((drafts) => [...drafts, draft]);
   };
   const editHeader = useSteadyCallback((id: string, fields: Partial<Pick<HeaderDraft, 'name' | 'value'>>) =>
     change((drafts) => drafts.map((draft) => (draft.id === id ? { ...draft, ...fields } : draft))),
   );
   const removeHeader = useSteadyCallback((id: string) => change((drafts) => drafts.filter((draft) => draft.id !== id)));
-  return { headers, headersFull, addHeader, editHeader, removeHeader };
+  const headersSaved = () => {
+    if (saved === NONE) setLast(headers);
+    typed.set((all) => new Map([...all].filter(([each]) => each !== server)));
+  };
+  return { headers, headersFull, addHeader, editHeader, removeHeader, headersSaved };
 }

@@ -1,9 +1,10 @@
 import { useConvexAuth } from 'convex/react';
-import { useMemo } from 'react';
+import { useEffect, useMemo } from 'react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { number, record, text } from '@/foundation/readers';
+import { endFormsOfGone } from '@/kit/rows/begun-text';
 import { each } from '@/message/readers/tolerant';
 import { installedApi } from '@/store/installed-api';
 import { ownServersOf } from '@/store/installed-items';
@@ -70,17 +71,25 @@ function toServer(entry: unknown): OwnServer | undefined {
   };
 }
 
+function useFormsOf(kind: 'server' | 'skill', items: readonly { id: string }[] | undefined) {
+  useEffect(() => {
+    if (items) endFormsOfGone(kind, (id) => items.some((item) => item.id === id));
+  }, [kind, items]);
+}
+
 type OwnServers = Unready | { status: 'ready'; servers: readonly OwnServer[] };
 
 /** The servers that the person has added. */
 export function useOwnServers(): OwnServers {
   const { isAuthenticated, isLoading } = useConvexAuth();
   const list = useLiveQuery(installedApi.listServers, {});
-  return useMemo(
-    () =>
+  const own = useMemo(
+    (): OwnServers =>
       unready(isAuthenticated, isLoading, list) ?? { status: 'ready', servers: each(ownServersOf(list), toServer) ?? [] },
     [isAuthenticated, isLoading, list],
   );
+  useFormsOf('server', own.status === 'ready' ? own.servers : undefined);
+  return own;
 }
 
 function toSkill(entry: unknown): OwnSkill | undefined {
@@ -114,11 +123,13 @@ export function useOwnSkills(): OwnSkills {
   const { isAuthenticated, isLoading } = useConvexAuth();
   const own = useLiveQuery(installedApi.listOwnSkills, {});
   const installed = useLiveQuery(installedApi.listSkills, {});
-  return useMemo(() => {
+  const all = useMemo((): OwnSkills => {
     const waits = unready(isAuthenticated, isLoading, own);
     if (waits) return waits;
     if (installed === undefined) return LOADING;
     const skills = each(own, toSkill) ?? [];
     return { status: 'ready', skills, names: [...(each(installed, toInstalledName) ?? []), ...skills] };
   }, [isAuthenticated, isLoading, own, installed]);
+  useFormsOf('skill', all.status === 'ready' ? all.skills : undefined);
+  return all;
 }

@@ -36,8 +36,8 @@ it('says nothing against the name of a server that it has just added', async () 
   const initialProps: { servers: OwnServer[] } = { servers: [] };
   const hook = renderHook(({ servers }) => useServerForm(null, servers, 'route'), { initialProps });
   act(() => {
-    hook.result.current.name.set('Shed');
-    hook.result.current.url.set(SERVER.url);
+    hook.result.current.name.state.set('Shed');
+    hook.result.current.url.state.set(SERVER.url);
   });
   act(() => hook.result.current.save());
   hook.rerender({ servers: [SERVER] });
@@ -49,10 +49,7 @@ it('says nothing against the name of a server that it has just added', async () 
 it('saves what was typed here, and leaves the rest as another device has changed it', async () => {
   const hook = renderHook(({ server }) => useServerForm(server, [server], 'route'), { initialProps: { server: SERVER } });
   const form = () => hook.result.current;
-  act(() => {
-    form().name.state.set('Barn');
-    form().name.typed('Barn');
-  });
+  act(() => form().name.state.set('Barn'));
   hook.rerender({
     server: { ...SERVER, name: 'Hut', url: 'https://hut.example/mcp', headers: [...SERVER.headers, { key: 'X-Team', hasValue: true }] },
   });
@@ -74,8 +71,8 @@ it.each([
   client.mutation.mockReturnValueOnce(new Promise((resolve) => (added = resolve)));
   const { result } = renderHook(() => useServerForm(null, [], 'route'));
   act(() => {
-    result.current.name.set('Shed');
-    result.current.url.set(SERVER.url);
+    result.current.name.state.set('Shed');
+    result.current.url.state.set(SERVER.url);
     result.current.chooseAuthMode('oauth');
   });
   act(() => result.current.save());

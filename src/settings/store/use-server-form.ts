@@ -4,11 +4,12 @@ import { useRef, useState } from 'react';
 import { onePress } from '@/app-state/one-press';
 import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { beginningOf } from '@/foundation/beginning-of';
+import { whileHere } from '@/foundation/forget-user';
 import { detent, fail, succeed } from '@/foundation/haptics';
 import { tellFailure } from '@/foundation/tell-failure';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
 import { useOpenPlans } from '@/kit/pages/use-open-plans';
-import { useUnsavedWords } from '@/kit/pages/unsaved-words';
+import { NEW, useBegunText } from '@/kit/rows/begun-text';
 import type { FieldHandle } from '@/kit/text-field';
 import { SIGN_IN_NOT_STARTED, startSignIn, usePendingSignIn, useSignInWatch } from '@/store/browser-sign-in';
 import { alertFailure, failureMessage } from '@/store/failure-words';
@@ -16,7 +17,6 @@ import { serverSignInUrl } from '@/store/install';
 import { serverKey } from '@/store/installed-items';
 import { ownApi } from '@/store/own-api';
 
-import { useStoredText } from '../stored-text';
 import { resultOf, resultOfFailure, type TestResult } from './connection-test';
 import { headerInputs, headerProblem, type HeaderDraft } from './header-drafts';
 import { MAX_SERVER_NAME, nameTaken, sameName } from './limits';
@@ -34,13 +34,15 @@ function nameProblemOf(name: string, server: OwnServer | null, servers: readonly
 
 export type ServerFormState = Omit<ReturnType<typeof useServerForm>, 'nameRef' | 'urlRef'>;
 
-/** What the page of a server holds, and does. What is typed as a header's value stays here until it is sent. */
+/** What the page of a server holds, and does. */
 export function useServerForm(server: OwnServer | null, servers: readonly OwnServer[], route: string) {
   const client = useConvex();
   const seePlans = useOpenPlans();
   const { onTop, leave } = useLeavePage(route);
-  const name = useStoredText(server?.name);
-  const url = useStoredText(server?.url);
+  const about = server?.id ?? NEW;
+  const name = useBegunText(`server ${about} name`, server?.name);
+  // Some servers take their key within the address.
+  const url = useBegunText(`server ${about} url`, server?.url, { passing: true });
   const nameRef = useRef<FieldHandle>(null);
   const urlRef = useRef<FieldHandle>(null);
   const [authMode, setAuthMode] = useState<AuthMode>(server?.authMode ?? 'headers');
@@ -55,10 +57,7 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
     generation.current += 1;
     setResult(null);
   };
-  const { headers, ...headerActions } = useHeaderDrafts(server?.headers, edited);
-  const isEdited =
-    name.value !== (server?.name ?? '') || url.value !== (server?.url ?? '') || headers.some(({ value }) => value !== '');
-  useUnsavedWords(onTop && isEdited);
+  const { headers, headersSaved, ...headerActions } = useHeaderDrafts(about, server?.headers, edited);
 
   const trimmedName = name.value.trim();
   const trimmedUrl = url.value.trim();
@@ -96,9 +95,12 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
   const saveNow = async () => {
     const fields = { name: beginningOf(trimmedName, MAX_SERVER_NAME), url: trimmedUrl, headers: inputs() };
     let newId: string | undefined;
+    const sent = [name, url].map((text) => [text, text.value] as const);
     try {
-      if (server) await client.mutation(ownApi.updateServer, { id: server.id, ...fields });
-      else newId = await client.mutation(ownApi.addServer, { ...fields, authMode });
+      if (server) await whileHere(client.mutation(ownApi.updateServer, { id: server.id, ...fields }));
+      else newId = await whileHere(client.mutation(ownApi.addServer, { ...fields, authMode }));
+      for (const [text, value] of sent) text.saved(value);
+      headersSaved();
     } catch (error) {
       alertFailure(server ? "Couldn't save the server" : "Couldn't add the server", error, TRY_AGAIN, seePlans);
       return;

@@ -3,15 +3,15 @@ import { useRef, useState } from 'react';
 
 import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { beginningOf } from '@/foundation/beginning-of';
+import { whileHere } from '@/foundation/forget-user';
 import { fail, succeed } from '@/foundation/haptics';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
 import { useOpenPlans } from '@/kit/pages/use-open-plans';
-import { useUnsavedWords } from '@/kit/pages/unsaved-words';
+import { NEW, useBegunText } from '@/kit/rows/begun-text';
 import type { FieldHandle } from '@/kit/text-field';
 import { alertFailure } from '@/store/failure-words';
 import { ownApi } from '@/store/own-api';
 
-import { useStoredText } from '../stored-text';
 import { useTask } from '../use-task';
 import {
   CUSTOM_SKILLS_FULL,
@@ -46,9 +46,10 @@ export function useSkillForm({ skill, names, full, route }: SkillFormProps) {
   const seePlans = useOpenPlans();
   const { onTop, leave } = useLeavePage(route);
   const { busy: saving, run } = useTask();
-  const name = useStoredText(skill?.name);
-  const description = useStoredText(skill?.description);
-  const instructions = useStoredText(skill?.instructions);
+  const form = `skill ${skill?.id ?? NEW}`;
+  const name = useBegunText(`${form} name`, skill?.name);
+  const description = useBegunText(`${form} description`, skill?.description, { isProse: true });
+  const instructions = useBegunText(`${form} instructions`, skill?.instructions, { isProse: true });
   const nameRef = useRef<FieldHandle>(null);
   const descriptionRef = useRef<FieldHandle>(null);
   const instructionsRef = useRef<FieldHandle>(null);
@@ -56,11 +57,6 @@ export function useSkillForm({ skill, names, full, route }: SkillFormProps) {
 
   const trimmedName = name.value.trim();
   const trimmedInstructions = instructions.value.trim();
-  const isEdited =
-    name.value !== (skill?.name ?? '') ||
-    description.value !== (skill?.description ?? '') ||
-    instructions.value !== (skill?.instructions ?? '');
-  useUnsavedWords(onTop && isEdited);
   const isTooLong = trimmedInstructions.length > MAX_SKILL_INSTRUCTIONS;
   // A skill that was just added has the name itself, while its page still leaves.
   const isJustSaved = saving || !onTop;
@@ -76,9 +72,13 @@ export function useSkillForm({ skill, names, full, route }: SkillFormProps) {
     const fields = { name: beginningOf(trimmedName, MAX_SKILL_NAME), instructions: trimmedInstructions };
     const about = beginningOf(description.value.trim(), MAX_SKILL_DESCRIPTION);
     const added = about ? { ...fields, description: about } : fields;
+    const sent = [name, description, instructions].map((text) => [text, text.value] as const);
+    const call = skill
+      ? client.mutation(ownApi.updateSkill, { id: skill.id, description: about, ...fields })
+      : client.mutation(ownApi.addSkill, added);
     try {
-      if (skill) await client.mutation(ownApi.updateSkill, { id: skill.id, description: about, ...fields });
-      else await client.mutation(ownApi.addSkill, added);
+      await whileHere(call);
+      for (const [text, value] of sent) text.saved(value);
     } catch (error) {
       alertFailure(skill ? "Couldn't save the skill" : "Couldn't add the skill", error, TRY_AGAIN, seePlans);
       return;

@@ -2,9 +2,9 @@ import { useConvex } from 'convex/react';
 import { useEffect, useRef, useState } from 'react';
 import { Pressable, Text, TextInput, useWindowDimensions } from 'react-native';
 
+import { endWords, useWords, writeWords, type Place } from '@/app-state/begun-words';
 import { fieldInks } from '@/controls/form/field-inks';
 import { run } from '@/foundation/backend/run';
-import { useClosingGuard } from '@/foundation/closing-guard';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { createThemedStyles, useTextHalo, useTheme } from '@/foundation/theme/theme';
 import { MAX_PROJECT_DESCRIPTION } from '@/thread-data/projects';
@@ -28,14 +28,16 @@ export function ProjectDescription({ projectId, description, indent }: Props) {
   const halo = useTextHalo();
   const client = useConvex();
   const [isEditing, setIsEditing] = useState(false);
+  const place = { at: `description ${projectId}` };
 
   const save = (typed: string) => {
     setIsEditing(false);
     const text = typed.replace(/\s+/g, ' ').trim();
+    endWords(place.at);
     if (text !== description) run('Couldn’t save the description', wishDescription(client, { projectId, description: text }));
   };
 
-  if (isEditing) return <Editor initial={description} indent={indent} onEnd={save} />;
+  if (isEditing) return <Editor place={place} initial={description} indent={indent} onEnd={save} />;
   return (
     <Pressable
       role="button"
@@ -52,17 +54,18 @@ export function ProjectDescription({ projectId, description, indent }: Props) {
 }
 
 interface EditorProps {
+  place: Place;
   initial: string;
   indent: number;
   /** Called once, whichever way the edit ends. */
   onEnd: (text: string) => void;
 }
 
-function Editor({ initial, indent, onEnd }: EditorProps) {
+function Editor({ place, initial, indent, onEnd }: EditorProps) {
   const styles = useStyles();
   const { colors, scheme } = useTheme();
   const { fontScale } = useWindowDimensions();
-  const [text, setText] = useState(initial);
+  const text = useWords(place.at)?.text ?? initial;
   const hasEnded = useRef(false);
   const end = useSteadyCallback(() => {
     if (hasEnded.current) return;
@@ -71,13 +74,12 @@ function Editor({ initial, indent, onEnd }: EditorProps) {
   });
   // A field that is taken away may not say that it has lost the focus.
   useEffect(() => end, [end]);
-  useClosingGuard(() => text !== initial);
 
   return (
     <TextInput
       autoFocus
       value={text}
-      onChangeText={setText}
+      onChangeText={(next) => writeWords(place, { text: next, over: initial })}
       onSubmitEditing={end}
       onBlur={end}
       maxLength={MAX_PROJECT_DESCRIPTION}
