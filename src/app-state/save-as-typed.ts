@@ -124,21 +124,30 @@ async function save(at: string): Promise<void> {
   }
 }
 
-/** What a field has shown, and what was stored then. */
+/** What a field has shown, and over what: the text that was stored then, but for what both have changed. */
 export interface Shown {
   text: string;
-  stored: string;
+  over: string;
 }
 
 /** What is stored, with what is written here on top of it. */
-export const shownWith = (words: Words | undefined, stored: string): Shown => ({ text: words ? withOthers(words, stored).text : stored, stored });
+export function shownWith(words: Words | undefined, stored: string): Shown {
+  if (!words) return { text: stored, over: stored };
+  const { text, ground } = withOthers(words, stored);
+  return { text, over: ground };
+}
 
 /** The person has made this text from what was shown. */
 export function typeOver(place: Place, text: string, from: Shown): void {
   const words = begunWords.get().get(place.at);
-  const sent = words?.more?.sent;
+  const { sent, as } = words?.more ?? {};
+  const isWithOthers = words?.text !== from.text;
   written.add(place.at);
-  writeWords({ ...place, savesItself: true }, { text, more: sent === undefined ? undefined : { sent }, ...(words?.text !== from.text && { over: from.stored }) });
+  writeWords(
+    { ...place, savesItself: true },
+    // With what others have written they were sent as they were shown.
+    { text, more: sent === undefined ? undefined : isWithOthers ? { sent: from.text } : { sent, as }, ...(isWithOthers && { over: from.over }) },
+  );
 }
 
 /** Has the field that shows a text say whether that is saved. Whoever leaves it has it saved. */

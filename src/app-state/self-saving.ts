@@ -1,6 +1,6 @@
 import { LostLine } from '@/foundation/backend/line';
 import { forgetOnSignOut, whileHere } from '@/foundation/forget-user';
-import { bothBlocks, hasNews, mergeBlocks, myBlocks, theirBlocks, type Choose, type Merged } from '@/foundation/merge-blocks';
+import { bothBlocks, hasNews, mergeBlocks, myBlocks, saysSame, theirBlocks, type Choose, type Merged } from '@/foundation/merge-blocks';
 import { oneByOne } from '@/foundation/one-by-one';
 
 import { begunWords, endWords, writeWords, type Place, type Words } from './begun-words';
@@ -31,9 +31,11 @@ export const areSaved = (words: Words | undefined): boolean => !words || words.m
 export function withOthers(words: Words, stored: string, choose?: Choose): Merged & { over: string } {
   const { text, over: begunOver = '' } = words;
   const sent = sentOf(words);
+  // They were sent with what others had written.
+  const sentAs = typeof words.more?.as === 'string' ? words.more.as : sent;
   // What was made with our last save in sight may well have changed that.
-  const over = sent !== undefined && hasNews(begunOver, sent, stored) ? sent : begunOver;
-  return isSame(text, stored) ? { text, clashes: [], over } : { ...mergeBlocks(over, text, stored, choose), over };
+  const over = sent !== undefined && sentAs !== undefined && hasNews(begunOver, sentAs, stored) ? sent : begunOver;
+  return isSame(text, stored) ? { text, clashes: [], over, ground: stored } : { ...mergeBlocks(over, text, stored, choose), over };
 }
 
 const turns = new Map<string, ReturnType<typeof oneByOne>>();
@@ -73,16 +75,20 @@ async function untilStored({ place, look, save, setAside, isAside, bringAway }: 
         if (now()?.text !== words.text) continue;
         return endWords(place.at);
       }
-      if (isSame(text, stored)) {
+      // Two devices that each put the room between blocks right would never come to an end.
+      if (isSame(text, stored) || (words.more?.isThere && saysSame(text, stored))) {
         // Blanks at the end stay for whoever writes on.
         if (words.text !== stored && isSame(words.text, stored)) writeWords(place, { over: stored, more: undefined });
         else endWords(place.at);
         return;
       }
       if (clashes.length > 0 && canYield) await whileHere(isLeft ? setAside(withOthers(words, stored).text, false) : setAside(stored, true));
-      writeWords(place, { over: now()?.over === words.over ? over : now()?.over, more: { sent: words.text } });
+      const begunOver = now()?.over === words.over ? over : now()?.over;
+      writeWords(place, { over: begunOver, more: { sent: words.text, as: text } });
       if ((await whileHere(save(text))) === null) return end();
-      if (now()?.text === words.text) writeWords(place, { more: { sent: words.text, isThere: true } });
+      if (now()?.text === words.text) writeWords(place, { text, more: { sent: text, isThere: true } });
+      // What was typed meanwhile was made from words that are stored now.
+      else if (now()?.over === begunOver) writeWords(place, { over: words.text });
       return;
     } catch (error) {
       if (!(error instanceof LostLine)) throw error;

@@ -11,13 +11,14 @@ it.each([
   ['what both have added in one place', `${OVER}\n\nMine.`, `${OVER}\n\nTheirs.`, `${OVER}\n\nTheirs.\n\nMine.`],
   ['a block that one deleted and the other wrote on', OVER.replace('Bring tea.\n\n', ''), OVER.replace('tea', 'tea, too'), OVER.replace('tea', 'tea, too')],
   ['the same change of both, and one more', OVER.replace('tea', 'milk'), OVER.replace('tea', 'milk').replace('early', 'late'), OVER.replace('tea', 'milk').replace('early', 'late')],
+  ['what both have changed in one block', OVER.replace('Come', 'Do come'), OVER.replace('early.', 'early. All of you.'), OVER.replace('Come early.', 'Do come early. All of you.')],
   ['a block before another one than it was written for', OVER.replace('# Plan\n\n', '# Plan\nSoon.\n\n'), OVER.replace('# Plan', 'The plan.'), OVER.replace('# Plan', 'The plan.\n\nSoon.')],
-])('keeps %s', (_, mine, theirs, text) => expect(mergeBlocks(OVER, mine, theirs)).toEqual({ text, clashes: [] }));
+])('keeps %s', (_, mine, theirs, text) => expect(mergeBlocks(OVER, mine, theirs)).toMatchObject({ text, clashes: [] }));
 
 it('tells of a block that both have changed, and of no other', () => {
   const [mine, theirs] = [OVER.replace('b\n', 'mine\n'), OVER.replace('b\n', 'theirs\n').replace('early', 'late')];
   const clashes = [{ mine: '```\na\n\nmine\n```', theirs: '```\na\n\ntheirs\n```' }];
-  expect(mergeBlocks(OVER, mine, theirs)).toEqual({ text: mine.replace('early', 'late'), clashes });
+  expect(mergeBlocks(OVER, mine, theirs)).toMatchObject({ text: mine.replace('early', 'late'), clashes });
   const both = `${clashes[0]!.theirs}\n\n${clashes[0]!.mine}`;
   expect(mergeBlocks(OVER, mine, theirs, bothBlocks).text).toContain(both);
 });
@@ -32,7 +33,7 @@ function createRandom(seed: number) {
 }
 
 /** Blocks of every kind, which may stand there again and again. */
-const SOME = ['# One', '## Two', 'tea', 'milk\nand sugar', '- a\n- b', '- a\n  - c\n\n  d', '1. x', '```js\na;\n\nb;\n```', '| a |\n|---|\n| b |', '> said'];
+const SOME = ['# One', '## Two', 'tea', 'milk\nand sugar', 'one two three four five six', '- a\n- b', '- a\n  - c\n\n  d', '1. x', '```js\na;\n\nb;\n```', '| a |\n|---|\n| b |', '> said'];
 
 it('loses nothing of either', () => {
   for (let seed = 0; seed < 3000; seed++) {
@@ -43,7 +44,7 @@ it('loses nothing of either', () => {
         .flatMap((block, place) => {
           const way = random(9);
           const own = `${by}${place}`;
-          return way === 0 ? [] : way === 1 ? [block.replace(/$/m, ` ${own}`)] : way === 2 ? [own, block] : way === 3 ? [block, `- ${own}`, own] : [block];
+          return way === 0 ? [] : way === 1 ? [block.replace(/$/m, ` ${own}`)] : way === 2 ? [own, block] : way === 3 ? [block, `- ${own}`, own] : way === 4 ? [block.replace(/(?<=\w) /, ` ${own} `)] : way === 5 ? [block.replace(/(?<=\w) /, `\n\n${own} `)] : [block];
         })
         .join(random(6) ? '\n\n' : '\n\n\n') + ['', '\n', `\n\n${by}`][random(3)]!;
     const [over, mine, theirs] = [old.join('\n\n'), edit('M'), edit('T')];
@@ -56,10 +57,11 @@ it('loses nothing of either', () => {
     const kept = own([text, ...clashes.map((clash) => clash.theirs)].join('\n'));
     expect(kept, say).toEqual(expect.arrayContaining([...own(mine), ...own(theirs)]));
     expect(own(text), say).toEqual(expect.arrayContaining(own(mine)));
-    // Whoever looks again finds their own words there, and has nothing to write.
-    const again = (each: string, now: string) => mergeBlocks(hasNews(over, each, now) ? each : over, each, now, bothBlocks).text;
-    expect(again(mine, text), say).toBe(text);
+    // Whoever looks again finds their own words there, and has nothing to write but perhaps some room.
+    const blocks = (each: string) => each.trim().split(/\n\s*\n/);
+    const again = (each: string, now: string) => blocks(mergeBlocks(hasNews(over, each, now) ? each : over, each, now, bothBlocks).text);
+    expect(again(mine, text), say).toEqual(blocks(text));
     const both = mergeBlocks(over, mine, theirs, bothBlocks).text;
-    for (const each of [mine, theirs]) expect(again(each, both), say).toBe(both);
+    for (const each of [mine, theirs]) expect(again(each, both), say).toEqual(blocks(both));
   }
 });

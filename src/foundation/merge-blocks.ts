@@ -1,7 +1,10 @@
-/** Two people have changed one Markdown text: gives one with the changes of both, block by block. */
+/** Two people have changed one Markdown text: gives one with the changes of both, block by block, and word by word within one. */
 
-interface Block {
+interface Piece {
   text: string;
+}
+
+interface Block extends Piece {
   kind: 'text' | 'heading' | 'item' | 'code';
   /** The blank lines before it, and after what kind of block they stood. */
   gap: string;
@@ -14,6 +17,8 @@ export interface Merged {
   text: string;
   /** Where both changed the same block, as each of them has it. */
   clashes: readonly { mine: string; theirs: string }[];
+  /** Their text with those blocks as they were. Whoever writes on from the outcome has made it over this. */
+  ground: string;
 }
 
 const FENCE = /^\s*(`{3,}(?=[^`]*$)|~{3,})/;
@@ -33,12 +38,12 @@ function blocksOf(text: string): Block[] {
     const lineEnd = at + line.trimEnd().length;
     const last = blocks.at(-1);
     const mark = FENCE.exec(line)?.[1] ?? '';
-    if (last && fence) {
+    if (line.trim() === '') isOpen = false;
+    else if (last && fence) {
       last.text += text.slice(end, lineEnd);
       end = lineEnd;
       if (mark.startsWith(fence) && line.trim() === mark) fence = '';
-    } else if (line.trim() === '') isOpen = false;
-    else {
+    } else {
       const kind = mark ? 'code' : ITEM.test(line) ? 'item' : HEADING.test(line) ? 'heading' : 'text';
       if (last && isOpen && kind === 'text') last.text += text.slice(end, lineEnd);
       else blocks.push({ text: text.slice(at, lineEnd), kind, gap: text.slice(end, at), after: last?.kind ?? null });
@@ -73,7 +78,7 @@ function isWithin(part: Blocks, whole: Blocks): boolean {
 type Pair = readonly [from: number, to: number];
 
 /** Which blocks have stayed, as pairs of their places. Blocks that stand only once in both lead the way. */
-function stayed(from: Blocks, to: Blocks, start = 0, toStart = 0, end = from.length, toEnd = to.length): Pair[] {
+export function stayed(from: readonly Piece[], to: readonly Piece[], start = 0, toStart = 0, end = from.length, toEnd = to.length): Pair[] {
   const first: Pair[] = [];
   const last: Pair[] = [];
   while (start < end && toStart < toEnd && from[start]!.text === to[toStart]!.text) first.push([start++, toStart++]);
@@ -89,8 +94,8 @@ function stayed(from: Blocks, to: Blocks, start = 0, toStart = 0, end = from.len
   return [...first, ...between, ...rest, ...last.reverse()];
 }
 
-function singles(from: Blocks, to: Blocks, start: number, toStart: number, end: number, toEnd: number): Pair[] {
-  const placesIn = (blocks: Blocks, first: number, behind: number) => {
+function singles(from: readonly Piece[], to: readonly Piece[], start: number, toStart: number, end: number, toEnd: number): Pair[] {
+  const placesIn = (blocks: readonly Piece[], first: number, behind: number) => {
     const places = new Map<string, number>();
     for (let at = first; at < behind; at++) places.set(blocks[at]!.text, places.has(blocks[at]!.text) ? -1 : at);
     return places;
@@ -121,15 +126,15 @@ function longestRise(pairs: readonly Pair[]): Pair[] {
   return rise.reverse();
 }
 
-interface Change {
+interface Change<Kind extends Piece = Block> {
   start: number;
   end: number;
-  blocks: Blocks;
+  blocks: readonly Kind[];
 }
 
 /** What was changed, block by block where as many stand there as before. */
-function changes(over: Blocks, now: Blocks, pairs: readonly Pair[]): Change[] {
-  const found: Change[] = [];
+function changes<Kind extends Piece>(over: readonly Kind[], now: readonly Kind[], pairs: readonly Pair[]): Change<Kind>[] {
+  const found: Change<Kind>[] = [];
   let [start, nowStart] = [0, 0];
   for (const [end, nowEnd] of [...pairs, [over.length, now.length] as const]) {
     const blocks = now.slice(nowStart, nowEnd);
@@ -143,14 +148,46 @@ function changes(over: Blocks, now: Blocks, pairs: readonly Pair[]): Change[] {
 const meet = (one: Change, start: number, end: number) =>
   (one.start === start && one.end === end) || (one.start < end && start < one.end);
 
+/** Without what was added beside a block that the others have changed, where they have added the same. */
+const withoutDoubles = (made: readonly Change[], others: readonly Change[]) =>
+  made.filter(({ start, end, blocks }) => {
+    const isSame = (part: Blocks) => part.length === blocks.length && isWithin(part, blocks);
+    const hasAdded = (each: Change) =>
+      each.start < each.end && ((each.start === end && isSame(each.blocks.slice(0, blocks.length))) || (each.end === start && isSame(each.blocks.slice(-blocks.length))));
+    return start < end || !others.some(hasAdded);
+  });
+
 /** What one of them has in a stretch of the former text. */
-function standing(over: Blocks, made: readonly Change[], start: number, end: number): Blocks {
-  const blocks: Block[] = [];
+function standing<Kind extends Piece>(over: readonly Kind[], made: readonly Change<Kind>[], start: number, end: number): readonly Kind[] {
+  const blocks: Kind[] = [];
   for (const change of made) {
     blocks.push(...over.slice(start, change.start), ...change.blocks);
     start = change.end;
   }
   return [...blocks, ...over.slice(start, end)];
+}
+
+const textOf = (pieces: readonly Piece[]) => pieces.map(({ text }) => text).join('');
+
+/** The changes of both, unless some lie side by side. */
+function joined(over: readonly Piece[], one: readonly Piece[], other: readonly Piece[]): string | null {
+  const others = changes(over, other, stayed(over, other));
+  const own = changes(over, one, stayed(over, one)).filter(
+    ({ start, end, blocks }) => !others.some((each) => each.start === start && each.end === end && textOf(each.blocks) === textOf(blocks)),
+  );
+  if (own.some(({ start, end }) => others.some((each) => start <= each.end && each.start <= end))) return null;
+  const all = [...own, ...others].sort((first, second) => first.start - second.start);
+  return textOf(standing(over, all, 0, over.length));
+}
+
+/** Blocks that both have changed, each in other words of them, or other lines of code. */
+function joinWords(over: Blocks, mine: Blocks, theirs: Blocks): Blocks | null {
+  const piece = over.some(({ kind }) => kind === 'code') ? /\n?.+|\n/g : /\s*\S+/g;
+  const piecesOf = (text: string): Piece[] => (text.match(piece) ?? []).map((each) => ({ text: each }));
+  // Each piece brings the room before it, also the first one, which may come to stand elsewhere.
+  const [old, own, other] = [over, mine, theirs].map((blocks) => piecesOf(`\n\n${written(blocks, '')}`)) as [Piece[], Piece[], Piece[]];
+  const [first, ...rest] = blocksOf(joined(old, own, other) ?? '');
+  return first ? [{ ...first, gap: theirs[0]!.gap, after: theirs[0]!.after }, ...rest] : null;
 }
 
 function newBlocks(over: string, text: string): Blocks {
@@ -177,35 +214,53 @@ export const myBlocks: Choose = (mine) => mine;
 export const theirBlocks: Choose = (_, theirs) => theirs;
 export const bothBlocks: Choose = (mine, theirs) => [...theirs, ...mine];
 
+const withoutRoom = (text: string) => text.trim().replace(/\n\s*\n/g, '\n\n');
+
+/** Whether two texts differ in nothing but the room between their blocks. */
+export const saysSame = (one: string, other: string): boolean => withoutRoom(one) === withoutRoom(other);
+
 /**
  * `over` is the text that both have changed. What only one of them has changed, added or deleted is so in the outcome, but
  * nothing goes that the other has written on.
  */
 export function mergeBlocks(over: string, mine: string, theirs: string, choose = myBlocks): Merged {
-  if (mine === theirs || theirs === over) return { text: mine, clashes: [] };
-  if (mine === over) return { text: theirs, clashes: [] };
+  if (mine === theirs || theirs === over) return { text: mine, clashes: [], ground: theirs };
+  if (mine === over) return { text: theirs, clashes: [], ground: theirs };
+  const { isJoint, ...merged } = merge(over, mine, theirs, choose, true);
+  // Whoever looks again must find their own words there, and not put them there twice.
+  const isFound = (text: string) => saysSame(merge(over, text, merged.text, bothBlocks, true).text, merged.text);
+  return isJoint && !(isFound(mine) && isFound(theirs)) ? merge(over, mine, theirs, choose, false) : merged;
+}
+
+function merge(over: string, mine: string, theirs: string, choose: Choose, mayJoin: boolean): Merged & { isJoint: boolean } {
   const [old, own, other] = [blocksOf(over), blocksOf(mine), blocksOf(theirs)];
   const [ownPairs, otherPairs] = [stayed(old, own), stayed(old, other)];
   const [ownPlaces, otherPlaces] = [new Map(ownPairs), new Map(otherPairs)];
-  const [ownChanges, otherChanges] = [changes(old, own, ownPairs), changes(old, other, otherPairs)];
+  const [ownMade, otherMade] = [changes(old, own, ownPairs), changes(old, other, otherPairs)];
+  const [ownChanges, otherChanges] = [withoutDoubles(ownMade, otherMade), withoutDoubles(otherMade, ownMade)];
 
   const outcome: Block[] = [];
+  const ground: Block[] = [];
   const clashes: { mine: string; theirs: string }[] = [];
+  let isJoint = false;
+  const asTheirs = (start: number, end: number) => old.slice(start, end).map((block, place) => other[otherPlaces.get(start + place) ?? -1] ?? block);
   const settle = (before: Blocks, ours: Blocks, others: Blocks) => {
     let [first, last] = [0, 0];
     const most = Math.min(ours.length, others.length);
     while (first < most && ours[first]!.text === others[first]!.text) first += 1;
     while (last < most - first && ours.at(-1 - last)!.text === others.at(-1 - last)!.text) last += 1;
     const [one, two] = [ours.slice(first, ours.length - last), others.slice(first, others.length - last)];
-    outcome.push(...others.slice(0, first));
-    if (isWithin(one, before) || isWithin(one, two)) outcome.push(...two);
-    else if (isWithin(two, before) || isWithin(two, one)) outcome.push(...one);
-    else if (before.length === 0) outcome.push(...two, ...one);
-    else {
-      clashes.push({ mine: written(one, ''), theirs: written(two, '') });
-      outcome.push(...choose(one, two));
-    }
-    outcome.push(...others.slice(others.length - last));
+    const put = (...blocks: Blocks) => void outcome.push(...others.slice(0, first), ...blocks, ...others.slice(others.length - last));
+    ground.push(...others);
+    if (isWithin(one, before) || isWithin(one, two)) return put(...two);
+    if (isWithin(two, before) || isWithin(two, one)) return put(...one);
+    if (before.length === 0) return put(...two, ...one);
+    const joint = mayJoin ? joinWords(before, ours, others) : null;
+    isJoint ||= joint !== null;
+    if (joint) return void outcome.push(...joint);
+    clashes.push({ mine: written(one, ''), theirs: written(two, '') });
+    ground.splice(-others.length, others.length, ...before);
+    put(...choose(one, two));
   };
 
   for (let at = 0; at <= old.length; ) {
@@ -218,6 +273,7 @@ export function mergeBlocks(over: string, mine: string, theirs: string, choose =
       // The room before a block is taken from whoever has changed it.
       const [ours, others] = [own[ownPlaces.get(at) ?? -1], other[otherPlaces.get(at) ?? -1]];
       outcome.push((ours && ours.gap !== block.gap ? ours : others) ?? block);
+      ground.push(others ?? block);
       at += 1;
       continue;
     }
@@ -234,11 +290,14 @@ export function mergeBlocks(over: string, mine: string, theirs: string, choose =
       }
     }
     const before = old.slice(at, end);
-    if (ours.length === 0) outcome.push(...standing(old, others, at, end));
-    else if (others.length === 0) outcome.push(...standing(old, ours, at, end));
-    else settle(before, standing(old, ours, at, end), standing(old, others, at, end));
+    const [mineHere, theirsHere] = [standing(old, ours, at, end), others.length > 0 ? standing(old, others, at, end) : asTheirs(at, end)];
+    if (ours.length > 0 && others.length > 0) settle(before, mineHere, theirsHere);
+    else {
+      outcome.push(...(ours.length > 0 ? mineHere : theirsHere));
+      ground.push(...theirsHere);
+    }
     at = end;
   }
   const [oldEnd, ownEnd] = [endOf(over), endOf(mine)];
-  return { text: written(outcome, ownEnd === oldEnd ? endOf(theirs) : ownEnd), clashes };
+  return { text: written(outcome, ownEnd === oldEnd ? endOf(theirs) : ownEnd), clashes, ground: clashes.length > 0 ? written(ground, endOf(theirs)) : theirs, isJoint };
 }

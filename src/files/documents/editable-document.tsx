@@ -83,9 +83,9 @@ export function EditableDocument({ document, title, detail, menu, reading, onWri
             room={bottom + ROOM}
             onReady={() => report('ready')}
             onFailed={() => report('failed')}
-            onChange={(text) => {
+            onChange={(text, taken) => {
               onWrite();
-              onChange(text);
+              onChange(text, taken);
             }}
             onFocus={(isFocused) => setPage((page) => ({ ...page, isEditing: isFocused }))}
             onLink={(present) =>

@@ -12,6 +12,8 @@ import { EDITOR, type FromEditor, type ToEditor } from './editor-protocol';
 import type { TypedLink } from './prompt-link';
 
 const READY_MS = 10_000;
+/** So many texts may be on their way to the page. */
+const MOST_ON_WAY = 5;
 
 export interface EditorHandle {
   setLink: (link: TypedLink) => void;
@@ -37,7 +39,8 @@ interface Props {
   room: number;
   onReady: () => void;
   onFailed: () => void;
-  onChange: (text: string) => void;
+  /** `taken` is what the page has taken of `content` since it last said so. */
+  onChange: (text: string, taken?: string) => void;
   onFocus: (isEditing: boolean) => void;
   onLink: (present: string | null) => void;
   onRefused: (message: string) => void;
@@ -56,29 +59,42 @@ export function EditorFrame(props: Props) {
   const isStarted = useRef(false);
   /** How many of the page's changes the app knows. */
   const seen = useRef(0);
+  /** By their ids, the texts that the page may take. */
+  const contents = useRef(new Map<number, string>());
+  const lastId = useRef(0);
   const deadline = useRef<() => void>(undefined);
 
   const [wire] = useState(() => {
     const tell = (message: ToEditor) => {
       if (isStarted.current) view.current?.call(EDITOR, message);
     };
+    const tellContent = (content: string) => {
+      lastId.current += 1;
+      contents.current.set(lastId.current, content);
+      contents.current.delete(lastId.current - MOST_ON_WAY);
+      tell({ tell: 'content', content, seen: seen.current, id: lastId.current });
+    };
     const hear = (data: string) => {
-      const { call, value, change } = (recordIn(data) ?? {}) as Partial<FromEditor>;
+      const { call, value, change, taken = 0 } = (recordIn(data) ?? {}) as Partial<FromEditor>;
       const handlers = latest.current;
       switch (call) {
         case 'onStart':
           isStarted.current = true;
           seen.current = 0;
           tell({ tell: 'look', look: handlers.look, room: handlers.room });
-          return tell({ tell: 'content', content: handlers.getLatest(), seen: 0 });
+          return tellContent(handlers.getLatest());
         case 'onReady':
           deadline.current?.();
           return handlers.onReady();
         case 'onFailed':
           return handlers.onFailed();
-        case 'onChange':
+        case 'onChange': {
           seen.current = change ?? seen.current;
-          return typeof value === 'string' ? handlers.onChange(value) : undefined;
+          const content = contents.current.get(taken);
+          // None that is still on its way will be taken over these words.
+          contents.current.clear();
+          return typeof value === 'string' ? handlers.onChange(value, content) : undefined;
+        }
         case 'onFocus':
           return handlers.onFocus(value === true);
         case 'onLink':
@@ -87,13 +103,13 @@ export function EditorFrame(props: Props) {
           return typeof value === 'string' ? handlers.onRefused(value) : undefined;
       }
     };
-    return { tell, hear };
+    return { tell, tellContent, hear };
   });
 
   useEffect(() => wire.tell({ tell: 'look', look, room }), [look, room, wire]);
   useEffect(() => {
     // A letter may have come in since this was rendered.
-    if (content === getLatest()) wire.tell({ tell: 'content', content, seen: seen.current });
+    if (content === getLatest()) wire.tellContent(content);
   }, [content, getLatest, wire]);
   useImperativeHandle(
     ref,

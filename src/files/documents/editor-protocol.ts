@@ -3,8 +3,8 @@ import type { TypedLink } from './prompt-link';
 
 /** What the app tells the editor's page. */
 export type ToEditor =
-  /** `seen` counts the changes that the app knew of: the page has newer words when it has made more. */
-  | { tell: 'content'; content: string; seen: number }
+  /** `seen` counts the changes that the app knew of: the page has newer words when it has made more. `id` counts these texts. */
+  | { tell: 'content'; content: string; seen: number; id: number }
   | { tell: 'look'; look: Look; room: number }
   | { tell: 'setLink'; link: TypedLink }
   | { tell: 'unsetLink' | 'blur' };
@@ -15,6 +15,8 @@ export interface FromEditor {
   value?: unknown;
   /** Counts the changes since the page began. */
   change?: number;
+  /** Which of the app's texts it has taken last. */
+  taken?: number;
 }
 
 /** The name under which the page takes what it is told. */

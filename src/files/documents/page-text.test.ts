@@ -27,7 +27,7 @@ it('brings the page what others write while one types, and drops no letter', () 
   expect(page.getLatest()).toBe('tea!!\n\noat milk\n\nsugar');
 
   // Now it has taken it. What others have written can be changed, and deleted.
-  page.type('tea!!\n\noat milk, cold\n\nsugar');
+  page.type('tea!!\n\noat milk, cold\n\nsugar', 'tea!!\n\noat milk\n\nsugar');
   expect(page.getLatest()).toBe('tea!!\n\noat milk, cold\n\nsugar');
   page.type('tea!!\n\nsugar');
   expect(page.getLatest()).toBe('tea!!\n\nsugar');
@@ -50,4 +50,12 @@ it('forgets blanks that were added at the end, as they are not saved', () => {
   expect(page.getLatest()).toBe(`${OVER}\n\n`);
   page.stop();
   expect(wordsAt(place.at)).toBeUndefined();
+});
+
+it('lets one go back to a text that the others have changed since', () => {
+  const page = open();
+  page.follow('tea\n\nsugar');
+  page.type(OVER, 'tea\n\nsugar');
+  expect(page.getLatest()).toBe(OVER);
+  page.stop();
 });

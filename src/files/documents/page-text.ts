@@ -3,40 +3,32 @@ import { shownWith, typeOver, type Shown } from '@/app-state/save-as-typed';
 import { areSaved } from '@/app-state/self-saving';
 import { createStore } from '@/foundation/store';
 
-/** No letter is under way for longer than so many texts take to come. */
+/** The page takes the latest that has come, and none is on its way for longer than so many take to come. */
 const MOST_TOLD = 5;
-
-/** How many letters of a text aren't in another one that was made from it, or the other way round. */
-function distance(one: string, other: string): number {
-  const most = Math.min(one.length, other.length);
-  let start = 0;
-  while (start < most && one[start] === other[start]) start += 1;
-  let end = 0;
-  while (end < most - start && one.at(-1 - end) === other.at(-1 - end)) end += 1;
-  return Math.max(one.length, other.length) - start - end;
-}
 
 /**
  * The text of a document while it is edited. The page hears of what others write as it comes, but leaves aside what meets a
- * letter that was typed meanwhile. So its next words may be made from either text: a person changes little at a time.
+ * letter that was typed meanwhile. So it says what it has taken: its next words are made from that.
  */
 export function createPageText(place: Place, live: string) {
   let stored = live;
   /** Each letter asks several times, and a book takes long to be merged. */
-  let known: { words?: Words; shown: Shown } | undefined;
+  let known: { words?: Words; stored: string; shown: Shown } | undefined;
   const now = () => {
     const words = wordsAt(place.at);
-    if (!known || known.words !== words || known.shown.stored !== stored) known = { words, shown: shownWith(words, stored) };
+    if (!known || known.words !== words || known.stored !== stored) known = { words, stored, shown: shownWith(words, stored) };
     return known.shown;
   };
-  /** What the page may stand on by now, the latest last. */
+  /** What the page has said last, and what it has been told since. */
   let told: Shown[] = [now()];
   const content = createStore(told[0]!.text);
 
   const look = () => {
     const shown = now();
     const isNews = shown.text !== told.at(-1)!.text;
-    if (isNews) told = [...told, shown].slice(-MOST_TOLD);
+    const [own, ...news] = told;
+    // What is told already may be over another text by now.
+    told = isNews ? [own!, ...news.slice(1 - MOST_TOLD), shown] : [...told.slice(0, -1), shown];
     if (isNews || areSaved(wordsAt(place.at))) content.set(shown.text);
   };
   return {
@@ -48,9 +40,9 @@ export function createPageText(place: Place, live: string) {
       stored = next;
       look();
     },
-    type(text: string) {
-      const from = told.reduceRight((nearest, each) => (distance(each.text, text) < distance(nearest.text, text) ? each : nearest));
-      told = [{ text, stored: text }];
+    type(text: string, taken?: string) {
+      const from = told.findLast((each) => each.text === taken) ?? told[0]!;
+      told = [{ text, over: text }];
       typeOver(place, text, from);
     },
     /** Gives what ends it. */

@@ -40,7 +40,7 @@ const as = { account: 'ana', origin: '' };
 const elsewhere = (content: string) => service.backend.mutation('documents:updateDocumentContent', { documentId, content }, as);
 const stored = async () => ((await client.query(threadApi.documents.getDocument, { documentId })) as { content: string } | null)?.content;
 const place = () => documentPlace(documentId, threadId);
-const type = (text: string, over = OVER) => typeOver(place(), text, { text: over, stored: over });
+const type = (text: string, over = OVER) => typeOver(place(), text, { text: over, over });
 
 beforeEach(async () => {
   service = await startTestBackend(new Map([...functions, ...functionsOf({ test: { make } })]));

@@ -1,4 +1,6 @@
-/** Beyond so many pairs nothing is matched: it would take too long. */
+import { stayed } from '@/foundation/merge-blocks';
+
+/** Beyond so many pairs only what lies between things that say the same is matched: all would take too long. */
 const MOST_PAIRS = 250_000;
 
 export type Pair = [before: number, after: number];
@@ -7,17 +9,19 @@ interface Rows<Thing> {
   isSame: (one: Thing, other: Thing) => boolean;
   /** What it is worth to have the second go on in place of the first; nothing when they are no pair. */
   gain: (one: Thing, other: Thing) => number;
+  say: (thing: Thing) => string;
 }
 
 /** Which things of one row go on in which of another, both in their order, so that the gains add up to the most. */
-export function align<Thing>(before: readonly Thing[], after: readonly Thing[], { isSame, gain }: Rows<Thing>): Pair[] {
+export function align<Thing>(before: readonly Thing[], after: readonly Thing[], rows: Rows<Thing>): Pair[] {
+  const { isSame } = rows;
   // Most have not changed, so only what lies between the first change and the last is compared.
   const most = Math.min(before.length, after.length);
   let start = 0;
   while (start < most && isSame(before[start]!, after[start]!)) start += 1;
   let end = 0;
   while (end < most - start && isSame(before[before.length - 1 - end]!, after[after.length - 1 - end]!)) end += 1;
-  const middle = match(before.slice(start, before.length - end), after.slice(start, after.length - end), gain);
+  const middle = match(before.slice(start, before.length - end), after.slice(start, after.length - end), rows);
   return [
     ...Array.from({ length: start }, (_, place): Pair => [place, place]),
     ...middle.map(([one, other]): Pair => [start + one, start + other]),
@@ -25,8 +29,23 @@ export function align<Thing>(before: readonly Thing[], after: readonly Thing[], 
   ];
 }
 
-function match<Thing>(before: readonly Thing[], after: readonly Thing[], gain: Rows<Thing>['gain']): Pair[] {
-  if (before.length * after.length > MOST_PAIRS) return [];
+function matchBetween<Thing>(before: readonly Thing[], after: readonly Thing[], rows: Rows<Thing>): Pair[] {
+  const pieceOf = (thing: Thing) => ({ text: rows.say(thing) });
+  const same = stayed(before.map(pieceOf), after.map(pieceOf));
+  let [start, newStart] = [0, 0];
+  return same.length === 0
+    ? []
+    : [...same, null].flatMap((pair) => {
+        const [end, newEnd] = pair ?? [before.length, after.length];
+        const between = match(before.slice(start, end), after.slice(newStart, newEnd), rows).map(([one, other]): Pair => [start + one, newStart + other]);
+        [start, newStart] = [end + 1, newEnd + 1];
+        return pair ? [...between, [end, newEnd] as Pair] : between;
+      });
+}
+
+function match<Thing>(before: readonly Thing[], after: readonly Thing[], rows: Rows<Thing>): Pair[] {
+  if (before.length * after.length > MOST_PAIRS) return matchBetween(before, after, rows);
+  const { gain } = rows;
   const gains = before.map((one) => Float64Array.from(after, (other) => gain(one, other)));
   /** What can still be had from each pair of places on. */
   const best = Array.from({ length: before.length + 1 }, () => new Float64Array(after.length + 1));

@@ -57,6 +57,7 @@ let manuscript: Manuscript = createManuscript('');
 /** The text that the app knows. */
 let told: string | null = null;
 let changes = 0;
+let taken = 0;
 let reported = 0;
 let waiting: ReturnType<typeof setTimeout> | undefined;
 /** The link is being asked for: the words that it will be on stay marked. */
@@ -69,7 +70,7 @@ function reportChange() {
   if (text === told) return;
   told = text;
   reported = performance.now();
-  report({ call: 'onChange', value: text, change: ++changes });
+  report({ call: 'onChange', value: text, change: ++changes, taken });
 }
 
 function changed() {
@@ -232,7 +233,9 @@ function take(message: ToEditor) {
     case 'content': {
       const isFirst = told === null;
       // The app's answer to what was typed comes back here, and may be older than the last letters.
-      if (!isFirst && (message.seen < changes || waiting !== undefined || message.content === told)) return;
+      if (!isFirst && (message.seen < changes || waiting !== undefined)) return;
+      taken = message.id;
+      if (message.content === told) return;
       show(message.content);
       if (!isFirst) return;
       document.documentElement.toggleAttribute('data-ready', true);

@@ -1,10 +1,12 @@
-import { EditorState, TextSelection } from 'prosemirror-state';
 import { history, undo } from 'prosemirror-history';
+import { liftListItem, splitListItem } from 'prosemirror-schema-list';
+import { EditorState, TextSelection } from 'prosemirror-state';
 import { expect, it } from 'vitest';
 
 import { layOver } from './lay-over';
 import { createManuscript } from './manuscript';
 import { createRandom, makeText } from './random-text';
+import { schema } from './schema';
 
 /** A document that is written in, over which newer texts are laid. */
 function open(text: string) {
@@ -23,6 +25,7 @@ function open(text: string) {
     put: (behind: string) => (state = state.apply(state.tr.setSelection(TextSelection.create(state.doc, at(behind))))),
     type: (letters: string) => (state = state.apply(state.tr.insertText(letters))),
     enter: () => (state = state.apply(state.tr.split(state.selection.from))),
+    leaveList: () => splitListItem(schema.nodes.list_item!)(state, (tr) => (state = state.apply(tr))) && liftListItem(schema.nodes.list_item!)(state, (tr) => (state = state.apply(tr))),
     undo: () => undo(state, (tr) => (state = state.apply(tr))),
     text: () => manuscript.write(state.doc),
     news(text: string) {
@@ -39,6 +42,7 @@ it.each([
   ['a\n\nb\n\nc', 'b', '# New\n\nlong words\n\na\n\nb\n\nc changed', '# New\n\nlong words\n\na\n\nb!\n\nc changed'],
   ['- one\n- two\n- three', 'two', '- zero\n- one\n- *two*\n- four', '- zero\n- one\n- *two!*\n- four'],
   ['| a | b |\n| --- | --- |\n| 1 | 2 |', '1', '| a | b |\n| --- | --- |\n| 0 | 0 |\n| 1 | 3 |', '| a | b |\n| --- | --- |\n| 0 | 0 |\n| 1! | 3 |'],
+  ['- one \n- two', 'one ', '- zero\n- one\n- two', '- zero\n- one !\n- two'],
   ['Title\n\nwords', 'Tit', '## Title\n\nwords', '## Tit!le\n\nwords'],
 ])('whoever writes in %j behind %j goes on there when %j comes', (text, behind, newer, then) => {
   const page = open(text);
@@ -58,6 +62,25 @@ it('leaves a paragraph that was just begun, and takes back only what the person 
   expect(page.text()).toBe('zero\n\none more\n\nbegun\n\ntwo, too');
   while (page.undo());
   expect(page.text()).toBe('zero\n\none\n\ntwo, too');
+});
+
+it('keeps the place in a long document that has changed at both ends', () => {
+  const days = Array.from({ length: 550 }, (_, day) => `${day}`);
+  const page = open(days.join('\n\n'));
+  page.put('300');
+  page.news(['New', ...days, 'End'].join('\n\n'));
+  page.type('!');
+  expect(page.text()).toContain('\n300!\n');
+});
+
+it('keeps the halves of a block apart, wherever they have come to stand', () => {
+  const page = open('- one two\n\nthree');
+  page.put('one');
+  page.leaveList();
+  page.news('# New\n\n- one\n\ntwo\n\nthree');
+  page.put('two');
+  page.type('!');
+  expect(page.text()).toBe('# New\n\n- one\n\ntwo!\n\nthree');
 });
 
 it('comes to the newer text to the letter, whatever changes in it', () => {

@@ -58,12 +58,16 @@ interface Word {
   index: number;
 }
 
+const signOf = ({ type }: Node) => (type === nodes.hard_break ? '\n' : '\uFFFC');
+
 /** The words of a block with their places. Each sign is one, and so are pictures and breaks. */
 const wordsOf = ({ content }: Node): Word[] =>
-  [...content.textBetween(0, content.size, '', '\uFFFC').matchAll(/[\p{L}\p{N}]+|[^]/gu)].map(({ 0: word, index }) => ({ word, index }));
+  [...content.textBetween(0, content.size, '', signOf).matchAll(/[\p{L}\p{N}]+|[^]/gu)].map(({ 0: word, index }) => ({ word, index }));
+
+const isBlank = ({ word }: Word) => word.trim() === '';
 
 /** The empty paragraph that somebody has begun stands in no text. */
-const isBegun = (node: Node, { childCount }: Node) => node.type === nodes.paragraph && node.content.size === 0 && childCount > 1;
+const isBegun = (node: Node, { childCount }: Node) => node.type === nodes.paragraph && childCount > 1 && wordsOf(node).every(isBlank);
 
 /**
  * Changes the document into one that was read from a newer text, and touches only what differs: whatever has its place in
@@ -99,8 +103,12 @@ export function layOver(tr: Transaction, after: Node, book: Book): Transaction {
   function changeWords(before: Node, into: Node, start: number): Fragment {
     const [old, news] = [wordsOf(before), wordsOf(into)];
     const isSameWord = (one: Word, other: Word) => one.word === other.word;
-    const pairs = align(old, news, { isSame: isSameWord, gain: (one, other) => (isSameWord(one, other) ? one.word.length : 0) });
-    let [end, newEnd] = [before.content.size, into.content.size];
+    const pairs = align(old, news, { isSame: isSameWord, gain: (one, other) => (isSameWord(one, other) ? one.word.length : 0), say: ({ word }) => word });
+    const [last, newLast] = pairs.at(-1) ?? [-1, -1];
+    const blanks = old.slice(last + 1);
+    // Nor does a blank behind the last word, or a line that was begun there.
+    const isWritingOn = !into.type.spec.code && newLast === news.length - 1 && blanks.every(isBlank);
+    let [end, newEnd] = [(isWritingOn && blanks[0]?.index) || before.content.size, into.content.size];
     const replace = (from: number, newFrom: number) => {
       const [was, is] = [before.content.cut(from, end), into.content.cut(newFrom, newEnd)];
       if (!was.eq(is)) tr.replace(start + from, start + end, new Slice(is, 0, 0));
@@ -133,7 +141,7 @@ export function layOver(tr: Transaction, after: Node, book: Book): Transaction {
       end = begun;
       replace(from, newFrom);
     };
-    for (const [one, other] of align(before.children, into.children, { isSame, gain: likeness }).reverse()) {
+    for (const [one, other] of align(before.children, into.children, { isSame, gain: likeness, say: ({ type, textContent }) => `${type.name} ${textContent}` }).reverse()) {
       replace(one + 1, other + 1);
       result[other] = change(before.child(one), into.child(other), places[one]!);
       [end, newEnd] = [one, other];
@@ -142,6 +150,13 @@ export function layOver(tr: Transaction, after: Node, book: Book): Transaction {
     return Fragment.fromArray(result);
   }
 
+  // Both halves of a block that was split go by its name.
+  const taken = new Set<number>();
+  tr.doc.descendants((node, at) => {
+    const name = originOf(node);
+    if (name !== undefined && taken.has(name)) tr.setNodeAttribute(at, 'origin', null);
+    else if (name !== undefined) taken.add(name);
+  });
   changeBlocks(tr.doc, after, 0);
   const named = (name: number | undefined) => (name === undefined ? undefined : (names.get(name) ?? name));
   after.descendants((node) => {
