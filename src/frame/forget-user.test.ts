@@ -49,6 +49,7 @@ const OF_NOBODY = [
   'activities/live-activity.ts',
   'app-state/app-update.ts',
   'app-state/back-just-now.ts',
+  'app-state/call-window.ts',
   'app-state/launch.ts',
   'app-state/thread-host.ts',
   'app-state/voice-call-requests.ts',

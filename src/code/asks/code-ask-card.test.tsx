@@ -6,6 +6,7 @@ import { CodeAskCard } from './code-ask-card';
 
 const answer = vi.hoisted(() => vi.fn());
 vi.mock('convex/react', () => ({ useConvex: () => null }));
+vi.mock('@/platform/drawn-top', () => ({ tellDrawnTop: (_view: object, tell: (top: number) => void) => tell(100) }));
 vi.mock('./answer-code-ask', () => ({ answerCodeAsk: answer }));
 
 const ASK: CodeAsk = { taskId: 't', id: 'a', ask: 'a', session: 'Ferries', computer: 'Mac', sending: false, kind: 'approval', what: 'command', detail: 'ls' };
