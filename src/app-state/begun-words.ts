@@ -21,6 +21,8 @@ export interface Place {
   passing?: boolean;
   /** They are saved as they are typed: who signs out finds them again, as nobody else could send them. */
   savesItself?: boolean;
+  /** The chat that they have come back to, if they were taken into hand there. */
+  home?: Place;
 }
 
 export interface Words {

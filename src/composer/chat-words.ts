@@ -49,7 +49,7 @@ export function writeIn(chat: WrittenFor, change: Partial<Words>): void {
 
 /** Gives words back to the open chat. What was written there since stays below them. */
 export function takeIntoHand(chat: WrittenFor, { text, files, more }: Words): void {
-  giveBack(handOf(chat), { text, files });
+  giveBack({ ...handOf(chat), home: placeOf(chat) }, { text, files });
   if (more?.codeTarget) restoreCodeTarget(more.codeTarget as CodeSendTarget);
 }
 
@@ -64,8 +64,11 @@ export function useReturned(chat: WrittenFor): void {
   useLayoutEffect(() => {
     if (!back || isLocked) return;
     endWords(own.at);
+    const { home } = wordsAt(ALONG) ?? {};
+    // No message takes along what has come back to another chat.
+    if (home && home.at !== own.at) moveWords(ALONG, home);
     // Of two chats that were only begun each keeps its words, and its place in the thread list.
-    if (chat.threadId === null && !chat.temporary) moveWords(ALONG, placeOf({ ...chat, chatKey: newChatKey() }));
+    else if (chat.threadId === null && !chat.temporary) moveWords(ALONG, placeOf({ ...chat, chatKey: newChatKey() }));
     takeIntoHand(chat, back);
   });
 }

@@ -2,7 +2,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 
-import { wordsAt } from '@/app-state/begun-words';
+import { giveBack, wordsAt } from '@/app-state/begun-words';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import { clearCodeTarget, pickCodeTarget } from '@/code/sessions/code-target';
 import { forgetUser, noteDataOwner } from '@/foundation/forget-user';
@@ -15,6 +15,7 @@ import { useJudgeLocks } from '@/thread-data/use-judge-locks';
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { withBackend } from '../../tests/backend-provider';
+import { placeOf } from './chat-words';
 import { Composer } from './composer';
 
 const { sendMeanwhile, files } = vi.hoisted(() => ({
@@ -137,6 +138,18 @@ it('takes a draft along to other threads, but for what was written in a locked o
   expect(field().value).toBe('A secret');
   type('');
   expect(asksBeforeClosing()).toBe(false);
+});
+
+it('keeps apart what has come back to two threads', () => {
+  keepValue('threads', 'ana', ['t', 'u'].map((id) => ({ id, title: '', createdAt: 1, updatedAt: 1, locked: false })));
+  for (const threadId of ['t', 'u']) giveBack(placeOf({ threadId, chatKey: '', temporary: false }), { text: `For ${threadId}` });
+  const { go } = open();
+  expect(field().value).toBe('For t');
+  type('For t and more');
+  go('u');
+  expect(field().value).toBe('For u');
+  go('t');
+  expect(field().value).toBe('For t and more');
 });
 
 it('sends files with what the person saw of them, and puts them back when that failed', async () => {

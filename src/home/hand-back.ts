@@ -26,8 +26,10 @@ export function handBack(entry: Waiting): void {
 
   const target = threadId !== null && codeTarget && { threadKey: threadId, taskId: codeTarget.taskId, label: codeTarget.title };
   const more = { ...(target && { codeTarget: target }), ...(projectId && { projectId }) };
-  const isFree = threadId === null && !projectId && !wordsAt(ALONG)?.text;
-  const place = returnedTo.get(begins) ?? (isFree ? { at: ALONG } : placeOf({ threadId, chatKey: newChatKey(), temporary: false }));
-  if (begins) returnedTo.set(begins, place);
+  const home = returnedTo.get(begins) ?? placeOf({ threadId, chatKey: newChatKey(), temporary: false });
+  const hand = wordsAt(ALONG);
+  const isFree = !projectId && !returnedTo.has(begins) && !hand?.text;
+  const place = threadId === null && (isFree || hand?.home?.at === home.at) ? { at: ALONG, home } : home;
+  if (begins) returnedTo.set(begins, home);
   giveBack(place, { text, files, more });
 }

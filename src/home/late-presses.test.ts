@@ -48,12 +48,12 @@ it.each(['without a line', 'on a line that has stalled'])('nothing that is press
   const taken = [vi.spyOn(service.backend, 'mutation'), vi.spyOn(service.backend, 'action')];
   const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
   const isStalled = when !== 'without a line';
-  if (isStalled) service.sync.stall(5000);
+  if (isStalled) service.sync.stall(8000);
   else service.sync.cut();
   await vi.waitFor(() => expect(connectionOf(client)).toBe(isStalled ? 'there' : 'lost'));
 
-  // These can't do harm a minute later, so they don't ask first.
-  const presses = PRESSES.filter(([name]) => !isStalled || !/again|added/.test(name));
+  // This can't do harm a minute later, so it doesn't ask first.
+  const presses = PRESSES.filter(([name]) => !isStalled || !name.includes('added'));
   const outcomes = await Promise.all(presses.map(([, press]) => press().then((value) => value, () => false)));
   for (const outcome of outcomes) expect(outcome === false || (outcome as { ok: boolean }).ok === false).toBe(true);
   refuse.mockRestore();

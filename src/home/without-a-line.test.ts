@@ -15,6 +15,7 @@ import { isRunning } from '@/thread-data/thread-running';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
+import { lockElsewhere } from '../../tests/lock-elsewhere';
 import { createChatSession, type ChatSession } from './chat-session';
 
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
@@ -82,6 +83,18 @@ it.each(['a new chat', 'a thread'])('says in %s that a message waits, lets the n
   expect(JSON.stringify(rows()).match(/"content":"echo (one|two)"/g)).toHaveLength(2);
   await vi.waitFor(() => expect(outbox.get()).toEqual([]));
 }, 20_000);
+
+it('lets no word of a thread go that another device has locked while the line only looked whole', async () => {
+  await session.send({ text: 'echo first' });
+  const { threadId } = await follow();
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+  const heard = vi.spyOn(service.backend, 'mutation');
+  service.sync.stall(1500);
+  const sending = session.send({ text: 'echo between us' });
+  lockElsewhere(service.backend, threadId);
+  await sending;
+  expect(JSON.stringify(heard.mock.calls)).not.toContain('between us');
+});
 
 it('gives an answer back whose question another device has answered meanwhile', async () => {
   await session.send({ text: 'show question' });

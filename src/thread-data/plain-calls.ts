@@ -3,7 +3,7 @@ import type { FunctionReference } from 'convex/server';
 
 import { hurryValues } from '@/app-state/hurry-values';
 import { setPlainGate } from '@/app-state/plain-words';
-import { isUpToDate, onLine, soon } from '@/foundation/backend/line';
+import { hasJustCarried, soon, soonCarries } from '@/foundation/backend/line';
 
 import { sendingIn } from './awaited-values';
 import { findOutLocked, hasLock, lockOf } from './locks';
@@ -39,8 +39,8 @@ function throughGate<T>(
   const sending = threadId === null || when.atOnce ? undefined : sendingIn(threadId);
   const again = () => throughGate(client, threadId, call, when);
   if (sending) return soon(sending).then(again);
-  // Another device may have locked the thread while there was no line.
-  if (threadId !== null && !isUpToDate(client)) return onLine(client, again);
+  // Another device may have locked the thread, and a line that only looks whole doesn't tell.
+  if (threadId !== null && !hasJustCarried(client)) return soonCarries(client).then(again);
   const lock = lockOf(client, threadId);
   if (lock === 'plain' || threadId === null) return call();
   if (hasLock(lock)) return Promise.reject(new LockedThreadError());

@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { setThreadHost, type ThreadHost } from '@/app-state/thread-host';
 import type { OutgoingMessage } from '@/foundation/backend/message-parts';
 import { api } from '@/foundation/backend/api';
-import { connectionOf, holdToLine, upToDate } from '@/foundation/backend/line';
+import { carries, connectionOf, holdToLine } from '@/foundation/backend/line';
 import { wishes } from '@/foundation/backend/wishes';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
 import { openText } from '@/locked/sealed-text';
@@ -103,7 +103,7 @@ it('seals an edit of a thread that another device has locked while it waited for
   forgetKey(threadId);
 });
 
-it('never writes a locked reply anew once it has said that there is no line', async () => {
+it.each(['has gone', 'only looks whole'])('never writes a locked reply anew once it has said so of a line that %s', async (line) => {
   holdToLine(client);
   const { threadId, assistantId } = await send('echo one');
   const { rows, actions, ended } = open(threadId);
@@ -112,15 +112,18 @@ it('never writes a locked reply anew once it has said that there is no line', as
   lockElsewhere(service.backend, threadId, key);
   holdKey(threadId, key);
   await vi.waitFor(() => expect(rows()[0]?.sealed).toBe(true));
-  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
-  service.sync.cut();
-  await vi.waitFor(() => expect(connectionOf(client)).toBe('lost'));
+  const refuse = vi.spyOn(service.sync, 'accept');
+  if (line === 'has gone') {
+    refuse.mockImplementation((socket) => socket.close());
+    service.sync.cut();
+    await vi.waitFor(() => expect(connectionOf(client)).toBe('lost'));
+  } else service.sync.stall(7000);
   expect(await actions.retry(assistantId)).toBe(false);
   expect(titles()).toEqual(["Couldn't try that reply again"]);
   const taken = vi.spyOn(service.backend, 'mutation');
   refuse.mockRestore();
   window.dispatchEvent(new Event('online'));
-  await upToDate(client);
+  await carries(client);
   await new Promise((resolve) => setTimeout(resolve, 200));
   expect(taken).not.toHaveBeenCalled();
   forgetKey(threadId);

@@ -6,7 +6,7 @@ import { threadHost } from '@/app-state/thread-host';
 import { agreesTo } from '@/controls/agrees-to';
 import { isMissingFunction } from '@/foundation/backend/errors';
 import { freshAnswer } from '@/foundation/backend/fresh-answer';
-import { carries, onLine, soon, untilDone } from '@/foundation/backend/line';
+import { soonCarries, untilDone } from '@/foundation/backend/line';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { whileHere } from '@/foundation/forget-user';
@@ -66,7 +66,7 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
 
   /** Both take away what the thread has now: after a tunnel they would strike at something else. */
   const replacing = (title: string, name: string, says: string, act: () => Promise<unknown>) =>
-    goesThrough(title, () => onePress(client, { name, says }, () => onLine(client, act)));
+    goesThrough(title, () => onePress(client, { name, says }, () => soonCarries(client).then(act)));
 
   const retrying = (messageId: string, act: () => Promise<unknown>) =>
     replacing("Couldn't try that reply again", `retry ${messageId}`, 'Trying again…', act);
@@ -135,7 +135,7 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
             optimisticUpdate: (store) => changeRows(store, message.threadId, (rows) => upTo(rows, messageId)),
           });
         };
-        return replacing("Couldn't roll the thread back", `roll back ${messageId}`, 'Rolling back…', () => soon(carries(client)).then(act));
+        return replacing("Couldn't roll the thread back", `roll back ${messageId}`, 'Rolling back…', act);
       }),
 
     answerQuestion: (messageId, questions, answers, attachments = []) =>

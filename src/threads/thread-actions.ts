@@ -10,7 +10,7 @@ import { webOrigin } from '@/foundation/build-settings';
 import { setFolderFolded } from '@/thread-data/folded-folders';
 import { foldersApi, type Folder } from '@/thread-data/folders';
 import { dropLockedReplies } from '@/thread-data/locked-replies';
-import { keepsWords } from '@/thread-data/locks';
+import { hasLock, keepsWords, lockOf } from '@/thread-data/locks';
 import { plainMutation } from '@/thread-data/plain-calls';
 import { projectsApi } from '@/thread-data/projects';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
@@ -27,6 +27,7 @@ const ofThread = <Args extends { threadId: string }>(wish: {
   read: (thread: ThreadSummary) => unknown;
   fields: (args: Args, madeAt: number) => Partial<ThreadSummary>;
   isKept?: (client: ConvexReactClient, args: Args) => boolean;
+  keeps?: (client: ConvexReactClient, args: Args) => Promise<boolean>;
 }) =>
   createWish<Args, readonly ThreadSummary[]>({
     ...wish,
@@ -46,6 +47,8 @@ const setTitle = ofThread<{ threadId: string; title: string }>({
   send: (client, args) => plainMutation(client, args.threadId, api.threads.updateThread, args, { atOnce: true }),
   read: ({ title }) => title,
   isKept: (client, { threadId }) => keepsWords(client, threadId),
+  // Whose lock has taken the name away: `send` refuses it, and the person hears of that.
+  keeps: async (client, { threadId }) => hasLock(lockOf(client, threadId)),
   fields: ({ title }, updatedAt) => ({ title: title.trim(), titleStatus: 'ready', updatedAt }),
 });
 

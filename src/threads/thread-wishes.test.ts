@@ -107,9 +107,9 @@ it('outlives the app', async () => {
   expect(shown().title).toBe('Ferns');
 });
 
-it('takes no name to a thread that another device has locked meanwhile', async () => {
+it('takes no name to a thread that another device has locked meanwhile, and says so', async () => {
   const back = await goOffline();
-  const renamed = createThreadActions(client).rename(id, 'Secret ferns');
+  const renamed = expect(createThreadActions(client).rename(id, 'Secret ferns')).rejects.toThrow('locked');
   lockElsewhere(service.backend, id);
   const taken = vi.spyOn(service.backend, 'mutation');
   await back();

@@ -73,12 +73,20 @@ it('takes back what lost its line on the way, with what it showed', async () => 
 
 it('hands nothing that is final to a line that only looks whole', async () => {
   final(createForGood);
-  service.sync.stall(4000);
+  service.sync.stall(7000);
   expect(connectionOf(client)).toBe('there');
   await expect(client.mutation(createForGood, { name: 'Final' })).rejects.toThrow('Offline');
   await new Promise((resolve) => setTimeout(resolve, 1500));
   expect(await names()).not.toContain('Final');
 }, 15_000);
+
+it('does what is final on a line that is only slow', async () => {
+  final(createForGood);
+  service.backend.switches.setDelay(3500, 'ana');
+  await client.mutation(createForGood, { name: 'Slow' });
+  service.backend.switches.setDelay(0, 'ana');
+  expect(await names()).toContain('Slow');
+}, 30_000);
 
 it('does what outlasts the line after a look at what is true by then', async () => {
   const back = await goOffline();

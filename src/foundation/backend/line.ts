@@ -14,6 +14,8 @@ import { FINAL, query, REPLACING } from './reference';
 
 /** An app that was just opened needs a moment to connect. */
 const CONNECTS_MS = 3000;
+/** A line that looks whole and doesn't answer for so long has stalled. A slow one answers sooner. */
+const SILENT_FOR_MS = 6000;
 /** The client may repeat a call for so long, which the backend runs once. Later nobody thinks of it any more. */
 const REPEATS_MS = 5000;
 const LOOKS_EVERY_MS = 100;
@@ -57,16 +59,23 @@ const connected = (client: Followed) =>
     look();
   });
 
-/** By client, which of its connections has brought an answer. */
-const proven = new WeakMap<object, number>();
+/** By client, which of its connections has brought an answer, and when the last one came. */
+const proven = new WeakMap<object, { connection: number; at: number }>();
 
 /** Whether there is a line, and all that the client holds came over it. */
 export function isUpToDate(client: Client): boolean {
   const connection = connectionOf(client);
   if (connection !== 'there') return connection === 'closed';
   const { connectionCount = 1 } = client.connectionState();
-  return (proven.get(client) ?? 1) === connectionCount;
+  return (proven.get(client)?.connection ?? 1) === connectionCount;
 }
+
+/** Longer than a press waits, so that on a slow line the answer to one try is there for the next. */
+const JUST_MS = SILENT_FOR_MS + 1000;
+
+/** The same, and it was so a moment ago. Otherwise a line that has gone without a word may have kept from the client what others did. */
+export const hasJustCarried = (client: Client): boolean =>
+  isUpToDate(client) && Math.abs(Date.now() - (proven.get(client)?.at ?? Date.now())) < JUST_MS;
 
 const anyAnswer = query<{ asked: number }>('features:get');
 let asked = 0;
@@ -79,7 +88,7 @@ export async function carries(client: Asked): Promise<void> {
     // No screen follows it with these arguments, so the client must ask. A refusal is an answer, too.
     await client.query(anyAnswer, { asked: (asked += 1) }).catch(() => {});
     if (connectionOf(client) !== 'there' || client.connectionState().connectionCount !== connectionCount) continue;
-    proven.set(client, connectionCount);
+    proven.set(client, { connection: connectionCount, at: Date.now() });
     return;
   }
 }
@@ -95,10 +104,10 @@ export function holdToLine<C extends ConvexReactClient>(client: C): C {
   const held = (call: Call): Call => (reference, ...rest) => {
     const name = getFunctionName(reference);
     const begin = () => untilLost(client, () => call.call(client, reference, ...rest), REPLACING.has(name) ? 0 : REPEATS_MS);
-    return FINAL.has(name) ? soon(carries(client)).then(begin) : onLine(client, begin);
+    return FINAL.has(name) ? soonCarries(client).then(begin) : onLine(client, begin);
   };
   Object.assign(client, { mutation: held(client.mutation as Call), action: held(client.action as Call) });
-  proven.set(client, 0);
+  proven.set(client, { connection: 0, at: 0 });
   // Asked ahead, so that no press waits for it.
   followConnection(client, () => {
     if (connectionOf(client) === 'there') void upToDate(client);
@@ -108,14 +117,18 @@ export function holdToLine<C extends ConvexReactClient>(client: C): C {
 
 /** Acts at once where there is a line, and not at all where there is none after a moment. */
 export const onLine = <Result>(client: Asked, act: () => Promise<Result>): Promise<Result> =>
-  isUpToDate(client) ? act() : soon(upToDate(client)).then(act);
+  isUpToDate(client) ? act() : soonCarries(client).then(act);
+
+/** Something goes there and back while the person waits for what they have pressed, or there is no line. */
+export const soonCarries = (client: Asked): Promise<void> =>
+  soon(carries(client), connectionOf(client) === 'there' ? SILENT_FOR_MS : CONNECTS_MS);
 
 /** Waits only as long as a person who has pressed something. Timers rest while the phone sleeps, so the clock has the last word. */
-export async function soon(line: Promise<void>): Promise<void> {
+export async function soon(line: Promise<void>, ms = CONNECTS_MS): Promise<void> {
   const began = Date.now();
-  const limit = { ms: CONNECTS_MS, error: () => new LostLine(false) };
+  const limit = { ms, error: () => new LostLine(false) };
   await waitFor(line, undefined, limit);
-  if (Math.abs(Date.now() - began) > 2 * CONNECTS_MS) throw limit.error();
+  if (Math.abs(Date.now() - began) > 2 * ms) throw limit.error();
 }
 
 function untilLost<Result>(client: Followed, call: () => Promise<Result>, repeatsMs: number): Promise<Result> {
@@ -197,8 +210,6 @@ export async function untilDone<Result>(client: Asked, { call, look, isLeft = fa
 
 /** A connection that is only made anew is there again sooner than this. */
 const LOST_FOR_MS = 1000;
-/** A line that looks whole and doesn't answer for so long has stalled. */
-const SILENT_FOR_MS = 6000;
 
 /** Calls `waits` once it is plain that the work waits for a line. */
 export function tellWaits<Result>(client: Client, work: Promise<Result>, waits: () => void): Promise<Result> {

@@ -48,7 +48,7 @@ interface Seen<Args, Answer> {
   /** Other queries that show it, whatever they are asked. */
   elsewhere?: readonly Elsewhere<Args>[];
   /** Asks whether this one stays, when another device has set it since. */
-  keeps?: () => Promise<boolean>;
+  keeps?: (client: ConvexReactClient, args: Args) => Promise<boolean>;
 }
 
 type Kind<Args, Answer> = Wanted<Args> & (Seen<Args, Answer> | Unseen);
@@ -131,7 +131,7 @@ async function grant(client: ConvexReactClient, wish: Wish, isLeft = false): Pro
         if (kind.was && now === undefined) return undefined;
         if (isThere) return true;
         const isMine = over.length === 0 || over.some((each) => isSame(each, now));
-        return isMine || (await kind.keeps?.()) ? undefined : true;
+        return isMine || (await kind.keeps?.(client, args)) ? undefined : true;
       },
       call: async () => (isWanted() ? ((await kind.send(client, args)), true) : true),
     });
