@@ -117,7 +117,7 @@ export function Composer({
 
   const lock = useLock(threadId);
   const isLocked = hasLock(lock);
-  const { status, startedAt, dictation, start } = useDictation({
+  const { status, startedAt, dictation, start, end } = useDictation({
     threadId,
     chatKey,
     isLocked,
@@ -160,7 +160,7 @@ export function Composer({
     field,
     draft,
     dictating: isDictating,
-    cancelDictation: dictation.cancel,
+    endDictation: end,
     clearNotice: dismiss,
     attach,
     askAbout,

@@ -8,7 +8,7 @@ import type { Draft } from './draft';
 
 /** What the screen around the composer does with it. */
 export interface ComposerHandle {
-  /** Replaces the draft, ready to be changed or sent. */
+  /** Replaces the draft, ready to be changed or sent. What the person is saying comes after it. */
   fill(text: string): void;
   focus(): void;
   blur(): void;
@@ -23,7 +23,7 @@ interface Options {
   draft: Draft;
   /** The person speaks, and the field is hidden. */
   dictating: boolean;
-  cancelDictation: () => void;
+  endDictation: () => void;
   clearNotice: () => void;
   attach: (picks: readonly LibraryPick[]) => Rejection[];
   askAbout: (pick: LibraryPick) => void;
@@ -32,7 +32,7 @@ interface Options {
 /** Gives what focuses the field once it has its new text, so that the caret stands where it belongs. */
 export function useComposerHandle(
   ref: Ref<ComposerHandle> | undefined,
-  { field, draft, dictating, cancelDictation, clearNotice, attach, askAbout }: Options,
+  { field, draft, dictating, endDictation, clearNotice, attach, askAbout }: Options,
 ) {
   const wantsFocus = useRef(false);
   useLayoutEffect(() => {
@@ -46,7 +46,7 @@ export function useComposerHandle(
     ref,
     () => ({
       fill(text) {
-        cancelDictation();
+        endDictation();
         focusSoon();
         draft.replace(text, text.length);
         clearNotice();
@@ -58,7 +58,7 @@ export function useComposerHandle(
       attach,
       askAbout,
     }),
-    [field, draft, dictating, cancelDictation, clearNotice, attach, askAbout, focusSoon],
+    [field, draft, dictating, endDictation, clearNotice, attach, askAbout, focusSoon],
   );
   return focusSoon;
 }

@@ -68,15 +68,19 @@ function onMoved(event: PopStateEvent) {
     stay();
     return;
   }
-  noteHere();
   if (event.state?.isBelow) {
     event.stopImmediatePropagation();
+    // The entry over it may have another path by now: the router gives one to a sheet that closes after a reload.
+    if (!isTravelling() && goBack('history')) return stay();
+    noteHere();
     doubled.delete(event.state.id);
-    if (!isTravelling() && goBack('history')) return double();
     // Where this leads out of the app, the browser may ask first, and the person stay on this entry.
     history.replaceState({ id: event.state.id }, '');
     history.back();
-  } else if (isTravelling()) {
+    return;
+  }
+  noteHere();
+  if (isTravelling()) {
     travelsUntil = 0;
     setTimeout(double, ROUTER_MS);
   }

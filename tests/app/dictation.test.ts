@@ -1,8 +1,9 @@
 import { expect, it } from 'vitest';
 
+import { starters } from '../../service/replies';
 import { button, openSignedIn, service } from './app';
 
-it('puts spoken words at the caret, though the connection breaks while they are found', async () => {
+it('puts spoken words at the caret, though a suggestion is pressed or the connection breaks before they are found', async () => {
   const { page, account } = await openSignedIn();
   // A voice of one tone.
   await page.evaluate(() => {
@@ -19,9 +20,15 @@ it('puts spoken words at the caret, though the connection breaks while they are 
     Object.defineProperty(navigator, 'mediaDevices', { value: devices });
   });
   await service('run', { account, call: 'voiceInput.setWords', args: { words: ' two eggs ' } });
-  await service('cut', { account, call: 'messages.generateAttachmentUploadUrl', when: 'after' });
 
   const field = page.getByRole('textbox', { name: 'Message' });
+  const { prompt } = starters[0]!;
+  await button(page, 'Dictate').click();
+  await page.getByLabel(/^Recording, [1-9]/).waitFor();
+  await button(page, prompt).click();
+  await expect.poll(() => field.inputValue()).toBe(`${prompt} two eggs`);
+
+  await service('cut', { account, call: 'messages.generateAttachmentUploadUrl', when: 'after' });
   await field.fill('Buy and milk');
   await field.evaluate((element: HTMLTextAreaElement) => element.setSelectionRange(4, 4));
   await button(page, 'Dictate').click();

@@ -85,6 +85,18 @@ it('a suggestion goes into the message box, or away with a swipe while the other
   await expect.poll(() => field(page).inputValue()).toBe(fourth);
 });
 
+it('offers no suggestion in the place of what somebody has written', async () => {
+  const page = await openHome();
+  await row(page, third).waitFor();
+  await field(page).fill('Half a thought');
+  await field(page).blur();
+  await row(page, third).waitFor({ state: 'detached' });
+  await field(page).fill('');
+  await field(page).blur();
+  await row(page, third).click();
+  await expect.poll(() => field(page).inputValue()).toBe(third);
+});
+
 it('greets somebody with a very long name on lines of their own', async () => {
   const person = { email: `maximiliane.konstantinopolitanische${Date.now()}@example.com`, password: PASSWORD };
   await service('join', person);

@@ -38,6 +38,20 @@ test('a question is answered by tap, by typing and with a file', async () => {
   expect(await page.getByRole('radio').count()).toBe(0);
 });
 
+test('the field of an own answer stays in sight when the keyboard comes', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  await say(page, 'show question');
+  const own = page.getByRole('textbox', { name: 'How many will you be?' });
+  await own.tap();
+  await page.setViewportSize({ width: 390, height: 500 });
+  const isInSight = (element: Element) => {
+    const { x, y, width, height } = element.getBoundingClientRect();
+    return [y + 4, y + height - 4].every((at) => element.contains(document.elementFromPoint(x + width / 2, at)));
+  };
+  await expect.poll(() => own.evaluate(isInSight)).toBe(true);
+});
+
 test('a secret leaves the phone sealed and stays nowhere', async () => {
   const { page, account } = await openSignedIn();
   await service('pace', { account, pace: 10 });

@@ -43,6 +43,27 @@ it('the way back of a browser takes one thing at a time off the thread, and leav
   expect(await page.getByRole('textbox', { name: 'Message' }).inputValue()).toBe('Not yet sent');
 });
 
+it('the way back keeps the address of what shows after a sheet was reloaded and closed', async () => {
+  const { page } = await openSignedIn();
+  await button(page, 'Open sidebar').click();
+  await button(page, 'Settings').click();
+  await page.getByRole('heading', { name: 'Settings' }).waitFor();
+  await page.reload();
+  await button(page, 'General').click();
+  await page.getByRole('heading', { name: 'General' }).waitFor();
+  await page.waitForTimeout(500);
+  await page.goBack();
+  await button(page, 'Close').click();
+  await page.waitForURL((url) => url.pathname === '/');
+  await button(page, 'Add photos, files and more').click();
+  const files = button(page, 'Files');
+  await files.waitFor();
+  await page.waitForTimeout(500);
+  await page.goBack();
+  await files.waitFor({ state: 'detached' });
+  expect(new URL(page.url()).pathname).toBe('/');
+});
+
 it('the keys are where they were once a sheet has gone', async () => {
   const { page } = await openSignedIn({ viewport: { width: 1000, height: 900 }, hasTouch: false });
   const settings = button(page, 'Settings');

@@ -64,7 +64,8 @@ export function useDictation({ threadId, chatKey, isLocked, isAway, ...options }
     void dictation.start();
   };
 
-  const endInTime = useSteadyCallback(() => {
+  /** What was said until now still becomes words, but for a thread that has been locked. */
+  const end = useSteadyCallback(() => {
     const { status } = dictation.state.get();
     if (status !== 'opening' && status !== 'recording') return;
     // The list of threads may be late with the lock whose gate stands here.
@@ -74,8 +75,8 @@ export function useDictation({ threadId, chatKey, isLocked, isAway, ...options }
     if (isForLocked) onProblem(ENDED_BY_LOCK);
   });
   useEffect(() => {
-    if (isLocked || isAway) endInTime();
-  }, [isLocked, isAway, endInTime]);
+    if (isLocked || isAway) end();
+  }, [isLocked, isAway, end]);
 
-  return { ...useStore(dictation.state), dictation, start };
+  return { ...useStore(dictation.state), dictation, start, end };
 }

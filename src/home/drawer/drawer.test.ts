@@ -46,3 +46,20 @@ it('two fingers on a trackpad slide the list, and pull no new chat over what is 
   swipe.onMove(200);
   expect(progress.get()).toBe(0.5);
 });
+
+it.each([
+  ['that the browser takes to scroll with moves nothing', false, PAGE.chat],
+  ['of a single move brings the list', true, PAGE.threads],
+])('a drag %s', (_, isLetGo, page) => {
+  const events = { onPage: vi.fn(), onSettle: vi.fn(), onPullCommit: vi.fn(), onPullRelease: vi.fn(), onLeave: vi.fn() };
+  const { frame, headed, progress, gesture } = createDrawer(events);
+  frame.set({ width: 500, travel: 400, dockedEdge: null, canPull: true });
+  const at = (absoluteX: number) => ({ absoluteX, absoluteY: 300, translationX: 0 }) as never;
+  const { onBegin, onStart, onUpdate, onEnd } = gesture.handlers;
+  onBegin?.(at(100));
+  onStart?.(at(400));
+  onUpdate?.(at(400));
+  expect(progress.get()).toBe(PAGE.chat);
+  onEnd?.(at(400), isLetGo);
+  expect(headed.get()).toBe(page);
+});

@@ -70,6 +70,8 @@ export function createDrawer(events: DrawerEvents) {
   /** Where the finger came down, and how far it was when the drag began. */
   const down = makeMutable(0);
   const ahead = makeMutable(0);
+  /** A drag has begun that hasn't moved anything yet. */
+  const waits = makeMutable(false);
   const track = makeMutable<Track>([]);
   /** A new chat whose page comes in by itself is out of the finger's hands until its spring has ended. */
   const arrival = makeMutable<'none' | 'coming' | 'told'>('none');
@@ -165,6 +167,14 @@ export function createDrawer(events: DrawerEvents) {
     if (frame.get().dockedEdge === null) progress.set(withSpring(headed.get(), DRAWER_SETTLE));
   }
 
+  function takeUp() {
+    'worklet';
+    if (!waits.get()) return;
+    waits.set(false);
+    begin(down.get());
+    move(ahead.get(), true);
+  }
+
   const gesture = Gesture.Pan()
     .activeOffsetX([-SLOP, SLOP])
     .failOffsetY([-SLOP, SLOP])
@@ -175,17 +185,29 @@ export function createDrawer(events: DrawerEvents) {
     .onStart(({ absoluteX: x, absoluteY: y }) => {
       // A mouse lets go of what it has dragged with a click on what it began on.
       scheduleOnRN(ignoreRelease);
-      begin(down.get());
       ahead.set(wayAtStart(down.get(), x, SLOP));
       track.set(trackTo(track.get(), { x, y }));
-      move(ahead.get(), true);
+      // Where a browser takes the finger to scroll a table, the drag begins and ends at once. A page that moves then
+      // keeps the table from scrolling.
+      waits.set(true);
     })
     .onUpdate(({ translationX, absoluteX: x, absoluteY: y }) => {
+      // The first one comes with the start.
+      if (translationX === 0 && waits.get()) return;
+      takeUp();
       track.set(trackTo(track.get(), { x, y }));
       move(ahead.get() + translationX, true);
     })
     // From few moves a browser guesses a speed, often one to the other side.
-    .onEnd((_, isLetGo) => (isLetGo ? end(throwSpeed(track.get()).x) : giveUp()));
+    .onEnd((_, isLetGo) => {
+      if (!isLetGo) {
+        waits.set(false);
+        giveUp();
+        return;
+      }
+      takeUp();
+      end(throwSpeed(track.get()).x);
+    });
 
   /**
    * Two fingers on a trackpad slide the list, too. They pull no new chat in: a reader's fingers slip sideways all the

@@ -6,12 +6,15 @@ import Animated, {
   type SharedValue,
 } from 'react-native-reanimated';
 
+import { begunWords, wordsAt } from '@/app-state/begun-words';
 import { useShellFrame, useShellInsets } from '@/app-state/shell-geometry';
 import { showSuggestionsPref } from '@/app-state/show-suggestions';
+import { ALONG } from '@/composer/chat-words';
 import { duration, ease } from '@/foundation/motion';
-import { useStore, type Store } from '@/foundation/store';
+import { useStore, useStorePart, type Store } from '@/foundation/store';
 import { spacing } from '@/foundation/theme/tokens';
 import { usePageShort } from '@/platform/page-short';
+import { ReachableView } from '@/platform/reachable-view';
 
 import { Greeting } from './greeting';
 import { MARK_SIZE } from './greeting-mark';
@@ -67,14 +70,20 @@ type StartersProps = Pick<HomePageProps, 'temporary' | 'composerFocus' | 'leavin
 
 function Starters({ temporary, composerFocus, leaving, rows, onPickSuggestion }: StartersProps) {
   const isOffered = useStore(showSuggestionsPref) && !temporary;
-  const isShown = !useStore(composerFocus) && !leaving;
+  // A suggestion takes the place of what stands in the composer.
+  const isWriting = useStorePart(begunWords, () => Boolean(wordsAt(ALONG)?.text.trim()));
+  const isShown = !useStore(composerFocus) && !isWriting && !leaving;
   const shown = useDerivedValue(() =>
     withTiming(isShown ? 1 : 0, { duration: isShown ? duration.base : duration.fast, easing: ease }),
   );
   const fading = useAnimatedStyle(() => ({ opacity: shown.get() }));
   return (
     <Animated.View pointerEvents={isShown && isOffered ? 'box-none' : 'none'} style={[styles.starters, fading]}>
-      {isOffered && <SuggestionList rows={rows} onPick={onPickSuggestion} />}
+      {isOffered && (
+        <ReachableView isReachable={!isWriting} style={styles.list}>
+          <SuggestionList rows={rows} onPick={onPickSuggestion} />
+        </ReachableView>
+      )}
     </Animated.View>
   );
 }
@@ -84,5 +93,6 @@ const styles = StyleSheet.create({
   column: { position: 'absolute', top: 0, left: 0, right: 0, alignItems: 'center' },
   unseen: { opacity: 0 },
   block: { alignSelf: 'stretch', alignItems: 'center', gap: spacing.lg, pointerEvents: 'box-none' },
+  list: { alignSelf: 'stretch', alignItems: 'center' },
   starters: { alignSelf: 'stretch', alignItems: 'center', marginTop: STARTERS_GAP, height: SUGGESTIONS_HEIGHT },
 });

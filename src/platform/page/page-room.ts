@@ -1,4 +1,5 @@
 import { focusedField } from '../focused-field.web';
+import { realKeyboard } from '../real-keyboard.web';
 
 /**
  * Most browsers make the page shorter for their keyboard, as the HTML shell asks them to. iPhones lay it over the page
@@ -14,10 +15,13 @@ export const keepPageInSight = () => {
     root.style.height = isCovered ? `${seen.height}px` : '';
     root.style.marginTop = isCovered ? `${seen.offsetTop}px` : '';
   };
+  let { height } = seen;
   seen.addEventListener('resize', () => {
     fit();
-    // Where the app makes itself lower, no browser brings the field into sight that is written in.
-    if (root.style.height) focusedField.get()?.scrollIntoView({ block: 'nearest' });
+    const isLower = seen.height < height && seen.scale === 1;
+    height = seen.height;
+    // What is laid out anew for the lower room may cover the field that is written in, and no browser looks after it again.
+    if (isLower && !realKeyboard.isUsed()) requestAnimationFrame(() => focusedField.get()?.scrollIntoView({ block: 'nearest' }));
   });
   seen.addEventListener('scroll', fit);
 };
