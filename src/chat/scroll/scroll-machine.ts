@@ -89,7 +89,7 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
     },
     dispose() {
       endWatch.dispose();
-      core.jump.dispose();
+      core.dispose();
       opening.dispose();
     },
 
