@@ -46,6 +46,8 @@ export function GlassCircleButton({
         aria-label={label}
         aria-checked={selected}
         hitSlop={6}
+        // The glass would hide a ring on it from those who come by keys.
+        style={{ borderRadius: size / 2, outlineOffset: 1 }}
         onPress={() => {
           if (haptic) tap();
           onPress();

@@ -10,6 +10,8 @@ import { HAS_GLASS } from '@/platform/glass';
 
 import { GlassControl } from './glass-control';
 
+const HEIGHT = 36;
+
 interface Props {
   label: string;
   onPress: () => void;
@@ -47,13 +49,14 @@ export function GlassWord({
         aria-disabled={disabled}
         disabled={disabled}
         hitSlop={{ top: 4, bottom: 4, left: 2, right: 2 }}
+        style={styles.target}
         onPress={() => {
           tap();
           onPress();
         }}
       >
         <GlassControl
-          height={36}
+          height={HEIGHT}
           lit={lit && !disabled}
           fill={lit && !disabled ? colors.primary : colors.hover}
           wash={washStyle}
@@ -77,6 +80,8 @@ export function GlassWord({
 }
 
 const styles = StyleSheet.create({
+  // For the ring around the focused one.
+  target: { borderRadius: HEIGHT / 2, outlineOffset: 2 },
   word: { flexDirection: 'row', alignItems: 'center', gap: 7, paddingHorizontal: 14 },
   label: { flexShrink: 1, fontSize: 14, fontWeight: '500' },
 });

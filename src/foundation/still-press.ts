@@ -2,6 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import type { View } from 'react-native';
 
 import { tellDrawnTop } from '@/platform/drawn-top';
+import { isByKey } from '@/platform/taps';
 
 /** In milliseconds: so long a finger may have been on its way to what stood there before. */
 const ON_THE_WAY = 400;
@@ -35,6 +36,7 @@ export function useStillPress() {
     return () => clearTimeout(timer);
   }, [look]);
   const ifStill = (act: () => void) => {
+    if (isByKey()) return act();
     const pressedAt = performance.now();
     look(() => pressedAt - place.current.since >= ON_THE_WAY && act());
   };

@@ -15,7 +15,7 @@ import type { LibraryPick } from '@/foundation/backend/library-pick';
 import { detent } from '@/foundation/haptics';
 import { spring } from '@/foundation/motion';
 import { createStore } from '@/foundation/store';
-import { focusForm, newestForm } from '@/secure/open-forms';
+import { focusForm, isTypedOn, newestForm } from '@/secure/open-forms';
 import { pendingSendsOf } from '@/thread-data/chat-book';
 import { lockOf } from '@/thread-data/locks';
 import { realKeyboard } from '@/platform/real-keyboard';
@@ -226,7 +226,7 @@ export function createShell(client: ConvexReactClient, session: ChatSession) {
       if (heading.get() !== PAGE.chat) return;
       const form = newestForm();
       if (form) focusForm(form);
-      else composer.current?.focus();
+      else if (!isTypedOn(null)) composer.current?.focus();
     },
 
     composerGrew(all: number, field: number, question: number) {

@@ -89,6 +89,7 @@ it('is not answered by the next blank of somebody who writes on as it comes', ()
   press(field, 'a');
   press(field, 'Enter');
   showAlert('Delete thread?');
+  clock.mockReturnValue(1800);
   expect(press(button('OK'), 'Enter')).toBe(true);
   field.remove();
   clock.mockRestore();

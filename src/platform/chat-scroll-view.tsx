@@ -26,6 +26,8 @@ export interface ChatScrollViewProps extends Pick<ScrollViewProps, Passed> {
   blankSpace: SharedValue<number>;
   /** What lies over its ends. Keys don't stop below it. */
   covered?: { top: number; bottom: number };
+  /** What `maintainVisibleContentPosition` keeps can be pressed: it is in its place also between two drawings. */
+  keepsPressed?: boolean;
   /** While true the keyboard moves nothing. */
   freeze: SharedValue<boolean>;
   /** The part of the keyboard's height that does not cover the view. */
@@ -47,7 +49,7 @@ export interface ChatScrollViewProps extends Pick<ScrollViewProps, Passed> {
  * The scroll view of a chat. A drag dismisses the keyboard, and the keyboard lifts the content only while its end
  * shows.
  */
-export function ChatScrollView({ ref, covered: _covered, keyboardOffset, onLayout, onScroll, onHandled, ...view }: ChatScrollViewProps) {
+export function ChatScrollView({ ref, covered: _covered, keepsPressed: _keepsPressed, keyboardOffset, onLayout, onScroll, onHandled, ...view }: ChatScrollViewProps) {
   return (
     <KeyboardChatScrollView
       {...view}

@@ -18,6 +18,7 @@ export const ChatScrollView = (({
   children,
   blankSpace,
   covered,
+  keepsPressed = false,
   freeze: _freeze,
   keyboardOffset: _keyboardOffset,
   maintainVisibleContentPosition,
@@ -45,6 +46,7 @@ export const ChatScrollView = (({
       onScroll,
       blank: () => blankSpace.get(),
       firstToKeep: maintainVisibleContentPosition?.minIndexForVisible ?? 0,
+      keepsPressed,
     }),
   );
 

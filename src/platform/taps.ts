@@ -55,3 +55,6 @@ export const touchGate = {
 
 /** Has the finger or mouse button that is down press nothing when it is lifted. On phones a gesture sees to that itself. */
 export const ignoreRelease = (): void => {};
+
+/** Whether the press that is on was made by a key: that reaches what has the focus, wherever it stands. */
+export const isByKey = (): boolean => false;

@@ -1,6 +1,6 @@
 import { CONTROLS } from './page/controls';
 import { topCover } from './page/keys';
-import { lastPress, notePress } from './page/last-input';
+import { lastKey, lastPress, notePress } from './page/last-input';
 import type * as phone from './taps';
 
 export const MOTION_MS = 350 satisfies typeof phone.MOTION_MS;
@@ -59,6 +59,8 @@ export const touchGate: Partial<typeof phone.touchGate> = {};
 let press = { touched: null as Element | null, isSpent: false };
 
 export const ignoreRelease = (() => void (press.isSpent = true)) satisfies typeof phone.ignoreRelease;
+
+export const isByKey = (() => lastKey.at > lastPress.at) satisfies typeof phone.isByKey;
 
 let openThing: { view: unknown; close: () => void } | null = null;
 

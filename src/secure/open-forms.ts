@@ -24,6 +24,31 @@ export function leadToForm(form: OpenForm): void {
   else bringKeys(form()[0] ?? null);
 }
 
+/** In milliseconds: whoever sees that a form has gone stops typing for so long. */
+const PAUSE_MS = 800;
+/** The secret that was sent last: from where, when, and when somebody typed on nevertheless. */
+let sent: { form: OpenForm; at: number; typedAt: number } | null = null;
+
+export const noteSent = (form: OpenForm): void => void (sent = { form, at: performance.now(), typedAt: -Infinity });
+
+export function noteTypedOn(): void {
+  if (sent) sent.typedAt = performance.now();
+}
+
+/**
+ * Whether a key for a form, or for a message if that is null, still belongs to a secret that another form has sent. Nobody
+ * begins a message as soon as that, but the next form may have been waited for.
+ */
+export function isTypedOn(place: OpenForm | null): boolean {
+  // It has come back, and takes letters again.
+  if (place === sent?.form) sent = null;
+  if (!sent) return false;
+  const last = place ? sent.typedAt : Math.max(sent.at, sent.typedAt);
+  const isOn = performance.now() - last < PAUSE_MS;
+  if (isOn) noteTypedOn();
+  return isOn;
+}
+
 /** Gives what ends it. */
 export function openForm(form: OpenForm): () => void {
   forms.set((all) => [...all, form]);

@@ -3,6 +3,7 @@ import { afterEach, expect, it, vi } from 'vitest';
 
 import type { Outcome } from '@/foundation/backend/outcome';
 
+import { isTypedOn } from './open-forms';
 import { codeLengthOf, enteredText, NO_VALUES, type SecureAsk } from './secure-ask';
 import { SecureForm } from './secure-form';
 
@@ -115,4 +116,41 @@ it('never cuts the name of the site, whose end tells whose it is', () => {
   expect(look.textOverflow).not.toBe('ellipsis');
   // Else a browser would make the line as wide as the name, and push the button beside it off the card.
   expect(look.getPropertyValue('overflow-wrap')).toBe('anywhere');
+});
+
+it('gives what is typed on after a secret was sent to nothing else', async () => {
+  const start = performance.now() + 10_000;
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(start);
+  const form = (label: string) => (
+    <SecureForm
+      key={label}
+      ask={{ ...ASK, kind: 'secret', label }}
+      note="Not kept."
+      onSend={async () => ({ ok: true })}
+      onDecline={async () => ({ ok: true })}
+    />
+  );
+  const { rerender } = render(<>{[form('First'), form('Second')]}</>);
+  const second = screen.getByLabelText<HTMLInputElement>('Second');
+  screen.getByLabelText('First').focus();
+  await type('First', 'sea');
+  await act(async () => void fireEvent.click(screen.getAllByRole('button', { name: 'Send' })[0]!));
+  await type('First', 'seag');
+  rerender(<>{[form('Second')]}</>);
+  for (const at of [500, 1200]) {
+    clock.mockReturnValue(start + at);
+    await type('Second', 'gull');
+    expect(second.value).toBe('');
+  }
+  clock.mockReturnValue(start + 2500);
+  await type('Second', 'pier');
+  expect(second.value).toBe('pier');
+
+  // Nor to a message, when the form has gone at once.
+  await press('Send');
+  rerender(<></>);
+  expect(isTypedOn(null)).toBe(true);
+  clock.mockReturnValue(start + 4000);
+  expect(isTypedOn(null)).toBe(false);
+  clock.mockRestore();
 });

@@ -16,7 +16,7 @@ import { keepsFieldFocus } from '@/platform/keeps-field-focus';
 import { breaksLongWords } from '@/platform/long-words';
 
 import { loadSeal } from './load-seal';
-import { leadToForm, openForm } from './open-forms';
+import { isTypedOn, leadToForm, noteSent, noteTypedOn, openForm } from './open-forms';
 import { MAX_SECRET_CHARS } from './secret-limit';
 import { enteredText, NO_VALUES, placeLine, type SecureAsk, type SecureValues } from './secure-ask';
 import { SecureFields } from './secure-inputs';
@@ -94,6 +94,7 @@ export function SecureForm({ ask, about, note, problem: firstProblem, leaving = 
       setProblem(TOO_LONG);
       return;
     }
+    noteSent(fields);
     const isTaken = await run('sending', () => onSend(text));
     // It may have come back meanwhile, and something else be typed.
     if (isTaken && isUnderWay.current) setValues(NO_VALUES);
@@ -122,7 +123,8 @@ export function SecureForm({ ask, about, note, problem: firstProblem, leaving = 
         values={values}
         // A field that takes no words gives up the keyboard on phones, and Android hands it to the next one.
         onChange={(next) => {
-          if (isUnderWay.current) return;
+          if (isUnderWay.current) return noteTypedOn();
+          if (isTypedOn(fields)) return;
           setValues(next);
           setProblem(undefined);
         }}

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, openApp, openSignedIn, PASSWORD, say, service } from './app';
+import { button, openApp, openSignedIn, PASSWORD, pressesCount, say, service } from './app';
 
 /** What somebody who can't see the page, or doesn't touch it, would not get on with. */
 const faultsOf = (page: Page) =>
@@ -126,6 +126,8 @@ it('keys go on where they were after a search and an edit', async () => {
   const bubble = page.getByRole('group', { name: 'show dusk' });
   for (const end of ['Escape', 'Enter']) {
     await bubble.press('Enter');
+    await button(page, 'Edit').waitFor();
+    await pressesCount(page);
     await button(page, 'Edit').press('Enter');
     const field = page.getByRole('textbox', { name: 'Edit message' });
     await field.fill('show night');

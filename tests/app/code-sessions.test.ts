@@ -72,7 +72,7 @@ test('what waits for an answer stays under the finger while a reply grows', asyn
   await page.getByText('Fires on towers').waitFor();
   await pressesCount(page);
 
-  // Where people see the first button, each time that it is drawn.
+  // Where people see the first button, each time that it is drawn, and where a press between two drawings would find it.
   const places = await button(page, 'Approve').first().evaluate(async (element) => {
     const tops = new Set<number>();
     const look = () =>
@@ -84,7 +84,9 @@ test('what waits for an answer stays under the finger while a reply grows', asyn
         });
         observer.observe(element);
       });
+    const between = setInterval(() => tops.add(Math.round(element.getBoundingClientRect().top)));
     for (const end = performance.now() + 2500; performance.now() < end; ) await look();
+    clearInterval(between);
     return [...tops];
   });
   expect(Math.max(...places) - Math.min(...places)).toBeLessThanOrEqual(1);

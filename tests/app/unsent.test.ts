@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 
-import { button, openFromList, openSignedIn, say, service } from './app';
+import { button, openFromList, openSignedIn, pressesCount, say, service } from './app';
 
 /** Counts how often the browser asks before it leaves the page. The person stays. */
 function stayWhenAsked(page: Page) {
@@ -65,6 +65,8 @@ test('a half-written edit is there again after a look at another thread, and the
   await page.getByText('Meadow', { exact: true }).first().waitFor();
 
   await page.getByRole('group', { name: 'echo Meadow' }).press('Enter');
+  await button(page, 'Edit').waitFor();
+  await pressesCount(page);
   await button(page, 'Edit').press('Enter');
   const edit = page.getByRole('textbox', { name: 'Edit message' });
   await edit.fill('echo Meadow in bloom');

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { button, CODE, openApp, openSignedIn, PASSWORD, say, service } from './app';
+import { button, CODE, openApp, openSignedIn, PASSWORD, pressesCount, say, service } from './app';
 
 it('the way back of a browser takes one thing at a time off the thread, and leaves what is below as it was', async () => {
   const { page, account } = await openSignedIn();
@@ -100,6 +100,7 @@ it('keys go one step back at a time through sheets, and on where they were', asy
   const places = [/^Open sidebar$/, /^Settings$/, /^Billing/, /^Compare plans/];
   for (const name of places) {
     await page.getByRole('button', { name }).and(page.locator(':not([inert] *)')).last().focus();
+    await pressesCount(page);
     await page.keyboard.press('Enter');
   }
   await page.getByRole('dialog', { name: 'Plans' }).waitFor();

@@ -42,6 +42,9 @@ const REST_SLOP = 1;
 /** What the parts of a transcript's scrolling share. */
 export type ScrollCore = ReturnType<typeof createScrollCore>;
 
+/** In milliseconds. Nothing tells that a reply has come to rest. */
+const HOLD_LOOK_MS = 300;
+
 /**
  * The latest inputs and the view's measures, and the motions that start from them. `connect` is called at every
  * drawing, before anything else can call.
@@ -88,6 +91,14 @@ export function createScrollCore() {
   const restOf = (y: number) => anchorOffset(y, inputs.topInset + metrics.underCall);
   /** Positive while the end lies below what is shown. */
   const gap = () => currentEnd() - metrics.offsetY;
+
+  let holdLook: ReturnType<typeof setTimeout> | undefined;
+  const syncHold = () => {
+    clearTimeout(holdLook);
+    const waits = metrics.waitingHeight > 0 && !metrics.driving && inputs.replyWriting();
+    holding.set(waits && gap() < metrics.waitingHeight);
+    if (holding.get()) holdLook = setTimeout(syncHold, HOLD_LOOK_MS);
+  };
 
   return {
     metrics,
@@ -140,10 +151,13 @@ export function createScrollCore() {
       world.setBlank(blank);
     },
     onPositioned: () => world.onPositioned(),
+    dispose() {
+      clearTimeout(holdLook);
+      jump.dispose();
+    },
     /** Tells the jump button whether it shows, and the view whether its end is held. */
     syncJump() {
-      const waits = metrics.waitingHeight > 0 && !metrics.driving && inputs.replyWriting();
-      holding.set(waits && gap() < metrics.waitingHeight);
+      syncHold();
       const isHeld = (metrics.following && isFollowWanted()) || metrics.driving;
       const short = gap();
       const now = performance.now();

@@ -362,6 +362,12 @@ it('holds what waits for the person while a reply grows above it, unless they ha
   resize(3100);
   expect([flags.holding.get(), flags.awayFromEnd.get()]).toEqual([true, false]);
   go(2300);
+  // Nothing tells that the reply has ended.
+  state.isWriting = false;
+  wait(500);
+  expect(flags.holding.get()).toBe(false);
+  state.isWriting = true;
+  go(2300);
   drag(1000);
   expect(flags.holding.get()).toBe(false);
 

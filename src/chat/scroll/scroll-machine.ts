@@ -101,7 +101,7 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
     },
     dispose() {
       endWatch.dispose();
-      core.jump.dispose();
+      core.dispose();
       opening.dispose();
     },
 

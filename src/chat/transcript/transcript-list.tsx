@@ -147,6 +147,7 @@ export function TranscriptList(props: Props) {
             keyboardOffset={keyboardOffset}
             // Growth above the end moves what is read, unless the end itself is what stays.
             maintainVisibleContentPosition={{ minIndexForVisible: kept }}
+            keepsPressed={holdsWaiting}
             scrollsToTop={visible && !isEmpty}
             scrollIndicatorInsets={{ top: insets.top }}
             contentContainerStyle={{

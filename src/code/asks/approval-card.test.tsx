@@ -32,3 +32,12 @@ it('takes no press for a command that has only just come or moved under the fing
   expect(press()).toBe(1);
   expect(answer).toHaveBeenCalledWith('accept');
 });
+
+it('takes a key at once, which reaches what has the focus', () => {
+  const answer = vi.fn();
+  render(<ApprovalCard approval={{ kind: 'command', detail: 'rm', answered: false }} answerable answer={answer} />);
+  const decline = screen.getByRole('button', { name: 'Decline' });
+  fireEvent.keyDown(decline, { key: 'Enter' });
+  fireEvent.click(decline);
+  expect(answer).toHaveBeenCalledWith('decline');
+});

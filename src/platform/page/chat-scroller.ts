@@ -7,6 +7,7 @@ interface Wishes extends Reports {
   blank: () => number;
   /** The first child that may be kept in its place while something above it changes. */
   firstToKeep: number;
+  keepsPressed?: boolean;
 }
 
 interface Parts {
@@ -88,6 +89,16 @@ export function createChatScroller() {
   };
 
   const observer = new ResizeObserver(() => parts && settle(parts));
+  /** Browsers look for what is pressed in a page that has changed, and which nobody has seen yet. */
+  const changes = new MutationObserver(() => parts && isStale(parts) && settle(parts));
+  let hearsChanges = false;
+  const hearChanges = () => {
+    const isWanted = parts !== null && wishes.keepsPressed === true;
+    if (isWanted === hearsChanges) return;
+    hearsChanges = isWanted;
+    if (isWanted) changes.observe(parts!.content, { subtree: true, childList: true, characterData: true });
+    else changes.disconnect();
+  };
 
   const makeRoom = ({ content, foot }: Parts, atLeast = 0) => {
     foot.style.top = `${Math.max(content.offsetHeight + wishes.blank(), atLeast) - 1}px`;
@@ -176,6 +187,7 @@ export function createChatScroller() {
     /** Takes what the view's owner wants now. */
     take(next: Wishes) {
       wishes = next;
+      hearChanges();
     },
     /** The app has scrolled the view. */
     moved() {
@@ -216,6 +228,7 @@ export function createChatScroller() {
     },
     watch(next: Parts) {
       parts = next;
+      hearChanges();
       observer.observe(next.view);
       // With its padding, which may change by itself.
       observer.observe(next.content, { box: 'border-box' });
@@ -223,6 +236,7 @@ export function createChatScroller() {
         parts = null;
         clearTimeout(readTimer);
         observer.disconnect();
+        hearChanges();
       };
     },
   };

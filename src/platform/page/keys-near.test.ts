@@ -44,3 +44,12 @@ it('leads the keys to the next step of a dialog whose field was sent', () => {
   vi.advanceTimersByTime(1000);
   expect(document.activeElement).toBe(at('copy'));
 });
+
+it('leads the keys to what stood before the last card of a list, not to the top', () => {
+  document.body.innerHTML = '<main><button id="first">Copy</button><button id="near">Retry</button><div id="cards"><div><button id="send">Approve</button></div></div></main>';
+  press('send');
+  document.querySelector('#cards')!.replaceChildren();
+  document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+  vi.advanceTimersByTime(1000);
+  expect(document.activeElement).toBe(at('near'));
+});

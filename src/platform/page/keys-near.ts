@@ -22,18 +22,19 @@ function around(element: Element | null): Element[] {
 /** Out of reach for good. A button that is at work is out of reach, too, but comes back. */
 const isGone = (element: Element) => !element.isConnected || element.closest('[inert], [aria-hidden=true]') !== null;
 
-/** The first one, if the element is no longer in the page. */
-function nextIn(place: Element, element: Element) {
+/** The nearest one in a place to what stood there. `left` is what is left of it: itself or something around it. */
+function nearestIn(place: Element, left: Element) {
   const stops = stopsIn(place);
-  const isBehind = (stop: Element) => element.compareDocumentPosition(stop) & Node.DOCUMENT_POSITION_FOLLOWING;
-  return stops.find(isBehind) ?? stops[0]!;
+  const isBehind = (stop: Element) => left.compareDocumentPosition(stop) & Node.DOCUMENT_POSITION_FOLLOWING;
+  return stops.find(isBehind) ?? stops.at(-1)!;
 }
 
 let timer: ReturnType<typeof setInterval> | undefined;
 
 /** A press often replaces its button: "Start" by "Open". The keys would begin at the top of the page again. */
 export function keepKeysNear({ key, repeat }: KeyboardEvent): void {
-  if (repeat) return;
+  // The second press of two finds nothing to press, and changes nothing.
+  if (repeat || hasLostFocus()) return;
   clearInterval(timer);
   if (!KEYS.includes(key) || !document.activeElement?.matches(key === 'Enter' && realKeyboard.isUsed() ? SENDERS : BUTTONS)) return;
   let last = document.activeElement;
@@ -53,7 +54,8 @@ export function keepKeysNear({ key, repeat }: KeyboardEvent): void {
     }
     if (lost === LOST_LOOKS) {
       const place = places.find((part) => part.isConnected && stopsIn(part).length > 0);
-      if (place) nextIn(place, last).focus({ preventScroll: true });
+      const left = [last, ...places].find((part) => part.isConnected);
+      if (place && left) nearestIn(place, left).focus({ preventScroll: true });
     }
     if (lost === LOST_LOOKS || ++looks === MOST_LOOKS) clearInterval(timer);
   }, LOOK_EVERY_MS);

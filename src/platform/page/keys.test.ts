@@ -1,4 +1,4 @@
-import { afterEach, expect, it } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 
 import { addLayer, goBack, type KeyLayer } from './keys';
 
@@ -41,4 +41,19 @@ it('has a field in a dialog keep Escape only while it empties', () => {
   expect(press('Escape', field)).toEqual([false]);
   field.value = '';
   expect(press('Escape', field)).toEqual(['dialog', true]);
+});
+
+it('has a key that is held or pressed twice press nothing that came with the first press', () => {
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(1000);
+  document.body.innerHTML = '<button>Merge</button><dialog><button>Yes, merge</button></dialog>';
+  const [merge, yes] = [...document.querySelectorAll('button')] as unknown as [HTMLElement, HTMLElement];
+  const presses = (target: HTMLElement, init: KeyboardEventInit = {}) =>
+    target.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true, ...init }));
+  expect(presses(merge)).toBe(true);
+  add('question', { cover: document.querySelector('dialog')! });
+  clock.mockReturnValue(1200);
+  expect([presses(yes), presses(yes)]).toEqual([false, false]);
+  clock.mockReturnValue(1600);
+  expect([presses(yes, { repeat: true }), presses(yes)]).toEqual([false, true]);
+  clock.mockRestore();
 });

@@ -4,6 +4,7 @@ import { keepKeysNear } from './keys-near';
 import { noteKey } from './last-input';
 import { pressLink } from './link-keys';
 import { scrollByKey } from './scroll-keys';
+import { isSecondPress } from './second-press';
 
 /** Something that waits for keys. What came later is asked first. */
 export interface KeyLayer {
@@ -44,6 +45,7 @@ function take(event: KeyboardEvent) {
 
 /** What covers the window has its keys before a field in it, which would keep them to itself. */
 function hearFirst(event: KeyboardEvent) {
+  if (isSecondPress(event, topCover())) return take(event);
   noteKey(event);
   keepKeysNear(event);
   pressLink(event);

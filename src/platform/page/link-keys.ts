@@ -1,5 +1,5 @@
 /** Browsers press links by themselves only when these have an address. Most links of the app run code instead. */
-export function pressLink({ key, repeat, target }: KeyboardEvent): void {
-  if (key !== 'Enter' || repeat || !(target instanceof HTMLElement)) return;
+export function pressLink({ key, target }: KeyboardEvent): void {
+  if (key !== 'Enter' || !(target instanceof HTMLElement)) return;
   if (target.matches('[role=link]:not([href])')) target.click();
 }
