@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { wordsAt } from '@/app-state/begun-words';
 import { api } from '@/foundation/backend/api';
-import { connectionOf, holdToLine, upToDate } from '@/foundation/backend/line';
+import { holdToLine } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetUser, noteDataOwner } from '@/foundation/forget-user';
 import type { ServerRow } from '@/message/server-row';
@@ -15,6 +15,7 @@ import { isRunning } from '@/thread-data/thread-running';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
+import { loseLine } from '../../tests/lose-line';
 import { lockElsewhere } from '../../tests/lock-elsewhere';
 import { createChatSession, type ChatSession } from './chat-session';
 
@@ -52,16 +53,7 @@ async function follow() {
   return { threadId, rows, said: () => rows().flatMap(({ role, content }) => (role === 'user' ? [content] : [])) };
 }
 
-async function goOffline() {
-  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
-  service.sync.cut();
-  await vi.waitFor(() => expect(connectionOf(client)).toBe('lost'));
-  return async () => {
-    refuse.mockRestore();
-    window.dispatchEvent(new Event('online'));
-    await upToDate(client);
-  };
-}
+const goOffline = () => loseLine(service, client);
 
 it.each(['a new chat', 'a thread'])('says in %s that a message waits, lets the next one go, and sends both in their order', async (place) => {
   if (place === 'a thread') {

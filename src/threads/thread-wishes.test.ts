@@ -2,7 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { api } from '@/foundation/backend/api';
-import { connectionOf, holdToLine, upToDate } from '@/foundation/backend/line';
+import { connectionOf, holdToLine } from '@/foundation/backend/line';
 import { takeUpWishes, wishes, withWishes } from '@/foundation/backend/wishes';
 import { forgetUser, noteDataOwner } from '@/foundation/forget-user';
 import { lastingFiles } from '@/platform/files';
@@ -11,6 +11,7 @@ import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
+import { loseLine } from '../../tests/lose-line';
 import { lockElsewhere } from '../../tests/lock-elsewhere';
 import { createThreadActions } from './thread-actions';
 
@@ -47,16 +48,7 @@ afterEach(async () => {
   await service.close();
 });
 
-async function goOffline() {
-  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
-  service.sync.cut();
-  await vi.waitFor(() => expect(connectionOf(client)).toBe('lost'));
-  return async () => {
-    refuse.mockRestore();
-    window.dispatchEvent(new Event('online'));
-    await upToDate(client);
-  };
-}
+const goOffline = () => loseLine(service, client);
 
 it('shows at once without a connection, and the last wish reaches the backend', async () => {
   const back = await goOffline();

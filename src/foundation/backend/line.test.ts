@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { startTestBackend } from '../../../service/backend/testing';
 import { functions } from '../../../service/functions';
+import { loseLine } from '../../../tests/lose-line';
 import { api } from './api';
 import { connectionOf, holdToLine, untilDone, upToDate } from './line';
 import { final, mutation, query } from './reference';
@@ -28,17 +29,7 @@ const names = async () => {
   return ((await other.query(listed, {})) as { name: string }[]).map(({ name }) => name);
 };
 
-/** Ends the line, and gives what brings it back. */
-async function goOffline() {
-  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
-  service.sync.cut();
-  await vi.waitFor(() => expect(connectionOf(client)).toBe('lost'));
-  return async () => {
-    refuse.mockRestore();
-    window.dispatchEvent(new Event('online'));
-    await upToDate(client);
-  };
-}
+const goOffline = () => loseLine(service, client);
 
 it('refuses a call without a line, and never does it later', async () => {
   const back = await goOffline();
