@@ -16,6 +16,7 @@ let sent: string[] = [];
 /** Says how the next saves end. */
 let refusal: string | null = null;
 let onItsWay = Promise.resolve();
+let isTaken = Promise.resolve();
 
 savesAsTyped('note', {
   failed: "Couldn't save the note",
@@ -24,6 +25,7 @@ savesAsTyped('note', {
     look: async () => (await onItsWay, stored),
     async save(text) {
       sent.push(text);
+      await isTaken;
       if (refusal) throw new Error(refusal);
       stored = text;
     },
@@ -85,6 +87,35 @@ it('leaves what is typed while it looks at what is stored', async () => {
   arrive();
   await pass();
   expect([result.current.text, stored]).toEqual(['milk and tea', 'milk and tea']);
+});
+
+it('keeps showing what is saved before the stored text has come back with it', async () => {
+  const { result, rerender } = open();
+  act(() => result.current.type('tea\n\nmilk'));
+  let arrive = () => {};
+  isTaken = new Promise((resolve) => (arrive = resolve));
+  await pass(SAVE_AFTER_MS);
+  act(() => result.current.type('green tea\n\nmilk'));
+  arrive();
+  await pass();
+  expect([result.current.text, stored]).toEqual(['green tea\n\nmilk', 'tea\n\nmilk']);
+  rerender({ live: stored });
+  expect(result.current.text).toBe('green tea\n\nmilk');
+});
+
+it('knows its own save beneath what was typed on from a text with the words of others', async () => {
+  const { result, rerender } = open();
+  act(() => result.current.type('tea\n\nmilk'));
+  let arrive = () => {};
+  isTaken = new Promise((resolve) => (arrive = resolve));
+  await pass(SAVE_AFTER_MS);
+  act(() => result.current.type('tea\n\nmilk, cold'));
+  rerender({ live: 'black tea' });
+  act(() => result.current.type('black tea\n\nmilk, cold!'));
+  arrive();
+  await pass();
+  rerender({ live: 'black tea\n\nmilk' });
+  expect(result.current.text).toBe('black tea\n\nmilk, cold!');
 });
 
 it('shows what another device writes, also beneath what is typed here', async () => {

@@ -133,21 +133,30 @@ export interface Shown {
 /** What is stored, with what is written here on top of it. */
 export function shownWith(words: Words | undefined, stored: string): Shown {
   if (!words) return { text: stored, over: stored };
-  const { text, ground } = withOthers(words, stored);
+  const { as, before } = words.more ?? {};
+  // A save is known of a moment before the screen has the text that it left.
+  const { text, ground } = withOthers(words, typeof as === 'string' && stored === before ? as : stored);
   return { text, over: ground };
 }
 
 /** The person has made this text from what was shown. */
 export function typeOver(place: Place, text: string, from: Shown): void {
   const words = begunWords.get().get(place.at);
-  const { sent, as } = words?.more ?? {};
   const isWithOthers = words?.text !== from.text;
   written.add(place.at);
   writeWords(
     { ...place, savesItself: true },
-    // With what others have written they were sent as they were shown.
-    { text, more: sent === undefined ? undefined : isWithOthers ? { sent: from.text } : { sent, as }, ...(isWithOthers && { over: from.over }) },
+    { text, more: words && sentBeneath(words, from, isWithOthers), ...(isWithOthers && { over: from.over }) },
   );
+}
+
+/** What was sent of the words that a text was made from. With what others had written it stands there as it was shown. */
+function sentBeneath(words: Words, from: Shown, isWithOthers: boolean): Words['more'] {
+  const { sent, as = sent, before } = words.more ?? {};
+  if (typeof sent !== 'string') return undefined;
+  if (!isWithOthers) return { sent, as, before };
+  const shown = sent === words.text ? from.text : withOthers({ ...words, text: sent }, from.over).text;
+  return { sent: shown, as: shown, before };
 }
 
 /** Has the field that shows a text say whether that is saved. Whoever leaves it has it saved. */

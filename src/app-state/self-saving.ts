@@ -88,7 +88,7 @@ async function untilStored({ place, look, save, setAside, isAside, bringAway }: 
       if ((await whileHere(save(text))) === null) return end();
       if (now()?.text === words.text) writeWords(place, { text, more: { sent: text, isThere: true } });
       // What was typed meanwhile was made from words that are stored now.
-      else if (now()?.over === begunOver) writeWords(place, { over: words.text });
+      else if (now()?.over === begunOver) writeWords(place, { over: words.text, more: { sent: words.text, as: text, before: stored } });
       return;
     } catch (error) {
       if (!(error instanceof LostLine)) throw error;

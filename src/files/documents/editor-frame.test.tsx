@@ -55,6 +55,15 @@ it("doesn't hand the page a text that is older than its letters", async () => {
   expect(page.told.at(-1)).toContain('"content":"theirs"');
 });
 
+it('hands the page a text again that it has left aside over letters which change nothing in it', async () => {
+  render(<EditorFrame content="theirs" getLatest={() => 'theirs'} look={{} as Look} room={0} {...handlers} />);
+  await act(() => vi.dynamicImportSettled());
+  act(() => page.say(JSON.stringify({ call: 'onStart' })));
+  page.told.length = 0;
+  act(() => page.say(JSON.stringify({ call: 'onChange', value: 'mine', change: 1 })));
+  expect(page.told.join()).toContain('"content":"theirs","seen":1');
+});
+
 it('gives up a page that the system has ended and that does not get ready again', async () => {
   const onFailed = vi.fn();
   render(<EditorFrame content="" getLatest={() => ''} look={{} as Look} room={0} {...handlers} onFailed={onFailed} />);

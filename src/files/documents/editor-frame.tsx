@@ -93,7 +93,10 @@ export function EditorFrame(props: Props) {
           const content = contents.current.get(taken);
           // None that is still on its way will be taken over these words.
           contents.current.clear();
-          return typeof value === 'string' ? handlers.onChange(value, content) : undefined;
+          if (typeof value !== 'string') return undefined;
+          handlers.onChange(value, content);
+          // The same text may be the outcome once more, and the page has left it aside over these words.
+          return handlers.content !== value && handlers.content === handlers.getLatest() ? tellContent(handlers.content) : undefined;
         }
         case 'onFocus':
           return handlers.onFocus(value === true);

@@ -65,7 +65,12 @@ function store(text: string) {
   way.send('live', () => show(text));
 }
 
-const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
+/** Whatever has come is drawn before the next thing happens. */
+async function pass(ms: number) {
+  let isOver = false;
+  setTimeout(() => (isOver = true), ms);
+  while (!isOver) await act(() => vi.advanceTimersToNextTimerAsync());
+}
 const onLine = async () => {
   do await new Promise((resolve) => setTimeout(resolve, 10 + random(60)));
   while (isCut);
@@ -128,7 +133,9 @@ function readAll(text: string): string {
 }
 
 it('stores what was seen, and every word of both, whatever two devices do at once', async () => {
-  const view = await openPage(`${makeText(random)}\n\n${makeText(random)}`);
+  // Whoever writes into the definition of a link ends that link, which the page shows only once it is opened anew.
+  const text = () => makeText(random).replace(/^\[l\]: .*/m, '');
+  const view = await openPage(`${text()}\n\n${text()}`);
   const seen = () => view.state.doc.textBetween(0, view.state.doc.content.size, '\n', ' ');
 
   const wanted = new Set<string>();
@@ -184,7 +191,8 @@ it('stores what was seen, and every word of both, whatever two devices do at onc
     else if (kind === 2 && blocks.length > 3) blocks.splice(place, 1);
     else blocks[place] = blocks[place]!.replace(/(?<=[a-z]{2}) (?=[a-z])/, ` ${newWord('Q')} `);
     const text = blocks.join('\n\n');
-    for (const word of sayings(stored)) if (!text.includes(word)) deletedElsewhere.add(word);
+    const left = readAll(text);
+    for (const word of sayings(stored)) if (!left.includes(word)) deletedElsewhere.add(word);
     note(stored, text);
     store(text);
   }
