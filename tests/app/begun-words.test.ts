@@ -50,6 +50,7 @@ test('what was begun outlives a session that ends by itself, and nobody else see
   await button(page, 'Next').tap();
   await page.getByRole('checkbox', { name: 'Nuts' }).tap();
   await page.getByRole('group', { name: 'show question' }).press('Enter');
+  await pressesCount(page);
   await button(page, 'Edit').press('Enter');
   await page.getByRole('textbox', { name: 'Edit message' }).fill('show question, please');
   await message(page).fill('Which of them?');

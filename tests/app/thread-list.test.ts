@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, newAccount, openApp, openSignedIn, say, service, signIn, threadRow } from './app';
+import { button, newAccount, openApp, openSignedIn, pressesCount, say, service, signIn, threadRow } from './app';
 
 /** The thread list on a phone, with the conversations and projects of the demo account. */
 async function openList(page: Page) {
@@ -90,6 +90,7 @@ it('leaves the focus on a thread that the keyboard has moved', async () => {
   const row = threadRow(page, 'Packing light');
   await row.click({ button: 'right' });
   for (const name of ['Move to project', 'Remove from project']) {
+    await pressesCount(page);
     await page.getByRole('dialog').getByRole('button', { name, exact: true }).press('Enter');
   }
   await button(page, 'Lisbon in May, project, 1 chat').waitFor();
