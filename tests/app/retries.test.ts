@@ -31,6 +31,9 @@ test('an older reply that is tried again grows under its question, and can be st
     await expect.poll(() => retry.count()).toBe(place + 1);
   }
   await service('pace', { account, pace: 1 });
+  // Nobody presses while they still scroll.
+  await retry.first().scrollIntoViewIfNeeded();
+  await page.waitForTimeout(1000);
   await retry.first().click();
   const top = async () => (await page.getByRole('group', { name: 'show markdown' }).boundingBox())!.y;
   await page.waitForTimeout(3000);
