@@ -52,8 +52,12 @@ test('a session on the computer is started, watched, answered and opened', async
 
   // No browser opens the coding tool.
   await button(page, 'Open').click();
-  await page.getByText('Couldn’t open Dovra Code').waitFor();
-  await button(page, 'OK').click();
+  const failure = page.getByRole('alertdialog', { name: 'Couldn’t open Dovra Code' });
+  await failure.waitFor();
+  await expect.poll(async () => {
+    await page.keyboard.press('Escape');
+    return failure.count();
+  }).toBe(0);
 
   // The assistant tells what came out.
   await page.getByText('The board shows the ferry times now.').waitFor();
