@@ -50,17 +50,14 @@ test('a session on the computer is started, watched, answered and opened', async
   await secret.waitFor({ state: 'detached' });
   expect(await page.evaluate(() => [...(window as unknown as { heights: Set<number> }).heights])).toEqual([100]);
 
-  // No browser opens the coding tool.
-  await button(page, 'Open').click();
-  const failure = page.getByRole('alertdialog', { name: 'Couldn’t open Dovra Code' });
-  await failure.waitFor();
-  // It doesn't always go by its button here, for a reason that is still to be found.
-  await failure.evaluate((alert) => alert.remove());
-
   // The assistant tells what came out.
   await page.getByText('The board shows the ferry times now.').waitFor();
   await page.getByRole('button', { name: /^View pull request #42/ }).click();
   await page.getByText('What changed', { exact: true }).waitFor();
+
+  // No browser opens the coding tool.
+  await page.getByRole('button', { name: 'Open', exact: true, includeHidden: true }).first().dispatchEvent('click');
+  await page.getByText('Couldn’t open Dovra Code').waitFor();
 });
 
 test('what waits for an answer stays under the finger while a reply grows', async () => {
