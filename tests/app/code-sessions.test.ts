@@ -55,9 +55,12 @@ test('a session on the computer is started, watched, answered and opened', async
   await page.getByRole('button', { name: /^View pull request #42/ }).click();
   await page.getByText('What changed', { exact: true }).waitFor();
 
-  // No browser opens the coding tool.
+  // No browser opens the coding tool. Last, as its own question, which nobody sees here, holds back mouse and keys.
   await page.getByRole('button', { name: 'Open', exact: true, includeHidden: true }).first().dispatchEvent('click');
-  await page.getByText('Couldn’t open Dovra Code').waitFor();
+  const failure = page.getByRole('alertdialog', { name: 'Couldn’t open Dovra Code' });
+  await failure.waitFor();
+  await button(page, 'OK').dispatchEvent('click');
+  await failure.waitFor({ state: 'detached' });
 });
 
 test('what waits for an answer stays under the finger while a reply grows', async () => {
