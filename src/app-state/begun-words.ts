@@ -129,6 +129,8 @@ export function giveBack(place: Place, back: Words): void {
     ...place,
     lock: judgedLock(place.threadId),
   });
+  // Whoever gives them back lets go of them.
+  writeNow();
 }
 
 export function moveWords(from: string, to: Place): void {

@@ -14,19 +14,16 @@ export function useShownThread(threadId: string | null, isInFront: boolean): voi
   }, [threadId, isInFront]);
 }
 
-const listeners = new Set<(threadId: string, isShown: boolean) => void>();
+const closings = new Set<() => void>();
 
 /**
- * For whoever has words of threads: `act` is called when the lock of one shuts, here or on another device. Gives what ends
- * that.
+ * For what shows words of the thread on screen outside of its page, such as an opened file: once the lock has shut, it would
+ * still be there to read. Gives what ends that.
  */
-function whenShut(act: (threadId: string, isShown: boolean) => void): () => void {
-  listeners.add(act);
-  return () => void listeners.delete(act);
+export function closesWithLock(close: () => void): () => void {
+  closings.add(close);
+  return () => void closings.delete(close);
 }
-
-/** For what shows words of the thread on screen outside of its page, such as an opened file: it would still be there to read. */
-export const closesWithLock = (close: () => void) => whenShut((_, isShown) => isShown && close());
 
 /** The same as long as the calling component is drawn. */
 export function useClosesWithLock(close: () => void): void {
@@ -34,4 +31,7 @@ export function useClosesWithLock(close: () => void): void {
   useEffect(() => closesWithLock(steady), [steady]);
 }
 
-export const tellShut = (threadId: string) => [...listeners].forEach((act) => act(threadId, threadId === shown));
+/** The lock of a thread has shut, here or on another device. */
+export function tellShut(threadId: string): void {
+  if (threadId === shown) [...closings].forEach((close) => close());
+}

@@ -33,7 +33,7 @@ export const finishLaunch = () => launchPhase.set('done');
 /** A moment of stillness, so that the first motion does not fall into the frame that hides the phone's splash. */
 export const LAUNCH_BEAT_MS = 50;
 
-export const LAUNCH_FLIGHT_MS = 640;
+const LAUNCH_FLIGHT_MS = 640;
 
 /** The launch is over this long after the curtain has begun to open, even if the end of a motion is never told. */
 export const LAUNCH_OVER_MS = LAUNCH_BEAT_MS + LAUNCH_FLIGHT_MS + 400;

@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { forgetUser, noteDataOwner } from '@/foundation/forget-user';
 import { showAlert } from '@/platform/alert';
 
-import { dropWords, endWords, takeUpWords } from './begun-words';
+import { dropWords, endWords, takeUpWords, wordsAt } from './begun-words';
 import { followTyping, SAVE_AFTER_MS, saveNow, savesAsTyped, useSavedText } from './save-as-typed';
 
 vi.mock('@/platform/alert', () => ({ showAlert: vi.fn(), dropAlerts: vi.fn() }));
@@ -17,6 +17,8 @@ let sent: string[] = [];
 let refusal: string | null = null;
 let onItsWay = Promise.resolve();
 let isTaken = Promise.resolve();
+/** Where there are versions, those that were kept. */
+let versions: string[] | null = null;
 
 savesAsTyped('note', {
   failed: "Couldn't save the note",
@@ -29,6 +31,7 @@ savesAsTyped('note', {
       if (refusal) throw new Error(refusal);
       stored = text;
     },
+    setAside: versions ? async (text) => versions?.push(text) : undefined,
   }),
 });
 
@@ -49,7 +52,7 @@ const end = () => {
 
 beforeEach(async () => {
   vi.useFakeTimers();
-  [stored, sent, refusal] = ['tea', [], null];
+  [stored, sent, refusal, versions, onItsWay] = ['tea', [], null, null, Promise.resolve()];
   await start();
 });
 afterEach(() => {
@@ -58,6 +61,13 @@ afterEach(() => {
   vi.mocked(showAlert).mockClear();
   vi.useRealTimers();
 });
+
+/** Until the returned function is called, nobody can look at what is stored. */
+function loseLine() {
+  let arrive = () => {};
+  onItsWay = new Promise((resolve) => (arrive = resolve));
+  return () => arrive();
+}
 
 it('saves once the person pauses or leaves the field, and only what differs', async () => {
   const { result, unmount } = open();
@@ -80,11 +90,10 @@ it('saves once the person pauses or leaves the field, and only what differs', as
 it('leaves what is typed while it looks at what is stored', async () => {
   const { result } = open();
   act(() => result.current.type('milk'));
-  let arrive = () => {};
-  onItsWay = new Promise((resolve) => (arrive = resolve));
+  const back = loseLine();
   await pass(SAVE_AFTER_MS);
   act(() => result.current.type('milk and tea'));
-  arrive();
+  back();
   await pass();
   expect([result.current.text, stored]).toEqual(['milk and tea', 'milk and tea']);
 });
@@ -116,6 +125,50 @@ it('knows its own save beneath what was typed on from a text with the words of o
   await pass();
   rerender({ live: 'black tea\n\nmilk' });
   expect(result.current.text).toBe('black tea\n\nmilk, cold!');
+});
+
+it('brings back what another device has written over, when both had written without a line', async () => {
+  const { result } = open();
+  const back = loseLine();
+  for (const text of ['tea\n\nmilk', 'tea\n\nmilk, cold', 'tea\n\nmilk, cold!']) {
+    act(() => result.current.type(text));
+    await pass(SAVE_AFTER_MS);
+  }
+  back();
+  await pass();
+  expect(stored).toBe('tea\n\nmilk, cold!');
+  stored = 'black tea';
+  await pass(5000);
+  expect(stored).toBe('black tea\n\nmilk, cold!');
+});
+
+it('says nothing when the second look at a text that is saved fails', async () => {
+  const { result, unmount } = open();
+  act(() => result.current.type('milk'));
+  await pass(SAVE_AFTER_MS);
+  unmount();
+  onItsWay = Promise.reject(new Error('Server Error'));
+  onItsWay.catch(() => {});
+  await pass(5000);
+  expect(showAlert).not.toHaveBeenCalled();
+  expect(wordsAt(place.at)).toBeUndefined();
+});
+
+it('keeps words of an earlier run that were written on, before what another device has written', async () => {
+  const back = loseLine();
+  const before = open();
+  act(() => before.result.current.type('milk'));
+  unmountSilently(before.unmount);
+  end();
+  versions = [];
+  await start();
+  await pass();
+  const { result } = open();
+  act(() => result.current.type('milk, cold'));
+  stored = 'black tea';
+  back();
+  await pass(5000);
+  expect([stored, versions]).toEqual(['milk, cold', ['black tea']]);
 });
 
 it('shows what another device writes, also beneath what is typed here', async () => {

@@ -8,7 +8,7 @@ import { tellFailure } from '@/foundation/tell-failure';
 import { appState } from '@/platform/app-state';
 
 import { begunWords, endWords, useWords, writeWords, type Place, type Words } from './begun-words';
-import { areSaved, saveWords, withOthers, type SavedText } from './self-saving';
+import { areSaved, lastSaveOf, saveWords, withOthers, type LastSave, type SavedText } from './self-saving';
 
 /** From the last letter until the text is sent. */
 export const SAVE_AFTER_MS = 800;
@@ -32,16 +32,18 @@ const IDLE: SaveStatus = { step: 'idle', error: null };
 
 const KINDS = new Map<string, Kind>();
 const statuses = createStore<ReadonlyMap<string, SaveStatus>>(new Map());
-/** By place, the text that is being seen to: it waits for its time, or is on its way. */
-const minded = new Map<string, { text: string; timer?: ReturnType<typeof setTimeout>; isSending?: boolean }>();
+/** By place, the text that was seen to last, and the timer of one that is still to be saved or looked at. */
+const minded = new Map<string, { text: string; timer?: ReturnType<typeof setTimeout> }>();
+/** The places from which a text is on its way. */
+const sending = new Set<string>();
 /** Where somebody has written in this run of the app. Other words are left from an earlier one. */
 const written = new Set<string>();
 const fields = new Map<string, number>();
 let client: ConvexReactClient | null = null;
 
 forgetOnSignOut('texts that wait to be saved', () => {
-  for (const { timer } of minded.values()) clearTimeout(timer);
-  minded.clear();
+  stopMinding();
+  sending.clear();
   written.clear();
   fields.clear();
   statuses.set(new Map());
@@ -63,9 +65,15 @@ function wait(at: string, text: string, ms: number) {
   minded.set(at, { text, timer: setTimeout(() => void save(at), ms) });
 }
 
+function stopMinding() {
+  for (const { timer } of minded.values()) clearTimeout(timer);
+  minded.clear();
+}
+
 /** Follows all such texts over this client, also those that an earlier run has left. Gives what ends that. */
 export function followTyping(next: ConvexReactClient): () => void {
   client = next;
+  stopMinding();
   const look = () => {
     const all = begunWords.get();
     for (const at of minded.keys()) if (!all.has(at)) forget(at);
@@ -81,8 +89,7 @@ export function followTyping(next: ConvexReactClient): () => void {
   look();
   return () => {
     stops.forEach((stop) => stop());
-    [...minded.values()].forEach(({ timer }) => clearTimeout(timer));
-    minded.clear();
+    stopMinding();
     client = null;
   };
 }
@@ -95,33 +102,41 @@ function forget(at: string) {
 
 /** Saves what isn't saved yet, without waiting for a pause. */
 export function saveNow(at: string): void {
-  if (areSaved(begunWords.get().get(at)) || minded.get(at)?.isSending) return;
+  if (areSaved(begunWords.get().get(at))) return;
   clearTimeout(minded.get(at)?.timer);
   void save(at);
 }
 
 async function save(at: string): Promise<void> {
-  const words = begunWords.get().get(at);
+  const now = () => begunWords.get().get(at);
+  const words = now();
   const kind = kindOf(at);
   if (!client || !words || !kind) return;
-  const { threadId, passing, savesItself } = words;
+  const { text, threadId, passing, savesItself } = words;
   const isNews = !areSaved(words);
   if (isNews) setStep(at, 'saving');
-  const sending = { text: words.text, isSending: true };
-  minded.set(at, sending);
+  minded.set(at, { text });
+  // What is on its way takes this along, or looks for it when it has arrived.
+  if (sending.has(at)) return;
+  sending.add(at);
   try {
-    await saveWords(kind.saved(client, { at, threadId, passing, savesItself }), !written.has(at));
-    const now = begunWords.get().get(at);
-    if (!areSaved(now)) return;
-    if (isNews) setStep(at, 'saved');
-    if (now?.more) wait(at, now.text, LOOKS_AGAIN_MS);
+    await saveWords(kind.saved(client, { at, threadId, passing, savesItself }), () => !written.has(at));
+    if (isNews && areSaved(now())) setStep(at, 'saved');
   } catch (error) {
-    const message = describeConvexError(error);
-    setStep(at, 'failed', message);
-    if (!fields.get(at)) tellFailure(kind.failed, message);
-  } finally {
-    sending.isSending = false;
+    fail(at, kind, error);
   }
+  sending.delete(at);
+  const last = now();
+  if (last && lastSaveOf(last)?.isThere) wait(at, last.text, LOOKS_AGAIN_MS);
+  else if (last && last.text !== text && !areSaved(last)) wait(at, last.text, SAVE_AFTER_MS);
+}
+
+function fail(at: string, { failed }: Kind, error: unknown) {
+  // It has been saved, and only the second look has failed.
+  if (areSaved(begunWords.get().get(at))) return endWords(at);
+  const message = describeConvexError(error);
+  setStep(at, 'failed', message);
+  if (!fields.get(at)) tellFailure(failed, message);
 }
 
 /** What a field has shown, and over what: the text that was stored then, but for what both have changed. */
@@ -133,9 +148,9 @@ export interface Shown {
 /** What is stored, with what is written here on top of it. */
 export function shownWith(words: Words | undefined, stored: string): Shown {
   if (!words) return { text: stored, over: stored };
-  const { as, before } = words.more ?? {};
+  const save = lastSaveOf(words);
   // A save is known of a moment before the screen has the text that it left.
-  const { text, ground } = withOthers(words, typeof as === 'string' && stored === before ? as : stored);
+  const { text, ground } = withOthers(words, save && stored === save.before ? save.as : stored);
   return { text, over: ground };
 }
 
@@ -143,18 +158,16 @@ export function shownWith(words: Words | undefined, stored: string): Shown {
 export function typeOver(place: Place, text: string, from: Shown): void {
   const words = begunWords.get().get(place.at);
   const isWithOthers = words?.text !== from.text;
+  const save = words && lastSaveOf(words);
   written.add(place.at);
   writeWords(
     { ...place, savesItself: true },
-    { text, more: words && sentBeneath(words, from, isWithOthers), ...(isWithOthers && { over: from.over }) },
+    { text, more: save && { ...(isWithOthers ? shownSave(words, save, from) : save), isThere: undefined }, ...(isWithOthers && { over: from.over }) },
   );
 }
 
-/** What was sent of the words that a text was made from. With what others had written it stands there as it was shown. */
-function sentBeneath(words: Words, from: Shown, isWithOthers: boolean): Words['more'] {
-  const { sent, as = sent, before } = words.more ?? {};
-  if (typeof sent !== 'string') return undefined;
-  if (!isWithOthers) return { sent, as, before };
+/** The last save as it stands beneath a text that was shown with what others have written. */
+function shownSave(words: Words, { sent, before }: LastSave, from: Shown): LastSave {
   const shown = sent === words.text ? from.text : withOthers({ ...words, text: sent }, from.over).text;
   return { sent: shown, as: shown, before };
 }

@@ -55,7 +55,7 @@ it.each([
 it('has what an earlier run has left give way in the block that was written anew', async () => {
   const { there, withVersions } = backend('black tea\n\nmilk');
   write('green tea\n\noat milk');
-  await saveWords(withVersions, true);
+  await saveWords(withVersions, () => true);
   expect(there).toMatchObject({ stored: 'black tea\n\noat milk', aside: ['green tea\n\noat milk'] });
 });
 
@@ -93,7 +93,7 @@ it.each([
 
   // The other device looks again as well, and finds its words.
   endWords(place.at);
-  writeWords(place, { text: theirs, over: OVER, more: { sent: theirs, isThere: true } });
+  writeWords(place, { text: theirs, over: OVER, more: { sent: theirs, as: theirs, isThere: true } });
   await saveWords(withVersions);
   expect(there).toMatchObject({ stored: both, saves: 2, aside: [] });
 });
@@ -120,4 +120,19 @@ it('keeps what is refused for the next try, and hands over what has no place any
   await saveWords({ ...text, bringAway });
   expect(bringAway).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ text: 'mine', over: OVER }));
   expect(wordsAt(place.at)).toBeUndefined();
+});
+
+it('hands over what was typed while the text was deleted', async () => {
+  const { text } = backend(OVER, () => write('green tea, hot\n\nmilk'));
+  write('green tea\n\nmilk');
+  const bringAway = vi.fn();
+  await saveWords({ ...text, save: async (sent) => (await text.save(sent), null), bringAway });
+  expect(bringAway).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ text: 'green tea, hot\n\nmilk' }));
+});
+
+it('writes nothing in place of words that were given up while the other text was set aside', async () => {
+  const { there, text } = backend('black tea\n\nmilk');
+  write('green tea\n\nmilk');
+  await saveWords({ ...text, setAside: async () => endWords(place.at) });
+  expect([there.saves, wordsAt(place.at)]).toEqual([0, undefined]);
 });

@@ -1,7 +1,6 @@
 import { LostLine } from '@/foundation/backend/line';
-import { forgetOnSignOut, whileHere } from '@/foundation/forget-user';
+import { whileHere } from '@/foundation/forget-user';
 import { bothBlocks, hasNews, mergeBlocks, myBlocks, saysSame, theirBlocks, type Choose, type Merged } from '@/foundation/merge-blocks';
-import { oneByOne } from '@/foundation/one-by-one';
 
 import { begunWords, endWords, writeWords, type Place, type Words } from './begun-words';
 
@@ -19,79 +18,103 @@ export interface SavedText {
   bringAway?: (words: Words) => void;
 }
 
+/** The last save of some words, which stands in their `more`. Words that were never sent have none. */
+export interface LastSave {
+  /** What the person had written by then. */
+  sent: string;
+  /** The same with what others had written: the text that was handed to the backend, whether it has arrived or not. */
+  as: string;
+  /** What was stored until then. A screen may still show it after the save. */
+  before?: string;
+  /** It has arrived, and nothing was typed since. It is looked at once more, and then the words end. */
+  isThere?: true;
+}
+
+export const lastSaveOf = ({ more }: Words) => (typeof more?.as === 'string' ? (more as unknown as LastSave) : undefined);
+
 /** White space around a text makes no difference. */
 const isSame = (one: string, other: string) => one.trim() === other.trim();
 
-const sentOf = ({ more }: Words) => (typeof more?.sent === 'string' ? more.sent : undefined);
-
-/** Whether the backend has all of them. For a moment it is looked at once more. */
-export const areSaved = (words: Words | undefined): boolean => !words || words.more?.isThere === true || (!words.more && isSame(words.text, words.over ?? ''));
+/** Whether the backend has all of them. */
+export function areSaved(words: Words | undefined): boolean {
+  const save = words && lastSaveOf(words);
+  return !words || (save ? save.isThere === true : isSame(words.text, words.over ?? ''));
+}
 
 /** Words with what others have written since they were begun. */
 export function withOthers(words: Words, stored: string, choose?: Choose): Merged & { over: string } {
   const { text, over: begunOver = '' } = words;
-  const sent = sentOf(words);
-  // They were sent with what others had written.
-  const sentAs = typeof words.more?.as === 'string' ? words.more.as : sent;
+  const save = lastSaveOf(words);
   // What was made with our last save in sight may well have changed that.
-  const over = sent !== undefined && sentAs !== undefined && hasNews(begunOver, sentAs, stored) ? sent : begunOver;
+  const over = save && hasNews(begunOver, save.as, stored) ? save.sent : begunOver;
   return isSame(text, stored) ? { text, clashes: [], over, ground: stored } : { ...mergeBlocks(over, text, stored, choose), over };
 }
 
-const turns = new Map<string, ReturnType<typeof oneByOne>>();
-forgetOnSignOut('texts that are being saved', () => turns.clear());
-
 /**
- * Saves what is written there by now, and keeps what others have written. `isLeft` are words of an earlier run of the app:
- * where both have changed the same block, the other text is the newer one.
+ * Saves what is written there by now, and keeps what others have written. `isLeft`: whether the words are still those of an
+ * earlier run of the app. Where both have changed the same block, the other text is then the newer one. One call at a time
+ * for each place.
  *
  * Two devices that save within the same second don't see each other, and the later one writes over the first. So each looks
  * once more: to be called again a moment after it has saved.
  */
-export function saveWords(text: SavedText, isLeft = false): Promise<void> {
-  const { at } = text.place;
-  const inTurn = turns.get(at) ?? oneByOne();
-  turns.set(at, inTurn);
-  return inTurn(() => untilStored(text, isLeft));
-}
-
-async function untilStored({ place, look, save, setAside, isAside, bringAway }: SavedText, isLeft: boolean): Promise<void> {
-  const now = () => begunWords.get().get(place.at);
-  while (now()) {
+export async function saveWords(saved: SavedText, isLeft = () => false): Promise<void> {
+  while (begunWords.get().has(saved.place.at)) {
     try {
-      const stored = await whileHere(look());
-      const words = now();
-      if (!words) return;
-      const end = () => {
-        if (!areSaved(words)) bringAway?.(words);
-        endWords(place.at);
-      };
-      if (stored === null) return end();
-
-      // What was saved already has no version to go to: the others may have written over it unseen.
-      const canYield = setAside !== undefined && !words.more?.isThere;
-      const { text, clashes, over } = withOthers(words, stored, !canYield ? bothBlocks : isLeft ? theirBlocks : myBlocks);
-      if (clashes.length > 0 && !canYield && isAside && (await whileHere(isAside(words.text)))) {
-        if (now()?.text !== words.text) continue;
-        return endWords(place.at);
-      }
-      // Two devices that each put the room between blocks right would never come to an end.
-      if (isSame(text, stored) || (words.more?.isThere && saysSame(text, stored))) {
-        // Blanks at the end stay for whoever writes on.
-        if (words.text !== stored && isSame(words.text, stored)) writeWords(place, { over: stored, more: undefined });
-        else endWords(place.at);
-        return;
-      }
-      if (clashes.length > 0 && canYield) await whileHere(isLeft ? setAside(withOthers(words, stored).text, false) : setAside(stored, true));
-      const begunOver = now()?.over === words.over ? over : now()?.over;
-      writeWords(place, { over: begunOver, more: { sent: words.text, as: text } });
-      if ((await whileHere(save(text))) === null) return end();
-      if (now()?.text === words.text) writeWords(place, { text, more: { sent: text, isThere: true } });
-      // What was typed meanwhile was made from words that are stored now.
-      else if (now()?.over === begunOver) writeWords(place, { over: words.text, more: { sent: words.text, as: text, before: stored } });
-      return;
+      return await saveOnce(saved, isLeft);
     } catch (error) {
       if (!(error instanceof LostLine)) throw error;
     }
   }
+}
+
+async function saveOnce(saved: SavedText, isLeft: () => boolean): Promise<void> {
+  const { place, look, setAside, isAside } = saved;
+  const stored = await whileHere(look());
+  const words = begunWords.get().get(place.at);
+  if (!words) return;
+  if (stored === null) return bringAll(saved);
+
+  const isThere = lastSaveOf(words)?.isThere === true;
+  // What was saved already has no version to go to: the others may have written over it unseen.
+  const canYield = setAside !== undefined && !isThere;
+  const yields = canYield && isLeft();
+  const { text, clashes, over } = withOthers(words, stored, !canYield ? bothBlocks : yields ? theirBlocks : myBlocks);
+  if (clashes.length > 0 && isThere && isAside && (await whileHere(isAside(words.text)))) {
+    const isWrittenOn = begunWords.get().get(place.at)?.text !== words.text;
+    return isWrittenOn ? saveOnce(saved, isLeft) : endWords(place.at);
+  }
+  // Two devices that each put the room between blocks right would never come to an end.
+  if (isSame(text, stored) || (isThere && saysSame(text, stored))) {
+    // Blanks at the end stay for whoever writes on.
+    if (words.text !== stored && isSame(words.text, stored)) writeWords(place, { over: stored, more: undefined });
+    else endWords(place.at);
+    return;
+  }
+  if (clashes.length > 0 && canYield) await whileHere(yields ? setAside(withOthers(words, stored).text, false) : setAside(stored, true));
+  await handOver(saved, words, { text, over }, stored);
+}
+
+/** Saves words `as` they stand with those of others. */
+async function handOver(saved: SavedText, { text: sent, over }: Words, as: { text: string; over: string }, before: string): Promise<void> {
+  const { place } = saved;
+  const now = () => begunWords.get().get(place.at);
+  const words = now();
+  if (!words) return;
+  // Whoever has written on from a newer text has said over which.
+  const begunOver = words.over === over ? as.over : words.over;
+  writeWords(place, { over: begunOver, more: { sent, as: as.text } });
+  if ((await whileHere(saved.save(as.text))) === null) return bringAll(saved);
+
+  const last = now();
+  if (last?.text === sent) writeWords(place, { text: as.text, more: { sent: as.text, as: as.text, isThere: true } });
+  // What was typed meanwhile was made from words that are stored now.
+  else if (last && last.over === begunOver) writeWords(place, { over: sent, more: { sent, as: as.text, before } });
+}
+
+/** There is no such text any more. */
+function bringAll({ place, bringAway }: SavedText): void {
+  const words = begunWords.get().get(place.at);
+  if (words && !areSaved(words)) bringAway?.(words);
+  endWords(place.at);
 }

@@ -8,7 +8,7 @@ const RELOAD_DELAYS_MS = [0, 1500, 6000] as const;
 const RELOAD_WINDOW_MS = 60_000;
 
 /** How often a page that the system keeps ending is brought back before that is given up. */
-export function createLostReloads(now: () => number = Date.now) {
+function createLostReloads(now: () => number = Date.now) {
   let answered: number[] = [];
   return {
     /** The delay before the next reload, or null to give up. */

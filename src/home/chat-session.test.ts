@@ -1,10 +1,12 @@
 import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import { endWords, giveBack, wordsAt } from '@/app-state/begun-words';
 import type { OutgoingMessage } from '@/foundation/backend/message-parts';
 import type { SendPlace } from '@/thread-data/message-send';
 import { showAlert } from '@/platform/alert';
 import { pendingSendsOf, type SentTurn } from '@/thread-data/chat-book';
+import { endEntry, outbox } from '@/thread-data/outbox';
 
 import { createChatSession, type ChatSession } from './chat-session';
 
@@ -154,6 +156,26 @@ it('opens the thread that a waiting chat has become while the person was asked',
   agree?.();
   await opening;
   expect(session.chat.get()).toMatchObject({ key, threadId: 'begun' });
+});
+
+it('brings what has come back to a chat along into the thread that it has become', async () => {
+  const { key } = session.chat.get();
+  await sent();
+  await session.startNewChat();
+  giveBack({ at: `message ${key}` }, { text: 'Refused' });
+  session.openThread('made');
+  expect(wordsAt('message made')?.text).toBe('Refused');
+  expect(wordsAt(`message ${key}`)).toBeUndefined();
+  endWords('message made');
+});
+
+it('holds a message from the first moment on, also in a thread that nobody can be asked about', () => {
+  session.openThread('unknown');
+  sendMessage.mockReturnValue(new Promise(() => {}));
+  void session.send(MESSAGE);
+  const [entry] = outbox.get();
+  expect(entry).toMatchObject({ text: 'Hello', threadId: 'unknown', path: null });
+  endEntry(entry!.id);
 });
 
 it('takes a message that failed out of the chat', async () => {

@@ -3,10 +3,8 @@ import type { ConvexReactClient } from 'convex/react';
 import type { ThreadHost } from '@/app-state/thread-host';
 import { replyEnterPref } from '@/composer/composer-prefs';
 import { tellFailure } from '@/foundation/tell-failure';
-import { hasLock, lockOf } from '@/thread-data/locks';
-import { writesLockedReply } from '@/thread-data/locked-replies';
 import { isRunning } from '@/thread-data/thread-running';
-import { sendWhileReplying } from '@/thread-data/while-replying';
+import { endsReply, sendWhileReplying } from '@/thread-data/while-replying';
 
 import type { ChatSession } from './chat-session';
 
@@ -23,7 +21,5 @@ export const createSay =
     return false;
   };
 
-/** A locked thread's reply that no phone writes any more is stopped by the next message. */
 const isBeingAnswered = (client: ConvexReactClient, { key, threadId }: { key: string; threadId: string | null }) =>
-  isRunning(client, key, threadId) &&
-  (threadId === null || !hasLock(lockOf(client, threadId)) || writesLockedReply(threadId));
+  isRunning(client, key, threadId) && !(threadId !== null && endsReply(client, threadId));

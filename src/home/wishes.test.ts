@@ -141,6 +141,27 @@ it.each(Object.entries(SETTINGS))('shows %s without a connection, and the next s
   await vi.waitFor(() => expect(wishes.get()).toEqual([]));
 });
 
+it('lets what an earlier run has left give way to what the person has set since', async () => {
+  const setting = SETTINGS['the name of a project']!;
+  const first = await open(setting);
+  const mendLine = await loseLine(first.client);
+  const { id } = projectIn(first.stored());
+  const rename = (client: ConvexReactClient, name: string) => createThreadActions(client).renameFolder(id, name);
+  void rename(first.client, 'Ferns');
+  void first.client.close();
+  forgetUser();
+
+  noteDataOwner('ana');
+  const client = holdToLine(service.reactClient('ana'));
+  const renamed = vi.spyOn(service.backend, 'mutation');
+  void rename(client, 'Mosses');
+  takeUpWishes(client);
+  await vi.waitFor(() => expect(wishes.get().map(({ args }) => args)).toMatchObject([{ name: 'Mosses' }]));
+  mendLine();
+  await vi.waitFor(() => expect(wishes.get()).toEqual([]), 5000);
+  expect(renamed.mock.calls.map(([, args]) => args)).toEqual([expect.objectContaining({ name: 'Mosses' })]);
+});
+
 it('leaves the description of a project that another device has written meanwhile, unless the person keeps theirs', async () => {
   const { showAlert } = await import('@/platform/alert');
   const projects = await open({ ...SETTINGS['the name of a project']! });

@@ -2,11 +2,14 @@ import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { wordsAt } from '@/app-state/begun-words';
+import { setThreadHost, type ThreadHost } from '@/app-state/thread-host';
 import { api } from '@/foundation/backend/api';
 import { holdToLine } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetUser, noteDataOwner } from '@/foundation/forget-user';
+import { sealText } from '@/locked/sealed-text';
 import type { ServerRow } from '@/message/server-row';
+import { randomBytes } from '@/platform/random-bytes';
 import { cachedRows } from '@/thread-data/cached-rows';
 import { pendingSendsOf } from '@/thread-data/chat-book';
 import { sendMessage } from '@/thread-data/message-send';
@@ -18,6 +21,7 @@ import { functions } from '../../service/functions';
 import { loseLine } from '../../tests/lose-line';
 import { lockElsewhere } from '../../tests/lock-elsewhere';
 import { createChatSession, type ChatSession } from './chat-session';
+import { createSay } from './say-in-chat';
 
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
 vi.mock('@/platform/alert', () => ({ showAlert: vi.fn(), dropAlerts: vi.fn() }));
@@ -87,6 +91,20 @@ it('lets no word of a thread go that another device has locked while the line on
   await sending;
   expect(JSON.stringify(heard.mock.calls)).not.toContain('between us');
 });
+
+it('gives both messages back that waited for a thread which another device has locked and goes on in', async () => {
+  await session.send({ text: 'echo first' });
+  const { threadId } = await follow();
+  const end = setThreadHost({ say: createSay(client, session) } as ThreadHost);
+  const back = await goOffline();
+  const waiting = ['echo one', 'echo two'].map((text) => session.send({ text }));
+  lockElsewhere(service.backend, threadId);
+  elsewhere('lockedThreads:sendLockedMessage', { threadId, content: sealText(randomBytes(32), 'echo three'), model: 'Auto', thinking: false });
+  await back();
+  expect(await Promise.all(waiting)).toEqual([false, false]);
+  expect(outbox.get()).toEqual([]);
+  end();
+}, 20_000);
 
 it('gives an answer back whose question another device has answered meanwhile', async () => {
   await session.send({ text: 'show question' });

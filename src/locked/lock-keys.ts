@@ -25,7 +25,7 @@ export interface KeyEnvelope {
 export type RandomSource = (count: number) => Uint8Array;
 export type DerivationOptions = Parameters<typeof pbkdf2Sha256>[3];
 
-export const KDF_ITERATIONS = 600_000;
+const KDF_ITERATIONS = 600_000;
 const KEY_BYTES = 32;
 const SALT_BYTES = 16;
 /** Every lock ever made needs exactly this label to be opened with its recovery key. */
@@ -46,7 +46,7 @@ function passwordBytes(password: string): Uint8Array<ArrayBuffer> {
   return utf8(password);
 }
 
-export async function keyFromPassword(
+async function keyFromPassword(
   password: string,
   salt: Uint8Array,
   iterations: number,
@@ -60,14 +60,14 @@ export async function keyFromPassword(
   }
 }
 
-export const keyFromRecoveryBytes = (bytes: Uint8Array, salt: Uint8Array) => hkdfSha256(bytes, salt, RECOVERY_INFO);
+const keyFromRecoveryBytes = (bytes: Uint8Array, salt: Uint8Array) => hkdfSha256(bytes, salt, RECOVERY_INFO);
 
 function wrapContentKey(contentKey: Uint8Array, key: Uint8Array, random: RandomSource): string {
   const nonce = random(NONCE_BYTES);
   return `${toBase64Url(nonce)}.${toBase64Url(gcmSeal(key, nonce, contentKey))}`;
 }
 
-export function unwrapContentKey(wrapped: string, key: Uint8Array): Uint8Array<ArrayBuffer> {
+function unwrapContentKey(wrapped: string, key: Uint8Array): Uint8Array<ArrayBuffer> {
   const [nonce, sealed] = wrapped.split('.');
   if (!nonce || !sealed) throw new Error('Malformed key envelope.');
   return gcmOpen(key, fromBase64Url(nonce), fromBase64Url(sealed));

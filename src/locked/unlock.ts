@@ -21,7 +21,7 @@ const UNREADABLE_TITLE = 'Unlocked chat';
 const REPLY_UNDER_WAY = 'Wait for the reply to finish, then remove the lock.';
 
 /** Its message is a sentence for the person. */
-export class UnlockError extends Error {
+class UnlockError extends Error {
   override name = 'UnlockError';
 }
 

@@ -4,6 +4,7 @@ import { hurryValues } from '@/app-state/hurry-values';
 import { heldAnswer } from '@/foundation/backend/held-answer';
 import { connectionOf, carries } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
+import { jsonEqual } from '@/foundation/json-equal';
 import { number, record } from '@/foundation/readers';
 import type { ServerRow } from '@/message/server-row';
 
@@ -149,8 +150,6 @@ const whatMayBeSaved = ({ over = {}, changes = [] }: OutboxEntry): Record<string
     }),
   );
 
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
-
 function withLater(earlier: readonly ValueChange[], later: readonly ValueChange[]): ValueChange[] {
   const all = new Map(earlier.map((change) => [nameOf(change), change]));
   for (const change of later) if (!change.ifAbsent || !all.has(nameOf(change))) all.set(nameOf(change), change);
@@ -162,7 +161,7 @@ function untouched({ messageId, changes = [], over }: OutboxEntry, saved: unknow
   const now = savedNow(saved, messageId, changes);
   return changes.filter((change) => {
     const [value] = now[nameOf(change)] ?? [];
-    return value === undefined || (over?.[nameOf(change)]?.some((each) => isSame(each, value)) ?? true);
+    return value === undefined || (over?.[nameOf(change)]?.some((each) => jsonEqual(each, value)) ?? true);
   });
 }
 

@@ -51,7 +51,9 @@ export function standing(
   message: Words & Pick<OutboxEntry, 'threadId'> & { id?: string },
 ): Pick<OutboxEntry, 'alike' | 'since'> {
   const { threadId, id } = message;
-  const sent = outbox.get().filter((entry) => entry.kind !== 'edit' && entry.threadId === threadId && entry.id !== id);
+  // What leaves now comes before all that has never left.
+  const isBefore = (entry: OutboxEntry) => entry.id !== id && !(id !== undefined && entry.unsent);
+  const sent = outbox.get().filter((entry) => entry.kind !== 'edit' && entry.threadId === threadId && isBefore(entry));
   const before = sent.filter((entry) => isAlike(message, entry.text, entry.attachments));
   if (threadId === null) {
     const live = checkThreads(heldAnswer(client, api.threads.listForCurrentUser, {}));
@@ -105,7 +107,8 @@ export async function arrivedTurn(client: ConvexReactClient, id: string | undefi
     const rows = (await freshAnswer(client, threadApi.messages.listForThread, { threadId })) as readonly ServerRow[];
     const place = rows.findLastIndex((row) => row.role === 'user' && isAlike(entry, row.content, row.attachments));
     const [message, reply] = [rows[place], rows[place + 1]];
-    if (message && reply?.streamId) return { threadId, userMessageId: message.id, assistantId: reply.id, streamId: reply.streamId };
+    // A reply that has ended may have lost its stream.
+    if (message && reply) return { threadId, userMessageId: message.id, assistantId: reply.id, streamId: reply.streamId ?? '' };
   }
   return undefined;
 }

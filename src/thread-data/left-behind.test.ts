@@ -18,7 +18,7 @@ import { functions } from '../../service/functions';
 import { saveValues } from './block-values';
 import { cachedRows } from './cached-rows';
 import { bookOf, chatKeyOf } from './chat-book';
-import { standing } from './delivered';
+import { arrivedTurn, noteLeaving, standing } from './delivered';
 import { settleLeftBehind, takeUpLeftBehind } from './left-behind';
 import { mergeRows } from './merge-rows';
 import { editMessage } from './message-edit';
@@ -87,6 +87,19 @@ it('tells the same words, and files without words, apart from those before', asy
   const back = await nextStart();
   expect(back.map(([{ attachments }]) => attachments)).toEqual([[fileOf('two')]]);
   expect(kept()).toEqual([]);
+});
+
+it('knows a message that has arrived from the same one that still waits behind it', async () => {
+  const { threadId } = await openThread('echo hello');
+  const again = { kind: 'message', threadId, text: 'echo go on', attachments: [], unsent: true } as const;
+  const [first, second] = [again, again].map((entry) => putInOutbox(entry, { isKept: false })) as [string, string];
+  noteLeaving(client, first);
+  expect(await arrivedTurn(client, first)).toBeUndefined();
+  const sent = await send('echo go on', threadId);
+  expect(await arrivedTurn(client, first)).toEqual(sent);
+  noteLeaving(client, second);
+  expect(await arrivedTurn(client, second)).toBeUndefined();
+  [first, second].forEach(endEntry);
 });
 
 it('finds the thread that a first message has begun', async () => {

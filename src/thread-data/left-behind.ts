@@ -66,40 +66,36 @@ export function settleLeftBehind(client: ConvexReactClient, owner: string, handB
 async function settle(client: ConvexReactClient, id: string, handBack: HandBack): Promise<void> {
   const entry = waitingEntry(id);
   if (!entry) return;
-  const { threadId } = entry;
-  const end = () => endEntry(id);
-  const giveBack = (back: Waiting) => {
-    handBack(back);
-    end();
-  };
+  const { kind, threadId } = entry;
+  // Another person may have signed in meanwhile.
   const isMine = () => waitingEntry(id) !== undefined;
   try {
     if (threadId !== null && (await findOutLocked(client, threadId)) && isMine()) dropKeptWords([threadId]);
-    if (entry.kind === 'values') {
-      await saveLeftValues(client, entry);
-      return end();
-    }
-    const isSettled = entry.kind === 'edit' ? await deliverEdit(client, id, true).catch(unlessLocked) : await isDelivered(client, entry);
-    const isAsked = isSettled || !(await isAskedNoMore(client, id));
-    const isUnwanted = waitingEntry(id)?.takenBack;
-    // Another person may have signed in meanwhile.
-    if (!isMine()) return;
-    if (isSettled && isUnwanted) await removeArrived(client, entry);
-    const { messageId, answers, streamId } = entry;
-    if (isSettled && threadId !== null && messageId !== undefined && answers) {
-      await recordAnswers(client, { threadId, messageId, streamId }, answers);
-    }
-    if (isSettled || isUnwanted) end();
-    // Without its question an answer is a message like any other.
-    else giveBack(isAsked ? entry : { ...entry, kind: 'message', text: wordsIn(answers ?? []) });
+    if (kind === 'values') await saveLeftValues(client, entry);
+    const back = kind === 'values' ? null : await whatComesBack(client, entry);
+    if (back && isMine()) handBack(back);
+    endEntry(id);
   } catch (error) {
     if (!isMine()) return;
     console.warn("Couldn't find out what became of something that was sent.", error);
-    if (!isThreadGoneError(error)) putAside(id);
+    if (!isThreadGoneError(error)) return putAside(id);
     // Only a whole message may be wanted elsewhere.
-    else if (entry.takenBack || (entry.kind !== 'message' && entry.kind !== 'queue')) end();
-    else giveBack({ ...entry, threadId: null });
+    if (!waitingEntry(id)?.takenBack && (kind === 'message' || kind === 'queue')) handBack({ ...entry, threadId: null });
+    endEntry(id);
   }
+}
+
+/** Makes whole what has arrived of it. Gives what goes back to the person, if anything. */
+async function whatComesBack(client: ConvexReactClient, entry: Waiting): Promise<Waiting | null> {
+  const { id, kind, threadId, messageId, streamId, answers } = entry;
+  const hasArrived = kind === 'edit' ? await deliverEdit(client, id, true).catch(unlessLocked) : await isDelivered(client, entry);
+  // Without its question an answer is a message like any other.
+  const back: Waiting = !hasArrived && (await isAskedNoMore(client, id)) ? { ...entry, kind: 'message', text: wordsIn(answers ?? []) } : entry;
+  const now = waitingEntry(id);
+  if (!hasArrived) return now?.takenBack ? null : back;
+  if (now?.takenBack) await removeArrived(client, entry);
+  if (now && threadId !== null && messageId !== undefined && answers) await recordAnswers(client, { threadId, messageId, streamId }, answers);
+  return null;
 }
 
 /** The words of a locked thread go back to their person, who may open it and send them. */

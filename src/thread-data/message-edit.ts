@@ -51,8 +51,9 @@ export async function editMessage(client: ConvexReactClient, { threadId, message
   const earlier = outbox.get().find((entry) => entry.kind === 'edit' && entry.messageId === messageId);
   const shown = cachedRows(client, threadId) ?? laidOutRows(threadId);
   const { former, streamId } = earlier ?? stateOf(shown, messageId) ?? {};
+  const replaced = earlier && [...(earlier.replaced ?? []), earlier.text];
   const id = putInOutbox(
-    { kind: 'edit', threadId, messageId, text: content, attachments: [], former, streamId },
+    { kind: 'edit', threadId, messageId, text: content, attachments: [], former, replaced, streamId },
     { isKept: keepsWords(client, threadId) },
   );
   if (earlier) endEntry(earlier.id);
@@ -65,46 +66,71 @@ export async function editMessage(client: ConvexReactClient, { threadId, message
 
 /** Makes an edit, or what an earlier run of the app has left of it. The same outcomes as above. */
 export async function deliverEdit(client: ConvexReactClient, id: string, isLeft = false): Promise<boolean> {
-  const { threadId, messageId, text: content, former, ...entry }: Partial<OutboxEntry> = waitingEntry(id) ?? {};
+  const { threadId, messageId, text: content, ...entry }: Partial<OutboxEntry> = waitingEntry(id) ?? {};
   if (!threadId || messageId === undefined || content === undefined) return true;
-  let { streamId } = entry;
-  const stateNow = async () => stateOf((await freshAnswer(client, listForThread, { threadId })) as readonly ServerRow[], messageId);
-  // A later edit has taken its place, or its person has left.
-  const isOver = () => waitingEntry(id) === undefined;
+  const edit: Pending = { ...entry, threadId, messageId, content, isLeft, isOver: () => waitingEntry(id) === undefined };
+  let answeredIn: string | undefined;
   try {
-    await untilDone(client, {
-      isLeft,
-      async look() {
-        const now = await stateNow();
-        if (isOver() || now?.former === content) return true;
-        if (!now) throw new Error('Somebody has deleted the message.');
-        if (now.sealed) throw new LockedThreadError();
-        if (former !== undefined && now.former !== former) throw new Error('The message was changed on another device.');
-        streamId ??= now.streamId;
-        return undefined;
-      },
-      call: async () => (await saveWords(client, { threadId, messageId, content }), true),
-    });
+    answeredIn = await storeWords(client, edit);
   } catch (error) {
     if (error instanceof LockedThreadError) throw error;
     tellFailure("Couldn't save your edit", error);
     return false;
   }
-  if (isOver()) return true;
   try {
-    await untilDone(client, {
-      isLeft,
-      async look() {
-        const now = await stateNow();
-        return isOver() || !now || !isStillIn(now, streamId) || undefined;
-      },
-      call: async () => (await plainMutation(client, threadId, prepareAssistantRetryFromUser, { threadId, userMessageId: messageId }), true),
-    });
-    const { replyId } = stateOf(cachedRows(client, threadId), messageId) ?? {};
-    if (replyId !== undefined) dropFormerValues(client, threadId, replyId);
+    if (!edit.isOver()) await renewReply(client, edit, answeredIn);
   } catch (error) {
     // The new words are stored by then, so they don't come back.
     tellFailure(NO_NEW_REPLY, error);
   }
   return true;
+}
+
+interface Pending extends Edit, Pick<OutboxEntry, 'former' | 'replaced' | 'streamId'> {
+  isLeft: boolean;
+  /** A later edit has taken its place, or its person has left. */
+  isOver: () => boolean;
+}
+
+const stateNow = async (client: ConvexReactClient, { threadId, messageId }: Edit) =>
+  stateOf((await freshAnswer(client, listForThread, { threadId })) as readonly ServerRow[], messageId);
+
+/** Gives the stream of the reply that stands there by then: it answers the former words. */
+async function storeWords(client: ConvexReactClient, edit: Pending): Promise<string | undefined> {
+  const { threadId, messageId, content, former, replaced = [], isLeft, isOver } = edit;
+  let { streamId } = edit;
+  await untilDone(client, {
+    isLeft,
+    async look() {
+      const now = await stateNow(client, edit);
+      if (isOver() || now?.former === content) return true;
+      if (!now) throw new Error('Somebody has deleted the message.');
+      if (now.sealed) throw new LockedThreadError();
+      if (former !== undefined && ![former, ...replaced].includes(now.former ?? '')) throw new Error('The message was changed on another device.');
+      streamId ??= now.streamId;
+      return undefined;
+    },
+    async call() {
+      await saveWords(client, { threadId, messageId, content });
+      // An earlier edit may have had one written meanwhile.
+      streamId = stateOf(cachedRows(client, threadId), messageId)?.streamId ?? streamId;
+      return true;
+    },
+  });
+  return streamId;
+}
+
+/** Has a reply written to the new words, unless there is one by now. */
+async function renewReply(client: ConvexReactClient, edit: Pending, answeredIn: string | undefined): Promise<void> {
+  const { threadId, messageId, isLeft, isOver } = edit;
+  await untilDone(client, {
+    isLeft,
+    async look() {
+      const now = await stateNow(client, edit);
+      return isOver() || !now || !isStillIn(now, answeredIn) || undefined;
+    },
+    call: async () => (await plainMutation(client, threadId, prepareAssistantRetryFromUser, { threadId, userMessageId: messageId }), true),
+  });
+  const { replyId } = stateOf(cachedRows(client, threadId), messageId) ?? {};
+  if (replyId !== undefined) dropFormerValues(client, threadId, replyId);
 }

@@ -105,10 +105,10 @@ function argumentsOf(
 }
 
 /** Older backends take no sizes of pictures. */
-export const carriesSizes = (attachments: readonly SentAttachment[]) =>
+const carriesSizes = (attachments: readonly SentAttachment[]) =>
   attachments.some(({ width, height }) => width !== undefined || height !== undefined);
 
-export const refusedForSizes = (error: unknown) => refusesField(error, 'width') || refusesField(error, 'height');
+const refusedForSizes = (error: unknown) => refusesField(error, 'width') || refusesField(error, 'height');
 
-export const withoutSizes = (attachments: readonly SentAttachment[]) =>
+const withoutSizes = (attachments: readonly SentAttachment[]) =>
   attachments.map(({ width: _, height: __, ...attachment }) => attachment);

@@ -51,6 +51,8 @@ export interface OutboxEntry {
   /** What that message said before, and the stream of the reply that the entry is about. */
   former?: string;
   streamId?: string;
+  /** What earlier edits of the message said that this one has replaced. It may say so by now. */
+  replaced?: readonly string[];
   answers?: Answer[];
   changes?: readonly ValueChange[];
   /** By control, what was saved there before and what may be by now. Anything else has been set elsewhere since. */
@@ -112,7 +114,8 @@ export function markEntry(id: string, mark: Partial<Waiting>): void {
   const entry = waitingEntry(id);
   if (!entry) return;
   const changed: Waiting = { ...entry, ...mark };
-  if (mark.takenBack || 'unsent' in mark) write(changed);
+  const { isLeft: _, waits: __, ...kept } = mark;
+  if (Object.keys(kept).length > 0) write(changed);
   waiting.set((all) => all.map((each) => (each === entry ? changed : each)));
 }
 

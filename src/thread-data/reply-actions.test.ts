@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { setThreadHost, type ThreadHost } from '@/app-state/thread-host';
 import type { OutgoingMessage } from '@/foundation/backend/message-parts';
 import { api } from '@/foundation/backend/api';
-import { carries, connectionOf, holdToLine } from '@/foundation/backend/line';
+import { carries, connectionOf, holdToLine, LostLine } from '@/foundation/backend/line';
 import { wishes } from '@/foundation/backend/wishes';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
 import { openText } from '@/locked/sealed-text';
@@ -68,6 +68,27 @@ it('changes a message and has its reply written again', async () => {
   await ended();
   expect(await actions.edit(userMessageId, 'echo two')).toBe(true);
   await vi.waitFor(() => expect(texts()).toEqual(['echo two', 'two']));
+});
+
+it('makes a second edit whole although the line goes under both of its calls', async () => {
+  const { threadId, userMessageId } = await send('echo one');
+  const { texts, actions, ended } = open(threadId);
+  await ended();
+  const { mutation } = client;
+  let second: Promise<boolean> | undefined;
+  let calls = 0;
+  vi.spyOn(client, 'mutation').mockImplementation(async (...call) => {
+    calls += 1;
+    if (calls === 3 || calls === 5) throw new LostLine(true);
+    const answer = await mutation.apply(client, call);
+    // The first one has had its reply written, and doesn't know yet.
+    if (calls === 2) second = actions.edit(userMessageId, 'echo three');
+    return answer;
+  });
+  expect(await actions.edit(userMessageId, 'echo two')).toBe(true);
+  expect(await second).toBe(true);
+  await vi.waitFor(() => expect(texts()).toEqual(['echo three', 'three']), 5000);
+  expect(titles()).toEqual([]);
 });
 
 it('shows an edit at once, and the old words again by the time it tells of a failure', async () => {

@@ -11,7 +11,7 @@ const refused = new Set<string>();
 export type SendOptions = ReturnType<typeof sendOptions>;
 
 /** How a message sent now is to be answered: by which model, and with which tools. */
-export function sendOptions() {
+function sendOptions() {
   const tools = {
     imageSearch: true,
     ui: true,

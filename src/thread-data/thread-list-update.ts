@@ -17,7 +17,7 @@ export function noteSendInList(store: OptimisticLocalStore, { threadId, incognit
 }
 
 /** The list with one of its threads used at a time, or null when it has no such thread. */
-export function bumped<T extends { id: string; updatedAt: number }>(
+function bumped<T extends { id: string; updatedAt: number }>(
   threads: readonly T[],
   threadId: string,
   time: number,

@@ -66,7 +66,7 @@ const keptUnsent = createKeeper<readonly string[]>([]);
 export const UnsentThreads = createContext(NONE);
 
 /** Those wait for a line, or have come back to the message field of their thread. The one with the latest words stands first. */
-export function unsentThreads(entries: readonly Waiting[], begun: ReadonlyMap<string, Begun>): readonly string[] {
+function unsentThreads(entries: readonly Waiting[], begun: ReadonlyMap<string, Begun>): readonly string[] {
   const waiting = entries.filter(({ kind, waits, isLeft, takenBack }) => kind !== 'values' && (waits || isLeft) && !takenBack);
   const back = [...begun.values()].filter(({ at, threadId, lock }) => at === `message ${threadId}` && lock === 'plain');
   const latest = [...waiting, ...back].sort((one, other) => other.madeAt - one.madeAt);

@@ -114,6 +114,19 @@ it.each([
   expect(await client.query(queueApi.listForThread, { threadId })).toEqual([]);
 });
 
+it('never sends what was taken back while a message before it was on its way', async () => {
+  const { threadId, chat } = await open();
+  service.backend.switches.setDelay(150);
+  const mutation = vi.spyOn(client, 'mutation');
+  const [first] = ['echo one', 'echo two'].map((text) => chat.current.send('queue', { text }));
+  await waitFor(() => expect(chat.current.waiting).toHaveLength(2));
+  await chat.current.remove(chat.current.waiting[1]!.id);
+  await first;
+  await waitFor(() => expect(outbox.get().filter((entry) => entry.threadId === threadId)).toEqual([]));
+  expect(mutation.mock.calls.map(([, args]) => (args as { content?: string }).content)).toEqual(['echo one']);
+  expect(await client.query(queueApi.listForThread, { threadId })).toHaveLength(1);
+});
+
 it('says so when a reply takes words up while they are being taken back', async () => {
   const { threadId, chat } = await open();
   client.watchQuery(api.messages.listForThread, { threadId }).onUpdate(() => {});

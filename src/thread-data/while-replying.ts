@@ -50,6 +50,7 @@ export type WhileReplyingWay = 'steer' | 'queue';
 
 /** The person has been told why in a dialog, or is in another chat by now. */
 const NOT_SENT = 'Your message wasn’t sent.';
+const NOT_TAKEN_BACK = "Couldn't take your message back";
 const TAKEN_UP = 'It was taken up before it could be removed.';
 
 /** The id of a message that the backend doesn't have yet. */
@@ -61,6 +62,9 @@ export const inOrder = (waiting: readonly WaitingMessage[]) => [
   ...waiting.filter(({ steer }) => !steer),
 ];
 
+/** A locked thread's reply that no phone writes any more never ends: the next message stops it. */
+export const endsReply = (client: ConvexReactClient, threadId: string) => hasLock(lockOf(client, threadId)) && !writesLockedReply(threadId);
+
 /** By thread: none of its messages overtakes another, also when several have waited for a line. */
 const turns = new Map<string, ReturnType<typeof oneByOne>>();
 forgetOnSignOut('messages in their order', () => turns.clear());
@@ -70,66 +74,80 @@ export async function sendWhileReplying(
   client: ConvexReactClient,
   threadId: string | null,
   way: WhileReplyingWay,
-  { text, attachments = [], mentions, codeTarget }: OutgoingMessage,
+  message: OutgoingMessage,
 ): Promise<string | null> {
   if (threadId === null) return 'This chat hasn’t started yet.';
-  // Both ways carry the words as they are.
-  const sayLocked = async () => {
-    if (writesLockedReply(threadId)) return 'This thread is locked. Send your message once the reply has ended.';
-    // Nobody writes the reply any more, so it would never end. An ordinary message stops it first.
-    const message = { text, attachments, mentions, codeTarget };
-    return (await threadHost()?.say(compact(message), threadId)) ? null : NOT_SENT;
-  };
-  if (hasLock(lockOf(client, threadId))) return sayLocked();
+  if (hasLock(lockOf(client, threadId))) return sayLocked(threadId, message);
 
-  const content = text.trim();
+  const { text, attachments = [], codeTarget } = message;
   const isSteer = way === 'steer' && attachments.length === 0 && !codeTarget;
-  const words = { threadId, text: content, attachments };
+  const words = { threadId, text: text.trim(), attachments };
   const id = putInOutbox(
     { ...words, kind: isSteer ? 'steer' : 'queue', codeTarget, ...standing(client, words), ...unsentWithout(client) },
     { isKept: keepsWords(client, threadId) },
   );
-  const call = async () => {
-    noteLeaving(client, id);
-    if (isSteer) return plainMutation(client, threadId, queueApi.steer, { threadId, content });
-    // Its turn may come before the answer.
-    noteQueued(threadId, content);
-    const message = {
-      threadId,
-      content,
-      ...(attachments.length > 0 && { attachments }),
-      ...mentionsToWire(mentions),
-      ...(codeTarget && { codeTarget: codeTarget.taskId }),
-    };
-    return withSendOptions((options) => plainMutation(client, threadId, queueApi.enqueue, { ...message, options }));
-  };
-  const deliver = async () => {
-    try {
-      await untilDone(client, {
-        async look() {
-          const entry = waitingEntry(id);
-          return !entry || entry.takenBack || (await isDelivered(client, entry)) || undefined;
-        },
-        call: async () => (await call(), true),
-      });
-      const entry = waitingEntry(id);
-      if (entry?.takenBack) {
-        takeQueued(threadId, content);
-        await removeArrived(client, entry);
-      }
-      return null;
-    } catch (error) {
-      takeQueued(threadId, content);
-      if (!(error instanceof LockedThreadError)) return refusalOf(error);
-      endEntry(id);
-      return await sayLocked();
-    } finally {
-      endEntry(id);
-    }
-  };
+  const call = () =>
+    isSteer ? plainMutation(client, threadId, queueApi.steer, { threadId, content: words.text }) : enqueue(client, threadId, message);
   const inTurn = turns.get(threadId) ?? oneByOne();
   turns.set(threadId, inTurn);
-  return Promise.race([tellWaits(client, inTurn(deliver), () => markEntry(id, { waits: true })), takenBack(id)]);
+  const going = inTurn(() => deliver(client, id, call)).catch((error: unknown) =>
+    error instanceof LockedThreadError ? sayLocked(threadId, message) : refusalOf(error),
+  );
+  return Promise.race([tellWaits(client, going, () => markEntry(id, { waits: true })), takenBack(id)]);
+}
+
+/** Both ways carry the words as they are. An ordinary message is sealed. */
+async function sayLocked(threadId: string, { text, attachments, mentions, codeTarget }: OutgoingMessage): Promise<string | null> {
+  if (writesLockedReply(threadId)) return 'This thread is locked. Send your message once the reply has ended.';
+  return (await threadHost()?.say(compact({ text, attachments, mentions, codeTarget }), threadId)) ? null : NOT_SENT;
+}
+
+function enqueue(client: ConvexReactClient, threadId: string, { text, attachments = [], mentions, codeTarget }: OutgoingMessage) {
+  const message = {
+    threadId,
+    content: text.trim(),
+    ...(attachments.length > 0 && { attachments }),
+    ...mentionsToWire(mentions),
+    ...(codeTarget && { codeTarget: codeTarget.taskId }),
+  };
+  return withSendOptions((options) => plainMutation(client, threadId, queueApi.enqueue, { ...message, options }));
+}
+
+/** Has an entry arrive, once. What the person takes back goes no more, or is taken back from the backend. */
+async function deliver(client: ConvexReactClient, id: string, call: () => Promise<unknown>): Promise<null> {
+  const { threadId, text, kind, takenBack: isUnwanted }: Partial<Waiting> = waitingEntry(id) ?? {};
+  // It was taken back while others were in front, or its person has left.
+  if (!threadId || text === undefined || isUnwanted) {
+    endEntry(id);
+    return null;
+  }
+  const forget = () => kind === 'queue' && takeQueued(threadId, text);
+  // Its turn may come before the answer.
+  if (kind === 'queue') noteQueued(threadId, text);
+  try {
+    await untilDone(client, {
+      async look() {
+        const entry = waitingEntry(id);
+        return !entry || entry.takenBack || (await isDelivered(client, entry)) || undefined;
+      },
+      async call() {
+        noteLeaving(client, id);
+        await call();
+        return true;
+      },
+    });
+    const entry = waitingEntry(id);
+    if (entry?.takenBack) {
+      forget();
+      await removeArrived(client, entry).catch((error: unknown) => tellFailure(NOT_TAKEN_BACK, error));
+    }
+    return null;
+  } catch (error) {
+    forget();
+    throw error;
+  } finally {
+    endEntry(id);
+  }
 }
 
 /** Comes true when the person takes the message back while it is on its way. */
@@ -191,7 +209,7 @@ export async function removeArrived(client: ConvexReactClient, entry: OutboxEntr
   const waiting = (listed ?? (await client.query(queueApi.listForThread, { threadId }))) as readonly WaitingMessage[];
   const arrived = arrivedOf(entry, waiting);
   const refusal = arrived ? await removeListed(client, threadId, arrived) : (await isDelivered(client, entry)) ? TAKEN_UP : null;
-  if (refusal !== null) tellFailure("Couldn't take your message back", refusal);
+  if (refusal !== null) tellFailure(NOT_TAKEN_BACK, refusal);
 }
 
 /**

@@ -1,9 +1,11 @@
 import type { ConvexReactClient } from 'convex/react';
 import { getFunctionName, type FunctionReference } from 'convex/server';
 
+import { randomId } from '@/platform/random-id';
+
 import { claimedFiles } from '../claimed-files';
 import { dataOwner, forgetOnSignOut } from '../forget-user';
-import { randomId } from '@/platform/random-id';
+import { jsonEqual } from '../json-equal';
 import { record, recordIn } from '../readers';
 import { createStore } from '../store';
 import { tellFailure } from '../tell-failure';
@@ -74,14 +76,18 @@ forgetOnSignOut('settings on their way', () => waiting.set([]));
 
 export const wishes: Pick<typeof waiting, 'get' | 'subscribe'> = waiting;
 
-const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+/** What is wished for the same thing as yet. */
+function rivalOf({ name, args }: Pick<Wish, 'name' | 'args'>): Wish | undefined {
+  const { about = () => '' } = KINDS.get(name) ?? {};
+  return waiting.get().find((wish) => wish.name === name && about(wish.args) === about(args));
+}
 
 /** Gives what makes such a wish. It settles when the backend has it, and fails when that refuses. */
 export function createWish<Args, Answer = unknown>(kind: Kind<Args, Answer>): (client: ConvexReactClient, args: Args) => Promise<void> {
   KINDS.set(kind.name, kind as Kind<unknown, unknown>);
-  const { name, about = () => '' } = kind;
+  const { name } = kind;
   return (client, args) => {
-    const former = waiting.get().find((wish) => wish.name === name && about(wish.args as Args) === about(args));
+    const former = rivalOf({ name, args });
     const over = kind.query ? [...(former?.over ?? []), ...setBefore(client, kind, args, former)] : [];
     const wish: Wish = { id: randomId(), name, args, madeAt: Date.now(), over };
     const path = pathOf(wish.id);
@@ -126,11 +132,11 @@ async function grant(client: ConvexReactClient, wish: Wish, isLeft = false): Pro
         if (!kind.query) return isWanted() ? undefined : true;
         const answer = await freshAnswer(client, kind.query, kind.of?.(args) ?? {});
         const now = kind.read(answer, args);
-        const isThere = isSame(now, kind.read(kind.show(answer, args, madeAt), args));
+        const isThere = jsonEqual(now, kind.read(kind.show(answer, args, madeAt), args));
         if (!isWanted()) return true;
         if (kind.was && now === undefined) return undefined;
         if (isThere) return true;
-        const isMine = over.length === 0 || over.some((each) => isSame(each, now));
+        const isMine = over.length === 0 || over.some((each) => jsonEqual(each, now));
         return isMine || (await kind.keeps?.(client, args)) ? undefined : true;
       },
       call: async () => (isWanted() ? ((await kind.send(client, args)), true) : true),
@@ -150,7 +156,7 @@ export function withWishes<Q extends FunctionReference<'query'>>(query: Q, args:
     const kind = KINDS.get(wish.name);
     const isIt = (other: FunctionReference<'query'>) => getFunctionName(other) === getFunctionName(query);
     if (!kind?.query) return shown;
-    if (isIt(kind.query) && isSame(kind.of?.(wish.args) ?? {}, args)) return kind.show(shown, wish.args, wish.madeAt);
+    if (isIt(kind.query) && jsonEqual(kind.of?.(wish.args) ?? {}, args)) return kind.show(shown, wish.args, wish.madeAt);
     return kind.elsewhere?.find((each) => isIt(each.query))?.show(shown, wish.args, args) ?? shown;
   }, answer) as Q['_returnType'];
 }
@@ -173,7 +179,10 @@ export function takeUpWishes(client: ConvexReactClient): void {
       const wish = recordIn(files.read(files.pathOf(owner, id)) ?? '') as unknown as Wish | null;
       const kind = wish && KINDS.get(wish.name);
       if (!kind) return files.letGo(id);
-      waiting.set((all) => [...all, wish]);
+      const rival = rivalOf(wish);
+      if (rival && rival.madeAt > wish.madeAt) return forget(wish);
+      waiting.set((all) => [...all.filter((each) => each !== rival), wish]);
+      if (rival) forget(rival);
       // Nobody misses it when what it was about is gone.
       grant(client, wish, true).catch((error: unknown) => isThreadGoneError(error) || tellFailure(kind.failed, error));
     });

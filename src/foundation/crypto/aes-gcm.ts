@@ -1,7 +1,7 @@
 import { sameBytes, toInt32s } from './encodings';
 
 export const NONCE_BYTES = 12;
-export const TAG_BYTES = 16;
+const TAG_BYTES = 16;
 
 const KEY_BYTES = 32;
 const BLOCK = 16;

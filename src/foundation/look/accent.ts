@@ -82,7 +82,7 @@ export type ResolvedAccent = 'graphite' | ColoredAccent;
 /** What can be chosen: `auto` follows the wallpaper, `custom` a colour of one's own. */
 export type Accent = ResolvedAccent | 'auto' | 'custom';
 
-export interface AccentOption {
+interface AccentOption {
   value: Accent;
   label: string;
   ink: Readonly<Record<Scheme, Ink>> | null;

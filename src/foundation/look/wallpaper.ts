@@ -14,7 +14,7 @@ import { record } from '../readers';
 import { useStore } from '../store';
 import type { PicturePalette } from './accent';
 
-export interface BackgroundPreset {
+interface BackgroundPreset {
   id: string;
   label: string;
   picture: ImageRequireSource;

@@ -12,7 +12,7 @@ export interface IslandPlan {
   view: PlanView;
 }
 
-export function islandPlanOfMessage(message: ChatMessage | null): IslandPlan | null {
+function islandPlanOfMessage(message: ChatMessage | null): IslandPlan | null {
   if (message?.role !== 'assistant') return null;
   const { id, phases, status } = message;
   const plan = phases.findLast((phase) => phase.kind === 'plan');

@@ -1,4 +1,4 @@
-import { stayed } from '@/foundation/merge-blocks';
+import { stayed } from '@/foundation/same-pieces';
 
 /** Beyond so many pairs only what lies between things that say the same is matched: all would take too long. */
 const MOST_PAIRS = 250_000;
