@@ -36,7 +36,8 @@ afterEach(() => {
 
 it('has everything again after a session that ended by itself, for its person alone', async () => {
   const sent = { id: 'f', name: 'cat.png', size: 1, type: 'image/png', storageId: 's' };
-  writeWords({ at: 'comment 1' }, { text: 'half', over: 'old', files: [{ sent, face: 'data:,' }, {}], more: { step: 2 } });
+  const home = { at: 'comment 2' };
+  writeWords({ at: 'comment 1', home }, { text: 'half', over: 'old', files: [{ sent, face: 'data:,' }, {}], more: { step: 2 } });
   end();
   expect(wordsAt('comment 1')).toBeUndefined();
   await comeBack('ben');
@@ -44,7 +45,7 @@ it('has everything again after a session that ended by itself, for its person al
   end();
   const { result } = renderHook(() => useWords('comment 1'));
   await comeBack();
-  expect(result.current).toMatchObject({ text: 'half', over: 'old', files: [{ sent, face: 'data:,' }], more: { step: 2 } });
+  expect(result.current).toMatchObject({ home, text: 'half', over: 'old', files: [{ sent, face: 'data:,' }], more: { step: 2 } });
   act(() => endWords('comment 1'));
   end();
   await comeBack();

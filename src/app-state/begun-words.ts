@@ -193,15 +193,15 @@ function write(words: Begun | undefined): boolean {
   // A file from before tells of it until somebody knows.
   if (words.lock === 'unknown') return true;
   if (!isKept(words)) return false;
-  const { id, owner, at, threadId, savesItself, madeAt, text: written, over, more } = words;
+  const { id, owner, at, threadId, savesItself, home, madeAt, text: written, over, more } = words;
   const stored = words.files?.flatMap(({ sent, face }) => (sent ? [{ sent, face }] : []));
   if (!files.isHeld(id)) files.hold(id);
-  files.write(files.pathOf(owner!, id), JSON.stringify({ at, threadId, savesItself, madeAt, text: written, over, files: stored, more }));
+  files.write(files.pathOf(owner!, id), JSON.stringify({ at, threadId, savesItself, home, madeAt, text: written, over, files: stored, more }));
   return true;
 }
 
 function read(owner: string, id: string): Begun | null {
-  const { at, threadId, savesItself, madeAt, text: written, over, files: stored, more } = recordIn(files.read(files.pathOf(owner, id)) ?? '') ?? {};
+  const { at, threadId, savesItself, home, madeAt, text: written, over, files: stored, more } = recordIn(files.read(files.pathOf(owner, id)) ?? '') ?? {};
   if (typeof at !== 'string' || typeof written !== 'string') return null;
   return {
     id,
@@ -209,6 +209,7 @@ function read(owner: string, id: string): Begun | null {
     at,
     threadId: text(threadId),
     savesItself: savesItself === true,
+    home: (record(home) as Place | null) ?? undefined,
     madeAt: typeof madeAt === 'number' ? madeAt : 0,
     text: written,
     over: text(over),

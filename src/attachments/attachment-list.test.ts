@@ -4,11 +4,13 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { wordsAt, writeWords } from '@/app-state/begun-words';
 import type { LibraryPick } from '@/foundation/backend/library-pick';
+import { LostLine } from '@/foundation/backend/line';
 import { forgetUser } from '@/foundation/forget-user';
+import { createStore } from '@/foundation/store';
 
 import { createAttachmentList, type AttachmentOptions } from './attachment-list';
 import { draftsIn, heldWith } from './begun-files';
-import type { PickedFile } from './draft-attachment';
+import type { DraftAttachment, PickedFile } from './draft-attachment';
 import { holdFile, LIBRARY } from './held-files';
 
 const { sending } = vi.hoisted(() => ({
@@ -56,12 +58,19 @@ function fakeBackend() {
 
 let backend: ReturnType<typeof fakeBackend>;
 let options: AttachmentOptions;
-let list: ReturnType<typeof createAttachmentList>;
+/** A list, and where its drafts are held. */
+function openList() {
+  const drafts = createStore<readonly DraftAttachment[]>([]);
+  const opened = createAttachmentList(backend.client, () => options, () => ({ ...drafts, everywhere: drafts }));
+  opened.open();
+  return { ...opened, drafts };
+}
+
+let list: ReturnType<typeof openList>;
 beforeEach(() => {
   backend = fakeBackend();
   options = {};
-  list = createAttachmentList(backend.client, () => options);
-  list.open();
+  list = openList();
   vi.spyOn(console, 'warn').mockImplementation(() => {});
 });
 afterEach(() => {
@@ -121,8 +130,7 @@ it('keeps the file of two equal attachments until the last of them is removed', 
 
 it('keeps the file that another list, a message under way or the library has, too', async () => {
   const cat = file('cat.png', 'cat');
-  const other = createAttachmentList(backend.client, () => options);
-  other.open();
+  const other = openList();
   const removeFrom = ({ drafts, remove }: typeof list) => remove(drafts.get()[0]!.id);
   const discarded = () => backend.calls.filter((call) => call.startsWith('discard'));
 
@@ -139,10 +147,22 @@ it('keeps the file that another list, a message under way or the library has, to
   removeFrom(other);
   expect(discarded()).toEqual([]);
   // The message couldn't be sent.
-  list.restore(drafts);
+  list.drafts.set(drafts);
   holdFile('file 0', LIBRARY);
   removeFrom(list);
   expect(discarded()).toEqual([]);
+});
+
+it('has a file that was attached without a line stored and read once there is one', async () => {
+  const whole = { ...backend.answers };
+  for (const name of ['library/uploads:begin', 'attachmentMarkdown:convert'])
+    backend.answers[name] = () => {
+      backend.answers[name] = whole[name]!;
+      throw new LostLine(false);
+    };
+  list.add([file('a.pdf')]);
+  await vi.waitFor(() => expect(shown()).toEqual(['a.pdf ready']), { timeout: 5000 });
+  expect(list.release().sent).toMatchObject([{ text: 'words' }]);
 });
 
 it('lets a file of the library be when its attachment is removed while it is read', async () => {
@@ -221,17 +241,6 @@ it('moves one upload on without touching the list', async () => {
   expect(list.drafts.get()).toBe(before);
   end();
   await settled();
-});
-
-it('puts what could not be sent back in front, ready as it was', async () => {
-  list.add([file('a.pdf')]);
-  await settled();
-  const { drafts } = list.release();
-  list.add([file('b.pdf')]);
-  list.restore(drafts);
-  expect(shown()).toEqual(['a.pdf ready', 'b.pdf uploading']);
-  await settled();
-  expect(backend.calls.filter((call) => call.endsWith('begin'))).toHaveLength(2);
 });
 
 it('deletes what comes for a place that was given up, and for a screen that is gone', () => {

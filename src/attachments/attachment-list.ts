@@ -36,8 +36,8 @@ interface HeldPlace {
   durationMs?: number;
 }
 
-/** The attachments of one screen. */
-export function createAttachmentList(client: ConvexReactClient, options: () => AttachmentOptions, held?: () => HeldDrafts) {
+/** The attachments of one screen. They outlive it where they are `held`. */
+export function createAttachmentList(client: ConvexReactClient, options: () => AttachmentOptions, held: () => HeldDrafts) {
   const drafts = createDrafts(held);
   const work = createAttachmentWork(client, options, drafts);
   let isOpen = false;
@@ -69,20 +69,10 @@ export function createAttachmentList(client: ConvexReactClient, options: () => A
   }
 
   return {
-    drafts: drafts as Pick<typeof drafts, 'get' | 'subscribe'>,
-
     /** The screen is there, until what this gives is called. */
     open() {
       isOpen = true;
-      return () => {
-        isOpen = false;
-        // Those that are held elsewhere are still wanted there.
-        if (held) return;
-        for (const draft of drafts.get()) {
-          work.drop(draft.id);
-          deleteCopies(draft);
-        }
-      };
+      return () => void (isOpen = false);
     },
 
     /** Gives the files that were not taken, with their reasons. */
@@ -214,18 +204,12 @@ export function createAttachmentList(client: ConvexReactClient, options: () => A
 
     remove,
 
-    /** Empties the list for a message. Whoever sends it discards the drafts, or restores them. */
+    /** Empties the list for a message. Whoever sends it discards the drafts, or gives them back. */
     release(): { sent: SentAttachment[]; drafts: readonly DraftAttachment[] } {
       const released = drafts.get();
       for (const { id } of released) work.drop(id);
       drafts.set(released.length > 0 ? [] : released);
       return { sent: released.flatMap(({ sent }) => sent ?? []), drafts: released };
-    },
-
-    /** Puts released drafts back in front. */
-    restore(released: readonly DraftAttachment[]): void {
-      if (!isOpen) released.forEach(deleteCopies);
-      else if (released.length > 0) drafts.set((all) => [...released, ...all]);
     },
 
     /** Deletes the local copies of released drafts. */

@@ -10,7 +10,7 @@ import type { DraftAttachment, PickedFile } from './draft-attachment';
 import type { Drafts } from './drafts';
 import { faceOf } from './face-of';
 import { holdFile, letFileGo } from './held-files';
-import { attachmentMarkdown, LandedThenAborted, prepareAttachment } from './prepare-attachment';
+import { documentReader, LandedThenAborted, prepareAttachment } from './prepare-attachment';
 import { pickFailure, readPick } from './read-pick';
 import { shrinkForSending } from './shrink-pictures';
 import { discardStored, storePicked, UploadRefused, type StoredFile } from './store-file';
@@ -121,7 +121,7 @@ export function createAttachmentWork(client: ConvexReactClient, options: () => W
         note(stored);
         return stored;
       },
-      readDocument: (args) => client.action(attachmentMarkdown.convert, args),
+      readDocument: documentReader(client),
       onProgress(fraction) {
         if (!signal.aborted && (fraction >= 1 || fraction >= progress.get() + PROGRESS_STEP)) progress.set(fraction);
       },

@@ -1,4 +1,4 @@
-import { createStore, type Store } from '@/foundation/store';
+import type { Store } from '@/foundation/store';
 
 import type { DraftAttachment } from './draft-attachment';
 
@@ -11,17 +11,13 @@ export interface HeldDrafts extends Files {
   everywhere: Pick<Files, 'get' | 'set'>;
 }
 
-/** The drafts of one list, in the order of their tiles. They go with it unless they are `held` elsewhere. */
-export function createDrafts(held?: () => HeldDrafts) {
-  const files: Files = createStore<readonly DraftAttachment[]>([]);
-  const here = held ?? (() => ({ ...files, everywhere: files }));
-  const get = () => here().get();
-  const find = (id: string) => here().everywhere.get().find((draft) => draft.id === id);
+/** The drafts of one list, in the order of their tiles. */
+export function createDrafts(held: () => HeldDrafts) {
+  const find = (id: string) => held().everywhere.get().find((draft) => draft.id === id);
 
   return {
-    get,
-    set: (next: Parameters<Files['set']>[0]) => here().set(next),
-    subscribe: (listener: () => void) => here().subscribe(listener),
+    get: () => held().get(),
+    set: (next: Parameters<Files['set']>[0]) => held().set(next),
     find,
     /** Does nothing once the draft is gone. */
     change(id: string, fields: Partial<DraftAttachment>): void {
@@ -30,7 +26,7 @@ export function createDrafts(held?: () => HeldDrafts) {
       const next = { ...draft, ...fields };
       // A picture is sent under the name that the person sees, and may have named in the text.
       if (next.picture && next.sent && next.sent.name !== next.name) next.sent = { ...next.sent, name: next.name };
-      here().everywhere.set((all) => all.map((each) => (each === draft ? next : each)));
+      held().everywhere.set((all) => all.map((each) => (each === draft ? next : each)));
     },
   };
 }

@@ -1,5 +1,7 @@
+import type { ConvexReactClient } from 'convex/react';
+
 import type { LibraryFilePick } from '@/foundation/backend/library-pick';
-import { isCutOff } from '@/foundation/backend/errors';
+import { untilDone } from '@/foundation/backend/line';
 import { action } from '@/foundation/backend/reference';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { Aborted } from '@/foundation/calling-off';
@@ -19,9 +21,15 @@ const UNREADABLE = 'This document couldn’t be read just now.';
 
 type ToRead = { storageId: string; name: string; plainText?: true };
 
-export const attachmentMarkdown = { convert: action<ToRead>('attachmentMarkdown:convert') };
+const convert = action<ToRead>('attachmentMarkdown:convert');
 
-export type ReadDocument = (args: ToRead) => Promise<unknown>;
+type ReadDocument = (args: ToRead) => Promise<unknown>;
+
+/** Has the backend read documents. When the line is gone it waits for another. */
+export const documentReader =
+  (client: ConvexReactClient): ReadDocument =>
+  (args) =>
+    untilDone(client, { look: async () => undefined, call: () => client.action(convert, args) });
 
 /** The work was called off after the file had been stored. Whoever stored it deals with what is there now. */
 export class LandedThenAborted extends Error {
@@ -102,10 +110,8 @@ async function readText(uri: string): Promise<Words> {
 }
 
 async function readStored(read: ReadDocument, storageId: string, name: string, plainText: boolean): Promise<Words> {
-  const ask = () => read({ storageId, name, ...(plainText && { plainText }) });
   try {
-    // Asked again, the backend's client waits until there is a connection.
-    const answer = record(await ask().catch((error: unknown) => (isCutOff(error) ? ask() : Promise.reject(error))));
+    const answer = record(await read({ storageId, name, ...(plainText && { plainText }) }));
     if (answer?.kind === 'text') return typeof answer.text === 'string' ? { text: answer.text } : {};
     const skippedReason = answer?.kind === 'skipped' ? textOf(answer.reason) : undefined;
     return skippedReason ? { skippedReason } : {};

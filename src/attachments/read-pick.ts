@@ -9,7 +9,7 @@ import { encodeUtf8 } from '@/foundation/codecs';
 import { record } from '@/foundation/readers';
 
 import { sentAsItIs } from './pick-of';
-import { attachmentMarkdown, prepareKept, type ReadDocument } from './prepare-attachment';
+import { documentReader, prepareKept } from './prepare-attachment';
 
 /** Says to the person what is wrong with a document or page of the library. */
 export class WordsProblem extends Error {
@@ -26,8 +26,7 @@ export async function readPick(
   if (pick.kind !== 'file') return readWords(client, pick, id, signal);
   const { bytes, ...file } = pick;
   if (!('storageId' in bytes)) return sentAsItIs(id, pick);
-  const readDocument: ReadDocument = (args) => client.action(attachmentMarkdown.convert, args);
-  return prepareKept({ id, file: { ...file, ...bytes }, readDocument, signal });
+  return prepareKept({ id, file: { ...file, ...bytes }, readDocument: documentReader(client), signal });
 }
 
 export async function readWords(

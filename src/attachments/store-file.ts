@@ -2,7 +2,8 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { api } from '@/foundation/backend/api';
 import { isMissingFunction } from '@/foundation/backend/errors';
-import { bailIfAborted } from '@/foundation/calling-off';
+import { LostLine, upToDate } from '@/foundation/backend/line';
+import { bailIfAborted, waitFor } from '@/foundation/calling-off';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 
 import { deleteCachedCopy } from './cached-copies';
@@ -125,6 +126,7 @@ interface Picked extends Omit<Storing, 'file'> {
 const MOST_TRIES = 5;
 const PAUSE_MS = 1000;
 
+/** Stores a file, if need be once there is a line again: it waits on the phone. */
 export async function storePicked(client: ConvexReactClient, file: ToStore, { signal, ...how }: Picked) {
   let hash: Promise<string | undefined> | undefined;
   let copying: Promise<SmallCopy | undefined> | undefined;
@@ -146,13 +148,14 @@ export async function storePicked(client: ConvexReactClient, file: ToStore, { si
 
   try {
     for (let tries = 1; ; tries += 1) {
+      await waitFor(upToDate(client), signal);
       try {
         return await store();
       } catch (error) {
-        const isBroken = error instanceof UploadError && error.reason !== 'refused';
+        const isBroken = error instanceof LostLine || (error instanceof UploadError && error.reason !== 'refused');
         if (!isBroken || tries === MOST_TRIES) throw error;
       }
-      // The backend is asked anew where to send the file, which waits until there is a connection.
+      // The backend is asked anew where to send the file.
       await new Promise((resolve) => setTimeout(resolve, PAUSE_MS));
       bailIfAborted(signal);
     }

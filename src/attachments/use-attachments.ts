@@ -9,17 +9,14 @@ import type { HeldDrafts } from './drafts';
 
 export type Attachments = ReturnType<typeof useAttachments>;
 
-/**
- * The attachments of one screen. The latest options hold, also for work that is under way. They go with the screen unless
- * they are `held` elsewhere.
- */
-export function useAttachments(options: AttachmentOptions = {}, held?: HeldDrafts) {
+/** The attachments of one screen. The latest options hold, also for work that is under way. */
+export function useAttachments(options: AttachmentOptions, held: HeldDrafts) {
   const client = useConvex();
   const latest = useSteadyCallback(() => options);
-  const heldNow = useSteadyCallback(() => held!);
-  const [list] = useState(() => createAttachmentList(client, latest, held && heldNow));
+  const heldNow = useSteadyCallback(() => held);
+  const [list] = useState(() => createAttachmentList(client, latest, heldNow));
   useEffect(() => list.open(), [list]);
 
-  const { add, addKept, hold, fill, retry, remove, release, restore, discard } = list;
-  return { attachments: useStore(held ?? list.drafts), add, addKept, hold, fill, retry, remove, release, restore, discard };
+  const { add, addKept, hold, fill, retry, remove, release, discard } = list;
+  return { attachments: useStore(held), add, addKept, hold, fill, retry, remove, release, discard };
 }

@@ -1,11 +1,12 @@
 import { useLayoutEffect } from 'react';
 
 import { begunWords, endWords, giveBack, moveWords, useWords, wordsAt, writeWords, type Begun, type Place, type Words } from '@/app-state/begun-words';
-import { lockJudge, judgedLock } from '@/app-state/thread-lock';
+import { lockJudge, judgedLock, type Lock } from '@/app-state/thread-lock';
 import { heldWith } from '@/attachments/begun-files';
 import { restoreCodeTarget, type CodeSendTarget } from '@/code/sessions/code-target';
 import { useStorePart } from '@/foundation/store';
 import { randomId } from '@/platform/random-id';
+import type { KeptThread } from '@/thread-data/kept-threads';
 
 /** The chat that a composer writes for. */
 export interface WrittenFor {
@@ -20,37 +21,47 @@ export interface WrittenFor {
 /** The words that the person takes along from chat to chat. */
 export const ALONG = 'message';
 
-/** Where a chat keeps what has come back to it, and what is written in its thread behind a lock. */
-export const placeOf = ({ threadId, chatKey, temporary }: Omit<WrittenFor, 'projectId'>): Place => ({
+export const newChatKey = () => `new:${randomId()}`;
+
+type Chat = Pick<WrittenFor, 'threadId'> & Partial<WrittenFor>;
+
+/** Where a chat keeps what has come back to it, and what is written in its thread behind a lock. Without a key it is a new one. */
+export const placeOf = ({ threadId, chatKey = newChatKey(), temporary = false }: Chat): Place => ({
   at: `${ALONG} ${threadId ?? (temporary ? 'temporary' : chatKey)}`,
   threadId,
   passing: temporary,
 });
 
-export const newChatKey = () => `new:${randomId()}`;
+/** Temporary chats have no lock, though they are in no list that says so. */
+const lockOf = ({ threadId, temporary }: WrittenFor): Lock => (temporary ? 'plain' : judgedLock(threadId));
 
 /** What was written in a locked thread stays there. Words that were brought there go on until somebody writes there. */
 function inHand(chat: WrittenFor): Begun | undefined {
-  return (judgedLock(chat.threadId) === 'open' ? wordsAt(placeOf(chat).at) : undefined) ?? wordsAt(ALONG);
+  return (lockOf(chat) === 'open' ? wordsAt(placeOf(chat).at) : undefined) ?? wordsAt(ALONG);
 }
 
 export const textOf = (chat: WrittenFor) => inHand(chat)?.text ?? '';
 
-const handOf = (chat: WrittenFor): Place =>
-  ['open', 'shut'].includes(judgedLock(chat.threadId)) ? placeOf(chat) : { at: ALONG, passing: chat.temporary || judgedLock(chat.threadId) === 'unknown' };
+function handOf(chat: WrittenFor): Place {
+  const lock = lockOf(chat);
+  return lock === 'open' || lock === 'shut' ? placeOf(chat) : { at: ALONG, passing: chat.temporary || lock === 'unknown' };
+}
 
 export function writeIn(chat: WrittenFor, change: Partial<Words>): void {
   // Nobody writes over words that they can't see.
-  if (judgedLock(chat.threadId) === 'shut') return writeWords({ at: ALONG }, change);
-  const hand = handOf(chat);
+  const hand = lockOf(chat) === 'shut' ? { at: ALONG } : handOf(chat);
   if (hand.at !== ALONG && !wordsAt(hand.at)) moveWords(ALONG, hand);
-  writeWords(hand, change);
+  const { text, files } = { text: '', ...wordsAt(hand.at), ...change };
+  // Whatever is written next belongs to no chat yet.
+  if (hand.at === ALONG && text === '' && !files?.length) endWords(ALONG);
+  else writeWords(hand, change);
 }
 
 /** Gives words back to the open chat. What was written there since stays below them. */
 export function takeIntoHand(chat: WrittenFor, { text, files, more }: Words): void {
-  giveBack({ ...handOf(chat), home: placeOf(chat) }, { text, files });
-  if (more?.codeTarget) restoreCodeTarget(more.codeTarget as CodeSendTarget);
+  const { codeTarget, ...rest } = more ?? {};
+  giveBack({ ...handOf(chat), home: placeOf(chat) }, { text, files, more: rest });
+  if (codeTarget) restoreCodeTarget(codeTarget as CodeSendTarget);
 }
 
 /** The files of the words in hand. */
@@ -60,7 +71,7 @@ export const heldFiles = (chat: WrittenFor) => heldWith(() => inHand(chat), (fil
 export function useReturned(chat: WrittenFor): void {
   const own = placeOf(chat);
   const back = useWords(own.at);
-  const isLocked = useStorePart(lockJudge, () => judgedLock(chat.threadId) !== 'plain');
+  const isLocked = useStorePart(lockJudge, () => lockOf(chat) !== 'plain');
   useLayoutEffect(() => {
     if (!back || isLocked) return;
     endWords(own.at);
@@ -68,17 +79,21 @@ export function useReturned(chat: WrittenFor): void {
     // No message takes along what has come back to another chat.
     if (home && home.at !== own.at) moveWords(ALONG, home);
     // Of two chats that were only begun each keeps its words, and its place in the thread list.
-    else if (chat.threadId === null && !chat.temporary) moveWords(ALONG, placeOf({ ...chat, chatKey: newChatKey() }));
+    else if (!home && chat.threadId === null && !chat.temporary) moveWords(ALONG, placeOf({ threadId: null }));
     takeIntoHand(chat, back);
   });
 }
 
 /** To be called with the thread list before and after it has changed. A message may be wanted elsewhere, all else goes. */
-export function endWordsOfDeleted(before: readonly { id: string }[] | undefined, now: readonly { id: string }[]): void {
+export function endWordsOfDeleted(before: readonly KeptThread[] | undefined, now: readonly KeptThread[]): void {
   const listed = new Set(now.map(({ id }) => id));
-  for (const { at, threadId, lock } of begunWords.get().values()) {
-    if (!threadId || listed.has(threadId) || !before?.some(({ id }) => id === threadId)) continue;
-    if (at === placeOf({ threadId, chatKey: '', temporary: false }).at && lock === 'plain') moveWords(at, placeOf({ threadId: null, chatKey: newChatKey(), temporary: false }));
+  const deletedAs = (threadId: string | null | undefined) =>
+    threadId && !listed.has(threadId) ? before?.find(({ id }) => id === threadId) : undefined;
+  for (const { at, threadId, home } of begunWords.get().values()) {
+    if (deletedAs(home?.threadId)) writeWords({ at, home: placeOf({ threadId: null }) }, {});
+    const deleted = deletedAs(threadId);
+    if (!deleted) continue;
+    if (at === placeOf({ threadId: deleted.id }).at && !deleted.locked) moveWords(at, placeOf({ threadId: null }));
     else endWords(at);
   }
 }

@@ -20,7 +20,7 @@ import { Composer } from './composer';
 
 const { sendMeanwhile, files } = vi.hoisted(() => ({
   sendMeanwhile: vi.fn(),
-  files: { attachments: [] as unknown[], release: vi.fn(), restore: vi.fn(), discard: vi.fn(), remove: vi.fn() },
+  files: { attachments: [] as unknown[], release: vi.fn(), discard: vi.fn(), remove: vi.fn() },
 }));
 vi.mock('expo-router', () => ({ router: { push() {} } }));
 vi.mock('@clerk/expo', () => ({ useAuth: () => ({ userId: 'ana' }), getClerkInstance: () => ({ user: { id: 'ana' } }) }));

@@ -1,9 +1,11 @@
 import { expect, it } from 'vitest';
 
+import { createStore } from '@/foundation/store';
+
 import { createDraft } from './draft';
 
 it('has the field’s caret moved once for a text that was not typed', () => {
-  const draft = createDraft();
+  const draft = createDraft(createStore(''));
   draft.change('typed');
   expect(draft.takePlacing()).toBeNull();
   draft.replace('', 0);
@@ -12,7 +14,7 @@ it('has the field’s caret moved once for a text that was not typed', () => {
 });
 
 it('knows no caret while a range is selected, not even after typing over it', () => {
-  const draft = createDraft();
+  const draft = createDraft(createStore(''));
   draft.change('hello');
   draft.select({ start: 0, end: 5 });
   draft.change('a');
@@ -22,7 +24,7 @@ it('knows no caret while a range is selected, not even after typing over it', ()
 });
 
 it('edits the newest text and puts the caret where the edit left the selection', () => {
-  const draft = createDraft();
+  const draft = createDraft(createStore(''));
   draft.change('one two');
   draft.select({ start: 7, end: 7 });
   draft.edit((text) => text);

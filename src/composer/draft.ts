@@ -32,7 +32,7 @@ export interface Draft {
 }
 
 /** `words` holds the text itself, which outlives the field. */
-export function createDraft(words: { get(): string; set(text: string): void } = createStore('')): Draft {
+export function createDraft(words: { get(): string; set(text: string): void }): Draft {
   const caret = createStore<number | null>(0);
   let placing: number | null = null;
   /** As it was typed or replaced here. */
@@ -73,7 +73,10 @@ export function createDraft(words: { get(): string; set(text: string): void } = 
     },
     takePlacing() {
       const text = words.get();
-      if (text !== known) stand((known = text).length);
+      if (text !== known) {
+        known = text;
+        stand(text.length);
+      }
       const place = placing;
       placing = null;
       return place;

@@ -17,7 +17,7 @@ import { heldFiles, type WrittenFor } from './chat-words';
 
 interface Options {
   chat: WrittenFor;
-  uploads: NonNullable<Parameters<typeof useAttachments>[0]>['uploads'];
+  uploads: AttachmentOptions['uploads'];
   say: (notice: Notice | null) => void;
 }
 

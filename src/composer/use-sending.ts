@@ -17,7 +17,7 @@ import { isDeleted } from '@/thread-data/kept-threads';
 import { outbox } from '@/thread-data/outbox';
 import { useWhileReplying } from '@/thread-data/use-while-replying';
 
-import { newChatKey, placeOf, takeIntoHand, useReturned, type WrittenFor } from './chat-words';
+import { placeOf, takeIntoHand, useReturned, type WrittenFor } from './chat-words';
 import type { ComposedMessage } from './composed-message';
 import type { ReplyEnter } from './composer-prefs';
 import type { Draft } from './draft';
@@ -91,8 +91,10 @@ export function useSending(options: Options) {
     if (isTaken) return files.discard(drafts.filter((each) => !needed(each)));
     const back = { text, files: drafts, more: { ...(codeTarget && { codeTarget }), ...(projectId && { projectId }) } };
     if (isStillIn(chatKey)) return takeIntoHand(options, back);
-    const isGone = !temporary && threadId !== null && isDeleted(client, threadId);
-    giveBack(placeOf(isGone ? { threadId: null, chatKey: newChatKey(), temporary } : options), back);
+    // A temporary chat is deleted as soon as it is left.
+    if (temporary && threadId !== null) return files.discard(drafts);
+    const isGone = threadId !== null && isDeleted(client, threadId);
+    giveBack(placeOf(isGone ? { threadId: null } : options), back);
   }
 
   return {

@@ -1,8 +1,10 @@
 import { lazy, Suspense, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
+import { wordsAt, writeWords } from '@/app-state/begun-words';
 import { attachFrom } from '@/attachments/attach-from';
 import { AttachmentTile } from '@/attachments/attachment-tile';
+import { heldWith } from '@/attachments/begun-files';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import type { Notice } from '@/attachments/notice';
 import { rejectionNotice } from '@/attachments/rejection-notice';
@@ -77,6 +79,8 @@ export default function AttachmentsPage() {
   );
 }
 
+const PLACE = { at: 'gallery files', passing: true };
+
 function LiveList() {
   const colors = useColors();
   const [notice, say] = useState<Notice | null>(null);
@@ -85,11 +89,17 @@ function LiveList() {
   const capsule = useRef<View>(null);
   const plus = useRef<View>(null);
   const strip = useRef<QuickPhotosHandle>(null);
-  const list = useAttachments({
-    onFailure: (message) => say({ message }),
-    onRefused: ({ message }) => say({ message }),
-    onLimit: (rejection) => say(rejectionNotice([rejection])),
-  });
+  const list = useAttachments(
+    {
+      onFailure: (message) => say({ message }),
+      onRefused: ({ message }) => say({ message }),
+      onLimit: (rejection) => say(rejectionNotice([rejection])),
+    },
+    heldWith(
+      () => wordsAt(PLACE.at),
+      (files) => writeWords(PLACE, { files }),
+    ),
+  );
   const allPhotos = () => void attachFrom('photos', list, say);
 
   return (

@@ -24,8 +24,6 @@ export interface FormResult {
   attachments: SentAttachment[];
 }
 
-export type QuestionFormState = ReturnType<typeof useQuestionForm>;
-
 const NO_FILES: readonly DraftAttachment[] = [];
 
 interface Options {

@@ -28,12 +28,10 @@ interface Props {
   /** What was typed is not right. */
   invalid: boolean;
   onChange: (code: string) => void;
-  /** The last digit is there. */
-  onComplete: (code: string) => void;
 }
 
 /** A box for each digit of a code. An unseen field over them takes the typing, so that a code can also be pasted. */
-export function CodeBoxes({ ref, value, length, label, invalid, onChange, onComplete }: Props) {
+export function CodeBoxes({ ref, value, length, label, invalid, onChange }: Props) {
   const { scheme } = useTheme();
   const styles = useStyles();
   const [isFocused, setIsFocused] = useState(false);
@@ -41,9 +39,7 @@ export function CodeBoxes({ ref, value, length, label, invalid, onChange, onComp
 
   const take = (text: string) => {
     const code = codeDigits(text, length);
-    if (code === value) return;
-    onChange(code);
-    if (code.length === length) onComplete(code);
+    if (code !== value) onChange(code);
   };
 
   return (

@@ -63,6 +63,10 @@ export function enteredText({ kind, length }: Pick<SecureAsk, 'kind' | 'length'>
   }
 }
 
+/** A code of known length is sent with its last digit. */
+export const isWholeCode = (ask: Pick<SecureAsk, 'kind' | 'length'>, values: SecureValues): boolean =>
+  ask.kind === 'code' && ask.length !== null && enteredText(ask, values) !== null;
+
 /** Where the answer is typed in: a page on a computer, or only the computer. */
 export const placeLine = ({ site, device }: Pick<SecureAsk, 'site' | 'device'>): string =>
   site ? `${site} on ${device}` : device;

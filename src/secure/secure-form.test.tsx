@@ -118,6 +118,17 @@ it('never cuts the name of the site, whose end tells whose it is', () => {
   expect(look.getPropertyValue('overflow-wrap')).toBe('anywhere');
 });
 
+it('takes no digits for a code that are typed on after a secret was sent', async () => {
+  const { onSend: first } = show({ kind: 'secret', label: 'Key' });
+  const { onSend } = show({ length: 1 });
+  await type('Key', 'pier 3');
+  await act(async () => void fireEvent.click(screen.getAllByRole('button', { name: 'Send' })[0]!));
+  expect(first).toHaveBeenCalledOnce();
+  await type('Key', 'pier 39');
+  await type('Your code', '9');
+  expect(onSend).not.toHaveBeenCalled();
+});
+
 it('gives what is typed on after a secret was sent to nothing else', async () => {
   const start = performance.now() + 10_000;
   const clock = vi.spyOn(performance, 'now').mockReturnValue(start);

@@ -18,7 +18,7 @@ import { breaksLongWords } from '@/platform/long-words';
 import { loadSeal } from './load-seal';
 import { isTypedOn, leadToForm, noteSent, noteTypedOn, openForm } from './open-forms';
 import { MAX_SECRET_CHARS } from './secret-limit';
-import { enteredText, NO_VALUES, placeLine, type SecureAsk, type SecureValues } from './secure-ask';
+import { enteredText, isWholeCode, NO_VALUES, placeLine, type SecureAsk, type SecureValues } from './secure-ask';
 import { SecureFields } from './secure-inputs';
 
 const CLOSE = { sf: 'xmark', fallback: IconX } as const;
@@ -127,8 +127,9 @@ export function SecureForm({ ask, about, note, problem: firstProblem, leaving = 
           if (isTypedOn(fields)) return;
           setValues(next);
           setProblem(undefined);
+          if (isWholeCode(ask, next)) void send(next);
         }}
-        onSend={(entered) => void send(entered)}
+        onSend={() => void send(values)}
         invalid={problem !== undefined}
         first={first}
         second={second}

@@ -11,8 +11,7 @@ interface Props {
   ask: SecureAsk;
   values: SecureValues;
   onChange: (values: SecureValues) => void;
-  /** Gets the newest values, which the form may not have yet. */
-  onSend: (values: SecureValues) => void;
+  onSend: () => void;
   invalid: boolean;
   first: RefObject<TextInput | null>;
   /** For the password of a sign-in. */
@@ -27,7 +26,7 @@ export function SecureFields({ ask, values, onChange, onSend, invalid, first, se
     value: values[name],
     onChangeText: (text: string) => onChange({ ...values, [name]: text }),
   });
-  const sends = { returnKeyType: 'send', onSubmitEditing: () => onSend(values) } as const;
+  const sends = { returnKeyType: 'send', onSubmitEditing: onSend } as const;
 
   switch (ask.kind) {
     case 'login':
@@ -88,7 +87,6 @@ export function SecureFields({ ask, values, onChange, onSend, invalid, first, se
             label={ask.label}
             invalid={invalid}
             onChange={(code) => onChange({ ...values, code })}
-            onComplete={(code) => onSend({ ...values, code })}
           />
         );
       }

@@ -56,7 +56,8 @@ test('what was begun outlives a session that ends by itself, and nobody else see
   await message(page).fill('Which of them?');
   await attachSquares(page, ['red', 'blue']);
   await expect.poll(() => tiles(page)).toEqual(['red', 'blue']);
-  await page.waitForTimeout(1500);
+  // A busy machine takes its time to upload them.
+  await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage)), { timeout: 20_000 }).toMatch(/red\.png.*blue\.png/);
 
   const memory = await openMemoryForm(page);
   await memory.fill('Sails on');

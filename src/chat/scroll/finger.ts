@@ -7,6 +7,8 @@ const FLING_LASTS = 120;
 /** Takes what a person does to the view. */
 export function createFinger(core: ScrollCore, unpin: () => void) {
   const { metrics, syncJump } = core;
+  /** The last movement of a fling. */
+  let flungAt = 0;
 
   const updateFollowing = () => {
     if (metrics.dragging || metrics.flinging) metrics.following = core.gap() <= END_SLOP;
@@ -21,11 +23,11 @@ export function createFinger(core: ScrollCore, unpin: () => void) {
   };
 
   return {
-    flinging: () => performance.now() - metrics.flungAt < FLING_LASTS,
+    flinging: () => performance.now() - flungAt < FLING_LASTS,
 
     onScroll(offsetY: number) {
       metrics.offsetY = offsetY;
-      if (metrics.flinging) metrics.flungAt = performance.now();
+      if (metrics.flinging) flungAt = performance.now();
       if (metrics.positioned) core.inputs().viewport.set(offsetY, metrics.layoutHeight);
       updateFollowing();
       syncJump();
@@ -53,7 +55,7 @@ export function createFinger(core: ScrollCore, unpin: () => void) {
       const wasFlinging = metrics.flinging;
       updateFollowing();
       metrics.flinging = false;
-      if (wasFlinging) metrics.flungAt = performance.now();
+      if (wasFlinging) flungAt = performance.now();
       syncJump();
     },
     /** A tap on the status bar. */

@@ -1,3 +1,5 @@
+import type { RowLayout } from '@/platform/chat-scroll-view';
+
 /** Within this of the end counts as at the end. */
 export const END_SLOP = 32;
 /** Between the top inset and an anchored message. */
@@ -16,6 +18,15 @@ const INSET_TOLERANCE = 1;
 const EARLIER_LEAST = 1200;
 const EARLIER_SCREENS = 3;
 
+/** A message that rests at the top since it was sent, or since its reply is written anew. */
+interface Anchor {
+  key: string;
+  /** Where it stands in the content. */
+  y: number;
+  /** What the window of a call covered under the top inset when it came: it rests below that, also once the call has ended. */
+  underCall: number;
+}
+
 /**
  * What is known about the scroll view of one transcript. It is changed in place, so that a scroll event costs no
  * drawing. Lengths are in points, times in milliseconds.
@@ -29,16 +40,11 @@ export interface ScrollMetrics {
   /** Content height that only makes room for a growing draft: the end to follow leaves it out. */
   floatingRoom: number;
   offsetY: number;
-  /** The last movement of a fling. */
-  flungAt: number;
   /** Room reserved after the content, so that a sent message can rest at the top. */
   blank: number;
   /** The bottom inset that the scroll view reported last, and `blank` at that time. */
   nativeInset: number | null;
   insetBlank: number;
-  /** The opening has begun to wait for the inset, and has stopped waiting. */
-  insetWaited: boolean;
-  insetGaveUp: boolean;
   /** The opening position is taken, since when, and the last change while it settled. */
   positioned: boolean;
   positionedAt: number;
@@ -54,22 +60,13 @@ export interface ScrollMetrics {
   handledAt: number | null;
   /** The last press of the jump button, while it still glides. */
   jumpPressedAt: number | null;
-  /** The row that rests at the top since it was sent, and where it stands in the content. */
-  anchorKey: string | null;
-  anchorY: number | null;
-  /** The anchored row asked for a reply that is written anew, maybe an older one: the end below it is not to be followed. */
+  anchor: Anchor | null;
+  /** The reply to the anchored message is written anew, maybe an older one: the end below it is not to be followed. */
   holdsTurn: boolean;
-  /** A message from elsewhere that the view shall go to as if it was sent now. */
-  awaitedKey: string | null;
-  /** Where in the content that stands which waits for the person at its end, and how high it is. */
-  waitingY: number;
-  waitingHeight: number;
+  /** What waits for the person at the end of the content. Without height there is nothing. */
+  waiting: RowLayout;
   /** Earlier messages were asked for since the content changed. */
   nearTopAsked: boolean;
-  /** What the window of a call covered under the top inset when a row was anchored, which rests below it. */
-  underCall: number;
-  /** Rows at the top are on their way out. */
-  lettingGo: boolean;
 }
 
 export const createScrollMetrics = (): ScrollMetrics => ({
@@ -79,12 +76,9 @@ export const createScrollMetrics = (): ScrollMetrics => ({
   draftHeight: null,
   floatingRoom: 0,
   offsetY: 0,
-  flungAt: 0,
   blank: 0,
   nativeInset: null,
   insetBlank: 0,
-  insetWaited: false,
-  insetGaveUp: false,
   positioned: false,
   positionedAt: 0,
   changedAt: 0,
@@ -95,15 +89,10 @@ export const createScrollMetrics = (): ScrollMetrics => ({
   driving: false,
   handledAt: null,
   jumpPressedAt: null,
-  anchorKey: null,
-  anchorY: null,
+  anchor: null,
   holdsTurn: false,
-  awaitedKey: null,
-  waitingY: 0,
-  waitingHeight: 0,
+  waiting: { y: 0, height: 0 },
   nearTopAsked: false,
-  underCall: 0,
-  lettingGo: false,
 });
 
 /** The height whose end is followed. */
@@ -135,16 +124,6 @@ export function blankUnder(anchorY: number | null, height: number, viewportHeigh
   if (anchorY === null || viewportHeight === 0) return 0;
   return Math.max(0, Math.round(viewportHeight - (height - anchorY) - topInset - ANCHOR_GAP));
 }
-
-export const roomUnderSent = (metrics: ScrollMetrics, topInset: number) =>
-  blankUnder(metrics.anchorY, followHeight(metrics), metrics.layoutHeight, topInset + metrics.underCall);
-
-/** The part of the view that is kept for the reply, however much waits below it. */
-const FOR_REPLY = 0.6;
-
-/** The height of content at whose end something waits, while a sent message rests at the top. */
-export const fullHeight = ({ anchorY, layoutHeight, waitingHeight }: ScrollMetrics, topInset: number) =>
-  (anchorY === null ? 0 : anchorOffset(anchorY, topInset)) + Math.max(layoutHeight, FOR_REPLY * layoutHeight + waitingHeight);
 
 interface BottomRoom {
   layoutHeight: number;

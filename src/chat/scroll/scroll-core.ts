@@ -5,8 +5,9 @@ import type { Viewport } from '@/reply/viewport';
 
 import type { ScrollDrive } from '../flights/scroll-drive';
 import type { Follow } from './follow-spring';
-import { anchorOffset, createScrollMetrics, endOffset, followHeight, fullHeight, insetBottom, roomUnderSent } from './geometry';
+import { anchorOffset, blankUnder, createScrollMetrics, endOffset, followHeight, insetBottom } from './geometry';
 import { createJumpGate, jumpShows, pressGliding } from './jump-gate';
+import { createWaiting } from './waiting';
 
 /** Heights and insets are in points. */
 export interface ScrollInputs {
@@ -42,9 +43,6 @@ const REST_SLOP = 1;
 /** What the parts of a transcript's scrolling share. */
 export type ScrollCore = ReturnType<typeof createScrollCore>;
 
-/** In milliseconds. Nothing tells that a reply has come to rest. */
-const HOLD_LOOK_MS = 300;
-
 /**
  * The latest inputs and the view's measures, and the motions that start from them. `connect` is called at every
  * drawing, before anything else can call.
@@ -54,13 +52,6 @@ export function createScrollCore() {
   const listRef: { current: ChatScrollHandle | null } = { current: null };
   const awayFromEnd = createStore(false);
   const jump = createJumpGate(awayFromEnd.set);
-  /**
-   * The least height of the content, so that a reply grows above what waits for the person and doesn't move it. It stays when
-   * the last answer was given, as the messages would lose their hold. None before something has waited.
-   */
-  const full = createStore(0);
-  /** It keeps its place on the screen while a reply grows above it. Who has gone on reading up there isn't held. */
-  const holding = createStore(false);
   let inputs!: ScrollInputs;
   let world!: ScrollWorld;
 
@@ -87,18 +78,18 @@ export function createScrollCore() {
     world.follow.stop();
     listRef.current?.scrollTo({ y, animated: false });
   };
-  /** The offset that shows a row at `y` where the message that was sent last rests. */
-  const restOf = (y: number) => anchorOffset(y, inputs.topInset + metrics.underCall);
+  const coveredTop = () => inputs.topInset + (metrics.anchor?.underCall ?? 0);
+  /** The offset that shows a row at `y` where the anchored message rests. */
+  const restOf = (y: number) => anchorOffset(y, coveredTop());
   /** Positive while the end lies below what is shown. */
   const gap = () => currentEnd() - metrics.offsetY;
 
-  let holdLook: ReturnType<typeof setTimeout> | undefined;
-  const syncHold = () => {
-    clearTimeout(holdLook);
-    const waits = metrics.waitingHeight > 0 && !metrics.driving && inputs.replyWriting();
-    holding.set(waits && gap() < metrics.waitingHeight);
-    if (holding.get()) holdLook = setTimeout(syncHold, HOLD_LOOK_MS);
-  };
+  const waiting = createWaiting({
+    metrics,
+    replyWriting: () => inputs.replyWriting(),
+    gap,
+    rest: () => (metrics.anchor ? restOf(metrics.anchor.y) : 0),
+  });
 
   return {
     metrics,
@@ -107,8 +98,7 @@ export function createScrollCore() {
       listRef.current = list;
     },
     awayFromEnd,
-    full,
-    holding,
+    waiting,
     jump,
     inputs: () => inputs,
     connect(nextInputs: ScrollInputs, nextWorld: ScrollWorld) {
@@ -116,11 +106,11 @@ export function createScrollCore() {
       world = nextWorld;
     },
     restOf,
-    /** The view stands still with the message that was sent last in its place. */
+    /** The view stands still with the anchored message in its place. */
     restsAtAnchor: () =>
-      metrics.anchorY !== null &&
+      metrics.anchor !== null &&
       !(metrics.driving || metrics.dragging || metrics.flinging || world.follow.chasing()) &&
-      Math.abs(metrics.offsetY - restOf(metrics.anchorY)) <= REST_SLOP,
+      Math.abs(metrics.offsetY - restOf(metrics.anchor.y)) <= REST_SLOP,
     isWritten: () => world.field.isWritten(),
     showField: () => world.field.show(world.keyboard().height),
     isFollowWanted,
@@ -144,20 +134,20 @@ export function createScrollCore() {
       world.drive.release();
     },
     updateBlank() {
-      if (full.get() > 0 || metrics.waitingHeight > 0) full.set(fullHeight(metrics, inputs.topInset));
-      const blank = roomUnderSent(metrics, inputs.topInset);
+      waiting.makeRoom();
+      const blank = blankUnder(metrics.anchor?.y ?? null, followHeight(metrics), metrics.layoutHeight, coveredTop());
       if (blank === metrics.blank) return;
       metrics.blank = blank;
       world.setBlank(blank);
     },
     onPositioned: () => world.onPositioned(),
     dispose() {
-      clearTimeout(holdLook);
+      waiting.dispose();
       jump.dispose();
     },
     /** Tells the jump button whether it shows, and the view whether its end is held. */
     syncJump() {
-      syncHold();
+      waiting.sync();
       const isHeld = (metrics.following && isFollowWanted()) || metrics.driving;
       const short = gap();
       const now = performance.now();

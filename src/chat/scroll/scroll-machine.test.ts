@@ -177,7 +177,7 @@ it.each([
 });
 
 it('brings a sent message to rest below the window of a call, and leaves it there when that goes', () => {
-  const { placeSent, anchorAt, state, go, machine, wait } = open();
+  const { placeSent, anchorAt, waitsAt, flags, state, go, machine, wait } = open();
   wait(3000);
   callWindow.set({ most: 400, foot: () => 250 });
   const way = placeSent('sent', 3000, 3100, HEIGHT);
@@ -187,6 +187,9 @@ it('brings a sent message to rest below the window of a call, and leaves it ther
   machine.glideEnded(true);
   anchorAt('sent', 3000);
   expect(state).toMatchObject({ offset: way.to, blank: 438 });
+  // What waits for the person has its end at the end of the view.
+  waitsAt({ y: 3200, height: 200 }, false);
+  expect(flags.full.get()).toBe(way.to + HEIGHT);
 });
 
 it('shows the field that is written in, and not the end, when the keyboard comes', () => {
@@ -212,8 +215,10 @@ it.each([
 });
 
 it('brings an older question to the top whose reply is written anew, and follows no end from there', () => {
-  const { showTurn, turnMoved, onContentInsetChange, state, resize, go, machine } = open();
-  showTurn('asked', 1000, false);
+  const { placeSent, anchorAt, rowAt, showTurn, onContentInsetChange, state, resize, go, machine } = open();
+  placeSent('last', 1200, 3000, HEIGHT);
+  rowAt('asked', 1000);
+  showTurn('asked', false);
   const rest = 1000 - TOP - ANCHOR_GAP;
   expect(state.glides).toEqual([[Number.NaN, rest]]);
   // The old reply is gone, and the few messages below leave room.
@@ -222,8 +227,8 @@ it('brings an older question to the top whose reply is written anew, and follows
   onContentInsetChange({ bottom: state.blank });
   go(rest);
   machine.glideEnded(true);
-  turnMoved('asked', 1000);
-  turnMoved('last', 1200);
+  rowAt('asked', 1000);
+  anchorAt('last', 1200);
   for (const height of [1500, 2500, 4000]) {
     resize(height);
     onContentInsetChange({ bottom: state.blank });
@@ -231,13 +236,23 @@ it('brings an older question to the top whose reply is written anew, and follows
   expect(state.offset).toBe(rest);
 });
 
-it('leaves no room under a message that could not be sent', () => {
-  const { placeSent, dropAnchorUnless, state, resize, wait } = open();
+it('leaves no room under a message that could not be sent, and goes back to none before it', () => {
+  const { placeSent, anchorAt, dropAnchorUnless, state, resize, wait } = open();
   wait(3000);
+  placeSent('former', 2800, 2900, HEIGHT);
   placeSent('sent', 3000, 3100, HEIGHT);
   resize(3000);
   dropAnchorUnless((key) => key !== 'sent');
-  expect(state).toMatchObject({ blank: 0, offset: 2200 });
+  anchorAt('former', 2850);
+  expect(state).toMatchObject({ blank: 0, offset: 2200, glides: [] });
+});
+
+it('leaves who reads further up there when a message could not be sent', () => {
+  const { placeSent, dropAnchorUnless, state, drag } = open();
+  placeSent('sent', 3000, 3100, HEIGHT);
+  drag(1000);
+  dropAnchorUnless(() => false);
+  expect(state).toMatchObject({ blank: 0, offset: 1000 });
 });
 
 it.each([

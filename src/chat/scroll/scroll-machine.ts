@@ -21,8 +21,10 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
   const scrollable = createStore(false);
   /** The rows leave room on the screen, so that nobody can scroll to what comes before them. */
   const short = createStore(false);
-  /** The message that was sent last, once it has come to its place. */
+  /** The anchored message, once it has come to its place. */
   const rested = createStore<string | null>(null);
+  /** Rows at the top are on their way out. */
+  let isLettingGo = false;
 
   const opening = createOpening({
     metrics,
@@ -95,7 +97,7 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
       metrics.driving = false;
       if (isThere) {
         rest();
-        rested.set(metrics.anchorKey);
+        rested.set(metrics.anchor?.key ?? null);
       }
       syncJump();
     },
@@ -106,7 +108,16 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
     },
 
     /** What is drawn from. */
-    flags: { placed: opening.placed, pinned: opening.pinned, scrollable, short, rested, awayFromEnd: core.awayFromEnd, full: core.full, holding: core.holding },
+    flags: {
+      placed: opening.placed,
+      pinned: opening.pinned,
+      scrollable,
+      short,
+      rested,
+      awayFromEnd: core.awayFromEnd,
+      full: core.waiting.full,
+      holding: core.waiting.holding,
+    },
 
     /** What the transcript calls. */
     scroll: {
@@ -117,12 +128,12 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
 
       /** Whether rows may go at the top without the person noticing: not on the way back from up there. */
       followingEnd: () =>
-        metrics.following && !isMoved() && metrics.anchorKey === null && metrics.jumpPressedAt === null,
+        metrics.following && !isMoved() && metrics.anchor === null && metrics.jumpPressedAt === null,
 
       restsAtAnchor: core.restsAtAnchor,
       /** Rows above the message that rests at the top are about to go. The view shows the same before and after. */
       letGo() {
-        metrics.lettingGo = true;
+        isLettingGo = true;
       },
 
       onLayout(height: number) {
@@ -146,9 +157,9 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
           return;
         }
         endWatch.watch();
-        const isLettingGo = metrics.lettingGo && change < 0;
-        metrics.lettingGo = false;
-        if (isLettingGo) return;
+        const hasLetGo = isLettingGo && change < 0;
+        isLettingGo = false;
+        if (hasLetGo) return;
         takeGrowth(change);
         syncJump();
       },
@@ -166,10 +177,9 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
       },
 
       /** What waits for the person at the end tells where it stands. The view that holds it has moved along by itself. */
-      waitsAt({ y, height }: RowLayout, isHeld: boolean) {
-        if (isHeld) metrics.offsetY += y - metrics.waitingY;
-        metrics.waitingY = y;
-        metrics.waitingHeight = height;
+      waitsAt(place: RowLayout, isHeld: boolean) {
+        if (isHeld) metrics.offsetY += place.y - metrics.waiting.y;
+        metrics.waiting = place;
         core.updateBlank();
       },
 

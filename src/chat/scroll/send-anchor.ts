@@ -12,15 +12,20 @@ import type { ScrollCore } from './scroll-core';
  */
 export function createSendAnchor(core: ScrollCore, unpin: () => void) {
   const { metrics, restOf } = core;
+  /** By key, where the rows stand in the content. */
+  const tops = new Map<string, number>();
+  /** Those that have had their place at the top. None is brought there by itself again. */
+  const anchored = new Set<string>();
+  /** A message from elsewhere that the view shall go to as if it was sent now. */
+  let awaited: string | null = null;
 
   const setAnchor = (key: string, y: number, holdsTurn = false) => {
+    anchored.add(key);
     metrics.settled = true;
-    metrics.anchorKey = key;
-    metrics.anchorY = y;
-    metrics.underCall = Math.max(0, (callWindow.get()?.foot() ?? 0) - core.inputs().topInset);
+    metrics.anchor = { key, y, underCall: Math.max(0, (callWindow.get()?.foot() ?? 0) - core.inputs().topInset) };
     metrics.floatingRoom = 0;
     metrics.handledAt = null;
-    if (metrics.waitingHeight === 0) core.full.set(0);
+    core.waiting.dropRoom();
     core.updateBlank();
     metrics.following = !holdsTurn;
     metrics.holdsTurn = holdsTurn;
@@ -28,57 +33,55 @@ export function createSendAnchor(core: ScrollCore, unpin: () => void) {
     core.jump.want(false);
   };
 
-  /** Rows above the anchored one still change their heights. It stays where it is on the screen, or on its way there. */
-  const moveAnchor = (y: number) => {
-    const former = restOf(metrics.anchorY ?? y);
+  /** A row tells where it stands. The anchored one stays where it is on the screen, or on its way there. */
+  const rowAt = (key: string, y: number) => {
+    tops.set(key, y);
+    const { anchor } = metrics;
+    if (key !== anchor?.key) return;
+    const former = restOf(anchor.y);
     const rested = core.restsAtAnchor();
     const rest = restOf(y);
-    metrics.anchorY = y;
+    anchor.y = y;
     core.updateBlank();
     if (rest === former) return;
     if (metrics.driving) core.shiftGlide(rest - former);
     else if (rested) core.snapTo(rest);
   };
 
-  /** The row of the message that was sent last tells where it stands. */
+  /** The same of the message that was sent last, which comes to the top. */
   const anchorAt = (key: string, y: number) => {
-    if (key === metrics.anchorKey) {
-      moveAnchor(y);
-      return;
-    }
+    rowAt(key, y);
+    if (anchored.has(key)) return;
     setAnchor(key, y);
     if (metrics.positioned) core.beginGlide(FROM_HERE, restOf(y), null);
   };
 
   return {
+    rowAt,
     anchorAt,
 
     /** The row may have moved in the last moment of the glide, when the way could not be changed any more. */
     rest() {
       const isFree = !metrics.dragging && !metrics.flinging && !core.isChasing();
-      if (metrics.anchorY !== null && isFree) core.snapTo(restOf(metrics.anchorY));
+      if (metrics.anchor && isFree) core.snapTo(restOf(metrics.anchor.y));
     },
 
     /** The person has the reply to this message written anew. It `follows` only what is the end of the thread, too. */
-    showTurn(key: string, y: number, follows: boolean) {
+    showTurn(key: string, follows: boolean) {
+      const y = tops.get(key);
+      if (y === undefined) return;
       // Whoever presses has let the view go, though it may not have come to rest.
       metrics.dragging = metrics.flinging = false;
       setAnchor(key, y, !follows);
       core.beginGlide(FROM_HERE, restOf(y), null);
     },
-    /** Rows above the anchored one have changed their heights. */
-    turnMoved(key: string, y: number) {
-      if (key === metrics.anchorKey) moveAnchor(y);
-    },
 
     /** The turn of a message that had waited has come. Who reads further up, or has a finger on the view, stays there. */
     await(key: string) {
-      if (metrics.following && !metrics.dragging && !metrics.flinging) metrics.awaitedKey = key;
+      if (metrics.following && !metrics.dragging && !metrics.flinging) awaited = key;
     },
     /** The same as `anchorAt` for a message that this phone has not sent just now. */
-    awaitedAt(key: string, y: number) {
-      if (key === metrics.awaitedKey) anchorAt(key, y);
-    },
+    awaitedAt: (key: string, y: number) => (key === awaited ? anchorAt : rowAt)(key, y),
 
     /** Makes room for a sent row before it flies. Gives where the view is and where it has to glide. */
     placeSent(key: string, y: number, contentHeight: number, pageHeight: number) {
@@ -95,15 +98,15 @@ export function createSendAnchor(core: ScrollCore, unpin: () => void) {
 
     /**
      * A message that could not be sent, or was rolled back, leaves no empty room under the ones before it: the view goes
-     * to their end.
+     * to their end, unless the person reads further up.
      */
     dropAnchorUnless(isThere: (key: string) => boolean) {
-      if (metrics.anchorKey === null || isThere(metrics.anchorKey)) return;
-      metrics.anchorKey = null;
-      metrics.anchorY = null;
+      if (metrics.anchor === null || isThere(metrics.anchor.key)) return;
+      metrics.anchor = null;
+      metrics.holdsTurn = false;
       core.releaseGlide();
       core.updateBlank();
-      core.chaseEnd();
+      if (metrics.following || core.gap() < 0) core.chaseEnd();
     },
 
     fly: (start: number, end: number, rider: SharedValue<number> | null) => core.beginGlide(start, end, rider),

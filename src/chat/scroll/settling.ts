@@ -39,6 +39,8 @@ export function createOpening({
   const pinned = createStore(!openedOnSend);
   const frames = createFrames();
   let settling: ReturnType<typeof setTimeout> | undefined;
+  let waitsForInset = false;
+  let hasGivenUpInset = false;
 
   const unpin = () => pinned.set(false);
 
@@ -62,12 +64,12 @@ export function createOpening({
       return;
     }
 
-    const isReady = underSlide() || metrics.insetGaveUp || insetReached(metrics.nativeInset, expectedInset());
+    const isReady = underSlide() || hasGivenUpInset || insetReached(metrics.nativeInset, expectedInset());
     if (!isReady) {
-      if (metrics.insetWaited) return;
-      metrics.insetWaited = true;
+      if (waitsForInset) return;
+      waitsForInset = true;
       frames.after(INSET_WAIT_FRAMES, () => {
-        metrics.insetGaveUp = true;
+        hasGivenUpInset = true;
         tryPosition();
       });
       return;

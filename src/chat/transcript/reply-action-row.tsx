@@ -4,17 +4,17 @@ import { memo, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { plainReply } from '@/blocks/copy-text';
-import { cachedRows } from '@/thread-data/cached-rows';
-import { useReplyActions } from '@/thread-data/use-reply-actions';
 import { ICON_BUTTON, ICON_GLYPH, IconButton } from '@/controls/icon-button';
+import { LockedThreadContext } from '@/locked/locked-thread-context';
 import type { AssistantMessage } from '@/message/message';
 import { holdTouchesHere } from '@/platform/taps';
 import { CheckpointMenu } from '@/reply/checkpoint-menu';
 import { StatsLine } from '@/reply/stats/stats-line';
 import { TranscriptHostContext } from '@/reply/transcript-host';
+import { cachedRows } from '@/thread-data/cached-rows';
+import { useReplyActions } from '@/thread-data/use-reply-actions';
 
 import { CopyButton } from './copy-button';
-import { LockedThreadContext } from '@/locked/locked-thread-context';
 import { rollBackWithEdits } from './use-editing';
 
 const RETRY = { sf: 'arrow.clockwise', fallback: IconRefresh } as const;

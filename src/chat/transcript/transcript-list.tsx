@@ -29,7 +29,7 @@ import { CallBlock } from './call-block';
 import { EarlierMessages } from './earlier-messages';
 import { JumpDock } from './jump-to-end';
 import { createReplyWriting } from './reply-writing';
-import { askedBefore, lastTurn, planTranscript, type PlannedRow } from './transcript-plan';
+import { askedBefore, lastTurn, planTranscript } from './transcript-plan';
 import { TranscriptRow } from './transcript-row';
 import { useWindow, useWindowUpkeep } from './use-window';
 
@@ -93,17 +93,16 @@ export function TranscriptList(props: Props) {
 
   const cueFinish = useReplyHaptics(rows, visible);
   useReplyTracking(rows, replyWriting);
-  const last = rows[lastTurn(rows)];
-  const [turnShown, setTurnShown] = useState<{ key: string; last: string | undefined; show: (y: number) => void } | null>(null);
+  // Every row holds it.
+  const showTurnOf = useSteadyCallback((messageId: string) => {
+    const asked = askedBefore(rows.slice(shownRows.start), messageId);
+    if (asked) scroll.showTurn(asked.key, asked === rows[lastTurn(rows)] && autoScrollPref.get());
+  });
   const host = {
     viewport,
     requestFlight,
     holdReply,
-    showTurnOf(messageId: string) {
-      const asked = askedBefore(rows, messageId);
-      const follows = asked === last && autoScrollPref.get();
-      if (asked) setTurnShown({ key: asked.key, last: last?.key, show: (y) => scroll.showTurn(asked.key, y, follows) });
-    },
+    showTurnOf,
     replyFinished(key: string) {
       replyWriting.finished(key);
       cueFinish(key);
@@ -122,13 +121,8 @@ export function TranscriptList(props: Props) {
     },
   );
 
-  const isShown = ({ key }: DrawnRow) => key === turnShown?.key;
-  /** The place of the last turn is kept, unless the person has gone to another one since it came. */
-  const keepsLast = turnShown === null || turnShown.last !== last?.key;
-  const anchorFor = ({ row, anchors }: PlannedRow) => {
-    if (isShown(row)) return scroll.turnMoved;
-    return anchors && keepsLast ? (anchors === 'sent' ? scroll.anchorAt : scroll.awaitedAt) : null;
-  };
+  /** Who hears where the thread's last turn begins. */
+  const lastTurnAt = { sent: scroll.anchorAt, awaited: scroll.awaitedAt };
   const items = planTranscript(rows, shownRows.start, noted);
   const { holdsWaiting } = scroll;
   const kept = holdsWaiting ? items.length + 1 : scroll.pinEnd && !isSending ? items.length + 2 : 0;
@@ -173,8 +167,7 @@ export function TranscriptList(props: Props) {
                   carriedOn={item.carriedOn}
                   filesOnly={item.filesOnly}
                   leadFor={item.leadFor}
-                  onPlaced={anchorFor(item)}
-                  show={isShown(item.row) ? turnShown?.show : undefined}
+                  onPlaced={item.anchors ? lastTurnAt[item.anchors] : scroll.rowAt}
                 />
               ),
             )}

@@ -6,18 +6,18 @@ import type { SharedValue } from 'react-native-reanimated';
 import { FlyingRow } from '@/chat/flights/flying-row';
 import { peekFlight } from '@/flights/flights';
 import { RowNearContext } from '@/foundation/visibility';
+import { LockedThreadContext } from '@/locked/locked-thread-context';
+import { MessageMeasuresContext, useMeasuresFor } from '@/media/message-measures';
 import { isTerminal } from '@/message/questions';
 import { ChatScrollRow, type RowLayout } from '@/platform/chat-scroll-view';
+import { useSteadyCallback } from '@/platform/steady-callback';
 import { rectInNow } from '@/platform/view-rects';
-import { MessageMeasuresContext, useMeasuresFor } from '@/media/message-measures';
 import { RowLeadContext } from '@/reply/questions-context';
 import { useTranscriptHost } from '@/reply/transcript-host';
 import { isNear, useNear } from '@/reply/viewport';
 import { isFromUser, isReply } from '@/thread-data/drawn-rows';
 import { plainMutation } from '@/thread-data/plain-calls';
 
-import { LockedThreadContext } from '@/locked/locked-thread-context';
-import { useSteadyCallback } from '@/platform/steady-callback';
 import { ReplyRow } from './reply-row';
 import { RowBoundary } from './row-boundary';
 import type { PlannedRow } from './transcript-plan';
@@ -25,17 +25,15 @@ import { UserMessage } from './user-message';
 
 interface Props extends Omit<PlannedRow, 'kind' | 'anchors'> {
   threadId: string | null;
-  /** Hears where the message that was sent last stands in the content. Only for the row that holds its place. */
-  onPlaced: ((key: string, y: number) => void) | null;
-  /** Brings the row to the top, each time that this is another function. */
-  show?: (y: number) => void;
+  /** Hears where the row stands in the content, or the message without a row whose place is in it. */
+  onPlaced: (key: string, y: number) => void;
 }
 
 /** One message of a transcript. */
-export const TranscriptRow = memo(function TranscriptRow({ row, threadId, leadFor, onPlaced, show, ...plan }: Props) {
+export const TranscriptRow = memo(function TranscriptRow({ row, threadId, leadFor, onPlaced, ...plan }: Props) {
   const [fresh] = useState(plan.fresh);
   const [flight] = useState(() => (isFromUser(row) ? peekFlight(row.key) : null));
-  const { near, place, lead, view } = usePlace(row.key, leadFor, onPlaced, show);
+  const { near, place, lead, view } = usePlace(row.key, leadFor, onPlaced);
   const measures = useRowMeasures(row, threadId);
 
   const draw = (progress: SharedValue<number> | null) => (
@@ -87,8 +85,8 @@ function useRowMeasures({ message, pending }: PlannedRow['row'], threadId: strin
   });
 }
 
-/** Follows where a row stands: whether it is near, and for the message sent last the place to keep. */
-function usePlace(key: string, leadFor: string | null, onPlaced: Props['onPlaced'], show: Props['show']) {
+/** Follows where a row stands, and whether that is near. */
+function usePlace(key: string, leadFor: string | null, onPlaced: Props['onPlaced']) {
   const { viewport } = useTranscriptHost();
   const view = useRef<View>(null);
   const leader = useRef<HostInstance>(null);
@@ -97,7 +95,7 @@ function usePlace(key: string, leadFor: string | null, onPlaced: Props['onPlaced
   const [, drawAgain] = useReducer((count: number) => count + 1, 0);
 
   const tell = () => {
-    if (!layout.current || !onPlaced) return;
+    if (!layout.current) return;
     const { y } = layout.current;
     if (leadFor === null) return onPlaced(key, y);
     const within = leader.current && view.current && rectInNow(leader.current, view.current);
@@ -108,10 +106,6 @@ function usePlace(key: string, leadFor: string | null, onPlaced: Props['onPlaced
     // Later changes are told with the layout.
     if (leadFor !== null) tellLead();
   }, [leadFor, tellLead]);
-
-  useLayoutEffect(() => {
-    if (layout.current) show?.(layout.current.y);
-  }, [show]);
 
   const place = (next: RowLayout) => {
     const wasNear = isNear(layout.current, viewport.get());

@@ -34,7 +34,7 @@ export function useEditsOfGone(threadId: string | null, rows: Messages | undefin
     if (threadId === null || !rows) return;
     const moveOn = () => {
       if (rollingBack.has(threadId)) return;
-      for (const { at } of editsOf(threadId, rows)) moveWords(at, placeOf({ threadId, chatKey: '', temporary: false }));
+      for (const { at } of editsOf(threadId, rows)) moveWords(at, placeOf({ threadId }));
     };
     moveOn();
     return begunWords.subscribe(moveOn);
@@ -46,7 +46,7 @@ export function useEditing(
   messageId: string,
   content: string,
   save: (text: string) => Promise<boolean>,
-  threadId: string | null = null,
+  threadId: string | null,
 ) {
   const place = editPlace(messageId, threadId);
   const words = useWords(place.at);

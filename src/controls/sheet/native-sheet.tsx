@@ -99,9 +99,10 @@ function MenuButton({ menu: { sf, fallback, label, onOpen, items } }: { menu: Sh
   const client = useConvex();
   const [isOpen, setIsOpen] = useState(false);
   const isThere = useIsThere();
-  const onItems = useRef(() => {});
+  /** Those who wait for the items: each press, though only the first of them opens the menu. */
+  const waiting = useRef<(() => void)[]>([]);
   useEffect(() => {
-    if (items) onItems.current();
+    if (items) waiting.current.splice(0).forEach((tell) => tell());
   }, [items]);
   // An alert that comes by itself would lie over the menu.
   useEffect(() => (isOpen ? holdLayerAlerts() : undefined), [isOpen]);
@@ -109,7 +110,7 @@ function MenuButton({ menu: { sf, fallback, label, onOpen, items } }: { menu: Sh
   const open = () => {
     onOpen();
     if (items) return setIsOpen(true);
-    const coming = new Promise<void>((resolve) => (onItems.current = resolve));
+    const coming = new Promise<void>((resolve) => void waiting.current.push(resolve));
     const press = { name: `open ${label}`, says: 'Loading…' };
     onePress(client, press, async (isHere) => {
       await onLine(client, () => inTime(coming));

@@ -31,6 +31,7 @@ it.each(['waits for it', 'has gone on to write'])('opens the header’s menu onc
   fireEvent.click(screen.getByRole('button', { name: 'Versions' }));
   expect(onOpen).toHaveBeenCalledOnce();
   expect(document.querySelector('dialog')).toBeNull();
+  fireEvent.click(screen.getByRole('button', { name: 'Versions' }));
   const waits = now === 'waits for it';
   if (!waits) noteMove();
   rerender(sheet([{ key: '1', label: 'Version 1' }]));

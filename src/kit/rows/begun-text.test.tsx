@@ -42,6 +42,17 @@ it('gives up only the text that was refused', () => {
   expect([value(), field().edit()]).toEqual(['stored', undefined]);
 });
 
+it('stands for what is stored again once the person has taken back what they typed', () => {
+  const { field, value, type, store } = openField('old');
+  type('older');
+  type('old');
+  store('new');
+  expect([value(), field().edit()]).toEqual(['new', undefined]);
+  type('new words');
+  type('new');
+  expect(field().edit()).toBeUndefined();
+});
+
 it('has what was typed still when the page comes again, and goes on showing what was just added while that leaves', () => {
   const first = openField();
   first.type('half a name');

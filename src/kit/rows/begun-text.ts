@@ -42,7 +42,7 @@ export function useBegunText(name: string, stored: string | undefined, { isProse
   /** What was saved last, until what is stored tells of it. */
   const [held, hold] = useState<{ text: string; over: string | undefined } | null>(null);
   const atRest = held && held.over === stored ? held.text : (stored ?? '');
-  const textIn = (words: Begun | undefined) => (words && words.text !== words.over ? words.text : atRest);
+  const textIn = (words: Begun | undefined) => editOf(words) ?? atRest;
 
   const meet = useSteadyCallback((isFirst: boolean) => {
     const words = wordsAt(place.at);
@@ -62,14 +62,24 @@ export function useBegunText(name: string, stored: string | undefined, { isProse
     value: textIn(useWords(place.at)),
     state: stateOf(
       () => textIn(wordsAt(place.at)),
-      (text) => writeWords(place, { text, over: wordsAt(place.at)?.over ?? atRest }),
+      (text) => {
+        const words = wordsAt(place.at);
+        writeWords(place, { text, over: editOf(words) === undefined ? atRest : words?.over });
+      },
     ),
     typed: noted,
-    edit: useSteadyCallback(() => wordsAt(place.at)?.text),
-    saved: useSteadyCallback((text: string, as = text) => end(text, as)),
+    edit: useSteadyCallback(() => editOf(wordsAt(place.at))),
+    saved: useSteadyCallback((text: string, as = text) => {
+      const words = wordsAt(place.at);
+      // What was typed meanwhile stands over what is stored by now, and may be the text from before.
+      if (words && words.text !== text) writeWords(place, { over: as });
+      else end(text, as);
+    }),
     revert: useSteadyCallback((text: string) => end(text, null)),
   };
 }
+
+const editOf = (words: Begun | undefined) => (words && words.text !== words.over ? words.text : undefined);
 
 /** The field has written to the store itself. */
 const noted = () => {};
