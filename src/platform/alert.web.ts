@@ -1,8 +1,8 @@
 import type { AlertButton, AlertOptions } from 'react-native';
 
 import type { ShowAlert } from './alert';
-import { openAlertDialog } from './page/alert-dialog';
 import { colorScheme } from './color-scheme';
+import { openAlertDialog } from './page/alert-dialog';
 
 interface Waiting {
   title: string;

@@ -3,9 +3,9 @@ import { ScrollView, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useAnimatedReaction } from 'react-native-reanimated';
 
 import type { ChatScrollHandle, ChatScrollRow as phoneRow, ChatScrollView as phone } from './chat-scroll-view';
+import { selectsByMouse } from './mouse-selection.web';
 import { createChatScroller } from './page/chat-scroller';
 import { followDrags } from './page/drag-events';
-import { selectsByMouse } from './mouse-selection.web';
 import { followPresses } from './page/press-events';
 import { scrollsDown } from './scrolls-down.web';
 import { useSteadyCallback } from './steady-callback';

@@ -1,5 +1,5 @@
-import { chooseFiles } from './page/file-chooser';
 import type { pickAnyFiles as phone } from './file-picker';
+import { chooseFiles } from './page/file-chooser';
 
 export const pickAnyFiles = (async () => {
   const files = await chooseFiles({ multiple: true });

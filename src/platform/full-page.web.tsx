@@ -2,8 +2,8 @@ import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useReducedMotion, useSharedValue, withTiming } from 'react-native-reanimated';
 
-import { DialogLayer } from './page/dialog-layer';
 import type * as phone from './full-page';
+import { DialogLayer } from './page/dialog-layer';
 import { useSteadyCallback } from './steady-callback';
 
 const SLIDE = { duration: 420, easing: Easing.bezier(0.32, 0.72, 0, 1) };

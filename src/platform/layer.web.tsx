@@ -1,5 +1,5 @@
-import { DialogLayer } from './page/dialog-layer';
 import type * as phone from './layer';
+import { DialogLayer } from './page/dialog-layer';
 import { menuKeys } from './page/menu-keys';
 
 /** Menus lie on it, so the arrow keys walk through what can be pressed. */

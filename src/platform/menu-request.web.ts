@@ -1,8 +1,8 @@
 import type { KeyboardEvent, MouseEvent } from 'react';
 
-import { ignoreRelease } from './taps.web';
 import type { MenuRequest } from './menu-request';
 import { lastPress } from './page/last-input';
+import { ignoreRelease } from './taps.web';
 
 /** In points: a finger that has gone further has pulled something. */
 const SLOP = 10;

@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 
-import { ignoreRelease } from './taps.web';
 import type { useMouseScroll as phone } from './mouse-scroll';
+import { ignoreRelease } from './taps.web';
 
 /** In points: a shorter way is a press. */
 const SLOP = 5;

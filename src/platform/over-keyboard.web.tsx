@@ -1,6 +1,6 @@
+import type * as phone from './over-keyboard';
 import { DialogLayer } from './page/dialog-layer';
 import { menuKeys } from './page/menu-keys';
-import type * as phone from './over-keyboard';
 
 /** A browser makes room for the keyboard, so nothing lies over that. */
 export const OverKeyboard = (({ children, isOpen, onBack }) => (

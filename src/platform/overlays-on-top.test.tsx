@@ -3,8 +3,8 @@ import { Text } from 'react-native';
 import { afterEach, expect, it, vi } from 'vitest';
 
 import { onBackButton } from './back-button';
-import { DialogLayer } from './page/dialog-layer';
 import { keepOverlaysOnTop } from './overlays-on-top';
+import { DialogLayer } from './page/dialog-layer';
 import { CallOverlay } from './web-rtc-overlay';
 
 HTMLElement.prototype.showPopover ??= () => {};

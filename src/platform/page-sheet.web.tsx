@@ -3,10 +3,10 @@ import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
-import { DialogLayer } from './page/dialog-layer';
 import type { PageSheet as phone, PageSheetProps } from './page-sheet';
-import { SheetBackContext, useSheetBacks } from './sheet-back';
+import { DialogLayer } from './page/dialog-layer';
 import { followSwipes } from './page/sheet-swipe';
+import { SheetBackContext, useSheetBacks } from './sheet-back';
 import { useSteadyCallback } from './steady-callback';
 
 const SLIDE = { duration: 420, easing: Easing.bezier(0.32, 0.72, 0, 1) };

@@ -2,13 +2,13 @@
 import './back-button.web';
 import './page/keys';
 import './taps.web';
+import type { startPage as phone } from './page';
 import { letWordsBeComposed } from './page/composed-words';
 import { copyWithShape } from './page/copied-shape';
 import { refuseDroppedFiles } from './page/dropped-files';
 import { keepFrameTimes } from './page/frame-times';
 import { hearCarets } from './page/heard-carets';
 import { keepLeavingAside } from './page/leaving-views';
-import type { startPage as phone } from './page';
 import { keepPageInSight } from './page/page-room';
 import { endSwipesWithFinger } from './page/spent-swipes';
 

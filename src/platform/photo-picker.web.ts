@@ -1,7 +1,7 @@
 import { chooseFiles } from './page/file-chooser';
+import { pictureSize } from './page/picture-size';
 import type { PhotoPicker, PickedMedia } from './photo-picker';
 import { pictureOpener } from './picture-maker.web';
-import { pictureSize } from './page/picture-size';
 
 const ACCEPTED = { images: 'image/*', videos: 'video/*' };
 

@@ -1,4 +1,4 @@
-import { download } from './download.web';
+import { download } from './page/download';
 import type { PictureFiles, ScratchFile } from './picture-files';
 
 class PageFile implements ScratchFile {

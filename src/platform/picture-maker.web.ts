@@ -1,5 +1,5 @@
-import type { OpenFitted, pictureOpener as phone } from './picture-maker';
 import { pictureSize } from './page/picture-size';
+import type { OpenFitted, pictureOpener as phone } from './picture-maker';
 
 /** A browser decodes, scales and packs beside the page, as long as no drawing is asked for in between. */
 const openFitted: OpenFitted = async (uri, side) => {

@@ -1,4 +1,4 @@
-import { download } from './download.web';
+import { download } from './page/download';
 import type { saveFile as phone } from './save-file';
 
 /** A browser names what it downloads from elsewhere after its address, so the page fetches it first. */

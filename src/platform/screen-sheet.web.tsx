@@ -2,13 +2,13 @@ import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 
 import { cameByKeys } from './page/focus';
-import { holdTouches, holdTouchesHere } from './taps.web';
 import { keepScrolled } from './page/keep-scrolled';
 import { addLayer } from './page/keys';
-import type { ScreenSheet as phone, ScreenSheetProps } from './screen-sheet';
 import { followGrip, followSwipes, holdsWords } from './page/sheet-swipe';
-import { useSteadyCallback } from './steady-callback';
 import { stopsIn } from './page/tab-stops';
+import type { ScreenSheet as phone, ScreenSheetProps } from './screen-sheet';
+import { useSteadyCallback } from './steady-callback';
+import { holdTouches, holdTouchesHere } from './taps.web';
 
 const SLIDE: KeyframeAnimationOptions = { duration: 350, easing: 'cubic-bezier(0.32, 0.72, 0, 1)' };
 const BELOW = { transform: 'translateY(100vh)' };

@@ -1,5 +1,5 @@
-import type { SecureKeyValues } from './secure-store';
 import { storeText } from './page/stored-texts';
+import type { SecureKeyValues } from './secure-store';
 
 /** A browser has no secure store: its local storage keeps the texts, beside the sign-in kit's own. */
 const PREFIX = 'korvu.secure.';

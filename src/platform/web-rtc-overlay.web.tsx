@@ -2,9 +2,9 @@ import { useLayoutEffect, useState } from 'react';
 import { createPortal } from 'react-dom';
 import { StyleSheet, View } from 'react-native';
 
+import { placeOverlay } from './overlays-on-top.web';
 import { keepScrolled } from './page/keep-scrolled';
 import { coverDialogs } from './page/modal-dialog';
-import { placeOverlay } from './overlays-on-top.web';
 import type { CallOverlay as phone } from './web-rtc-overlay';
 
 /** Dialogs of the browser lie over the whole app. Only its own top layer is over them. */

@@ -2,9 +2,9 @@ import { memo, useEffect, useImperativeHandle, useLayoutEffect, useMemo, useRef 
 import { StyleSheet, View } from 'react-native';
 
 import { FRAME_MANNERS, LEAVES } from './frame-manners';
+import { pageIn } from './page-address';
 import { FOCUS_ANSWER, keepTypingFrom } from './page/frame-focus';
 import { goBack, topCover } from './page/keys';
-import { pageIn } from './page-address';
 import { useSteadyCallback } from './steady-callback';
 import type * as phone from './web-view';
 

@@ -1,5 +1,6 @@
 import { expect, it, test, vi } from 'vitest';
 
+import { growthOf } from '../../tests/growth';
 import { EXITS, withExits } from './leaving-scripts';
 
 test.each([
@@ -12,6 +13,10 @@ test.each([
   ["<script>let location = 'Bergen'; location = location.replace('e', 'ä'); trip.location = 'https://a.example'</script>"],
   ['<p>Write location.href = "a"</p>'],
 ])('%s', (page, expected = page) => expect(withExits(page)).toBe(expected));
+
+it('reads scripts without an end at once', () => {
+  for (const begun of ['<script>', '<script ']) expect(growthOf((times) => withExits(begun.repeat(times)), 1000)).toBeLessThan(1.5);
+});
 
 it('hands over what a script would leave for, and stays', () => {
   const say = vi.spyOn(window.parent, 'postMessage').mockImplementation(() => {});

@@ -3,7 +3,8 @@ import { LINK } from './outward-links';
 /** What scripts find in place of `location` where they would leave the page. */
 const EXIT = 'korvuExit';
 
-const SCRIPTS = /<script\b[^>]*>[^]*?<\/script|\son[a-z]+\s*=\s*(?:"[^"]*"|'[^']*')/gi;
+/** Scripts of a page. One without an end goes on as far as the page does. */
+const SCRIPTS = /<script\b[^>]*(?:>[^]*?(?:<\/script|$)|$)|\son[a-z]+\s*=\s*(?:"[^"]*"|'[^']*')/gi;
 
 /**
  * "location" before something that takes the page elsewhere. Without a window before it, it may be a word of the script's own:

@@ -46,6 +46,14 @@ it('changes exactly the paragraph in which one types', async () => {
   await expect.poll(() => kept(account)).toBe(after);
 });
 
+it('keeps letters in their order that a busy page hears together with Enter', async () => {
+  const { page, account } = await openDocument();
+  await typeAfter(page, 'whoever holds the key.', '!');
+  const words = ['next', 'word', 'lamp', 'fish', 'dune', 'moth'];
+  for (const word of words) await Promise.all(['Enter', ...word].map((key) => page.keyboard.press(key)));
+  await expect.poll(() => kept(account)).toContain(`key.!\n\n${words.join('\n\n')}\n`);
+});
+
 it('loses no word when saves are refused and an earlier version is looked at', async () => {
   const { page, account } = await openDocument();
   const refuse = () => service('fail', { account, call: 'documents.updateDocumentContent', words: 'Not now.', typed: true });

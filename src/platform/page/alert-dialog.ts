@@ -1,10 +1,10 @@
 import type { AlertButton } from 'react-native';
 
-import { ALERT_STYLES, EXIT_MS } from './alert-styles';
 import { coverWindow } from '../back-button.web';
+import { holdTouches, holdTouchesHere } from '../taps.web';
+import { ALERT_STYLES, EXIT_MS } from './alert-styles';
 import { cameByKeys } from './focus';
 import { noteFrameFocus } from './frame-focus';
-import { holdTouches, holdTouchesHere } from '../taps.web';
 import { lastKey, lastPress } from './last-input';
 
 /** Whoever writes stops for so long once they have seen it. */

@@ -1,9 +1,9 @@
 import { useLayoutEffect, useRef, useState, type ReactNode, type SyntheticEvent } from 'react';
 import { createPortal } from 'react-dom';
 
-import { makeDialog, showDialog, type DialogKeys } from './modal-dialog';
 import { notePage } from '../overlays-on-top.web';
 import { useSteadyCallback } from '../steady-callback';
+import { makeDialog, showDialog, type DialogKeys } from './modal-dialog';
 
 interface DialogLayerProps {
   children?: ReactNode;

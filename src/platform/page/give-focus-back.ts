@@ -1,5 +1,5 @@
-import { cameByKeys, hasLostFocus } from './focus';
 import { realKeyboard } from '../real-keyboard';
+import { cameByKeys, hasLostFocus } from './focus';
 
 const LOOK_EVERY_MS = 100;
 const MOST_LOOKS = 25;

@@ -1,7 +1,7 @@
+import { realKeyboard } from '../real-keyboard';
 import { BUTTONS } from './controls';
 import { hasLostFocus } from './focus';
 import { lastKey, lastPress } from './last-input';
-import { realKeyboard } from '../real-keyboard';
 import { stopsIn } from './tab-stops';
 
 const LOOK_EVERY_MS = 150;

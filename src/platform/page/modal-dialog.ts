@@ -1,7 +1,7 @@
 import { coverWindow } from '../back-button.web';
+import { holdTouches, holdTouchesHere } from '../taps.web';
 import { cameByKeys, hasLostFocus } from './focus';
 import { noteFrameFocus } from './frame-focus';
-import { holdTouches, holdTouchesHere } from '../taps.web';
 import { addLayer, topCover } from './keys';
 import { lastKey, lastPress } from './last-input';
 

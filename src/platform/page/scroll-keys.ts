@@ -1,4 +1,3 @@
-
 import { FIELDS } from './controls';
 
 const DIALOG = 'dialog, [role=dialog]';

@@ -1,4 +1,3 @@
-
 /** In points. A shorter way of a finger has no direction yet. */
 const SLOP = 10;
 

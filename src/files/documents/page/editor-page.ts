@@ -89,6 +89,8 @@ const looks = new Plugin({
       if (doc.childCount === 1 && first.type === schema.nodes.paragraph && first.content.size === 0) {
         found.push(Decoration.node(0, first.nodeSize, { class: 'is-editor-empty', 'data-placeholder': 'Start writing' }));
       }
+      const { $head } = selection;
+      if ($head.depth > 0) found.push(Decoration.node($head.before(1), $head.after(1), { class: 'is-written' }));
       if (asksForLink && !selection.empty) found.push(Decoration.inline(selection.from, selection.to, { class: 'doc-editor-selection' }));
       return DecorationSet.create(doc, found);
     },
@@ -202,27 +204,23 @@ function seenLine() {
   return { at, top: view.coordsAtPos(at).top };
 }
 
+function open(text: string) {
+  manuscript = createManuscript(text);
+  view.updateState(stateOf(manuscript.first));
+}
+
 /** What was changed elsewhere comes in around the person: caret, line and steps to take back stay theirs. */
-function show(text: string) {
-  const isFirst = told === null;
-  told = text;
-  if (isFirst) {
-    manuscript = createManuscript(text);
-    view.updateState(stateOf(manuscript.first));
-  } else {
-    const former = manuscript;
-    manuscript = createManuscript(text, former.book);
-    let doc = manuscript.first;
-    // As far as the former one was read.
-    while (manuscript.hasMore() && manuscript.left() > former.left()) doc = doc.copy(doc.content.append(manuscript.readMore()));
-    const line = seenLine();
-    const tr = layOver(view.state.tr, doc, manuscript.book).setMeta(OWN, true).setMeta('addToHistory', false);
-    const at = tr.mapping.map(line.at);
-    view.dispatch(tr);
-    scroller.scrollTop += view.coordsAtPos(at).top - line.top;
-  }
-  showTools(view.state);
-  requestAnimationFrame(readAhead);
+function bringIn(text: string) {
+  const newer = createManuscript(text, manuscript.book);
+  let doc = newer.first;
+  // As far as the former one was read.
+  while (newer.hasMore() && newer.left() > manuscript.left()) doc = doc.copy(doc.content.append(newer.readMore()));
+  const line = seenLine();
+  const tr = layOver(view.state.tr, doc, newer.book).setMeta(OWN, true).setMeta('addToHistory', false);
+  const at = tr.mapping.map(line.at);
+  manuscript = newer;
+  view.dispatch(tr);
+  scroller.scrollTop += view.coordsAtPos(at).top - line.top;
 }
 
 function take(message: ToEditor) {
@@ -234,9 +232,14 @@ function take(message: ToEditor) {
       const isFirst = told === null;
       // The app's answer to what was typed comes back here, and may be older than the last letters.
       if (!isFirst && (message.seen < changes || waiting !== undefined)) return;
+      if (message.content !== told) {
+        (isFirst ? open : bringIn)(message.content);
+        showTools(view.state);
+        requestAnimationFrame(readAhead);
+      }
+      // Only now: the app takes the next words to be made from it.
+      told = message.content;
       taken = message.id;
-      if (message.content === told) return;
-      show(message.content);
       if (!isFirst) return;
       document.documentElement.toggleAttribute('data-ready', true);
       report({ call: 'onReady' });

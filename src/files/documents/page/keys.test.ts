@@ -1,3 +1,4 @@
+import { history } from 'prosemirror-history';
 import type { Node } from 'prosemirror-model';
 import { EditorState, TextSelection, type Command } from 'prosemirror-state';
 import { tableEditing } from 'prosemirror-tables';
@@ -30,7 +31,7 @@ function placeOf(doc: Node, words: string): number {
 function edit(text: string, from: string, to = from) {
   const { first: doc, write } = createManuscript(text);
   const selection = TextSelection.create(doc, placeOf(doc, from), placeOf(doc, to));
-  const view = new EditorView(document.body, { state: EditorState.create({ doc, selection, plugins: [...typing(() => undefined), tableEditing()] }) });
+  const view = new EditorView(document.body, { state: EditorState.create({ doc, selection, plugins: [...typing(() => undefined), history(), tableEditing()] }) });
   views.push(view);
   const type = (letter: string) => {
     const { from: start, to: end } = view.state.selection;
@@ -86,6 +87,16 @@ it('hears of keys from keyboards that only say what they do', () => {
     expect(event.defaultPrevented).toBe(true);
   }
   expect(written()).toBe('- [ ] one\n-\n- two\n  - three');
+});
+
+it('takes back by its own steps when a menu or a gesture asks for that', () => {
+  const { view, press, written } = edit('one', 'one|');
+  press('!');
+  for (const [inputType, expected] of [['historyUndo', 'one'], ['historyRedo', 'one!']]) {
+    const event = new InputEvent('beforeinput', { inputType, bubbles: true, cancelable: true });
+    view.dom.dispatchEvent(event);
+    expect([event.defaultPrevented, written()]).toEqual([true, expected]);
+  }
 });
 
 it('leaves the words of a link when one types on', () => {

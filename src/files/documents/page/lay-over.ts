@@ -27,28 +27,38 @@ const isSame = (one: Node, other: Node): boolean =>
     one.marks.every((mark, place) => mark.eq(other.marks[place]!)) &&
     one.children.every((child, index) => isSame(child, other.child(index))));
 
-const wordCounts = new WeakMap<Node, Map<string, number>>();
-
-/** How often a block says each of its words. */
-function countWords(node: Node): Map<string, number> {
-  const counts = wordCounts.get(node) ?? new Map<string, number>();
-  if (!wordCounts.has(node)) {
-    for (const [word] of node.textBetween(0, node.content.size, ' ').matchAll(/[\p{L}\p{N}]+/gu)) counts.set(word, (counts.get(word) ?? 0) + 1);
-    wordCounts.set(node, counts);
-  }
-  return counts;
+interface Words {
+  /** How often a block says each of them. */
+  counts: ReadonlyMap<string, number>;
+  letters: number;
 }
 
-const lettersIn = (counts: Iterable<[string, number]>) => [...counts].reduce((sum, [word, count]) => sum + word.length * count, 0);
+/** Each block is compared with many others. */
+const known = new WeakMap<Node, Words>();
+
+function countWords(node: Node): Words {
+  const before = known.get(node);
+  if (before) return before;
+  const counts = new Map<string, number>();
+  let letters = 0;
+  for (const [word] of node.textBetween(0, node.content.size, ' ').matchAll(/[\p{L}\p{N}]+/gu)) {
+    counts.set(word, (counts.get(word) ?? 0) + 1);
+    letters += word.length;
+  }
+  const words = { counts, letters };
+  known.set(node, words);
+  return words;
+}
 
 /** Which share of their words two blocks have in common; 0 when they are different ones. */
 function likeness(one: Node, other: Node): number {
   const canTurn = one.isTextblock && other.isTextblock && !one.type.spec.code && !other.type.spec.code;
   if (one.type !== other.type && !canTurn) return 0;
   if (isSame(one, other)) return 1;
-  const [counts, others] = [countWords(one), countWords(other)];
-  const shared = [...counts].map(([word, count]): [string, number] => [word, Math.min(count, others.get(word) ?? 0)]);
-  const share = lettersIn(shared) / Math.max(1, lettersIn(counts), lettersIn(others));
+  const [words, others] = [countWords(one), countWords(other)];
+  let shared = 0;
+  for (const [word, count] of words.counts) shared += word.length * Math.min(count, others.counts.get(word) ?? 0);
+  const share = shared / Math.max(1, words.letters, others.letters);
   // Never as good as the very same.
   return share < ALIKE ? 0 : share * 0.9;
 }
@@ -106,9 +116,9 @@ export function layOver(tr: Transaction, after: Node, book: Book): Transaction {
     const pairs = align(old, news, { isSame: isSameWord, gain: (one, other) => (isSameWord(one, other) ? one.word.length : 0), say: ({ word }) => word });
     const [last, newLast] = pairs.at(-1) ?? [-1, -1];
     const blanks = old.slice(last + 1);
-    // Nor does a blank behind the last word, or a line that was begun there.
+    // A blank behind the last word, or a line that was begun there, stands in no text either.
     const isWritingOn = !into.type.spec.code && newLast === news.length - 1 && blanks.every(isBlank);
-    let [end, newEnd] = [(isWritingOn && blanks[0]?.index) || before.content.size, into.content.size];
+    let [end, newEnd] = [isWritingOn && blanks[0] ? blanks[0].index : before.content.size, into.content.size];
     const replace = (from: number, newFrom: number) => {
       const [was, is] = [before.content.cut(from, end), into.content.cut(newFrom, newEnd)];
       if (!was.eq(is)) tr.replace(start + from, start + end, new Slice(is, 0, 0));

@@ -10,6 +10,7 @@ import { isInTable } from 'prosemirror-tables';
 import { goToEdge, indent, isMarked, outdent, toggleLook, type Refuse } from './commands';
 import { followAddress } from './follow-address';
 import { schema } from './schema';
+import { systemUndo } from './system-undo';
 import { nextCell, previousCell } from './table-commands';
 import { untoldKeys } from './untold-keys';
 
@@ -115,6 +116,19 @@ const sparingTables =
   };
 const blockKeys = Object.fromEntries(Object.entries(baseKeymap).map(([key, command]) => [key, sparingTables(command)]));
 
+const breakInCell: Command = (state, dispatch, view) => isInTable(state) && breakLine(state, dispatch, view);
+
+const leaveEmptyItem: Command = (state, dispatch, view) =>
+  state.selection.$from.parent.content.size === 0 && leaveNestedItem(state, dispatch, view);
+
+/** The next task is still to be done. */
+const splitItem: Command = (state, dispatch) => {
+  const { $from } = state.selection;
+  const item = $from.depth > 1 ? $from.node(-1) : null;
+  if (item?.type !== nodes.list_item) return false;
+  return splitListItem(nodes.list_item!, { origin: null, checked: item.attrs.checked === null ? null : false })(state, dispatch);
+};
+
 /** The key never leaves the document: what is typed next would go nowhere. */
 const onTab =
   (inTable: Command, elsewhere: Command): Command =>
@@ -123,12 +137,11 @@ const onTab =
     return true;
   };
 
-const split = splitListItem(nodes.list_item!, { origin: null });
-
 export function typing(refuse: Refuse): Plugin[] {
   return [
     rules,
     untoldKeys,
+    systemUndo,
     followAddress,
     keymap({
       'Mod-b': toggleLook(refuse, marks.strong!),
@@ -138,14 +151,7 @@ export function typing(refuse: Refuse): Plugin[] {
       'Shift-Mod-z': redo,
       'Mod-y': redo,
       Backspace: chainCommands(undoInputRule, leaveNestedItem),
-      Enter: chainCommands(beginCode, leaveCode, newlineInCode, (...args) => isInTable(args[0]) && breakLine(...args), (state, dispatch, view) => {
-        const { $from } = state.selection;
-        if ($from.parent.content.size === 0 && leaveNestedItem(state, dispatch, view)) return true;
-        const item = $from.depth > 1 && $from.node(-1).type === nodes.list_item ? $from.node(-1) : null;
-        // The next task is still to be done.
-        const next = item?.attrs.checked === null ? split : splitListItem(nodes.list_item!, { origin: null, checked: false });
-        return item !== null && next(state, dispatch);
-      }),
+      Enter: chainCommands(beginCode, leaveCode, newlineInCode, breakInCell, leaveEmptyItem, splitItem),
       'Shift-Enter': chainCommands(newlineInCode, breakLine),
       'Mod-Enter': chainCommands(exitCode, breakLine),
       Tab: onTab(nextCell, indent),

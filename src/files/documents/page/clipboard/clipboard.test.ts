@@ -94,11 +94,12 @@ it.each<[string, Copied, string, string]>([
   expect(pasted(data, into)).toBe(expected);
 });
 
-it.each<[string, Copied, string[], string]>([
-  ['a picture by itself', {}, ['screen.png'], ''],
-  ['pictures of another program', { html: '<p>One <img src="file:///C:/a.png"><img src="data:image/png;base64,AAAA"></p>' }, [], 'One'],
-])('%s is refused in words', (_, data, files, expected) => {
-  const { view, write, refused } = open('');
+it.each<[string, Copied, string[], string, string]>([
+  ['a picture by itself', {}, ['screen.png'], '', ''],
+  ['a picture over code', {}, ['screen.png'], '```\n‸a‸b\n```', '```\nab\n```'],
+  ['pictures of another program', { html: '<p>One <img src="file:///C:/a.png"><img src="data:image/png;base64,AAAA"></p>' }, [], '', 'One'],
+])('%s is refused in words', (_, data, files, into, expected) => {
+  const { view, write, refused } = open(into);
   fire(view, 'paste', data, files);
   expect(write().trim()).toBe(expected);
   expect(refused).toEqual([NO_FILES]);

@@ -50,7 +50,11 @@ function take(state: EditorState, data: DataTransfer, refuse: Refuse): Transacti
   const back = own && putBack(state, own);
   if (back) return back;
   if (!state.selection.$from.parent.type.spec.code) return putIn(state, own ?? readOthers(state, data, body, refuse));
-  return state.tr.insertText((data.getData('text/plain') || body.textContent).replace(/\r\n?/g, '\n'));
+  const text = (data.getData('text/plain') || body.textContent).replace(/\r\n?/g, '\n');
+  // No text would take away what is selected.
+  if (text) return state.tr.insertText(text);
+  if (data.files.length > 0) refuse(NO_FILES);
+  return state.tr;
 }
 
 /** All that is copied out of a document, and all that comes into it from elsewhere. */
