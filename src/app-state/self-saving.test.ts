@@ -52,6 +52,13 @@ it.each([
   expect(there).toMatchObject({ stored, aside });
 });
 
+it('keeps both texts of one block when the backend turns out to keep no versions', async () => {
+  const { there, text } = backend('black tea\n\nmilk');
+  write('green tea\n\nmilk');
+  await saveWords({ ...text, setAside: async () => false });
+  expect(there.stored).toBe('black tea\n\ngreen tea\n\nmilk');
+});
+
 it('has what an earlier run has left give way in the block that was written anew', async () => {
   const { there, withVersions } = backend('black tea\n\nmilk');
   write('green tea\n\noat milk');

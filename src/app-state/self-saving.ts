@@ -10,7 +10,7 @@ export interface SavedText {
   /** What is stored by now. The answer must have come over the line just now. */
   look: () => Promise<string | null>;
   save: (text: string) => Promise<unknown>;
-  /** Keeps a text elsewhere, such as in a version, that isn't to be the newest. Without it both stand in one text. */
+  /** Keeps a text elsewhere, such as in a version, that isn't to be the newest. Without it, or where it gives false, both stand in one text. */
   setAside?: (text: string, isStored: boolean) => Promise<unknown>;
   /** Whether another device has done so with a text of this one. */
   isAside?: (text: string) => Promise<boolean>;
@@ -91,8 +91,8 @@ async function saveOnce(saved: SavedText, isLeft: () => boolean): Promise<void> 
     else endWords(place.at);
     return;
   }
-  if (clashes.length > 0 && canYield) await whileHere(yields ? setAside(withOthers(words, stored).text, false) : setAside(stored, true));
-  await handOver(saved, words, { text, over }, stored);
+  const hasPlace = clashes.length === 0 || !canYield || (await whileHere(yields ? setAside(withOthers(words, stored).text, false) : setAside(stored, true)));
+  await handOver(saved, words, hasPlace === false ? withOthers(words, stored, bothBlocks) : { text, over }, stored);
 }
 
 /** Saves words `as` they stand with those of others. */

@@ -28,7 +28,7 @@ export function handBack(entry: Waiting): void {
   const more = { ...(target && { codeTarget: target }), ...(projectId && { projectId }) };
   const home = returnedTo.get(begins) ?? placeOf({ threadId, chatKey: newChatKey(), temporary: false });
   const hand = wordsAt(ALONG);
-  const isFree = !projectId && !returnedTo.has(begins) && !hand?.text;
+  const isFree = !projectId && !returnedTo.has(begins) && !hand;
   const place = threadId === null && (isFree || hand?.home?.at === home.at) ? { at: ALONG, home } : home;
   if (begins) returnedTo.set(begins, home);
   giveBack(place, { text, files, more });

@@ -95,7 +95,7 @@ export async function editLockedMessage(
     const rows = await readOpenedRows(client, threadId, key);
     const place = rows.findIndex(({ id }) => id === messageId);
     const message = rows[place];
-    if (!message) return false;
+    if (!message) throw new Error('Somebody has deleted the message.');
     const reply = rows.slice(place + 1).find(({ role }) => role === 'assistant');
     // Once the edit is stored, a refusal would be told as if it weren't.
     const model = reply && modelFor(reply.model ?? WANTED_MODEL, await readLockedModelPolicy(client));

@@ -10,9 +10,9 @@ import { readVersions, readWholeVersion, type Version } from './version';
 
 /**
  * Has a text outlive the next one as a version of its own, and tells the person. It is the one that is stored, or what
- * `write` puts in its place for that.
+ * `write` puts in its place for that. Comes false from a backend that keeps no versions.
  */
-export async function keepVersion(client: ConvexReactClient, documentId: string, write?: () => Promise<unknown>): Promise<void> {
+export async function keepVersion(client: ConvexReactClient, documentId: string, write?: () => Promise<unknown>): Promise<boolean> {
   const seal = async () => {
     const [newest] = await versionsOf(client, documentId);
     // The backend takes what one person writes within a while for one version. One that was brought back is never written over.
@@ -20,7 +20,7 @@ export async function keepVersion(client: ConvexReactClient, documentId: string,
     return newest;
   };
   let kept = await seal();
-  if (!kept) return;
+  if (!kept) return false;
   if (write) {
     await write();
     kept = await seal();
@@ -34,6 +34,7 @@ export async function keepVersion(client: ConvexReactClient, documentId: string,
       ? `What you wrote in ${name} before Korvu closed wasn’t saved in time. It is kept as ${place}.`
       : `While you were writing, ${name} was also changed in another place. That text is kept as ${place}.`,
   );
+  return true;
 }
 
 /** Whether a text has just been kept so by another device: beneath the newest version, with its copy that was brought back. */
@@ -43,7 +44,7 @@ export async function isVersion(client: ConvexReactClient, documentId: string, c
   return (await Promise.all(texts)).includes(content);
 }
 
-/** None from a backend that keeps no versions: there is no place for the other text then. */
+/** None from a backend that keeps no versions. */
 async function versionsOf(client: ConvexReactClient, documentId: string): Promise<Version[]> {
   try {
     return readVersions(await client.query(threadApi.versions.list, { thing: { documentId } }));
