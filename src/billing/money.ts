@@ -1,3 +1,5 @@
+import { grouped } from '@/foundation/grouped';
+
 /** Such as "$1,234.50". */
 export const formatUsd = (amount: number) => dollars(Number.isFinite(amount) ? amount : 0, 2);
 
@@ -6,9 +8,6 @@ export function formatUsdFine(amount: number): string {
   if (!Number.isFinite(amount) || amount <= 0) return '$0.00';
   return amount < 0.0001 ? '<$0.0001' : dollars(amount, 4);
 }
-
-/** With a comma between thousands. */
-export const grouped = (digits: string): string => digits.replace(/\B(?=(\d{3})+$)/g, ',');
 
 function dollars(amount: number, digits: number): string {
   const [whole = '', decimals = ''] = Math.abs(amount).toFixed(digits).split('.');

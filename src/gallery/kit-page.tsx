@@ -257,9 +257,9 @@ function Rows() {
           <RowButton label="Use" width={64} busy={isBusy} onPress={() => setIsBusy(!isBusy)} />
           <RowButton label="Remove" destructive onPress={nothing} />
         </HStack>
-        <LineField text={name} kind="name" placeholder="Name" />
-        <ProseField text={prose} placeholder="About you" lines={5} />
-        <SecretField text={secret} placeholder="Key" />
+        <LineField text={name} kind="name" label="Name" placeholder="Name" />
+        <ProseField text={prose} label="About you" placeholder="About you" lines={5} />
+        <SecretField text={secret} label="Key" placeholder="Key" />
       </Section>
       <PrimaryButton label="Save" busy={isBusy} onPress={() => setIsBusy(!isBusy)} />
       <Unavailable title="Nothing here" symbol="tray" description="Come back later." onRetry={nothing} />
@@ -339,7 +339,7 @@ function SixtyFields() {
   return (
     <Page title="Sixty fields">
       <Section footer={`${first.value.length} characters`}>
-        <LineField text={first} kind="name" placeholder="Field 1" />
+        <LineField text={first} kind="name" label="Field 1" placeholder="Field 1" />
         {Array.from({ length: 59 }, (_, index) => (
           <TextField key={index} placeholder={`Field ${index + 2}`} />
         ))}

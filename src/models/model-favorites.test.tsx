@@ -1,12 +1,14 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import { afterAll, afterEach, beforeAll, expect, it, vi } from 'vitest';
 
+import { holdToLine } from '@/foundation/backend/line';
 import { forgetUser } from '@/foundation/forget-user';
 import { showAlert } from '@/platform/alert';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { withBackend } from '../../tests/backend-provider';
+import { loseLine } from '../../tests/lose-line';
 import { toggleFavorite, useModelFavorites } from './model-favorites';
 
 vi.mock('@clerk/expo', () => ({
@@ -48,4 +50,21 @@ it('pins at once, and takes back what the account refuses', async () => {
   const { mutation } = await import('@/foundation/backend/reference');
   await otherPhone.mutation(mutation('modelFavorites:save'), { keys: ['acme/x', 'sub:acme:y', 'bogus'] } as never);
   await waitFor(() => expect(pinned()).toEqual(['acme/x', 'sub:acme:y']));
+});
+
+it('pins also where the pins are only known from before the connection was lost', async () => {
+  const client = holdToLine(service.reactClient('ben'));
+  const open = () => renderHook(() => useModelFavorites(), { wrapper: withBackend(client) }).result;
+  const before = open();
+  await waitFor(() => expect(before.current.loaded).toBe(true));
+  const back = await loseLine(service, client);
+  cleanup();
+  const result = open();
+  expect(result.current.loaded).toBe(true);
+  let saved = Promise.resolve();
+  act(() => void (saved = toggleFavorite(client, 'acme/y')));
+  expect([...result.current.pinned]).toContain('acme/y');
+  await back();
+  await act(() => saved);
+  await waitFor(() => expect([...result.current.pinned]).toContain('acme/y'));
 });

@@ -2,7 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { useEffect, useMemo } from 'react';
 
 import { heldAnswer } from '@/foundation/backend/held-answer';
-import { useLiveQuery } from '@/foundation/backend/live-query';
+import { useLiveQuery, useWished } from '@/foundation/backend/live-query';
 import { mutation, query } from '@/foundation/backend/reference';
 import { createWish, withWishes } from '@/foundation/backend/wishes';
 import { forgetOnSignOut } from '@/foundation/forget-user';
@@ -63,13 +63,14 @@ export function useModelFavorites(enabled = true): { pinned: ReadonlySet<string>
   }, [keys]);
 
   const last = useStore(lastShown);
-  const shown = keys ?? last;
+  const shown = useWished(favoritesApi.get, keys ?? last);
   return useMemo(() => ({ pinned: new Set(shown ?? NOTHING), loaded: shown !== undefined }), [shown]);
 }
 
 /** Pins a model, or takes its pin away. */
 export async function toggleFavorite(client: ConvexReactClient, key: string): Promise<void> {
-  const answer: unknown = withWishes(favoritesApi.get, {}, heldAnswer(client, favoritesApi.get, {}));
+  const held: unknown = heldAnswer(client, favoritesApi.get, {});
+  const answer: unknown = withWishes(favoritesApi.get, {}, held === undefined ? lastShown.get() : held);
   if (answer === undefined) return;
   const pinned = !keysOf(answer).includes(key);
   await wishPin(client, { key, pinned }).catch((error: unknown) => tellFailure(NOT_SAVED, error));

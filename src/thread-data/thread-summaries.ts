@@ -2,6 +2,7 @@ import { useAuth } from '@clerk/expo';
 import { useState } from 'react';
 
 import { api } from '@/foundation/backend/api';
+import { useWished } from '@/foundation/backend/live-query';
 import { useKept } from '@/foundation/kept-values';
 
 import { checkThreads, KEPT_THREADS, type KeptThread } from './kept-threads';
@@ -74,7 +75,8 @@ export function useThreadList(): { threads: readonly ThreadSummary[] | undefined
   const { userId } = useAuth();
   const answer = useListQuery(api.threads.listForCurrentUser);
   const live: readonly ThreadSummary[] | undefined = Array.isArray(answer) ? answer : undefined;
-  const threads = useStableThreads(useKept(KEPT_THREADS, userId ?? '', live, checkThreads));
+  const known = useKept(KEPT_THREADS, userId ?? '', live, checkThreads);
+  const threads = useStableThreads(useWished(api.threads.listForCurrentUser, known));
   return { threads, isLive: live !== undefined, error: answer instanceof Error ? answer : undefined };
 }
 

@@ -1,6 +1,7 @@
 import { useAuth } from '@clerk/expo';
 import { useEffect, useState } from 'react';
 
+import { useWished } from '@/foundation/backend/live-query';
 import { useKept } from '@/foundation/kept-values';
 
 import { keepFoldedFolders } from './folded-folders';
@@ -22,7 +23,7 @@ export function useFolderList(): { folders: Folders; error: Error | undefined } 
   const { userId } = useAuth();
   const answer = useListQuery(foldersApi.list);
   const live: Folders = Array.isArray(answer) ? answer : undefined;
-  const known = useKept<readonly Folder[]>(KEPT_FOLDERS, userId ?? '', live, checkFolders);
+  const known = useWished(foldersApi.list, useKept<readonly Folder[]>(KEPT_FOLDERS, userId ?? '', live, checkFolders));
 
   const [steady, setSteady] = useState(known);
   const isSteady = isSame(steady, known);

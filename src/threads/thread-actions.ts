@@ -45,7 +45,8 @@ const setTitle = ofThread<{ threadId: string; title: string }>({
   name: 'title',
   failed: "Couldn't rename thread",
   send: (client, args) => plainMutation(client, args.threadId, api.threads.updateThread, args, { atOnce: true }),
-  read: ({ title }) => title,
+  // The title that the backend still writes comes from no other device, and gives way to the person's.
+  read: ({ title, titleStatus }) => (titleStatus === 'generating' ? undefined : title),
   isKept: (client, { threadId }) => keepsWords(client, threadId),
   // Whose lock has taken the name away: `send` refuses it, and the person hears of that.
   keeps: async (client, { threadId }) => hasLock(lockOf(client, threadId)),

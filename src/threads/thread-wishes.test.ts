@@ -1,3 +1,4 @@
+import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
@@ -7,15 +8,17 @@ import { takeUpWishes, wishes, withWishes } from '@/foundation/backend/wishes';
 import { forgetUser, noteDataOwner } from '@/foundation/forget-user';
 import { lastingFiles } from '@/platform/files';
 import { dropKeptWords } from '@/thread-data/outbox';
-import type { ThreadSummary } from '@/thread-data/thread-summaries';
+import { useThreadList, type ThreadSummary } from '@/thread-data/thread-summaries';
+import { useFolderList } from '@/thread-data/use-folder-list';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
+import { withBackend } from '../../tests/backend-provider';
 import { loseLine } from '../../tests/lose-line';
 import { lockElsewhere } from '../../tests/lock-elsewhere';
 import { createThreadActions } from './thread-actions';
 
-vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
+vi.mock('@clerk/expo', () => ({ useAuth: () => ({ userId: 'ana' }), getClerkInstance: () => ({ user: { id: 'ana' } }) }));
 vi.mock('@/platform/alert', () => ({ showAlert: vi.fn(), dropAlerts: vi.fn() }));
 
 let service: Awaited<ReturnType<typeof startTestBackend>>;
@@ -81,6 +84,36 @@ it('leaves what another device has set meanwhile', async () => {
   await back();
   await renamed;
   expect(shown().title).toBe('Moss');
+});
+
+it('puts the name that a person gives over the one that was being written', async () => {
+  stored('regenerateTitle', {});
+  await vi.waitFor(() => expect(shown().titleStatus).toBe('generating'));
+  const back = await goOffline();
+  const actions = createThreadActions(client);
+  const renamed = [actions.rename(id, 'Ferns'), actions.rename(id, 'Moss')];
+  stored('updateThread', { title: 'Plants in the shade' });
+  await back();
+  await Promise.all(renamed);
+  await vi.waitFor(() => expect(shown().title).toBe('Moss'));
+});
+
+it('shows on the lists that the phone has kept, as long as there was no connection yet', async () => {
+  const open = (phone: ConvexReactClient) => renderHook(() => [useThreadList().threads, useFolderList().folders] as const, { wrapper: withBackend(phone) });
+  const before = open(client);
+  await waitFor(() => expect(before.result.current).not.toContain(undefined));
+  const folder = before.result.current[1]![0]!.id;
+  cleanup();
+  await goOffline();
+  const phone = service.reactClient('ana');
+  const { result } = open(phone);
+  act(() => {
+    void createThreadActions(phone).rename(id, 'Ferns');
+    void createThreadActions(phone).renameFolder(folder, 'Garden');
+  });
+  const [threads, folders] = result.current;
+  expect([threads?.find((thread) => thread.id === id)?.title, folders?.find((each) => each.id === folder)?.name]).toEqual(['Ferns', 'Garden']);
+  cleanup();
 });
 
 it('outlives the app', async () => {

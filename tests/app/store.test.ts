@@ -62,20 +62,21 @@ it('adds, renames, switches off and removes a server, and sends its secret once'
   const sent: string[] = [];
   page.on('websocket', (socket) => socket.on('framesent', ({ payload }) => void sent.push(String(payload))));
   await settings(page, 'integrations/server/new');
-  await page.getByPlaceholder('Internal docs').fill('Barn');
-  const url = page.getByPlaceholder('https://mcp.example.com/sse');
+  const name = page.getByRole('textbox', { name: 'Name', exact: true });
+  await name.fill('Barn');
+  const url = page.getByRole('textbox', { name: 'Server URL' });
   await url.fill('https://127.1/mcp');
   await button(page, 'Add server').click();
   await page.getByText("Local and private addresses aren't supported.").waitFor();
   await url.fill('https://barn.example/mcp');
   await button(page, 'Add header').click();
-  await page.getByPlaceholder('Name', { exact: true }).fill('Authorization');
-  await page.getByPlaceholder('Value', { exact: true }).fill('sesame');
+  await page.getByRole('textbox', { name: 'Header name' }).fill('Authorization');
+  await page.getByLabel('Header value').fill('sesame');
   await button(page, 'Add server').click();
 
   await page.getByRole('button', { name: /^Barn/ }).click();
   await page.getByPlaceholder('Saved. Leave empty to keep it.').waitFor();
-  await page.getByPlaceholder('Internal docs').fill('Old barn');
+  await name.fill('Old barn');
   await button(page, 'Save').click();
   const row = page.getByRole('switch', { name: 'Old barn' });
   await row.click();

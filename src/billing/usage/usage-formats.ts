@@ -1,6 +1,5 @@
 import { counted } from '@/foundation/counted';
-
-import { grouped } from '../money';
+import { grouped } from '@/foundation/grouped';
 
 /** Such as "1,234,567". */
 export const formatTokens = (count: number): string => grouped(String(Math.round(count)));

@@ -38,3 +38,9 @@ export function useLiveQueries(queries: Queries): Readonly<Record<string, Answer
     return Object.fromEntries(shown);
   }, [queries, answers, all]);
 }
+
+/** What the phone itself has kept of a query without arguments, with what is wished. */
+export function useWished<Kept>(query: Query, kept: Kept): Kept {
+  const all = useStore(wishes);
+  return useMemo(() => withWishes(query, {}, kept, all) as Kept, [query, kept, all]);
+}

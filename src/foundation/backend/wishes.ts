@@ -103,10 +103,10 @@ export function createWish<Args, Answer = unknown>(kind: Kind<Args, Answer>): (c
 function setBefore<Args, Answer>(client: ConvexReactClient, kind: Seen<Args, Answer>, args: Args, former?: Wish): readonly unknown[] {
   if (kind.was) return [kind.was(args)];
   const held: Answer | undefined = heldAnswer(client, kind.query, kind.of?.(args) ?? {});
-  if (held === undefined) return [];
+  const now = held === undefined ? undefined : kind.read(held, args);
+  if (held === undefined || now === undefined) return [];
   // The former wish may have arrived unseen.
-  const answers = former ? [held, kind.show(held, former.args as Args, former.madeAt)] : [held];
-  return answers.map((answer) => kind.read(answer, args)).filter((part) => part !== undefined);
+  return former ? [now, kind.read(kind.show(held, former.args as Args, former.madeAt), args)] : [now];
 }
 
 const pathOf = (id: string) => {

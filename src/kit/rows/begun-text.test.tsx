@@ -30,6 +30,9 @@ it('follows what is stored until the person types, and again once that is saved'
   expect(value()).toBe('mine');
   store('newest');
   expect([value(), field().edit()]).toEqual(['newest', undefined]);
+  // Another device goes back to what was there before.
+  store('newer');
+  expect(value()).toBe('newer');
 });
 
 it('gives up only the text that was refused', () => {

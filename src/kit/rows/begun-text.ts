@@ -41,6 +41,7 @@ export function useBegunText(name: string, stored: string | undefined, { isProse
   const place = { at: FORM + name, passing };
   /** What was saved last, until what is stored tells of it. */
   const [held, hold] = useState<{ text: string; over: string | undefined } | null>(null);
+  if (held && held.over !== stored) hold(null);
   const atRest = held && held.over === stored ? held.text : (stored ?? '');
   const textIn = (words: Begun | undefined) => editOf(words) ?? atRest;
 

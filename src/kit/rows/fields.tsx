@@ -1,6 +1,7 @@
 import type { Ref } from 'react';
 
 import {
+  accessibilityLabel,
   autocorrectionDisabled,
   disabled,
   keyboardType,
@@ -25,6 +26,8 @@ const KINDS = {
 
 interface FieldProps {
   text: Pick<TextHolder, 'state' | 'typed'>;
+  /** What screen readers call it: the placeholder may be an example. */
+  label: string;
   placeholder: string;
   maxLength?: number;
   onChange?: (text: string) => void;
@@ -51,6 +54,7 @@ export const LineField = ({
   ref,
   text,
   kind,
+  label,
   placeholder,
   maxLength,
   onChange,
@@ -68,7 +72,7 @@ export const LineField = ({
     onFocusChange={(isFocused) => {
       if (!isFocused) onLeave?.();
     }}
-    modifiers={[...KINDS[kind], submitLabel(returnKey), submit && onSubmit(submit), disabled(locked)]}
+    modifiers={[accessibilityLabel(label), ...KINDS[kind], submitLabel(returnKey), submit && onSubmit(submit), disabled(locked)]}
   />
 );
 
@@ -84,6 +88,7 @@ interface ProseFieldProps extends FieldProps {
 export const ProseField = ({
   ref,
   text,
+  label,
   placeholder,
   maxLength,
   least = 1,
@@ -98,16 +103,16 @@ export const ProseField = ({
     placeholder={placeholder}
     maxLength={maxLength}
     onTextChange={noted({ text, onChange })}
-    modifiers={[lineLimit({ min: least, max: lines }), disabled(locked)]}
+    modifiers={[accessibilityLabel(label), lineLimit({ min: least, max: lines }), disabled(locked)]}
   />
 );
 
-export const SecretField = ({ text, placeholder, maxLength, onChange, locked = false }: FieldProps) => (
+export const SecretField = ({ text, label, placeholder, maxLength, onChange, locked = false }: FieldProps) => (
   <SecureField
     text={text.state}
     placeholder={placeholder}
     maxLength={maxLength}
     onTextChange={noted({ text, onChange })}
-    modifiers={[...AS_TYPED, submitLabel('done'), disabled(locked)]}
+    modifiers={[accessibilityLabel(label), ...AS_TYPED, submitLabel('done'), disabled(locked)]}
   />
 );

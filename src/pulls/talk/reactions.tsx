@@ -29,7 +29,7 @@ export function ReactionChip({ reaction: { kind, count, mine, others }, disabled
   return (
     <Pressable
       role="button"
-      aria-label={`${kind}, ${count}, ${others.join(', ')}`}
+      aria-label={[kind, count, ...others].join(', ')}
       {...chosenState(mine)}
       aria-disabled={disabled}
       disabled={disabled}

@@ -6,7 +6,7 @@ import { unlinkComputer } from '@/code/computers/device-actions';
 import { useDevices } from '@/code/computers/use-devices';
 import { agreesTo } from '@/controls/agrees-to';
 import { tellFailure } from '@/foundation/tell-failure';
-import { onSubmit, submitLabel } from '@/kit/modifiers';
+import { accessibilityLabel, onSubmit, submitLabel } from '@/kit/modifiers';
 import { routeOf } from '@/kit/pages/routes';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
@@ -64,11 +64,7 @@ function Linked({ computer, leave }: { computer: Computer; leave: () => void }) 
           onFocusChange={(isFocused) => {
             if (!isFocused) name.commit();
           }}
-          modifiers={[
-            ...AS_TYPED,
-            submitLabel('done'),
-            onSubmit(name.commit),
-          ]}
+          modifiers={[accessibilityLabel('Name'), ...AS_TYPED, submitLabel('done'), onSubmit(name.commit)]}
         />
       </Section>
       <Section>

@@ -8,6 +8,7 @@ import { LoadingRow, StaticRow } from '@/kit/rows/plain-rows';
 import { SectionHeader } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 
+import { useFormsOf } from '../use-forms-of';
 import { DEVICE_ROUTES } from './device-routes';
 
 export const LinkedComputers = () => (
@@ -18,6 +19,7 @@ export const LinkedComputers = () => (
 
 function Rows() {
   const { status, computers } = useDevices();
+  useFormsOf('computer', status === 'ready' ? computers : undefined);
   if (status === 'loading') return <LoadingRow />;
   if (status === 'failed') {
     return (

@@ -28,8 +28,10 @@ export function useComputerName({ id, name }: Pick<Computer, 'id' | 'name'>) {
     // The page also goes when the computer was unlinked elsewhere.
     if (!next || next === name || !isStillLinked(client, id)) return discard();
     setError(null);
-    text.saved(edit, next);
-    const outcome = await renameComputer(client, id, next);
+    const renamed = renameComputer(client, id, next);
+    // The list of computers has the new name by now, for as long as the backend doesn't refuse it.
+    text.revert(edit);
+    const outcome = await renamed;
     if (outcome.ok) return;
     if (!isShown.current) return tellFailure("Couldn't rename the computer", outcome.message);
     fail();

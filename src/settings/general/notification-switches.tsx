@@ -31,13 +31,13 @@ export function NotificationSwitches() {
         title="Replies"
         description="When a reply is done."
         isOn={switches.replies}
-        onChange={(isOn) => void flip('replies', isOn)}
+        onChange={(isOn) => flip('replies', isOn)}
       />
       <LabelledSwitch
         title="When Korvu needs you"
         description="A question, a computer to use, or something to type in."
         isOn={switches.asks}
-        onChange={(isOn) => void flip('asks', isOn)}
+        onChange={(isOn) => flip('asks', isOn)}
       />
     </Section>
   );

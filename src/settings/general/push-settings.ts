@@ -31,7 +31,7 @@ export const wishSwitch = createWish<{ key: Key; value: boolean }, Record<string
   about: ({ key }) => key,
   query: pushApi.settings,
   read: (settings, { key }) => settings?.[key],
-  show: (settings, { key, value }) => ({ ...settings, [key]: value }),
+  show: (settings, { key, value }) => settings && { ...settings, [key]: value },
 });
 
 /** Nothing when the phone doesn't say. */

@@ -6,7 +6,6 @@ import { routeOf } from '@/kit/pages/routes';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
 import { ActionRow } from '@/kit/rows/action-row';
-import { endFormsOfGone } from '@/kit/rows/begun-text';
 import { Unavailable } from '@/kit/rows/plain-rows';
 import { Section } from '@/kit/section';
 
@@ -51,7 +50,6 @@ function ForgetSection({ id, route }: { id: string; route: string }) {
   const ask = async () => {
     if (!(await agreesTo('Forget', 'Forget this memory?', "This can't be undone."))) return;
     leave();
-    endFormsOfGone('memory', (each) => each !== id);
     forgetMemory(client, id).catch((error: unknown) => tellUnlessRefused("Couldn't forget that memory", error));
   };
   return (

@@ -5,7 +5,7 @@ import { beginningOf } from '@/foundation/beginning-of';
 import { whileHere } from '@/foundation/forget-user';
 import { fail, succeed } from '@/foundation/haptics';
 import { tellFailure } from '@/foundation/tell-failure';
-import { disabled, lineLimit } from '@/kit/modifiers';
+import { accessibilityLabel, disabled, lineLimit } from '@/kit/modifiers';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
 import { BARE_ROW } from '@/kit/rows/bare-row';
@@ -84,7 +84,7 @@ export function MemoryForm({ id = NEW, route, title, initial, placeholder, onSav
           placeholder={placeholder}
           maxLength={MAX_MEMORY_CONTENT}
           onTextChange={() => setError(null)}
-          modifiers={[lineLimit({ min: 3, max: 12 }), disabled(busy)]}
+          modifiers={[accessibilityLabel('Memory'), lineLimit({ min: 3, max: 12 }), disabled(busy)]}
         />
         {options}
       </Section>

@@ -21,6 +21,7 @@ import { MemoryToggle } from './memory-toggle';
 import { SyncedChatsSection } from './synced-chats-section';
 import { tellUnlessRefused } from './tell-failure';
 import { useMemoryAccess } from './use-memory-access';
+import { useMemoryForms } from './use-memory-forms';
 
 /** So few memories are found without a search. */
 const MOST_WITHOUT_SEARCH = 6;
@@ -30,6 +31,7 @@ export default function MemoryPage() {
   const { push } = useSettingsNav();
   const access = useMemoryAccess();
   const memories = useMemories();
+  useMemoryForms();
 
   const canSearch = access === 'ready' && (memories.rows?.length ?? 0) > MOST_WITHOUT_SEARCH;
   const [typed, setTyped] = useState('');

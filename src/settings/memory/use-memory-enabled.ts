@@ -18,7 +18,7 @@ const wishEnabled = createWish<{ enabled: boolean }, unknown>({
   send: (client, args) => client.mutation(memoryApi.setEnabled, args),
   query: memoryApi.getSettings,
   read: enabledIn,
-  show: (_, { enabled }) => ({ enabled }),
+  show: (answer, { enabled }) => ({ ...record(answer), enabled }),
 });
 
 /** Whether the assistant uses memory at all. Absent until that is known. */

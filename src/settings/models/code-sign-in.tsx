@@ -41,6 +41,7 @@ export function CodeSignIn({ subscription: { provider, maker }, url, answered }:
       <EntryForm
         entry={entry}
         field={TextField}
+        label="Code"
         placeholder="Code"
         maxLength={MAX_CODE_LENGTH}
         note={`Sign in on ${maker}'s page. It gives you a code at the end. Paste it here.`}

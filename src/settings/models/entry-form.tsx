@@ -1,6 +1,6 @@
 import type { ComponentType, ReactNode } from 'react';
 
-import { disabled, onSubmit, submitLabel } from '@/kit/modifiers';
+import { accessibilityLabel, disabled, onSubmit, submitLabel } from '@/kit/modifiers';
 import { BARE_ROW } from '@/kit/rows/bare-row';
 import { PrimaryButton } from '@/kit/rows/buttons';
 import { AS_TYPED } from '@/kit/rows/fields';
@@ -13,6 +13,8 @@ import type { useEntry } from './use-entry';
 interface EntryFormProps {
   entry: ReturnType<typeof useEntry>;
   field: ComponentType<TextFieldProps>;
+  /** What screen readers call it. */
+  label: string;
   placeholder: string;
   maxLength: number;
   note: string;
@@ -23,7 +25,7 @@ interface EntryFormProps {
 }
 
 /** A field for something that is pasted from a maker's page, and the button that sends it. */
-export function EntryForm({ entry, field: Field, placeholder, maxLength, note, action, children }: EntryFormProps) {
+export function EntryForm({ entry, field: Field, label, placeholder, maxLength, note, action, children }: EntryFormProps) {
   const { state, busy, error, submit, type } = entry;
   return (
     <>
@@ -34,7 +36,7 @@ export function EntryForm({ entry, field: Field, placeholder, maxLength, note, a
           placeholder={placeholder}
           maxLength={maxLength}
           onTextChange={type}
-          modifiers={[...AS_TYPED, submitLabel('go'), onSubmit(submit), disabled(busy)]}
+          modifiers={[accessibilityLabel(label), ...AS_TYPED, submitLabel('go'), onSubmit(submit), disabled(busy)]}
         />
       </Section>
       <Section>

@@ -35,6 +35,7 @@ export function KeyEntry({ subscription }: { subscription: SubscriptionRecord })
     <EntryForm
       entry={entry}
       field={SecureField}
+      label="API key"
       placeholder={keyLooksLike ? `${keyLooksLike}…` : 'API key'}
       maxLength={MAX_KEY_LENGTH}
       note={note()}

@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { expect, it, vi } from 'vitest';
 
+import { endHeadersOfGone, useHeaderDrafts } from './use-header-drafts';
 import { useServerForm } from './use-server-form';
 import { useSkillForm } from './use-skill-form';
 
@@ -36,5 +37,16 @@ it.each([
   expect(asksBeforeClosing()).toBe(true);
   await act(async () => added());
   rerender();
+  expect(asksBeforeClosing()).toBe(false);
+});
+
+it('asks for a header that was typed as long as its server is there', () => {
+  const { result, unmount } = renderHook(() => useHeaderDrafts('shed', undefined, () => {}));
+  act(() => result.current.addHeader());
+  act(() => result.current.editHeader(result.current.headers[0]!.id, { value: 'sesame' }));
+  unmount();
+  endHeadersOfGone([{ id: 'shed' }]);
+  expect(asksBeforeClosing()).toBe(true);
+  endHeadersOfGone([{ id: 'barn' }]);
   expect(asksBeforeClosing()).toBe(false);
 });

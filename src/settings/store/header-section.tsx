@@ -27,6 +27,7 @@ export const HeaderSection = memo(function HeaderSection({ draft, title, error, 
       <LineField
         text={name}
         kind="token"
+        label={`${title} name`}
         placeholder="Name"
         maxLength={MAX_HEADER_NAME}
         onChange={(text) => onEdit(draft.id, { name: text })}
@@ -34,6 +35,7 @@ export const HeaderSection = memo(function HeaderSection({ draft, title, error, 
       />
       <SecretField
         text={value}
+        label={`${title} value`}
         placeholder={keepsSavedValue(draft) ? 'Saved. Leave empty to keep it.' : 'Value'}
         maxLength={MAX_HEADER_VALUE}
         onChange={(text) => onEdit(draft.id, { value: text })}

@@ -51,6 +51,7 @@ export function ServerForm({ server, servers, route }: ServerFormProps) {
           ref={nameRef}
           text={form.name}
           kind="name"
+          label="Name"
           placeholder="Internal docs"
           maxLength={MAX_SERVER_NAME}
           returnKey="next"
@@ -66,6 +67,7 @@ export function ServerForm({ server, servers, route }: ServerFormProps) {
           ref={urlRef}
           text={form.url}
           kind="url"
+          label="Server URL"
           placeholder="https://mcp.example.com/sse"
           maxLength={MAX_SERVER_URL}
           onChange={form.urlChanged}

@@ -25,6 +25,7 @@ export function SkillForm(props: SkillFormProps) {
           ref={nameRef}
           text={form.name}
           kind="name"
+          label="Name"
           placeholder="Weekly report format"
           maxLength={MAX_SKILL_NAME}
           returnKey="next"
@@ -44,6 +45,7 @@ export function SkillForm(props: SkillFormProps) {
         <ProseField
           ref={descriptionRef}
           text={form.description}
+          label="Description"
           placeholder="When should Korvu use this?"
           maxLength={MAX_SKILL_DESCRIPTION}
           lines={4}
@@ -54,6 +56,7 @@ export function SkillForm(props: SkillFormProps) {
         <ProseField
           ref={instructionsRef}
           text={form.instructions}
+          label="Instructions"
           placeholder="When I ask for a weekly report, structure it as: wins, blockers, next week. Keep it under 300 words."
           maxLength={MAX_SKILL_INSTRUCTIONS}
           least={6}

@@ -2,6 +2,7 @@ import { useMemo, useState } from 'react';
 
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStorePart } from '@/foundation/store';
+import { NEW } from '@/kit/rows/begun-text';
 import { askBeforeClosing } from '@/platform/hold-page';
 import { randomId } from '@/platform/random-id';
 import { useSteadyCallback } from '@/platform/steady-callback';
@@ -18,6 +19,14 @@ const NONE: readonly SavedHeader[] = [];
 const typed = createStore<ReadonlyMap<string, Drafts>>(new Map());
 forgetOnSignOut('headers that were typed', () => typed.set(new Map()));
 askBeforeClosing(() => [...typed.get().values()].flat().some(({ value }) => value !== ''));
+
+/** Ends those of servers that are no more. */
+export function endHeadersOfGone(servers: readonly { id: string }[]): void {
+  const isThere = (server: string) => server === NEW || servers.some(({ id }) => id === server);
+  const all = [...typed.get()];
+  const left = all.filter(([server]) => isThere(server));
+  if (left.length < all.length) typed.set(new Map(left));
+}
 
 /** The headers of a server as they stand on its page. `onChange` hears of each change that the person makes. */
 export function useHeaderDrafts(server: string, saved = NONE, onChange: () => void) {

@@ -4,12 +4,13 @@ import { useEffect, useMemo } from 'react';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { number, record, text } from '@/foundation/readers';
-import { endFormsOfGone } from '@/kit/rows/begun-text';
 import { each } from '@/message/readers/tolerant';
 import { installedApi } from '@/store/installed-api';
 import { ownServersOf } from '@/store/installed-items';
 
+import { useFormsOf } from '../use-forms-of';
 import type { NameEntry } from './limits';
+import { endHeadersOfGone } from './use-header-drafts';
 
 export interface SavedHeader {
   key: string;
@@ -71,12 +72,6 @@ function toServer(entry: unknown): OwnServer | undefined {
   };
 }
 
-function useFormsOf(kind: 'server' | 'skill', items: readonly { id: string }[] | undefined) {
-  useEffect(() => {
-    if (items) endFormsOfGone(kind, (id) => items.some((item) => item.id === id));
-  }, [kind, items]);
-}
-
 type OwnServers = Unready | { status: 'ready'; servers: readonly OwnServer[] };
 
 /** The servers that the person has added. */
@@ -88,7 +83,11 @@ export function useOwnServers(): OwnServers {
       unready(isAuthenticated, isLoading, list) ?? { status: 'ready', servers: each(ownServersOf(list), toServer) ?? [] },
     [isAuthenticated, isLoading, list],
   );
-  useFormsOf('server', own.status === 'ready' ? own.servers : undefined);
+  const servers = own.status === 'ready' ? own.servers : undefined;
+  useFormsOf('server', servers);
+  useEffect(() => {
+    if (servers) endHeadersOfGone(servers);
+  }, [servers]);
   return own;
 }
 

@@ -1,20 +1,18 @@
 import { useConvexAuth } from 'convex/react';
-import { useMemo, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { Fading } from '@/controls/fading';
-import { begunWords } from '@/app-state/begun-words';
 import { useLateWords } from '@/foundation/backend/use-late-words';
 import { duration } from '@/foundation/motion';
-import { useStore, useStorePart } from '@/foundation/store';
 import type { Folder } from '@/thread-data/folders';
-import { outbox } from '@/thread-data/outbox';
-import { CodeWaiting, useCodeWaiting, useRunningThreadIds } from '@/thread-data/thread-marks';
-import { useStableThreads, useThreadList, type ThreadSummary } from '@/thread-data/thread-summaries';
-import { asSummary, returnedChats, UnsentThreads, useUnsentThreads, waitingChats } from '@/thread-data/waiting-chats';
+import { useRunningThreadIds } from '@/thread-data/thread-marks';
+import { useThreadList, type ThreadSummary } from '@/thread-data/thread-summaries';
 
+import { MarkedThreads } from '../marked-threads';
 import { PageMessage } from '../page-message';
 import { THREADS_NOT_LOADED } from '../thread-list-boundary';
+import { useWaitingChats } from '../use-waiting-chats';
 import { ThreadList } from './thread-list';
 import { ThreadSkeleton } from './thread-skeleton';
 import { useLoadingGate } from './use-loading-gate';
@@ -39,10 +37,7 @@ export function ThreadListBody({ folders, foldersError, ...list }: Props) {
   const { threads, error } = useThreadList();
   const { isLoading, isAuthenticated } = useConvexAuth();
   const running = useRunningThreadIds();
-  const chats = useStableThreads(waitingChats(useStore(outbox), useStorePart(begunWords, returnedChats)).map(asSummary)) ?? [];
-  const waiting = useCodeWaiting();
-  const unsentIds = useUnsentThreads();
-  const unsent = useMemo(() => new Set(unsentIds), [unsentIds]);
+  const chats = useWaitingChats();
 
   // Without a network the check goes on, and the phone's own copies are shown.
   const isSignedOut = !isLoading && !isAuthenticated;
@@ -62,11 +57,9 @@ export function ThreadListBody({ folders, foldersError, ...list }: Props) {
   const listed = chats.length > 0 ? [...chats, ...threads] : threads;
   return (
     <Fading to={1} timing={FADE} still={wasReady} style={styles.list}>
-      <CodeWaiting value={waiting}>
-        <UnsentThreads value={unsent}>
-          <ThreadList {...list} threads={listed} folders={folders} running={running} />
-        </UnsentThreads>
-      </CodeWaiting>
+      <MarkedThreads>
+        <ThreadList {...list} threads={listed} folders={folders} running={running} />
+      </MarkedThreads>
     </Fading>
   );
 }

@@ -4,18 +4,23 @@ import { FlatList, Keyboard, View } from 'react-native';
 import { spacing } from '@/foundation/theme/tokens';
 import { useToday } from '@/foundation/use-today';
 import { scrollsDown } from '@/platform/scrolls-down';
-import { CodeWaiting, useCodeWaiting, useRunningThreadIds } from '@/thread-data/thread-marks';
+import { useRunningThreadIds } from '@/thread-data/thread-marks';
 import { useThreadSummaries, type ThreadSummary } from '@/thread-data/thread-summaries';
 
+import { MarkedThreads } from '../marked-threads';
 import { ThreadListRow } from '../row/thread-list-row';
+import { useWaitingChats } from '../use-waiting-chats';
 import { EmptyCard } from './empty-card';
 
 /** The threads of a project, the latest first. Undefined while they load. */
 export function useProjectChats(projectId: string): readonly ThreadSummary[] | undefined {
   const threads = useThreadSummaries();
+  const waiting = useWaitingChats();
   return useMemo(
-    () => threads?.filter(({ folderId }) => folderId === projectId).sort((one, other) => other.updatedAt - one.updatedAt),
-    [threads, projectId],
+    () =>
+      threads &&
+      [...waiting, ...threads].filter(({ folderId }) => folderId === projectId).sort((one, other) => other.updatedAt - one.updatedAt),
+    [threads, waiting, projectId],
   );
 }
 
@@ -36,7 +41,6 @@ const keyOf = ({ id }: ThreadSummary) => id;
 export function ProjectChats({ projectId, bottomInset, inset }: Props) {
   const chats = useProjectChats(projectId);
   const running = useRunningThreadIds();
-  const waiting = useCodeWaiting();
   const today = useToday();
   if (!chats) return null;
   if (chats.length === 0) {
@@ -50,7 +54,7 @@ export function ProjectChats({ projectId, bottomInset, inset }: Props) {
     );
   }
   return (
-    <CodeWaiting value={waiting}>
+    <MarkedThreads>
       <FlatList
         data={chats}
         keyExtractor={keyOf}
@@ -66,6 +70,6 @@ export function ProjectChats({ projectId, bottomInset, inset }: Props) {
         scrollIndicatorInsets={{ bottom: bottomInset }}
         contentContainerStyle={{ paddingHorizontal: inset, paddingBottom: bottomInset }}
       />
-    </CodeWaiting>
+    </MarkedThreads>
   );
 }

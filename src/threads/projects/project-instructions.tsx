@@ -3,9 +3,9 @@ import { Pressable, Text, TextInput, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
 import { saveNow, useSavedText, type SaveStatus } from '@/app-state/save-as-typed';
-import { grouped } from '@/billing/money';
 import { fieldInks } from '@/controls/form/field-inks';
 import { useSteadyCaret } from '@/controls/form/steady-caret';
+import { grouped } from '@/foundation/grouped';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { useLowWindow } from '@/foundation/low-window';
 import { createThemedStyles, SolidGroundContext, useTextHalo, useTheme } from '@/foundation/theme/theme';

@@ -27,12 +27,13 @@ interface Props {
 
 /** A thread in the list of a screen, with its menu. */
 export const ThreadListRow = memo(function ThreadListRow(props: Props) {
-  const { today, active, running, indented, sidebar = false, menuButton = false } = props;
+  const { today, active, running, indented, sidebar = false } = props;
   const context = useThreadListContext();
   const { thread, isOpen } = useLockedView(props.thread);
   const folders = useThreadFolders();
   // Nothing can be done yet with what the backend doesn't know.
   const menu = thread.waits ? [] : buildThreadMenu(thread, folders, context, isOpen);
+  const menuButton = props.menuButton === true && menu.length > 0;
 
   const row = (
     <SheetContextMenu title={thread.title} items={menu}>
