@@ -19,9 +19,13 @@ const PLAIN_CALLS = [
 }));
 
 const WINDOW = '/^(window|document|globalThis|self)$/';
-const PAGE_LISTENERS = ['[callee.name="addEventListener"]', `[callee.property.name="addEventListener"][callee.object.name=${WINDOW}]`].map((callee) => ({
-  selector: `CallExpression${callee}[arguments.0.value=/^(keydown|click|pointerdown)$/]`,
-  message: 'Keys have one stack, and presses one judge. Add a layer of @/platform/page/keys or a reason of @/platform/taps, or read @/platform/page/last-input.',
+const PAGE_LISTENERS = [
+  '[callee.name="addEventListener"]',
+  `[callee.property.name="addEventListener"][callee.object.name=${WINDOW}]`,
+  '[callee.property.name="addEventListener"][callee.object.object.name="document"]',
+].map((callee) => ({
+  selector: `CallExpression${callee}[arguments.0.value=/^(key(down|up|press)|click|(pointer|mouse)down|touchstart)$/]`,
+  message: 'The page’s keys have one stack and its presses one judge. Add a layer to @/platform/page/keys, or a reason to REASONS in @/platform/taps.web. What was pressed last is told by @/platform/page/last-input.',
 }));
 
 const LISTED_LOCKS = ['[callee.name="listedThread"]', '[callee.property.name="find"]'].map((call) => ({

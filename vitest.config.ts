@@ -87,7 +87,7 @@ export default defineConfig({
         test: {
           name: 'service',
           environment: 'node',
-          include: ['service/**/*.test.ts'],
+          include: ['service/**/*.test.ts', 'tests/*.test.ts'],
           testTimeout: 20_000,
         },
       },

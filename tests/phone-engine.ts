@@ -1,6 +1,6 @@
 /**
- * Takes away the built-ins that browsers and Node have and the phones' engine lacks. It also runs in pages, so it uses
- * nothing from outside. (`Symbol.dispose` can't be taken away.)
+ * Takes away the built-ins that browsers and Node have and the phones' engine lacks. It also runs in pages and in other
+ * engines, so it uses nothing from outside. (`Symbol.dispose` can't be taken away.)
  */
 export function becomePhoneEngine() {
   const typedArray = Object.getPrototypeOf(Uint8Array.prototype);
@@ -13,12 +13,14 @@ export function becomePhoneEngine() {
     [Uint8Array, 'fromBase64 fromHex'],
     [Uint8Array.prototype, 'setFromBase64 setFromHex toBase64 toHex'],
     [ArrayBuffer.prototype, 'resize transfer transferToFixedLength'],
+    [DataView.prototype, 'getFloat16 setFloat16'],
     [Object, 'groupBy'],
     [Map, 'groupBy'],
     [Map.prototype, 'getOrInsert getOrInsertComputed'],
     [WeakMap.prototype, 'getOrInsert getOrInsertComputed'],
     [iterator, 'drop every filter find flatMap forEach includes join map reduce some take toArray'],
-    [Math, 'sumPrecise'],
+    [Math, 'f16round sumPrecise'],
+    [JSON, 'isRawJSON rawJSON'],
     [RegExp, 'escape'],
     [Intl, 'DisplayNames DurationFormat ListFormat Locale PluralRules RelativeTimeFormat Segmenter supportedValuesOf'],
   ];

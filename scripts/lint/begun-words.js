@@ -1,12 +1,14 @@
-/** Fields for words that a person makes up, with what says so and where their text comes from. */
+/** Fields for words that a person makes up, with the prop that holds their text and what tells that they take several lines. */
 const FIELDS = {
-  GrowingField: { text: 'value' },
-  TextField: { text: 'text', isProse: ({ axis }) => axis?.value?.value === 'vertical' },
-  TextInput: { text: 'value', isProse: ({ multiline }) => multiline !== undefined },
+  GrowingField: { text: 'value', isProse: () => true },
+  TextField: { text: 'text', isProse: ({ axis }) => axis?.value === 'vertical' },
+  TextInput: { text: 'value', isProse: (props) => 'multiline' in props },
 };
-const OWN_STATE = /^(useState|useReducer|useNativeText|useNativeState)$/;
+const OWN_STATE = /^use(State|Reducer|NativeText|NativeState)$/;
 
-/** Refuses such a field with a state of its own: its words would go with the page, the session or the app. */
+const isOwnState = ({ resolved }) => resolved?.defs.some(({ node }) => OWN_STATE.test(node.init?.callee?.name));
+
+/** Refuses such a field that keeps its text to itself or in a state beside it: the words would go with the page, the session or the app. */
 module.exports = {
   meta: {
     type: 'problem',
@@ -16,16 +18,15 @@ module.exports = {
   create: (context) => ({
     JSXOpeningElement(element) {
       const field = FIELDS[element.name.name];
-      const props = Object.fromEntries(element.attributes.flatMap((prop) => (prop.type === 'JSXAttribute' ? [[prop.name.name, prop]] : [])));
-      let from = field && props[field.text]?.value?.expression;
-      if (!from || field.isProse?.(props) === false) return;
-      while (from.type === 'MemberExpression') from = from.object;
-      for (let scope = context.sourceCode.getScope(element); scope && from.type === 'Identifier'; scope = scope.upper) {
-        const held = scope.set.get(from.name);
-        if (!held) continue;
-        if (held.defs.some(({ node }) => OWN_STATE.test(node.init?.callee?.name))) context.report({ node: element, messageId: 'lost' });
-        return;
-      }
+      const named = element.attributes.filter(({ type }) => type === 'JSXAttribute');
+      const props = Object.fromEntries(named.map(({ name, value }) => [name.name, value]));
+      if (!field?.isProse(props)) return;
+      const text = props[field.text];
+      const isWithin = ({ identifier: { range } }) => text.range[0] <= range[0] && range[1] <= text.range[1];
+      const isLost = text
+        ? context.sourceCode.getScope(element).references.some((reference) => isWithin(reference) && isOwnState(reference))
+        : named.length === element.attributes.length;
+      if (isLost) context.report({ node: element, messageId: 'lost' });
     },
   }),
 };

@@ -3,7 +3,6 @@ import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { useThreadRows } from '@/chat/use-thread-rows';
-import { api } from '@/foundation/backend/api';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
 import { createReplyActions } from '@/thread-data/reply-actions';
@@ -11,6 +10,7 @@ import { createReplyActions } from '@/thread-data/reply-actions';
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { withBackend } from '../../tests/backend-provider';
+import { say } from '../../tests/say';
 import { dropBlockState, readBlockState } from './block-state';
 import { uiSync, useBlockState } from './saved-blocks';
 import { forgetSavedCache } from './saved-blocks/kept-cache';
@@ -33,8 +33,7 @@ beforeEach(async () => {
   service.backend.setPace(50);
   client = service.reactClient('ana');
   shown = service.reactClient();
-  const options = { routed: true, model: 'Auto', search: true, thinking: false };
-  const turn = await client.mutation(api.messages.sendUserMessage, { content: 'echo hello', options });
+  const turn = await say(client, 'echo hello');
   place = { threadId: turn.threadId, messageId: turn.assistantId, start: 4 };
   const rows = () => client.query(threadApi.messages.listForThread, { threadId: turn.threadId });
   await waitFor(async () => expect(await rows()).toMatchObject([{}, { status: 'complete' }]));

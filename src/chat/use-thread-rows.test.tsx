@@ -13,6 +13,7 @@ import { lastReplyRow, type AssistantRow } from '@/thread-data/drawn-rows';
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { withBackend } from '../../tests/backend-provider';
+import { say } from '../../tests/say';
 import { forgetKeptTranscripts, hasKeptTranscript } from './kept-transcripts';
 import { useLiveReply, useStreamBody } from './live-reply';
 import { useThreadRows } from './use-thread-rows';
@@ -43,13 +44,6 @@ afterEach(async () => {
   deleteEveryKeptFile();
 });
 
-const send = (content: string, threadId?: string) =>
-  client.mutation(api.messages.sendUserMessage, {
-    content,
-    options: { routed: true, model: 'Auto', search: true, thinking: false },
-    ...(threadId && { threadId }),
-  });
-
 /** A screen that shows a chat, and everything that it showed of the last reply. */
 function open(threadId: string | null, { mayDraw = true, chatKey = `thread:${threadId}` } = {}) {
   const texts: string[] = [];
@@ -71,7 +65,7 @@ const bodyOf = async (streamId: string) =>
   ((await client.query(api.messages.getStreamBody, { streamId })) as { text: string }).text;
 
 it('opens in the midst of a reply with all of its text, and follows it to the end', async () => {
-  const { threadId, streamId } = await send('show long');
+  const { threadId, streamId } = await say(client, 'show long');
   await waitFor(async () => expect((await bodyOf(streamId)).length).toBeGreaterThan(300));
   service.backend.setPace(0);
 
@@ -88,7 +82,7 @@ it('opens in the midst of a reply with all of its text, and follows it to the en
 });
 
 it('draws nothing for text that comes with the next drawing', async () => {
-  const { streamId } = await send('show long');
+  const { streamId } = await say(client, 'show long');
   const arrived: string[] = [];
   const takes = (text: string) => arrived.push(text) > 1;
   let drawings = 0;
@@ -116,7 +110,7 @@ it('goes on showing the words of a locked reply that another device has stopped,
 it('keeps the rows of a message being sent when the backend has them', async () => {
   const { result, rerender } = open(null, { chatKey: 'new:1' });
   const { localId, replyLocalId } = beginSend('new:1', { text: 'echo hello', attachments: [] });
-  const turn = await send('echo hello');
+  const turn = await say(client, 'echo hello');
   settleSend('new:1', localId, turn);
   rerender({ threadId: turn.threadId, mayDraw: true });
   await waitFor(() => expect(result.current.last).toMatchObject({ status: 'complete', content: 'hello' }));
@@ -128,7 +122,7 @@ it('keeps the rows of a message being sent when the backend has them', async () 
 });
 
 it('shows the phone’s copy until the backend answers, once the page may draw', async () => {
-  const { threadId } = await send('echo hello');
+  const { threadId } = await say(client, 'echo hello');
   keepValue('threads', 'ana', [{ id: threadId, title: '', createdAt: 1, updatedAt: 1, locked: false }]);
   const first = open(threadId);
   await waitFor(() => expect(hasKeptTranscript('ana', threadId)).toBe(true), { timeout: 3000 });

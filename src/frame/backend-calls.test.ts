@@ -21,7 +21,7 @@ const wordsOf = (name: string) => name.split(/[^a-zA-Z]|(?=[A-Z])/).map((word) =
 it('asks the line before every call that can’t be undone', () => {
   const calls = [...functions].filter(([, { kind }]) => kind === 'mutation' || kind === 'action').map(([name]) => name.replace(/\.(\w+)$/, ':$1').replaceAll('.', '/'));
   const forGood = new Set(calls.filter((name) => wordsOf(name).some((word) => FOR_GOOD.test(word)) && !HARMLESS.includes(name)));
-  const references = [...sources.values()].flatMap((text) => [...text.matchAll(/(final\()?(?:mutation|action)(?:<.*>)?\('([^']+)'\)/g)]);
+  const references = [...sources.values()].flatMap((text) => [...text.matchAll(/(final\()?(?:mutation|action)(?:<.*?>)?\(\s*'([^']+)'/gs)]);
   expect(references.length).toBeGreaterThan(100);
   expect(references.flatMap(([, isFinal, name]) => (!isFinal && forGood.has(name!) ? name : []))).toEqual([]);
 });

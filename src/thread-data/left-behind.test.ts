@@ -15,6 +15,7 @@ import { lastingFiles } from '@/platform/files';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
+import { OPTIONS, say } from '../../tests/say';
 import { saveValues } from './block-values';
 import { cachedRows } from './cached-rows';
 import { bookOf, chatKeyOf } from './chat-book';
@@ -46,13 +47,12 @@ afterEach(async () => {
   await service.close();
 });
 
-const options = { routed: true, model: 'Auto', search: true, thinking: false };
 const fileOf = (id: string): SentAttachment => ({ id, name: `${id}.pdf`, size: 3, type: 'application/pdf' });
 const kept = () => lastingFiles.list('outbox-v1/ana');
 const asksBeforeClosing = () => !window.dispatchEvent(new Event('beforeunload', { cancelable: true }));
 
 const send = (content: string, threadId?: string, attachments: SentAttachment[] = []) =>
-  client.mutation(api.messages.sendUserMessage, { content, attachments, options, ...(threadId && { threadId }) });
+  say(client, content, { threadId, attachments });
 
 /** A thread on screen, which has answered. */
 async function openThread(content: string, attachments?: SentAttachment[]) {
@@ -138,7 +138,7 @@ it('takes back what had left when the person wanted it back', async () => {
   service.backend.setPace(0);
   await send('show long', threadId);
   closeOver(threadId, 'echo unwanted', [], { kind: 'queue', takenBack: true });
-  await client.mutation(queueApi.enqueue, { threadId, content: 'echo unwanted', options });
+  await client.mutation(queueApi.enqueue, { threadId, content: 'echo unwanted', options: OPTIONS });
   expect(await nextStart()).toEqual([]);
   expect(await client.query(queueApi.listForThread, { threadId })).toEqual([]);
 });
@@ -180,7 +180,7 @@ it('asks anew once the line is back about what a closed tab has left', async () 
   closeOver(threadId, 'echo three', [], { kind: 'edit', messageId: userMessageId, former: 'echo one' });
   const run = (name: string, args: object) =>
     expect(service.backend.mutation(`messages:${name}`, { threadId, ...args }, { account: 'ana', origin: '' }).success).toBe(true);
-  run('sendUserMessage', { content: 'echo two', attachments: [], options });
+  run('sendUserMessage', { content: 'echo two', attachments: [], options: OPTIONS });
   run('updateUserMessage', { messageId: userMessageId, content: 'echo five' });
   const back = nextStart();
   refuse.mockRestore();
@@ -314,7 +314,7 @@ it.each([
   await vi.waitFor(() => expect(client.connectionState().isWebSocketConnected).toBe(false));
   const calls = vi.spyOn(service.backend, 'mutation');
   const saving = [set('a', 2), set('b', 2), set('b', 3)];
-  const sending = plainMutation(client, threadId, api.messages.sendUserMessage, { threadId, content: 'echo two', attachments: [], options });
+  const sending = plainMutation(client, threadId, api.messages.sendUserMessage, { threadId, content: 'echo two', attachments: [], options: OPTIONS });
   const elsewhere = { threadId, messageId: assistantId, changes: [change('a', 5)] };
   expect(service.backend.mutation('uiState:save', elsewhere, { account: 'ana', origin: '' }).success).toBe(true);
   const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(!isLate);
@@ -401,7 +401,7 @@ it.each([
   await vi.waitFor(() => expect(client.connectionState().isWebSocketConnected).toBe(false));
   wishToStop(client, { threadId, messageId: assistantId, content: 'half' });
   expect(reply()).toMatchObject({ status: 'stopped', content: 'half' });
-  const next = plainMutation(client, threadId, api.messages.sendUserMessage, { threadId, content: 'echo two', attachments: [], options });
+  const next = plainMutation(client, threadId, api.messages.sendUserMessage, { threadId, content: 'echo two', attachments: [], options: OPTIONS });
 
   service.backend.setPace(pace);
   const there = () => service.backend.query('messages:listForThread', { threadId }, { account: 'ana', origin: '' }).outcome;

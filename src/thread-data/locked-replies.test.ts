@@ -15,6 +15,7 @@ import { randomBytes } from '@/platform/random-bytes';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
+import { OPTIONS, say } from '../../tests/say';
 import {
   dropLockedReplies,
   editLockedMessage,
@@ -34,7 +35,6 @@ vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' }, 
 vi.mock('@/platform/streaming-fetch', () => ({ streamingFetch }));
 vi.mock('@/platform/alert', () => ({ showAlert: vi.fn() }));
 
-const OPTIONS = { routed: true, model: 'Auto', search: true, thinking: false };
 
 let service: Awaited<ReturnType<typeof startTestBackend>>;
 let client: ConvexReactClient;
@@ -48,7 +48,7 @@ beforeEach(async () => {
   service = await startTestBackend(functions);
   service.backend.setPace(1000);
   client = service.reactClient('ana');
-  ({ threadId } = await client.mutation(api.messages.sendUserMessage, { content: 'echo plain', options: OPTIONS }));
+  ({ threadId } = await say(client, 'echo plain'));
   const watch = client.watchQuery(threadApi.messages.listForThread, { threadId });
   unwatch = watch.onUpdate(() => {});
   await vi.waitFor(() => expect(rows().at(-1)?.status).toBe('complete'));

@@ -17,6 +17,7 @@ import { randomBytes } from '@/platform/random-bytes';
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { lockElsewhere } from '../../tests/lock-elsewhere';
+import { say } from '../../tests/say';
 import { awaitedValues } from './awaited-values';
 import { cachedRows } from './cached-rows';
 import { beginSend, dropSend, settleSend, stopSendsUnderWay, type SentTurn } from './chat-book';
@@ -44,12 +45,7 @@ afterEach(async () => {
 /** For what happens in the midst of a reply, which a busy machine would otherwise see only when it is over. */
 const writeSlowly = () => service.backend.setPace(5);
 
-const send = (content: string, threadId?: string): Promise<SentTurn> =>
-  client.mutation(api.messages.sendUserMessage, {
-    content,
-    options: { routed: true, model: 'Auto', search: true, thinking: false },
-    ...(threadId && { threadId }),
-  });
+const send = (content: string, threadId?: string): Promise<SentTurn> => say(client, content, { threadId });
 
 /** Follows a thread as its screen does, and gives its actions. */
 function open(threadId: string) {

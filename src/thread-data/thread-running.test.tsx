@@ -2,13 +2,13 @@ import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
-import { api } from '@/foundation/backend/api';
 import { threadApi } from '@/foundation/backend/thread-api';
 import type { ServerRow } from '@/message/server-row';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { withBackend } from '../../tests/backend-provider';
+import { say } from '../../tests/say';
 import { beginSend, dropSend, settleSend } from './chat-book';
 import { useThreadRunning } from './thread-running';
 
@@ -24,9 +24,6 @@ afterEach(async () => {
   cleanup();
   await service.close();
 });
-
-const OPTIONS = { routed: true, model: 'Auto', search: true, thinking: false };
-const send = () => client.mutation(api.messages.sendUserMessage, { content: 'show long', options: OPTIONS });
 
 function follow(chatKey: string) {
   const { result, rerender } = renderHook(({ threadId }) => useThreadRunning(chatKey, threadId), {
@@ -47,7 +44,7 @@ it('a reply runs from the press of the button until it is stopped', async () => 
   let localId = '';
   act(() => void ({ localId } = beginSend('new:a', { text: 'show long', attachments: [] })));
   expect(result.current.running).toBe(true);
-  const turn = await send();
+  const turn = await say(client, 'show long');
   act(() => settleSend('new:a', localId, turn));
   open(turn.threadId);
   act(() => dropSend('new:a', localId));
@@ -63,7 +60,7 @@ it('a message that is stopped on its way has its reply stopped when it arrives',
   act(() => void ({ localId } = beginSend('new:b', { text: 'show long', attachments: [] })));
   act(() => result.current.stop());
   expect(result.current.running).toBe(false);
-  const turn = await send();
+  const turn = await say(client, 'show long');
   // Its words come in before the phone knows that it is the reply to stop.
   await waitFor(async () => expect(await lastRowOf(turn.threadId)).toMatchObject({ content: expect.stringMatching(/./) }));
   const rows = client.watchQuery(threadApi.messages.listForThread, { threadId: turn.threadId });

@@ -12,6 +12,7 @@ import { underWay } from '@/locked/turns-under-way';
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { withBackend } from '../../tests/backend-provider';
+import { say } from '../../tests/say';
 import { outbox } from './outbox';
 import { useWhileReplying } from './use-while-replying';
 import { queueApi } from './queue-api';
@@ -40,8 +41,7 @@ async function open({ incognito = false } = {}) {
     initialProps: { threadId: null },
   });
   expect(await result.current.send('queue', { text: 'x' })).toBe('This chat hasn’t started yet.');
-  const options = { routed: true, model: 'Auto', search: true, thinking: false };
-  const { threadId } = await client.mutation(api.messages.sendUserMessage, { content: 'show long', options, incognito });
+  const { threadId } = await say(client, 'show long', { incognito });
   service.backend.setPace(0);
   cleanup();
   const chat = renderHook(() => useWhileReplying({ threadId }), { wrapper: withBackend(client) }).result;

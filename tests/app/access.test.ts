@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, openApp, openSignedIn, PASSWORD, pressesCount, say, service } from './app';
+import { button, hasFocus, openApp, openSignedIn, PASSWORD, pressesCount, say, service } from './app';
 
 /** What somebody who can't see the page, or doesn't touch it, would not get on with. */
 const faultsOf = (page: Page) =>
@@ -65,7 +65,6 @@ it('keys go round in a page of settings, and back to the row that opened it', as
   await row.focus();
   await page.keyboard.press('Enter');
   const instructions = page.locator('textarea:not([inert] *)').last();
-  const hasFocus = (control: typeof row) => control.evaluate((element) => element === document.activeElement);
   await page.getByRole('switch', { name: 'Home suggestions' }).focus();
   // Reaching the field scrolls the page, which must not take the focus from it.
   await page.keyboard.press('Tab');
@@ -118,7 +117,7 @@ it('keys go on where they were after a search and an edit', async () => {
   await page.keyboard.press('Tab');
   await page.keyboard.press('Escape');
   // The list is still there, and so is the button that began the search.
-  await expect.poll(() => button(page, 'Search threads').evaluate((element) => element === document.activeElement)).toBe(true);
+  await expect.poll(() => hasFocus(button(page, 'Search threads'))).toBe(true);
   await page.keyboard.press('Escape');
 
   await say(page, 'show dusk');

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, CODE, newAccount, openApp, openOnlyInPresses, PASSWORD, service, signIn, type Account } from './app';
+import { button, CODE, DOT, newAccount, openApp, openOnlyInPresses, PASSWORD, pick, service, signIn, type Account } from './app';
 
 /** The settings of someone who is signed in, opened at a page. */
 async function openSettings(account: Account, ...rows: RegExp[]): Promise<Page> {
@@ -19,8 +19,6 @@ const back = (page: Page) => button(page, 'Back').last().click();
 const field = (page: Page, name: string) => page.getByRole('textbox', { name, exact: true }).last();
 const answer = (page: Page, name: string) => page.getByRole('alertdialog').getByRole('button', { name, exact: true }).click();
 
-const PIXEL = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==';
-
 it('shows changes of the account in another browser, and refusals beside what was refused', async () => {
   const account = await newAccount();
   const page = await openSettings(account, /^Profile$/);
@@ -32,10 +30,8 @@ it('shows changes of the account in another browser, and refusals beside what wa
   await other.getByText('Bea Lund').waitFor();
   await expect.poll(() => field(page, 'First name').inputValue()).toBe('Bea');
 
-  const chooser = page.waitForEvent('filechooser');
   await row(page, /^Profile photo/).click();
-  await button(page, 'Choose photo').click();
-  await (await chooser).setFiles({ name: 'me.png', mimeType: 'image/png', buffer: Buffer.from(PIXEL, 'base64') });
+  await pick(page, button(page, 'Choose photo'), { name: 'me.png', mimeType: 'image/png', buffer: DOT });
   await other.locator('img[src*="/pictures/"]').first().waitFor();
 
   await row(page, /^Email/).click();

@@ -1,4 +1,4 @@
-import { chromium, type Browser, type BrowserContextOptions, type Page } from 'playwright-core';
+import { chromium, type Browser, type BrowserContextOptions, type Locator, type Page } from 'playwright-core';
 import { afterAll, afterEach, expect, inject } from 'vitest';
 
 import { testBrowser } from '../../scripts/lib/running-app.mjs';
@@ -73,6 +73,12 @@ export async function openSignedIn(options?: BrowserContextOptions) {
 export const pressesCount = (page: Page) =>
   page.evaluate(() => new Promise((counts) => requestAnimationFrame(() => requestAnimationFrame(() => setTimeout(counts, 410)))));
 
+/** Takes the browser's way back. It knows of what has just come a moment later, and nobody is faster than that. */
+export async function goBack(page: Page) {
+  await pressesCount(page);
+  await page.goBack();
+}
+
 export const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 
 /** Sends a message. */
@@ -80,6 +86,29 @@ export async function say(page: Page, words: string) {
   await page.getByRole('textbox', { name: 'Message' }).fill(words);
   await button(page, 'Send').click();
 }
+
+export type Picked = { name: string; mimeType: string; buffer: Buffer };
+
+/** A dot is a picture, too. */
+export const DOT = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64');
+
+/** Presses what opens the browser's picker, and chooses files there. */
+export async function pick(page: Page, opener: Locator, ...files: Picked[]) {
+  const chooser = page.waitForEvent('filechooser');
+  await opener.click();
+  await (await chooser).setFiles(files);
+}
+
+/** Adds files to the message that is being written. */
+export async function attach(page: Page, row: 'Photos' | 'Files', ...files: Picked[]) {
+  await button(page, 'Add photos, files and more').click();
+  await pick(page, button(page, row), ...files);
+}
+
+export const hasFocus = (control: Locator) => control.evaluate((element) => element === document.activeElement);
+
+/** All that the browser keeps of the page, but for pictures. */
+export const keptIn = (page: Page) => page.evaluate(() => JSON.stringify(localStorage));
 
 /** Waits until the phone has a copy of a thread with these words, which it makes a moment after a reply has ended. */
 export const isCopied = (page: Page, words: string) =>

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, newAccount, openApp, service, signIn, type Account } from './app';
+import { button, DOT, newAccount, openApp, pick, service, signIn, type Account } from './app';
 
 /** A browser of its own on a page of settings. */
 async function openSettings(account: Account, section: string, page = '') {
@@ -16,9 +16,6 @@ const run = (account: Account, call: string, args: object = {}) => service('run'
 const toggle = (page: Page, name: string) => page.getByRole('switch', { name });
 const isOn = (page: Page, name: string) => toggle(page, name).getAttribute('aria-checked');
 
-/** A dot is a picture, too. */
-const DOT = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==', 'base64');
-
 it('keeps a look for each background, and the photos for every browser', async () => {
   const account = await newAccount();
   const page = await openSettings(account, 'personalization');
@@ -31,9 +28,7 @@ it('keeps a look for each background, and the photos for every browser', async (
   await radio('Dusk').click();
   await expect.poll(() => radio('Cherry').isChecked()).toBe(true);
 
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, 'Choose photo').click();
-  await (await chooser).setFiles({ name: 'dot.png', mimeType: 'image/png', buffer: DOT });
+  await pick(page, button(page, 'Choose photo'), { name: 'dot.png', mimeType: 'image/png', buffer: DOT });
   await expect.poll(() => radio('Your photo 1').isChecked()).toBe(true);
   await other.getByRole('radio', { name: 'Your photo 1' }).click();
   await button(page, 'Remove this photo').click();

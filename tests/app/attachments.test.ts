@@ -1,21 +1,12 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 
-import { button, fingers, openSignedIn, pressesCount, say, service, threadRow } from './app';
+import { attach, button, fingers, hasFocus, keptIn, openSignedIn, pressesCount, say, service, threadRow, type Picked } from './app';
 
-type Page = Awaited<ReturnType<typeof openSignedIn>>['page'];
-type File = { name: string; mimeType: string; buffer: Buffer };
-
-const pdf = (name: string): File => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(`%PDF-1.4 ${name}`) });
-
-async function attach(page: Page, row: string, files: File[]) {
-  await button(page, 'Add photos, files and more').click();
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, row).click();
-  await (await chooser).setFiles(files);
-}
+const pdf = (name: string): Picked => ({ name, mimeType: 'application/pdf', buffer: Buffer.from(`%PDF-1.4 ${name}`) });
 
 /** A photo as a camera takes it, too large to be sent as it is. */
-async function photo(page: Page, name: string): Promise<File> {
+async function photo(page: Page, name: string): Promise<Picked> {
   const data = await page.evaluate(() => {
     const canvas = document.createElement('canvas');
     [canvas.width, canvas.height] = [2100, 1400];
@@ -27,9 +18,9 @@ async function photo(page: Page, name: string): Promise<File> {
 
 test('a message carries a photo and a file, also after a reload', async () => {
   const { page } = await openSignedIn();
-  await attach(page, 'Photos', [await photo(page, 'cat.jpg')]);
+  await attach(page, 'Photos', await photo(page, 'cat.jpg'));
   await button(page, 'Remove cat.jpg').waitFor();
-  await attach(page, 'Files', [pdf('plan.pdf')]);
+  await attach(page, 'Files', pdf('plan.pdf'));
   await button(page, 'Remove plan.pdf').waitFor();
   await page.getByRole('textbox', { name: 'Message' }).fill('Both of them');
   // The button waits for the uploads.
@@ -46,8 +37,8 @@ test('a message carries a photo and a file, also after a reload', async () => {
 
 test('a photo that was attached and not sent is there again after a reload, with its picture', async () => {
   const { page } = await openSignedIn();
-  await attach(page, 'Photos', [await photo(page, 'cat.jpg')]);
-  await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage))).toContain('data:image/jpeg');
+  await attach(page, 'Photos', await photo(page, 'cat.jpg'));
+  await expect.poll(() => keptIn(page)).toContain('data:image/jpeg');
   await page.reload();
   const face = button(page, 'cat.jpg').locator('img[src^="data:image/jpeg"]').last();
   await expect.poll(() => face.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(168);
@@ -59,7 +50,7 @@ test('every picture shows in the composer, however fast it loads, and a double t
   const { page } = await openSignedIn();
   const names = ['a.png', 'b.png', 'c.png', 'd.png'];
   const buffer = await page.screenshot();
-  await attach(page, 'Files', [pdf('plan.pdf'), pdf('list.pdf'), ...names.map((name) => ({ name, mimeType: 'image/png', buffer }))]);
+  await attach(page, 'Files', pdf('plan.pdf'), pdf('list.pdf'), ...names.map((name) => ({ name, mimeType: 'image/png', buffer })));
   for (const name of names) {
     const picture = button(page, name).locator('img').last();
     await expect.poll(() => picture.evaluate((image) => getComputedStyle(image).opacity)).toBe('1');
@@ -80,13 +71,13 @@ test('every picture shows in the composer, however fast it loads, and a double t
   await page.mouse.click(x + 10, y + 10);
   await page.mouse.click(place.x + 40, place.y + place.height / 2);
   await button(page, 'Remove list.pdf').waitFor({ state: 'detached' });
-  expect(await field.evaluate((element) => element === document.activeElement)).toBe(true);
+  expect(await hasFocus(field)).toBe(true);
 });
 
 test('a file that fails says so and goes out at the second try', async () => {
   const { page, account } = await openSignedIn();
   await service('uploads', { account, next: ['garble'] });
-  await attach(page, 'Files', [pdf('a.pdf'), pdf('b.pdf')]);
+  await attach(page, 'Files', pdf('a.pdf'), pdf('b.pdf'));
   const failed = page.getByRole('button', { name: /Couldn’t upload this file/ });
   await failed.waitFor();
   await page.getByText(/^Couldn’t upload “[ab].pdf”/).waitFor();
@@ -99,7 +90,7 @@ test('a file that fails says so and goes out at the second try', async () => {
 test('a file goes out by itself after its transfer was cut', async () => {
   const { page, account } = await openSignedIn();
   await service('uploads', { account, next: ['cut', 'cut'] });
-  await attach(page, 'Files', [pdf('a.pdf')]);
+  await attach(page, 'Files', pdf('a.pdf'));
   await page.getByRole('textbox', { name: 'Message' }).fill('Here');
   await button(page, 'Send').click();
   await page.getByText('a.pdf (application/pdf').waitFor();

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 
-import { button, newAccount, openApp, openFromList, pressesCount, say, service, signIn } from './app';
+import { attach, button, goBack, keptIn, newAccount, openApp, openFromList, pressesCount, say, service, signIn } from './app';
 
 const message = (page: Page) => page.getByRole('textbox', { name: 'Message', exact: true });
 
@@ -16,10 +16,7 @@ async function attachSquares(page: Page, colours: string[]) {
       return canvas.toDataURL('image/png').split(',')[1]!;
     });
   }, colours);
-  await button(page, 'Add photos, files and more').click();
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, 'Files').click();
-  await (await chooser).setFiles(drawn.map((data, index) => ({ name: `${colours[index]}.png`, mimeType: 'image/png', buffer: Buffer.from(data, 'base64') })));
+  await attach(page, 'Files', ...drawn.map((data, index) => ({ name: `${colours[index]}.png`, mimeType: 'image/png', buffer: Buffer.from(data, 'base64') })));
 }
 
 /** The colour of each tile that is drawn, from the left. */
@@ -56,14 +53,14 @@ test('what was begun outlives a session that ends by itself, and nobody else see
   await message(page).fill('Which of them?');
   await attachSquares(page, ['red', 'blue']);
   await expect.poll(() => tiles(page)).toEqual(['red', 'blue']);
-  // A busy machine takes its time to upload them.
-  await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage)), { timeout: 20_000 }).toMatch(/red\.png.*blue\.png/);
+  // Files are kept once the backend has them.
+  await expect.poll(() => keptIn(page)).toMatch(/red\.png.*data:image.*blue\.png.*data:image/);
 
   const memory = await openMemoryForm(page);
   await memory.fill('Sails on');
-  await page.goBack();
+  await goBack(page);
   await memory.waitFor({ state: 'detached' });
-  await page.waitForTimeout(700);
+  await expect.poll(() => keptIn(page)).toContain('Sails on');
 
   await service('revoke', { account: first.email });
   await page.goto('/');

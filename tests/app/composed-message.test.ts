@@ -1,21 +1,12 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, openSignedIn, threadRow } from './app';
-
-type File = { name: string; mimeType: string; buffer: Buffer };
+import { attach, button, openSignedIn, threadRow } from './app';
 
 const PDF = Buffer.from('%PDF-1.4\n1 0 obj<</Type/Catalog/Pages 2 0 R>>endobj\n2 0 obj<</Type/Pages/Kids[]/Count 0>>endobj\ntrailer<</Root 1 0 R>>');
 const PAGES_OF_TEXT = 'All of this was copied from somewhere else. '.repeat(12);
 
 const menuRow = (page: Page, name: string) => page.getByRole('button', { name: new RegExp(`^${name}`) }).last();
-
-async function pick(page: Page, row: string, file: File) {
-  await button(page, 'Add photos, files and more').click();
-  const chooser = page.waitForEvent('filechooser');
-  await menuRow(page, row).click();
-  await (await chooser).setFiles([file]);
-}
 
 /** What the bubble of the message shows, and how large. */
 const bubble = (page: Page) =>
@@ -33,8 +24,8 @@ it('sends a photo, a PDF, a long paste as a file, a mention and a chosen model i
   const field = page.getByRole('textbox', { name: 'Message' });
   await field.waitFor();
   const photo = await page.screenshot({ clip: { x: 0, y: 200, width: 300, height: 200 } });
-  await pick(page, 'Photos', { name: 'hills.png', mimeType: 'image/png', buffer: photo });
-  await pick(page, 'Files', { name: 'plan.pdf', mimeType: 'application/pdf', buffer: PDF });
+  await attach(page, 'Photos', { name: 'hills.png', mimeType: 'image/png', buffer: photo });
+  await attach(page, 'Files', { name: 'plan.pdf', mimeType: 'application/pdf', buffer: PDF });
 
   await button(page, 'Add photos, files and more').click();
   await menuRow(page, 'Model').click();
@@ -72,7 +63,7 @@ it('names a photo behind words that no key has typed, such as dictated ones', as
   const { page } = await openSignedIn();
   const field = page.getByRole('textbox', { name: 'Message' });
   await field.waitFor();
-  await pick(page, 'Photos', { name: 'hills.png', mimeType: 'image/png', buffer: await page.screenshot() });
+  await attach(page, 'Photos', { name: 'hills.png', mimeType: 'image/png', buffer: await page.screenshot() });
   await field.tap();
   await page.keyboard.insertText('Look at ');
   await button(page, 'hills.png').tap();

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, openSignedIn, say, service } from './app';
+import { button, hasFocus, openSignedIn, say, service } from './app';
 
 const field = (page: Page) => page.getByRole('textbox', { name: 'Message' });
 const heightOf = async (page: Page) => (await field(page).boundingBox())?.height;
@@ -73,7 +73,7 @@ it('takes what is typed or pasted at a desk while nothing else does, and leaves 
   await button(page, 'Retry').waitFor();
   await button(page, 'New thread').first().click();
   await button(page, 'Retry').waitFor({ state: 'detached' });
-  expect(await field(page).evaluate((element) => element === document.activeElement)).toBe(false);
+  expect(await hasFocus(field(page))).toBe(false);
   await page.keyboard.type('A new one');
   expect(await field(page).inputValue()).toBe('A new one');
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 
-import { button, openSignedIn, say, service } from './app';
+import { attach, button, openSignedIn, say, service } from './app';
 
 const file = (name: string) => new RegExp(`^${name.replaceAll('.', '\\.')}, `);
 
@@ -30,10 +30,7 @@ test('files that a reply hands over open in the app, and tell nobody', async () 
 
 test('a thread lists what was sent in it and shows it', async () => {
   const { page } = await openSignedIn();
-  await button(page, 'Add photos, files and more').click();
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, 'Files').click();
-  await (await chooser).setFiles([{ name: 'plan.md', mimeType: 'text/markdown', buffer: Buffer.from('# Harvest\n\nOn Monday.') }]);
+  await attach(page, 'Files', { name: 'plan.md', mimeType: 'text/markdown', buffer: Buffer.from('# Harvest\n\nOn Monday.') });
   await button(page, 'Remove plan.md').waitFor();
   await say(page, 'Read this');
   await button(page, 'Thread options').click();
@@ -46,10 +43,7 @@ test('files sent later in a thread open, too', async () => {
   const { page } = await openSignedIn();
   await say(page, 'Hello');
   await page.getByRole('button', { name: 'Thread options' }).waitFor();
-  await button(page, 'Add photos, files and more').click();
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, 'Files').click();
-  await (await chooser).setFiles([{ name: 'crew.csv', mimeType: 'text/csv', buffer: Buffer.from('Name,Boat\nAna,Ada') }]);
+  await attach(page, 'Files', { name: 'crew.csv', mimeType: 'text/csv', buffer: Buffer.from('Name,Boat\nAna,Ada') });
   await button(page, 'Remove crew.csv').waitFor();
   await say(page, 'Read this');
   await page.getByText('This came with your message').waitFor();

@@ -2,7 +2,7 @@ import type { Clerk } from '@clerk/clerk-js';
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { breakableLine, button, isCopied, newAccount, openApp, say, service, signIn, threadRow } from './app';
+import { breakableLine, button, goBack, isCopied, keptIn, newAccount, openApp, say, service, signIn, threadRow } from './app';
 
 declare const window: { Clerk: Clerk };
 
@@ -38,9 +38,7 @@ it('gives the next person nothing that waited while the browser went back and fo
   await button(page, 'Settings').click();
   const settings = page.getByRole('heading', { name: 'Settings' });
   await settings.waitFor();
-  // The history knows of it a moment later, as nobody is faster than that.
-  await page.waitForTimeout(500);
-  await page.goBack();
+  await goBack(page);
   await settings.waitFor({ state: 'detached' });
   await page.reload();
   await message.waitFor();
@@ -100,5 +98,5 @@ it('forgets a person whose session ended while the app was closed', async () => 
   await page.goto('/');
   await page.waitForURL('**/sign-in');
   await expect.poll(() => heldOf(page)).toBe(0);
-  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('A secret');
+  expect(await keptIn(page)).not.toContain('A secret');
 });

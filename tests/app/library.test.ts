@@ -1,8 +1,7 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 
-import { button, fingers, openSignedIn, service } from './app';
-
-type Page = Awaited<ReturnType<typeof openSignedIn>>['page'];
+import { button, fingers, hasFocus, openSignedIn, pick, service, type Picked } from './app';
 
 const CLIPBOARD = { permissions: ['clipboard-read', 'clipboard-write'] };
 
@@ -12,11 +11,9 @@ async function openLibrary(page: Page) {
   await page.getByPlaceholder('Search your library').waitFor();
 }
 
-async function upload(page: Page, file: { name: string; mimeType: string; buffer: Buffer }) {
-  const chooser = page.waitForEvent('filechooser');
+async function upload(page: Page, file: Picked) {
   await button(page, 'New').click();
-  await button(page, 'Upload files').click();
-  await (await chooser).setFiles([file]);
+  await pick(page, button(page, 'Upload files'), file);
 }
 
 async function choose(page: Page, file: string, ...rows: string[]) {
@@ -67,7 +64,7 @@ test('a file is stored, sorted, shared, asked about and deleted', async () => {
 
   await button(page, 'Remove trip.md').waitFor();
   const message = page.getByRole('textbox', { name: 'Message' });
-  await expect.poll(() => message.evaluate((field) => field === document.activeElement)).toBe(true);
+  await expect.poll(() => hasFocus(message)).toBe(true);
   await button(page, 'Remove trip.md').click();
   await button(page, 'Add photos, files and more').click();
   await page.getByRole('dialog').getByRole('button', { name: 'Library' }).click();

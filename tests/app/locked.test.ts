@@ -223,14 +223,12 @@ test('a locked thread shuts by itself after half an hour', async () => {
   await replied(page, 'Ebb');
   await ended(page);
   await lockThread(page);
-  await page.clock.runFor(20 * 60_000);
-  expect(await page.getByText('This thread is locked').count()).toBe(0);
-  // A busy page gets to its clock a little later.
-  const passMinutes = async () => {
-    await page.clock.runFor(4 * 60_000);
+  const passMinutes = async (count: number) => {
+    await page.clock.fastForward(count * 60_000);
     return page.getByText('This thread is locked').count();
   };
-  await expect.poll(passMinutes, { interval: 500 }).toBe(1);
+  expect(await passMinutes(20)).toBe(0);
+  await expect.poll(() => passMinutes(5)).toBe(1);
 });
 
 test('a picture that was opened out of a locked thread closes with it', async () => {

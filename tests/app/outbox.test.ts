@@ -2,7 +2,7 @@ import type { Clerk } from '@clerk/clerk-js';
 import type { Page, WebSocketRoute } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, isCopied, newAccount, openApp, openFromList, openSignedIn, pressesCount, say, service, signIn, threadRow } from './app';
+import { attach, button, isCopied, keptIn, newAccount, openApp, openFromList, openSignedIn, pressesCount, say, service, signIn, threadRow } from './app';
 
 declare const window: { Clerk: Clerk };
 
@@ -122,11 +122,8 @@ it('says at a message, in the list and on the home page that there was no line f
 it('gives a photo back with its picture when its message never left', async () => {
   const { page } = await openSignedIn();
   const line = await holdLine(page);
-  await button(page, 'Add photos, files and more').click();
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, 'Photos').click();
-  await (await chooser).setFiles([{ name: 'cat.png', mimeType: 'image/png', buffer: await page.screenshot() }]);
-  await expect.poll(() => page.evaluate(() => JSON.stringify(localStorage))).toContain('data:image/');
+  await attach(page, 'Photos', { name: 'cat.png', mimeType: 'image/png', buffer: await page.screenshot() });
+  await expect.poll(() => keptIn(page)).toContain('data:image/');
   await line.cut();
   await say(page, 'echo look');
   await sent(page, 'echo look').waitFor();
@@ -191,7 +188,7 @@ it('leaves half-written words with their tab, also when that reloads', async () 
   await second.goto('/');
   await field(second).waitFor();
   await field(page).fill('Half a thought');
-  await page.waitForTimeout(700);
+  await expect.poll(() => keptIn(page)).toContain('Half a thought');
   await page.reload();
   await writes(page, 'Half a thought');
   expect(await field(second).inputValue()).toBe('');
@@ -250,7 +247,7 @@ it('says before signing out what has not been sent, and keeps no draft of who le
   await writes(page, 'echo on its way');
   await (await ask()).getByRole('button', { name: 'Sign out' }).click();
   await page.waitForURL('**/sign-in');
-  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toContain('on its way');
+  expect(await keptIn(page)).not.toContain('on its way');
 });
 
 it('has half-written words again after the app was ended behind others, but none of a temporary chat', async () => {
@@ -265,7 +262,7 @@ it('has half-written words again after the app was ended behind others, but none
   await field(page).waitFor();
   await page.waitForTimeout(1500);
   await writes(page, '');
-  expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toMatch(/Dear Ada|Between us/);
+  expect(await keptIn(page)).not.toMatch(/Dear Ada|Between us/);
 });
 
 it('has the reply to an edited message written that the app was closed over', async () => {

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 
-import { button, countDrawings, fingers, openSignedIn, say } from './app';
+import { button, countDrawings, DOT, fingers, openSignedIn, pick, say } from './app';
 
 const thumbnail = (page: Page) => page.locator('[role="button"][aria-label^="View image: The old road"]');
 const viewer = (page: Page) => page.getByRole('dialog');
@@ -107,15 +107,12 @@ test('a picture that can’t be loaded says so in the viewer, and the next one c
   await viewer(page).getByText('7 of 8').waitFor();
 });
 
-const DOT = Buffer.from('iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==', 'base64');
-
 test('a picture of the library zooms, and no finger turns the page before it is whole again', async () => {
   const { page } = await openSignedIn();
   await page.goto('/library');
-  const chooser = page.waitForEvent('filechooser');
   await button(page, 'New').click();
-  await button(page, 'Upload files').click();
-  await (await chooser).setFiles(['one.png', 'two.png'].map((name) => ({ name, mimeType: 'image/png', buffer: Buffer.from([...DOT, name.length, name.charCodeAt(0)]) })));
+  const files = ['one.png', 'two.png'].map((name) => ({ name, mimeType: 'image/png', buffer: Buffer.from([...DOT, name.charCodeAt(0)]) }));
+  await pick(page, button(page, 'Upload files'), ...files);
   await button(page, 'one.png').waitFor();
   await button(page, 'two.png').waitFor();
   // The newest comes first, whichever that is.

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, openSignedIn, service } from './app';
+import { button, goBack, openSignedIn, service } from './app';
 
 const run = (account: string, call: string, args: object = {}) => service('run', { account, call, args });
 
@@ -37,7 +37,7 @@ it('lets a person go on whom a limit has stopped, and every open page knows', as
     await button(each, 'Downgrade to Brenn').waitFor();
     expect(await each.getByLabel('Your current plan').count()).toBe(1);
   }
-  await page.goBack();
+  await goBack(page);
   await stopped.waitFor({ state: 'detached' });
   expect(await run(account, 'autumn.charged')).toEqual([{ productId: 'quask', cents: 1200 }]);
 });

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 
-import { button, newAccount, openApp, PASSWORD, say, service, signIn, threadRow } from './app';
+import { button, newAccount, openApp, PASSWORD, pick, say, service, signIn, threadRow } from './app';
 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true });
 const instructions = (page: Page) => page.getByRole('textbox', { name: 'Project instructions' });
@@ -30,10 +30,8 @@ test('a project is made, filled and taken apart', async () => {
   await tab(page, 'Files').click();
   await button(page, 'Description: Beds, seeds. Edit').waitFor();
 
-  const chooser = page.waitForEvent('filechooser');
   await button(page, 'Add files').click();
-  await button(page, 'Upload files').click();
-  await (await chooser).setFiles([{ name: 'beds.md', mimeType: 'text/markdown', buffer: Buffer.from('# Four beds') }]);
+  await pick(page, button(page, 'Upload files'), { name: 'beds.md', mimeType: 'text/markdown', buffer: Buffer.from('# Four beds') });
   await button(page, 'beds.md').waitFor();
 
   await say(page, 'And peas?');

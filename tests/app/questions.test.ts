@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 
-import { button, openSignedIn, pressesCount, say, service, threadRow } from './app';
+import { button, openSignedIn, pick, pressesCount, say, service, threadRow } from './app';
 
 async function next(page: Page) {
   await pressesCount(page);
@@ -19,9 +19,7 @@ test('a question is answered by tap, by typing and with a file', async () => {
   // The field has the focus.
   await page.getByRole('textbox', { name: 'Is there anything you would love to eat?' }).and(page.locator(':focus')).fill('Soup');
   await next(page);
-  const chooser = page.waitForEvent('filechooser');
-  await button(page, 'Files').tap();
-  await (await chooser).setFiles({ name: 'fridge.txt', mimeType: 'text/plain', buffer: Buffer.from('milk') });
+  await pick(page, button(page, 'Files'), { name: 'fridge.txt', mimeType: 'text/plain', buffer: Buffer.from('milk') });
   await page.getByText('TXT · 4 B').waitFor();
 
   // It is still there after a look at another chat.

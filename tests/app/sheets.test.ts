@@ -1,7 +1,7 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, fingers, openSignedIn, say, service } from './app';
+import { button, fingers, goBack, openSignedIn, say, service } from './app';
 
 const WIDE = { viewport: { width: 1280, height: 800 }, hasTouch: false };
 
@@ -29,7 +29,7 @@ it('a half-written form outlives a pull, and the way back', async () => {
   await page.waitForTimeout(500);
   expect(await field.inputValue()).toBe('Sails on');
 
-  await page.goBack();
+  await goBack(page);
   await field.waitFor({ state: 'detached' });
   await button(page, 'Add memory').click();
   expect(await field.inputValue()).toBe('Sails on');
@@ -72,10 +72,10 @@ it('the second tap of two reaches nothing that comes or lies beneath', async () 
   await page.getByRole('button', { name: 'Auto', pressed: true }).waitFor();
   await page.waitForTimeout(500);
   expect(await page.getByRole('button', { name: 'Auto', pressed: true }).count()).toBe(1);
-  await page.goBack();
+  await goBack(page);
   // A busy page takes two ways back for one.
   await page.getByRole('button', { name: 'Auto', pressed: true }).waitFor({ state: 'detached' });
-  await page.goBack();
+  await goBack(page);
 
   await button(page, 'Open sidebar').click();
   await pressTwice(page, button(page, 'Library'));

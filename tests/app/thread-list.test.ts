@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, newAccount, openApp, openSignedIn, pressesCount, say, service, signIn, threadRow } from './app';
+import { button, hasFocus, newAccount, openApp, openSignedIn, pressesCount, say, service, signIn, threadRow } from './app';
 
 /** The thread list on a phone, with the conversations and projects of the demo account. */
 async function openList(page: Page) {
@@ -94,7 +94,7 @@ it('leaves the focus on a thread that the keyboard has moved', async () => {
     await page.getByRole('dialog').getByRole('button', { name, exact: true }).press('Enter');
   }
   await button(page, 'Lisbon in May, project, 1 chat').waitFor();
-  await expect.poll(() => row.evaluate((element) => element === document.activeElement)).toBe(true);
+  await expect.poll(() => hasFocus(row)).toBe(true);
 });
 
 it('finds a thread by its title, and keeps what it found', async () => {

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 
-import { button, openFromList, openSignedIn, pressesCount, say, service } from './app';
+import { button, goBack, hasFocus, openFromList, openSignedIn, pressesCount, say, service } from './app';
 
 /** Counts how often the browser asks before it leaves the page. The person stays. */
 function stayWhenAsked(page: Page) {
@@ -42,10 +42,9 @@ test('a browser asks before it throws unsent words away, and only then', { timeo
   await button(page, 'Open sidebar').click();
   await button(page, 'Settings').click();
   await page.getByRole('dialog', { name: 'Settings' }).waitFor();
-  await page.waitForTimeout(500);
-  await page.goBack();
+  await goBack(page);
   await page.getByRole('dialog', { name: 'Settings' }).waitFor({ state: 'detached' });
-  await page.goBack();
+  await goBack(page);
   await message(page).click();
   expect(asked.count).toBe(before);
 
@@ -74,7 +73,7 @@ test('a half-written edit is there again after a look at another thread, and the
   await page.getByText('Harbour', { exact: true }).first().waitFor();
   await openFromList(page, 'Meadow');
   expect(await edit.inputValue()).toBe('echo Meadow in bloom');
-  expect(await edit.evaluate((field) => field === document.activeElement)).toBe(false);
+  expect(await hasFocus(edit)).toBe(false);
 
   const asked = stayWhenAsked(page);
   await reload(page);
@@ -84,12 +83,10 @@ test('a half-written edit is there again after a look at another thread, and the
   await expect.poll(() => edit.inputValue()).toBe('echo Meadow in bloom');
   expect(asked.count).toBe(0);
 
-  await page.waitForTimeout(500);
-  await page.goBack();
+  await goBack(page);
   await button(page, 'Keep editing').click();
   expect(await edit.inputValue()).toBe('echo Meadow in bloom');
-  await page.waitForTimeout(500);
-  await page.goBack();
+  await goBack(page);
   await button(page, 'Discard').click();
   await edit.waitFor({ state: 'detached' });
   await page.getByRole('group', { name: 'echo Meadow' }).waitFor();

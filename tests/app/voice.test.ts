@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, openApp, openSignedIn, PASSWORD, pressesCount, say, service, signIn, threadRow } from './app';
+import { button, goBack, openApp, openSignedIn, PASSWORD, pressesCount, say, service, signIn, threadRow } from './app';
 
 declare const window: { tracks: MediaStreamTrack[] };
 
@@ -34,7 +34,7 @@ it('holds a call, which goes on in its corner and leaves its words in the thread
   // Whoever asks for another call finds this one. The way back makes it small, too.
   await button(page, 'Voice mode').click();
   await button(page, 'Minimize').waitFor();
-  await page.goBack();
+  await goBack(page);
   await page.getByRole('button', { name: /^Expand the call/ }).waitFor();
   await page.getByText('Hi! I can hear you well. What would you like to talk about?').waitFor();
   expect(await listening(page)).toBe(1);

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { button, CODE, openApp, openSignedIn, PASSWORD, pressesCount, say, service } from './app';
+import { button, CODE, goBack, hasFocus, openApp, openSignedIn, PASSWORD, pressesCount, say, service } from './app';
 
 it('the way back of a browser takes one thing at a time off the thread, and leaves what is below as it was', async () => {
   const { page, account } = await openSignedIn();
@@ -12,9 +12,7 @@ it('the way back of a browser takes one thing at a time off the thread, and leav
   const sheet = page.getByRole('heading', { name: 'Running an open workshop' });
   await button(page, 'Open Running an open workshop').click();
   await sheet.waitFor();
-  // The history knows of it a moment later, as nobody is faster than that.
-  await page.waitForTimeout(500);
-  await page.goBack();
+  await goBack(page);
   await sheet.waitFor({ state: 'detached' });
 
   // Its page has keys of its own, and lets go of this one.
@@ -27,8 +25,7 @@ it('the way back of a browser takes one thing at a time off the thread, and leav
   await button(page, 'Settings').click();
   await button(page, 'Profile').click();
   await page.getByRole('heading', { name: 'Profile' }).waitFor();
-  await page.waitForTimeout(500);
-  await page.goBack();
+  await goBack(page);
   await page.getByRole('heading', { name: 'Settings' }).waitFor();
   await page.getByRole('heading', { name: 'Profile' }).waitFor({ state: 'detached' });
 
@@ -38,7 +35,7 @@ it('the way back of a browser takes one thing at a time off the thread, and leav
   await page.waitForTimeout(500);
   const toChat = button(page, 'Back to Chat').and(page.locator(':not([inert] *)'));
   expect(await toChat.count()).toBe(1);
-  await page.goBack();
+  await goBack(page);
   await toChat.waitFor({ state: 'detached' });
   expect(await page.getByRole('textbox', { name: 'Message' }).inputValue()).toBe('Not yet sent');
 });
@@ -51,15 +48,13 @@ it('the way back keeps the address of what shows after a sheet was reloaded and 
   await page.reload();
   await button(page, 'General').click();
   await page.getByRole('heading', { name: 'General' }).waitFor();
-  await page.waitForTimeout(500);
-  await page.goBack();
+  await goBack(page);
   await button(page, 'Close').click();
   await page.waitForURL((url) => url.pathname === '/');
   await button(page, 'Add photos, files and more').click();
   const files = button(page, 'Files');
   await files.waitFor();
-  await page.waitForTimeout(500);
-  await page.goBack();
+  await goBack(page);
   await files.waitFor({ state: 'detached' });
   expect(new URL(page.url()).pathname).toBe('/');
 });
@@ -71,7 +66,7 @@ it('the keys are where they were once a sheet has gone', async () => {
     await open();
     await page.getByRole('heading', { name: 'Settings' }).waitFor();
     await page.keyboard.press('Escape');
-    await expect.poll(() => settings.evaluate((element) => element === document.activeElement)).toBe(true);
+    await expect.poll(() => hasFocus(settings)).toBe(true);
   }
 });
 
@@ -84,8 +79,7 @@ it('leads nobody who has just signed up away from what they write', async () => 
   await page.getByLabel('Verification code').fill(CODE);
   const message = page.getByRole('textbox', { name: 'Message' });
   await message.fill('Not yet sent');
-  await page.waitForTimeout(500);
-  await page.goBack();
+  await goBack(page);
   await page.waitForTimeout(500);
   expect(await message.inputValue()).toBe('Not yet sent');
 });

@@ -1,9 +1,9 @@
 import { setTimeout as wait } from 'node:timers/promises';
 
 import type { Phone } from './device/phone';
-import { isText, wordsOf } from './device/view-tree';
 import { SCREEN } from './native/screen-size';
 import type { View } from './native/types';
+import { isText, wordsOf } from './native/view-tree';
 
 /** Far more than anything takes, for machines that are busy. */
 const PATIENCE_MS = 60_000;

@@ -1,6 +1,6 @@
 import { SCREEN } from '../native/screen-size';
 import type { Props, View } from '../native/types';
-import { NOWHERE } from './view-tree';
+import { NOWHERE } from '../native/view-tree';
 
 const HEIGHT = 336;
 

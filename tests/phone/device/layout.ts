@@ -2,7 +2,7 @@ import Yoga, { type Node as YogaNode } from 'yoga-layout';
 
 import { SCREEN } from '../native/screen-size';
 import type { Props, View } from '../native/types';
-import { isField, isText, wordsOf } from './view-tree';
+import { isField, isText, wordsOf } from '../native/view-tree';
 
 type Length = number | `${number}%`;
 

@@ -6,6 +6,7 @@ import path from 'node:path';
 import type { NativeSide } from '../native/index';
 import { SCREEN } from '../native/screen-size';
 import type { Host, Node, Platform, Props, View } from '../native/types';
+import { allWithin, isField, reachableWithin } from '../native/view-tree';
 import { createEngine } from './engine';
 import { readExpoModules } from './expo-sources';
 import { createKeyboard } from './keyboard';
@@ -13,7 +14,6 @@ import { layOut } from './layout';
 import { createNetwork } from './network';
 import { createReanimated } from './reanimated';
 import { createTimers } from './timers';
-import { allWithin, isField, reachableWithin } from './view-tree';
 import { createWebPages } from './web-pages';
 import { createWorklets } from './worklets';
 

@@ -1,4 +1,5 @@
 import type { View } from './types';
+import { wordsOf } from './view-tree';
 import type { Views } from './views';
 
 const DISCONNECTED = 1;
@@ -22,8 +23,6 @@ function comparePositions(one: View, other: View): number {
   const among = way[fork - 1]!.children;
   return among.indexOf(way[fork]!) < among.indexOf(otherWay[fork]!) ? FOLLOWING : PRECEDING;
 }
-
-const textOf = (view: View): string => (view.name === 'RCTRawText' ? String(view.props.text ?? '') : view.children.map(textOf).join(''));
 
 /** The screen as a document, as React Native offers it to the references of views. A number stands for the document. */
 export function createDom({ fabric, frameOf, isShown, nodeOf, root, rootHandle }: Views) {
@@ -52,7 +51,7 @@ export function createDom({ fabric, frameOf, isShown, nodeOf, root, rootHandle }
     getScrollPosition: () => [0, 0],
     getBorderWidth: () => [0, 0, 0, 0],
     getTagName: (handle: object) => `RN:${viewOf(handle).name}`,
-    getTextContent: (handle: object) => textOf(viewOf(handle)),
+    getTextContent: (handle: object) => wordsOf(viewOf(handle)),
     measure: fabric.measure,
     measureInWindow: fabric.measureInWindow,
     linkRootNode(_tag: number, instance: unknown) {

@@ -1,4 +1,5 @@
 import type { Frame, Host, Node, Props, View } from './types';
+import { NOWHERE } from './view-tree';
 
 const PRIORITY = {
   unstable_DefaultEventPriority: 32,
@@ -6,8 +7,6 @@ const PRIORITY = {
   unstable_ContinuousEventPriority: 8,
   unstable_IdleEventPriority: 268435456,
 };
-
-const NOWHERE: Frame = { x: 0, y: 0, width: 0, height: 0, pageX: 0, pageY: 0 };
 
 /** A value that is null takes the prop away. */
 function changed(props: Props, changes: Props): Props {

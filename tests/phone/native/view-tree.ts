@@ -1,4 +1,4 @@
-import type { Frame, View } from '../native/types';
+import type { Frame, View } from './types';
 
 export const NOWHERE: Frame = { x: 0, y: 0, width: 0, height: 0, pageX: 0, pageY: 0 };
 

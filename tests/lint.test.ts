@@ -1,0 +1,44 @@
+import { ESLint } from 'eslint';
+import { expect, it } from 'vitest';
+
+const eslint = new ESLint();
+
+/** What lint says to some code in a component. */
+async function saysTo(code: string): Promise<string> {
+  const text = `export function Example() {\n${code}\n}\n`;
+  const [result] = await eslint.lintText(text, { filePath: 'src/chat/example.tsx' });
+  return result!.messages.flatMap(({ ruleId, message }) => (/^(no-restricted|korvu)/.test(ruleId ?? '') ? message : [])).join('\n');
+}
+
+const FIELD = 'const [text, setText] = useState("");';
+
+it.each([
+  ['client.mutation(api.messages.sendUserMessage, {});', 'plainMutation'],
+  ['client.action(attachments.preview, {});', 'plainAction'],
+  ['client.mutation(threadApi.uiState.save, {});', 'plainMutation'],
+  ['return listedThread(userId, id)?.locked;', 'thread-data/locks'],
+  ['return threads.find(({ id }) => id === threadId)?.locked;', 'thread-data/locks'],
+  ['addEventListener("keydown", listen);', 'page/keys'],
+  ['window.addEventListener("keyup", listen, true);', 'page/keys'],
+  ['document.body.addEventListener("mousedown", listen);', 'platform/taps'],
+  ['return (0.5).toLocaleString();', 'formatNumber'],
+  ['return new Intl.NumberFormat().format(0.5);', 'formatNumber'],
+  ['return new Intl.Segmenter();', 'engine lacks'],
+  ['return new ConvexReactClient(url);', 'createConvexClient'],
+  [`${FIELD} return <TextInput multiline value={text} onChangeText={setText} />;`, 'useBegunText'],
+  [`${FIELD} return <GrowingField value={text ?? ""} onChangeText={setText} />;`, 'useBegunText'],
+  ['const [form] = useState({}); return <TextField axis="vertical" text={form.about} />;', 'useBegunText'],
+  ['return <TextInput multiline onChangeText={send} />;', 'useBegunText'],
+])('refuses %s', async (code, advice) => {
+  expect(await saysTo(code)).toContain(advice);
+});
+
+it.each([
+  'client.mutation(api.threads.setPinned, {});',
+  'button.addEventListener("click", listen);',
+  'return new Date().toLocaleString(undefined, { hour: "numeric" });',
+  `${FIELD} return <TextInput value={text} onChangeText={setText} />;`,
+  'const text = useWords("message")?.text; return <TextInput multiline value={text} />;',
+])('allows %s', async (code) => {
+  expect(await saysTo(code)).toBe('');
+});
