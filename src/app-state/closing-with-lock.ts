@@ -14,15 +14,15 @@ export function useShownThread(threadId: string | null, isInFront: boolean): voi
   }, [threadId, isInFront]);
 }
 
-const closings = new Set<() => void>();
+const listeners = new Set<() => void>();
 
 /**
  * For what shows words of the thread on screen outside of its page, such as an opened file: once the lock has shut, it would
  * still be there to read. Gives what ends that.
  */
 export function closesWithLock(close: () => void): () => void {
-  closings.add(close);
-  return () => void closings.delete(close);
+  listeners.add(close);
+  return () => void listeners.delete(close);
 }
 
 /** The same as long as the calling component is drawn. */
@@ -33,5 +33,5 @@ export function useClosesWithLock(close: () => void): void {
 
 /** The lock of a thread has shut, here or on another device. */
 export function tellShut(threadId: string): void {
-  if (threadId === shown) [...closings].forEach((close) => close());
+  if (threadId === shown) [...listeners].forEach((close) => close());
 }
