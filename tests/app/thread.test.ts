@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
+import { watchRows } from '../../scripts/bench/transcript-rows.mjs';
 import { button, fingers, newAccount, openApp, openFromList, openSignedIn, PASSWORD, say, service, signIn, threadRow } from './app';
 
 /** The top of a message that was just sent rests here, under the top bar. */
@@ -39,6 +40,25 @@ it('keeps a sent message in its place and its bubble while the reply outgrows th
   await button(page, 'Copy').last().click();
   const copied = await page.evaluate(() => navigator.clipboard.readText());
   expect(copied).toMatch(/^A lighthouse is a simple promise[\s\S]*not the same thing\.$/);
+});
+
+it('draws no earlier turn again while a reply is written', async () => {
+  const { page } = await openSignedIn();
+  await page.addInitScript(watchRows);
+  await page.reload();
+  const drawn = () => page.evaluate(() => (window as unknown as { transcript: { drawn: string[] } }).transcript.drawn);
+  await say(page, 'echo first');
+  await button(page, 'Retry').waitFor();
+  const first = new Set(await drawn());
+  await say(page, 'echo second');
+  await button(page, 'Retry').nth(1).waitFor();
+  const before = (await drawn()).length;
+
+  await say(page, 'show long');
+  await button(page, 'Retry').nth(2).waitFor();
+  const after = (await drawn()).slice(before);
+  expect(after.length).toBeGreaterThan(0);
+  expect(after.filter((key) => first.has(key))).toEqual([]);
 });
 
 it('gives back an edit that could not be saved, and writes a new reply for one that could', async () => {
