@@ -2,8 +2,10 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { api } from '@/foundation/backend/api';
 import { describeConvexError } from '@/foundation/backend/errors';
+import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { inTime } from '@/foundation/backend/in-time';
 import { connectionOf } from '@/foundation/backend/line';
+import { findDone } from '@/foundation/backend/lost-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { DerivationCancelled } from '@/foundation/crypto/pbkdf2';
 import type { ServerRow } from '@/message/server-row';
@@ -81,7 +83,10 @@ async function sealThread(client: ConvexReactClient, thread: LockRequest, passwo
     await reachBackend(client, thread);
     if (connectionOf(client) !== 'there') await ask(Promise.reject(new Error('Offline')));
     holdKey(threadId, contentKey);
-    await ask(client.mutation(lockedApi.lockThread, { threadId, lock: envelope, lockedTitle, bodies }));
+    const locking = client.mutation(lockedApi.lockThread, { threadId, lock: envelope, lockedTitle, bodies });
+    // The lock may hold although its answer was lost, and only this phone can show its recovery key.
+    const isMine = async () => (await freshAnswer(client, lockedApi.lockFor, { threadId }))?.lock.salt === envelope.salt || undefined;
+    await ask(locking.catch((error: unknown) => findDone(error, isMine)));
   } catch (error) {
     forgetKey(threadId);
     contentKey.fill(0);

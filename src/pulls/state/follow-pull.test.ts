@@ -76,7 +76,7 @@ it('reads anew after an action, and runs one at a time', async () => {
   expect(facts().pending).toBe('pullRequests.runAction');
   expect(await pull.run(merge, 'No')).toBe(false);
   expect(await first).toBe(true);
-  expect(asked).toEqual(['runAction', 'invalidate', 'checks', 'detail', 'activity']);
+  expect(asked).toEqual(['invalidate', 'runAction', 'invalidate', 'checks', 'detail', 'activity']);
   expect(facts()).toMatchObject({ pending: '', refreshing: false, detail: { state: 'merged' } });
 });
 
@@ -94,6 +94,7 @@ it('gives up on a hung tool after a minute, and looks whether the action went th
   answers.comment = never;
   answers.activity = () => ({ comments: [comment('posted')] });
   const posting = pull.run(prCalls.comment(ref, 'Hello'), 'Couldn’t post');
+  await settle();
   asked.length = 0;
   await vi.advanceTimersByTimeAsync(60_000);
   expect(await posting).toBe(false);
@@ -101,6 +102,23 @@ it('gives up on a hung tool after a minute, and looks whether the action went th
   await settle();
   expect(asked).toEqual(['invalidate', 'checks', 'detail', 'activity']);
   expect(facts()).toMatchObject({ pending: '', activity: { entries: [{ id: 'm:posted' }] } });
+});
+
+it.each([
+  ['the line is silent', () => vi.advanceTimersByTimeAsync(15_000)],
+  // No timer runs meanwhile.
+  ['the phone has slept', async () => void vi.setSystemTime(Date.now() + 3_600_000)],
+])('does nothing that was pressed before when %s', async (_, passes) => {
+  const { pull, asked, answers, settle } = setUp();
+  await settle();
+  let answer = () => {};
+  answers.invalidate = () => new Promise<void>((resolve) => (answer = resolve));
+  const merging = pull.run(merge, 'Couldn’t update');
+  await passes();
+  answer();
+  expect(await merging).toBe(false);
+  expect(asked).not.toContain('runAction');
+  expect(showAlert).toHaveBeenCalledWith('Couldn’t update', 'Can’t reach that computer right now.');
 });
 
 it('looks whether a comment went through once the line stands again', async () => {

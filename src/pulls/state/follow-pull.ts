@@ -2,6 +2,7 @@ import type { Connection } from '@/code/relay/connection';
 import { UNREACHABLE } from '@/code/relay/reasons';
 import { RpcError } from '@/code/relay/rpc';
 import { IN_A_MOMENT } from '@/foundation/backend/errors';
+import { soon } from '@/foundation/backend/line';
 import { waitFor } from '@/foundation/calling-off';
 import { succeed } from '@/foundation/haptics';
 import { keepEqual } from '@/foundation/keep-equal';
@@ -21,6 +22,8 @@ import { readingReasonOf, reasonOf } from './failure-words';
 const PERIOD = 45_000;
 /** A tool on the computer may hang while the line stands. */
 const ANSWER_LIMIT = 60_000;
+/** Whoever has pressed something waits no longer for the computer to be heard. */
+const HEARD_LIMIT = 15_000;
 
 /** What is known of the pull request. */
 export interface PullFacts {
@@ -73,6 +76,17 @@ export function followPull(connection: Pick<Connection, 'call' | 'poke' | 'state
       ms: ANSWER_LIMIT,
       error: () => new RpcError(UNREACHABLE, undefined, true),
     });
+
+  /**
+   * Settles once the computer has answered anything just now, or fails. A line can look whole for half a minute after it has
+   * gone, and a phone that wakes after hours still has what was pressed before.
+   */
+  async function hear() {
+    const answer = send(prCalls.invalidate(ref)).catch((error: unknown) => {
+      if (error instanceof RpcError && error.lost) throw error;
+    });
+    await soon(answer.then(() => {}), HEARD_LIMIT);
+  }
 
   /** Gives the checks that the detail itself names. */
   async function readDetail(isCurrent: () => boolean) {
@@ -175,16 +189,20 @@ export function followPull(connection: Pick<Connection, 'call' | 'poke' | 'state
       if (isBusy || !isAlive) return false;
       isBusy = true;
       change({ pending: request.tag });
+      let isSent = false;
       let mayHaveGoneThrough = false;
       try {
+        await hear();
+        isSent = true;
         await send(request);
         succeed();
         if (thread && (thread.cursor || open)) open = { threadId: thread.id, depth: Infinity };
         if (isAlive) await read(true);
         return true;
       } catch (error) {
-        mayHaveGoneThrough = error instanceof RpcError && error.lost;
-        tellFailure(failureTitle, reasonOf(error, IN_A_MOMENT));
+        const isLost = error instanceof RpcError && error.lost;
+        mayHaveGoneThrough = isSent && isLost;
+        tellFailure(failureTitle, isSent ? reasonOf(error, IN_A_MOMENT) : isLost ? error.message : UNREACHABLE);
         return false;
       } finally {
         isBusy = false;

@@ -227,6 +227,22 @@ it('learns from the list whether a change was made before the connection broke',
   expect(await all).toEqual({ memories: 2, documents: 0 });
 });
 
+it('finds what was added over a line that is gone once there is another one', async () => {
+  const { client, take, calls, connection } = await opened([]);
+  let changed = () => {};
+  Object.assign(client, { query: async () => null, subscribeToConnectionState: (listener: () => void) => ((changed = listener), () => {}) });
+  const added = addMemory(client, 'new', false);
+  connection.isWebSocketConnected = false;
+  take('addMemory').refuse(new Error('Connection lost'));
+  await settle();
+  expect(calls).toEqual([]);
+  connection.isWebSocketConnected = true;
+  changed();
+  await settle();
+  take('listMemories').answer({ memories: [memory('a', 'new')], totalItems: 1 });
+  await added;
+});
+
 it('waits for the list that holds after another change, and not for the one that it has dropped', async () => {
   const { client, take } = await opened([memory('a'), memory('b')]);
   const first = forgetMemory(client, 'a');

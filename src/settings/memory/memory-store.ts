@@ -2,6 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { describeConvexError, isCutOff } from '@/foundation/backend/errors';
 import { onLine } from '@/foundation/backend/line';
+import { lineReturns } from '@/foundation/backend/lost-answer';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { keepEqual } from '@/foundation/keep-equal';
 import { number, record, text } from '@/foundation/readers';
@@ -172,7 +173,8 @@ async function change<Result>(
 const rowsNow = () => state.get().memories.rows ?? [];
 
 export function addMemory(client: Client, content: string, isStatic: boolean): Promise<void> {
-  const reload = () => refreshMemories(client);
+  // Whoever can't be told that it was added adds it twice.
+  const reload = () => lineReturns(client).then(() => refreshMemories(client));
   const before = new Set(rowsNow().map(({ id }) => id));
   return change('memories', () => client.action(memoryApi.add, { content, isStatic }), {
     reload,
