@@ -1,23 +1,6 @@
 const { defineConfig } = require('eslint/config');
 const expo = require('eslint-config-expo/flat');
 
-/** Backend functions that take words of a thread as they are, or have the backend read or write them. */
-const PLAIN_WORDS = [
-  'sendUserMessage|updateUserMessage|updateAssistantMessage|resetAssistantMessage|prepareAssistantRetryFromUser',
-  'answerQuestionPhase|continueAssistantMessage|branchThread|shareThread|updateThread|regenerateTitle',
-  'enqueue|steer|preview|sessionForFile|allow|updateDocumentContent',
-].join('|');
-const CLIENT_CALL = 'CallExpression[callee.property.name=/^(mutation|action)$/]';
-
-const PLAIN_CALLS = [
-  `MemberExpression[property.name=/^(${PLAIN_WORDS})$/]`,
-  `Identifier[name=/^(${PLAIN_WORDS})$/]`,
-  'MemberExpression[object.property.name=/^(uiState|measured)$/]',
-].map((reference) => ({
-  selector: `${CLIENT_CALL} > ${reference}`,
-  message: 'It carries words of a thread, which may be locked. Call it through plainMutation or plainAction of @/thread-data/plain-calls, or below that through @/app-state/plain-words.',
-}));
-
 const WINDOW = '/^(window|document|globalThis|self)$/';
 const PAGE_LISTENERS = [
   '[callee.name="addEventListener"]',
@@ -51,7 +34,7 @@ const RAW_CLIENT = {
 };
 
 /** What no file of the app may do. */
-const NOWHERE = [PLAIN_CALLS, NUMBER_WRITING, NOT_ON_PHONES, RAW_CLIENT];
+const NOWHERE = [NUMBER_WRITING, NOT_ON_PHONES, RAW_CLIENT];
 const refusing = (...syntax) => ({ 'no-restricted-syntax': ['error', ...syntax.flat(2)] });
 
 const NO_EFFECT_EVENT = {

@@ -13,9 +13,6 @@ async function saysTo(code: string): Promise<string> {
 const FIELD = 'const [text, setText] = useState("");';
 
 it.each([
-  ['client.mutation(api.messages.sendUserMessage, {});', 'plainMutation'],
-  ['client.action(attachments.preview, {});', 'plainAction'],
-  ['client.mutation(threadApi.uiState.save, {});', 'plainMutation'],
   ['return listedThread(userId, id)?.locked;', 'thread-data/locks'],
   ['return threads.find(({ id }) => id === threadId)?.locked;', 'thread-data/locks'],
   ['addEventListener("keydown", listen);', 'page/keys'],
@@ -34,7 +31,6 @@ it.each([
 });
 
 it.each([
-  'client.mutation(api.threads.setPinned, {});',
   'button.addEventListener("click", listen);',
   'return new Date().toLocaleString(undefined, { hour: "numeric" });',
   `${FIELD} return <TextInput value={text} onChangeText={setText} />;`,

@@ -15,7 +15,7 @@ type Lock = NonNullable<Thread['lock']>;
 export const LOCKED_NAME = 'Locked chat';
 
 /** What may be done with a locked thread by its id: none of these takes or makes words. */
-const WORDLESS = [
+export const WORDLESS = [
   /^lockedThreads\./,
   /^push\.watch$/,
   /^computer\.stop$/,

@@ -10,7 +10,7 @@ import { createReplyActions } from '@/thread-data/reply-actions';
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { withBackend } from '../../tests/backend-provider';
-import { say } from '../../tests/say';
+import { pastGate, say } from '../../tests/say';
 import { dropBlockState, readBlockState } from './block-state';
 import { uiSync, useBlockState } from './saved-blocks';
 import { forgetSavedCache } from './saved-blocks/kept-cache';
@@ -73,7 +73,7 @@ it('saves what is set, and shows what is set on another device', async () => {
   expect(await saved()).toEqual([{ messageId: place.messageId, block: 4, control: 'dark', value: true }]);
 
   const changes = [{ control: 'dark', kind: 'toggle', block: 4, reset: true }];
-  await client.mutation(threadApi.uiState.save, { threadId: place.threadId, messageId: place.messageId, changes });
+  await client.mutation(pastGate(threadApi.uiState.save), { threadId: place.threadId, messageId: place.messageId, changes });
   await waitFor(() => expect(result.current.stored.has('dark')).toBe(false));
 });
 

@@ -1,29 +1,59 @@
 import { expect, it } from 'vitest';
 
+import { WORDLESS } from '../../service/chat/locked';
 import { functions } from '../../service/functions';
 import { sources } from '../../tests/sources';
 
-/** Words that such functions are named with. */
-const FOR_GOOD = /^(activate|allow|approve|attach|cancel|delete|disconnect|forget|redeem|remove|reset|rollback|share|uninstall|unlink)$/;
+const calls = [...functions].filter(([, { kind }]) => kind === 'mutation' || kind === 'action');
 
-/** They have such a word in their names, and can be done again or undone. */
-const HARMLESS = [
-  'admin:acknowledgeResetNotice',
-  'library/share:stop',
-  'lockedThreads:resetLockedTurn',
-  'messageQueue:remove',
-  'messages:resetAssistantMessage',
-  'subscriptions:cancelLogin',
-];
+/** Each reference to such a function, with the marks around it. */
+const references = [...sources.values()].flatMap((text) => [...text.matchAll(/((?:\w+\(\s*)*)\b(?:mutation|action)(?:<.*?>)?\(\s*'([^']+)'/gs)]);
+
+/** Which of these functions the app names without the mark, in the order of the alphabet. */
+function namedWithout(mark: string, found: typeof calls): string[] {
+  const names = new Set(found.map(([name]) => name.replace(/\.(\w+)$/, ':$1').replaceAll('.', '/')));
+  const unmarked = references.flatMap(([, marks, name]) => (names.has(name!) && !marks!.includes(`${mark}(`) ? name! : []));
+  return [...new Set(unmarked)].sort();
+}
+
+/** Words that functions are named with which can't be undone. */
+const FOR_GOOD = /^(activate|allow|approve|attach|cancel|delete|disconnect|forget|redeem|remove|reset|rollback|share|uninstall|unlink)$/;
 
 const wordsOf = (name: string) => name.split(/[^a-zA-Z]|(?=[A-Z])/).map((word) => word.toLowerCase());
 
 it('asks the line before every call that can’t be undone', () => {
-  const calls = [...functions].filter(([, { kind }]) => kind === 'mutation' || kind === 'action').map(([name]) => name.replace(/\.(\w+)$/, ':$1').replaceAll('.', '/'));
-  const forGood = new Set(calls.filter((name) => wordsOf(name).some((word) => FOR_GOOD.test(word)) && !HARMLESS.includes(name)));
-  const references = [...sources.values()].flatMap((text) => [...text.matchAll(/(final\()?(?:mutation|action)(?:<.*?>)?\(\s*'([^']+)'/gs)]);
   expect(references.length).toBeGreaterThan(100);
-  expect(references.flatMap(([, isFinal, name]) => (!isFinal && forGood.has(name!) ? name : []))).toEqual([]);
+  const forGood = calls.filter(([name]) => wordsOf(name).some((word) => FOR_GOOD.test(word)));
+  // These can be done again or undone.
+  expect(namedWithout('final', forGood)).toEqual([
+    'admin:acknowledgeResetNotice',
+    'library/share:stop',
+    'lockedThreads:resetLockedTurn',
+    'messageQueue:remove',
+    'messages:resetAssistantMessage',
+    'subscriptions:cancelLogin',
+  ]);
+});
+
+/** What a thread, and what there is in one, is known by. */
+const OF_THREAD = /^(ask|document|message|queued|task|thread|version)Id$/;
+
+it('has every call that takes words of a thread, or reads or writes them, refuse locked threads', () => {
+  const ofThread = calls.filter(([, { args }]) => Object.keys(args).some((arg) => OF_THREAD.test(arg)));
+  const withWords = ofThread.filter(([name]) => !WORDLESS.some((wordless) => wordless.test(name)));
+  // These take no words, and find none in a locked thread.
+  expect(namedWithout('plainOnly', withWords)).toEqual([
+    'codeTasks:dismissNotice',
+    'codeTasks:start',
+    'computer:deny',
+    'computer:start',
+    'documents:ensureDocumentShareId',
+    'messageQueue:remove',
+    'messages:stopImageGeneration',
+    'projects:acceptSuggestion',
+    'projects:dismissSuggestion',
+    'versions/history:restore',
+  ]);
 });
 
 it('takes up every kind of wish at the next start', () => {

@@ -31,7 +31,7 @@ afterEach(async () => {
 
 const ask = { id: 'a', ask: 'a', taskId: 't', session: 's', computer: 'Mac', sending: false, kind: 'approval', what: 'command' } as never;
 const PRESSES: [string, () => Promise<unknown>][] = [
-  ['a command is approved', () => answerCodeAsk(client, ask, { kind: 'approval', decision: 'accept' })],
+  ['a command is approved', () => answerCodeAsk(client, 'thread', ask, { kind: 'approval', decision: 'accept' })],
   ['a session is started', () => client.mutation(codeTasksApi.start, { taskId: 't' })],
   ['a secret is given', () => client.mutation(secureInputApi.answer, { id: 'a', sealed: {} as never })],
   ['a card is charged', () => attach(client, { productId: 'pro', successUrl: 'https://a.example' }, "Couldn't buy that")],

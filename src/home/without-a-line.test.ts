@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { wordsAt } from '@/app-state/begun-words';
 import { setThreadHost, type ThreadHost } from '@/app-state/thread-host';
+import { answerCodeAsk } from '@/code/asks/answer-code-ask';
 import { api } from '@/foundation/backend/api';
 import { holdToLine } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
@@ -87,8 +88,10 @@ it('lets no word of a thread go that another device has locked while the line on
   const heard = vi.spyOn(service.backend, 'mutation');
   service.sync.stall(1500);
   const sending = session.send({ text: 'echo between us' });
+  const ask = { id: 'ask', kind: 'question', questions: [] } as never;
+  const answering = answerCodeAsk(client, threadId, ask, { kind: 'question', answers: [{ id: 'who', text: 'between us' }] });
   lockElsewhere(service.backend, threadId);
-  await sending;
+  await Promise.all([sending, answering]);
   expect(JSON.stringify(heard.mock.calls)).not.toContain('between us');
 });
 

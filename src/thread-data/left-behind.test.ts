@@ -15,7 +15,7 @@ import { lastingFiles } from '@/platform/files';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
-import { OPTIONS, say } from '../../tests/say';
+import { OPTIONS, pastGate, say } from '../../tests/say';
 import { saveValues } from './block-values';
 import { cachedRows } from './cached-rows';
 import { bookOf, chatKeyOf } from './chat-book';
@@ -138,7 +138,7 @@ it('takes back what had left when the person wanted it back', async () => {
   service.backend.setPace(0);
   await send('show long', threadId);
   closeOver(threadId, 'echo unwanted', [], { kind: 'queue', takenBack: true });
-  await client.mutation(queueApi.enqueue, { threadId, content: 'echo unwanted', options: OPTIONS });
+  await client.mutation(pastGate(queueApi.enqueue), { threadId, content: 'echo unwanted', options: OPTIONS });
   expect(await nextStart()).toEqual([]);
   expect(await client.query(queueApi.listForThread, { threadId })).toEqual([]);
 });
@@ -167,7 +167,7 @@ it('gives an answer back as a message once its question is answered', async () =
   outbox.get().forEach(({ id }) => endEntry(id));
 
   closeOver(threadId, 'Guests: Two', [], left);
-  await client.mutation(threadApi.messages.answerQuestionPhase, { threadId, messageId, answers: [{ id: 'guests', selected: ['Eight'] }] });
+  await client.mutation(pastGate(threadApi.messages.answerQuestionPhase), { threadId, messageId, answers: [{ id: 'guests', selected: ['Eight'] }] });
   expect(await nextStart()).toMatchObject([[{ kind: 'message', text: 'Two', threadId }]]);
 });
 
@@ -292,7 +292,7 @@ it('tries what could not be saved once more: with what is set next, and at the n
   await expect(set('a', 3)).rejects.toThrow();
   forgetUser();
   const changes = [{ control: 'a', kind: 'toggle', block: 0, value: 5 }];
-  await client.mutation(threadApi.uiState.save, { threadId, messageId: assistantId, changes });
+  await client.mutation(pastGate(threadApi.uiState.save), { threadId, messageId: assistantId, changes });
   await nextStart();
   expect(await saved()).toEqual([5, 1]);
 });

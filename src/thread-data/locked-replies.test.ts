@@ -15,7 +15,7 @@ import { randomBytes } from '@/platform/random-bytes';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
-import { OPTIONS, say } from '../../tests/say';
+import { OPTIONS, pastGate, say } from '../../tests/say';
 import {
   dropLockedReplies,
   editLockedMessage,
@@ -452,7 +452,7 @@ it('lets no plain call through to a locked thread, and no sealed one to an unloc
     [threadApi.threads.branchThread, { messageId: rows()[0]!.id }],
     [threadApi.uiState.save, { messageId: rows()[1]!.id, changes: [] }],
   ] as const) {
-    await expect(client.mutation(reference as typeof api.threads.updateThread, { threadId, ...args } as never)).rejects.toThrow('locked');
+    await expect(client.mutation(pastGate(reference), { threadId, ...args } as never)).rejects.toThrow('locked');
   }
   await removeLock(client, threadId);
   const lockedTitle = seal(key, 'x', randomBytes);

@@ -4,6 +4,7 @@ import type { FunctionReference } from 'convex/server';
 import { hurryValues } from '@/app-state/hurry-values';
 import { setPlainGate } from '@/app-state/plain-words';
 import { hasJustCarried, soon, soonCarries } from '@/foundation/backend/line';
+import type { PlainOnly } from '@/foundation/backend/reference';
 
 import { sendingIn } from './awaited-values';
 import { findOutLocked, hasLock, lockOf } from './locks';
@@ -17,8 +18,8 @@ export class LockedThreadError extends Error {
   }
 }
 
-type Mutation = FunctionReference<'mutation'>;
-type Action = FunctionReference<'action'>;
+type Mutation = PlainOnly<FunctionReference<'mutation'>>;
+type Action = PlainOnly<FunctionReference<'action'>>;
 
 interface Options<F extends Mutation> extends MutationOptions<F['_args']> {
   /** No reply is written to it, so it waits for no value that is still to be saved, and shows without a connection. */

@@ -1,9 +1,9 @@
-import { mutation, query } from '@/foundation/backend/reference';
+import { mutation, plainOnly, query } from '@/foundation/backend/reference';
 
 /** What waits for the end of a thread's reply. */
 export const queueApi = {
   listForThread: query<{ threadId: string }>('messageQueue:listForThread'),
-  enqueue: mutation<Record<string, unknown>>('messageQueue:enqueue'),
+  enqueue: plainOnly(mutation<Record<string, unknown>>('messageQueue:enqueue')),
   remove: mutation<{ queuedId: string }>('messageQueue:remove'),
-  steer: mutation<{ threadId: string; content: string }>('steering:steer'),
+  steer: plainOnly(mutation<{ threadId: string; content: string }>('steering:steer')),
 };

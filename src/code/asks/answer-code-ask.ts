@@ -2,6 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { outcomeOf, type Outcome } from '@/foundation/backend/outcome';
 import { sealFor } from '@/secure/use-secure-answers';
+import { plainMutation } from '@/thread-data/plain-calls';
 
 import { codeTasksApi, type SentAnswer } from '../sessions/code-tasks-api';
 import type { CodeAsk } from './code-ask';
@@ -12,13 +13,16 @@ export type CodeAnswer = Exclude<SentAnswer, { kind: 'secret' }> | { kind: 'secr
 const NOT_SEALED = "That couldn't be sent. Try again.";
 
 export async function answerCodeAsk(
-  client: Pick<ConvexReactClient, 'mutation'>,
+  client: ConvexReactClient,
+  threadId: string | null,
   ask: CodeAsk,
   answer: CodeAnswer,
 ): Promise<Outcome> {
   const sent = answer.kind === 'secret' ? await sealedAnswer(ask, answer.text) : inItsWords(ask, answer);
   if (!sent) return { ok: false, message: NOT_SEALED };
-  return outcomeOf(client.mutation(codeTasksApi.sendToCodeSession, { askId: ask.id, answer: sent }));
+  return outcomeOf(
+    plainMutation(client, threadId, codeTasksApi.sendToCodeSession, { askId: ask.id, answer: sent }, { atOnce: true }),
+  );
 }
 
 async function sealedAnswer(ask: CodeAsk, text: string): Promise<SentAnswer | null> {

@@ -6,6 +6,8 @@ import { readAsks, type CodeAsk, type QuestionAsk } from './code-ask';
 import { nextShown } from './code-asks';
 import { questionToShow } from './use-code-ask-question';
 
+vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
+
 const row = (id: string, kind: string, body: unknown, more: object = {}) => ({
   id,
   kind,
@@ -65,9 +67,9 @@ it('lets no words of a session turn around, and gives it back its own', async ()
   expect(shown.options).toMatchObject([{ label: '\ufffdAll', description: '\ufffdOf them' }, { label: 'None' }]);
 
   const mutation = vi.fn(async () => null);
-  await answerCodeAsk({ mutation }, ask!, { kind: 'question', answers: [{ id, selected: ['\ufffdAll', 'None'] }] });
+  await answerCodeAsk({ mutation } as never, null, ask!, { kind: 'question', answers: [{ id, selected: ['\ufffdAll', 'None'] }] });
   const answers = [{ id: turned('q'), selected: [turned('All'), 'None'] }];
-  expect(mutation).toHaveBeenCalledWith(expect.anything(), { askId: ask!.id, answer: { kind: 'question', answers } });
+  expect(mutation).toHaveBeenCalledWith(expect.anything(), { askId: ask!.id, answer: { kind: 'question', answers } }, {});
 });
 
 it('follows an answer until the computer has it', () => {

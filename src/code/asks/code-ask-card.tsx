@@ -32,7 +32,7 @@ interface Props {
 /** Something that a code session asks, with the form to answer it. */
 export const CodeAskCard = memo(function CodeAskCard({ ask, threadId, leaving = false }: Props) {
   const styles = useStyles();
-  const flight = useAskFlight(ask);
+  const flight = useAskFlight(ask, threadId);
   const problem = flight.flying || ask.kind === 'secret' ? undefined : ask.error;
 
   if (ask.kind === 'secret') return <SecretCard ask={ask} leaving={leaving} flight={flight} />;

@@ -8,7 +8,7 @@ import { afterSending, AT_REST, inViewOf } from './ask-flight';
 import type { CodeAsk } from './code-ask';
 
 /** Follows an answer from the press of a button until the session's computer has taken it. */
-export function useAskFlight(ask: CodeAsk) {
+export function useAskFlight(ask: CodeAsk, threadId: string | null) {
   const client = useConvex();
   const [flight, setFlight] = useState(AT_REST);
   const [refusal, setRefusal] = useState<string>();
@@ -18,7 +18,7 @@ export function useAskFlight(ask: CodeAsk) {
   const send = async (answer: CodeAnswer): Promise<Outcome> => {
     setFlight((current) => ({ ...current, stage: 'pressed' }));
     setRefusal(undefined);
-    const outcome = await answerCodeAsk(client, ask, answer);
+    const outcome = await answerCodeAsk(client, threadId, ask, answer);
     setFlight((current) => afterSending(current, outcome.ok));
     if (!outcome.ok) setRefusal(outcome.message);
     return outcome;

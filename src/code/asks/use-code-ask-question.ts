@@ -42,7 +42,7 @@ export function useCodeAskQuestion(threadId: string | null, asks: readonly CodeA
       const answers = given.flatMap(({ id, skipped, selected, text }): QuestionAnswer[] =>
         skipped ? [] : [{ id, ...(selected && { selected }), ...(text && { text }) }],
       );
-      const outcome = await answerCodeAsk(client, ask, { kind: 'question', answers });
+      const outcome = await answerCodeAsk(client, threadId, ask, { kind: 'question', answers });
       setRefusal(outcome.ok ? null : { ask: ask.id, message: outcome.message });
       return outcome.ok;
     };

@@ -1,5 +1,5 @@
 import type { ViewerFile } from '@/files/file-viewer';
-import { action, final, mutation, query } from '@/foundation/backend/reference';
+import { action, final, mutation, plainOnly, query } from '@/foundation/backend/reference';
 import type { Sealed } from '@/secure/seal';
 
 /** An answer to a session, as it leaves the phone. */
@@ -18,13 +18,13 @@ export const codeTasksApi = {
   start: final(mutation<{ taskId: string }>('codeTasks:start')),
   /** What the sessions of a thread want to know from the person. */
   asks: query<{ threadId: string }>('codeTasks:asks'),
-  sendToCodeSession: final(mutation<{ askId: string; answer: SentAnswer }>('codeTasks:sendToCodeSession')),
+  sendToCodeSession: plainOnly(final(mutation<{ askId: string; answer: SentAnswer }>('codeTasks:sendToCodeSession'))),
   notices: query<{ threadId: string }>('codeTasks:notices'),
   dismissNotice: mutation<{ taskId: string }>('codeTasks:dismissNotice'),
   /** Files of the computer that the thread's sessions work on. */
   desk: {
-    preview: action<{ threadId: string; path: string }, ViewerFile | null>('codeTasks/desk:preview'),
+    preview: plainOnly(action<{ threadId: string; path: string }, ViewerFile | null>('codeTasks/desk:preview')),
     /** Answers a link that opens the session in the coding tool. */
-    sessionForFile: final(action<{ threadId: string; path: string }, string>('codeTasks/desk:sessionForFile')),
+    sessionForFile: plainOnly(final(action<{ threadId: string; path: string }, string>('codeTasks/desk:sessionForFile'))),
   },
 };

@@ -7,6 +7,7 @@ import { Aborted } from '@/foundation/calling-off';
 
 import { transcribeClip, wordsFor } from './transcribe-clip';
 
+vi.mock('@/thread-data/locks', () => ({ hasLock: Boolean, lockOf: (_: unknown, threadId: string) => threadId === 'locked' }));
 vi.mock('@/attachments/upload-file', async (original) => ({ ...(await original<object>()), uploadFile: vi.fn() }));
 
 const UNREACHABLE = 'Couldn’t reach voice input. Check your connection and try again.';
@@ -27,7 +28,8 @@ const convex = {
   },
 } as unknown as ConvexReactClient;
 
-const transcribe = (signal = new AbortController().signal) => transcribeClip({ convex, uri: 'blob:1', signal });
+const transcribe = (signal = new AbortController().signal, threadId: string | null = null) =>
+  transcribeClip({ convex, threadId, uri: 'blob:1', signal });
 
 beforeEach(() => {
   action.mockReset();
@@ -78,6 +80,11 @@ it.each([
   [new Error('Request timed out'), UNREACHABLE],
   ['?', 'Couldn’t transcribe that. Try again?'],
 ])('tells of %s', (error, words) => expect(wordsFor(error)).toBe(words));
+
+it('sends nothing that was said in a thread which has been locked since', async () => {
+  await expect(transcribe(undefined, 'locked')).rejects.toThrow('The thread was locked');
+  expect(uploadFile).not.toHaveBeenCalled();
+});
 
 it('does not take silence for words', async () => {
   action.mockResolvedValue({ text: '  ' });

@@ -6,8 +6,9 @@ import { api } from '@/foundation/backend/api';
 import { isSignedOutError } from '@/foundation/backend/errors';
 import { connectionOf, upToDate } from '@/foundation/backend/line';
 import { Aborted, waitFor } from '@/foundation/calling-off';
+import { LockedThreadError, plainMutation } from '@/thread-data/plain-calls';
 
-import { VoiceError } from './voice-error';
+import { ENDED_BY_LOCK, VoiceError } from './voice-error';
 
 const UNREACHABLE = 'Couldn’t reach voice input. Check your connection and try again.';
 
@@ -23,6 +24,8 @@ const MOST_TRIES = 5;
 
 interface Options {
   convex: ConvexReactClient;
+  /** Where it was said. */
+  threadId: string | null;
   /** The sound file. */
   uri: string;
   signal: AbortSignal;
@@ -32,11 +35,11 @@ interface Options {
  * Gives the words of a recording. Fails with `Aborted` when it is called off, else with a `VoiceError`. What was said
  * can't be said again word for word, so a connection that is gone or breaks is waited for, and the clip sent once more.
  */
-export async function transcribeClip({ convex, uri, signal }: Options): Promise<string> {
+export async function transcribeClip({ convex, signal, ...clip }: Options): Promise<string> {
   for (let tries = 1; ; tries += 1) {
     try {
       await waitFor(upToDate(convex), signal);
-      const text = (await exchange({ convex, uri, signal })).trim();
+      const text = (await exchange({ convex, signal, ...clip })).trim();
       if (text) return text;
       throw new VoiceError('Didn’t catch that. Try again?');
     } catch (error) {
@@ -48,8 +51,9 @@ export async function transcribeClip({ convex, uri, signal }: Options): Promise<
   }
 }
 
-async function exchange({ convex, uri, signal }: Options): Promise<string> {
-  const url = await waitFor(convex.mutation(api.messages.generateAttachmentUploadUrl, {}), signal, ADDRESS);
+async function exchange({ convex, threadId, uri, signal }: Options): Promise<string> {
+  const address = plainMutation(convex, threadId, api.voiceInput.clipUrl, {}, { atOnce: true });
+  const url = await waitFor(address, signal, ADDRESS);
   const clip = await upload(convex, url, uri, signal);
   const { text } = await waitFor(convex.action(api.voiceInput.transcribe, { clip }), signal, WORDS);
   return text;
@@ -79,6 +83,7 @@ async function upload(convex: ConvexReactClient, url: string, uri: string, signa
 export function wordsFor(error: unknown): string {
   if (error instanceof VoiceError) return error.message;
   if (error instanceof UploadError) return error.reason === 'refused' ? 'Couldn’t transcribe that. Try again?' : UNREACHABLE;
+  if (error instanceof LockedThreadError) return ENDED_BY_LOCK;
   if (isSignedOutError(error)) return 'Sign in to use voice input.';
   if (error instanceof ConvexError && typeof error.data === 'string') return error.data;
   const isCut = error instanceof Error && /connection lost|network|offline|timed? ?out/i.test(error.message);

@@ -45,6 +45,6 @@ it.each<[string, { threadId: string; isLocked?: boolean; isAway?: boolean }, str
   expect(stop).toHaveBeenCalledOnce();
   expect([result.current.status, said]).toEqual(['idle', words]);
   expect(asksBeforeClosing()).toBe(false);
-  expect(vi.mocked(transcribeClip)).toHaveBeenCalledTimes(words.length);
+  expect(vi.mocked(transcribeClip).mock.calls.map(([{ threadId }]) => threadId)).toEqual(words.map(() => 'a'));
   expect(onProblem).toHaveBeenCalledTimes(1 - words.length);
 });

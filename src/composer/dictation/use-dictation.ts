@@ -13,9 +13,9 @@ import { hasLock, lockOf } from '@/thread-data/locks';
 
 import { createDictation } from './dictation';
 import { transcribeClip } from './transcribe-clip';
+import { ENDED_BY_LOCK } from './voice-error';
 
 const NOT_WHEN_LOCKED = { message: 'A locked thread can’t take dictation. Type your message.' };
-const ENDED_BY_LOCK = { message: 'The thread was locked, so what you said in it was dropped.' };
 
 interface Options {
   threadId: string | null;
@@ -33,16 +33,13 @@ export function useDictation({ threadId, chatKey, isLocked, isAway, ...options }
   const convex = useConvex();
   const onTranscript = useSteadyCallback(options.onTranscript);
   const onProblem = useSteadyCallback(options.onProblem);
-  const [dictation] = useState(() =>
-    createDictation({
-      onTranscript,
-      onProblem,
-      async transcribe(file, signal) {
-        const uri = localFile.write(`voice-${randomId()}.wav`, file, 'audio/wav');
-        return transcribeClip({ convex, uri, signal }).finally(() => deleteCachedCopy(uri));
-      },
-    }),
-  );
+  const begunIn = useRef<{ chatKey: string; threadId: string | null }>(null);
+  const transcribe = useSteadyCallback(async (file: Uint8Array<ArrayBuffer>, signal: AbortSignal) => {
+    const uri = localFile.write(`voice-${randomId()}.wav`, file, 'audio/wav');
+    const threadId = begunIn.current?.threadId ?? null;
+    return transcribeClip({ convex, threadId, uri, signal }).finally(() => deleteCachedCopy(uri));
+  });
+  const [dictation] = useState(() => createDictation({ onTranscript, onProblem, transcribe }));
 
   useClosingGuard(() => dictation.state.get().status !== 'idle');
   useEffect(() => {
@@ -56,11 +53,10 @@ export function useDictation({ threadId, chatKey, isLocked, isAway, ...options }
     };
   }, [dictation]);
 
-  const begunIn = useRef<string>(null);
   const start = () => {
     // What is said would leave the phone as it is.
     if (isLocked) return onProblem(NOT_WHEN_LOCKED);
-    begunIn.current = chatKey;
+    begunIn.current = { chatKey, threadId };
     void dictation.start();
   };
 
@@ -69,10 +65,10 @@ export function useDictation({ threadId, chatKey, isLocked, isAway, ...options }
     const { status } = dictation.state.get();
     if (status !== 'opening' && status !== 'recording') return;
     // The list of threads may be late with the lock whose gate stands here.
-    const isForLocked = begunIn.current === chatKey && threadId !== null && (isLocked || hasLock(lockOf(convex, threadId)));
+    const isForLocked = begunIn.current?.chatKey === chatKey && threadId !== null && (isLocked || hasLock(lockOf(convex, threadId)));
     if (status === 'recording' && !isForLocked) return dictation.finish();
     dictation.cancel();
-    if (isForLocked) onProblem(ENDED_BY_LOCK);
+    if (isForLocked) onProblem({ message: ENDED_BY_LOCK });
   });
   useEffect(() => {
     if (isLocked || isAway) end();

@@ -2,3 +2,5 @@
 export class VoiceError extends Error {
   override name = 'VoiceError';
 }
+
+export const ENDED_BY_LOCK = 'The thread was locked, so what you said in it was dropped.';

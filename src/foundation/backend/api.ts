@@ -1,4 +1,4 @@
-import { action, final, mutation, query } from './reference';
+import { action, final, mutation, plainOnly, query } from './reference';
 
 type OfThread = { threadId: string };
 
@@ -8,23 +8,24 @@ export const api = {
     listForCurrentUser: query('threads:listForCurrentUser'),
     runningThreadIds: query('threads:runningThreadIds'),
     markThreadSeen: mutation<OfThread>('threads:markThreadSeen'),
-    updateThread: mutation<OfThread & { title: string }>('threads:updateThread'),
-    regenerateTitle: mutation<OfThread>('threads:regenerateTitle'),
+    updateThread: plainOnly(mutation<OfThread & { title: string }>('threads:updateThread')),
+    regenerateTitle: plainOnly(mutation<OfThread>('threads:regenerateTitle')),
     setPinned: mutation<OfThread & { pinned: boolean }>('threads:setPinned'),
     deleteThread: final(mutation<OfThread>('threads:deleteThread')),
-    shareThread: final(mutation<OfThread, { shareId: string }>('threads:shareThread')),
+    shareThread: plainOnly(final(mutation<OfThread, { shareId: string }>('threads:shareThread'))),
     /** Without a thread it clears the temporary chats that were left behind. */
     purgeIncognito: mutation<Partial<OfThread>>('threads:purgeIncognito'),
   },
   messages: {
     listForThread: query<OfThread>('messages:listForThread'),
     getStreamBody: query<{ streamId: string }>('messages:getStreamBody'),
-    sendUserMessage: mutation<
-      Record<string, unknown>,
-      { threadId: string; userMessageId: string; assistantId: string; streamId: string }
-    >('messages:sendUserMessage'),
-    updateAssistantMessage: mutation<OfThread & { messageId: string; content: string; status: string }>(
-      'messages:updateAssistantMessage',
+    sendUserMessage: plainOnly(
+      mutation<Record<string, unknown>, { threadId: string; userMessageId: string; assistantId: string; streamId: string }>(
+        'messages:sendUserMessage',
+      ),
+    ),
+    updateAssistantMessage: plainOnly(
+      mutation<OfThread & { messageId: string; content: string; status: string }>('messages:updateAssistantMessage'),
     ),
     generateAttachmentUploadUrl: mutation<Record<string, never>, string>('messages:generateAttachmentUploadUrl'),
   },
@@ -36,6 +37,8 @@ export const api = {
     replenish: action<{ shown: number }>('homeSuggestionRows:replenish'),
   },
   voiceInput: {
+    /** Gives the address for a clip, which holds what was said in a thread. */
+    clipUrl: plainOnly(mutation<Record<string, never>, string>('messages:generateAttachmentUploadUrl')),
     transcribe: action<{ clip: string }, { text: string }>('voiceInput:transcribe'),
     discard: action<{ clip: string }>('voiceInput:discard'),
   },

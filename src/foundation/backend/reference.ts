@@ -28,6 +28,14 @@ export function final<F extends FunctionReference<'mutation' | 'action'>>(refere
   return reference;
 }
 
+/** The client refuses such a reference. Only the gate takes it, which refuses locked threads. */
+export type PlainOnly<F extends FunctionReference<'mutation' | 'action'>> = Omit<F, '_visibility'> & {
+  _visibility: 'only through plainMutation, plainAction or sendPlain';
+};
+
+/** For what takes words of a thread as they are, or has the backend read or write them. It comes around the other marks. */
+export const plainOnly = <F extends FunctionReference<'mutation' | 'action'>>(reference: F) => reference as unknown as PlainOnly<F>;
+
 /** The functions that take the place of a whole text. None is repeated after a gap in the line: somebody else may have written. */
 export const REPLACING = new Set<string>();
 

@@ -1,4 +1,4 @@
-import { final, mutation, query, replacing } from './reference';
+import { final, mutation, plainOnly, query, replacing } from './reference';
 
 type OfThread = { threadId: string };
 type OfMessage = OfThread & { messageId: string };
@@ -7,33 +7,33 @@ type OfMessage = OfThread & { messageId: string };
 export const threadApi = {
   uiState: {
     listForThread: query<OfThread>('uiState:listForThread'),
-    save: mutation<OfMessage & { changes: unknown }>('uiState:save'),
+    save: plainOnly(mutation<OfMessage & { changes: unknown }>('uiState:save')),
   },
   measured: {
-    pictures: mutation<OfThread & { sizes: unknown }>('measured/pictures:record'),
-    cards: mutation<OfThread & { sizes: unknown }>('measured/cards:record'),
+    pictures: plainOnly(mutation<OfThread & { sizes: unknown }>('measured/pictures:record')),
+    cards: plainOnly(mutation<OfThread & { sizes: unknown }>('measured/cards:record')),
   },
   messages: {
     listForThread: query<OfThread>('messages:listForThread'),
-    resetAssistantMessage: mutation<OfMessage>('messages:resetAssistantMessage'),
-    prepareAssistantRetryFromUser: mutation<OfThread & { userMessageId: string }>(
-      'messages:prepareAssistantRetryFromUser',
+    resetAssistantMessage: plainOnly(mutation<OfMessage>('messages:resetAssistantMessage')),
+    prepareAssistantRetryFromUser: plainOnly(
+      mutation<OfThread & { userMessageId: string }>('messages:prepareAssistantRetryFromUser'),
     ),
-    updateUserMessage: mutation<OfMessage & { content: string }>('messages:updateUserMessage'),
-    answerQuestionPhase: mutation<OfMessage & { answers: unknown }>('messages:answerQuestionPhase'),
+    updateUserMessage: plainOnly(mutation<OfMessage & { content: string }>('messages:updateUserMessage')),
+    answerQuestionPhase: plainOnly(mutation<OfMessage & { answers: unknown }>('messages:answerQuestionPhase')),
     stopImageGeneration: mutation<{ messageId: string; phaseIndex: number }>('messages:stopImageGeneration'),
   },
   replyContinue: {
-    continueAssistantMessage: mutation<OfMessage>('replyContinue:continueAssistantMessage'),
+    continueAssistantMessage: plainOnly(mutation<OfMessage>('replyContinue:continueAssistantMessage')),
   },
   threads: {
-    branchThread: mutation<OfMessage, { threadId: string }>('threads:branchThread'),
+    branchThread: plainOnly(mutation<OfMessage, { threadId: string }>('threads:branchThread')),
     rollbackToMessage: final(mutation<OfMessage>('threads:rollbackToMessage')),
   },
   documents: {
     getDocument: query<{ documentId: string }>('documents:getDocument'),
     getDocumentTail: query<{ documentId: string; lines: number }>('documents:getDocumentTail'),
-    updateDocumentContent: replacing(mutation<{ documentId: string; content: string }>('documents:updateDocumentContent')),
+    updateDocumentContent: plainOnly(replacing(mutation<{ documentId: string; content: string }>('documents:updateDocumentContent'))),
   },
   html: {
     getHtmlArtifact: query<{ htmlId: string }>('html:getHtmlArtifact'),
