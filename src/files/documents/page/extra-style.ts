@@ -3,10 +3,11 @@ import type { Look } from '../../page-style';
 /**
  * At each letter Chromium goes through all drawn words, for the keyboard and for where the cursor stands. So blocks far
  * from the screen aren't drawn. Safari would jump there on the way back from the end of a text, as nothing is anchored.
+ * The last one is drawn: the keys that lead to the end of a text stop before words that aren't.
  */
 const farBlocks = `
 @supports (overflow-anchor: auto) {
-  .doc-editor > :not(blockquote) { content-visibility: auto; contain-intrinsic-size: auto 100px; overflow-clip-margin: 8px; }
+  .doc-editor > :not(blockquote, :last-child) { content-visibility: auto; contain-intrinsic-size: auto 100px; overflow-clip-margin: 8px; }
   .doc-editor > :is(ul, ol) > :first-child { margin-top: 0; }
   .doc-editor > :is(ul, ol) > :last-child, .doc-editor > :is(ul, ol) > :last-child > :is(ul, ol):last-child > :last-child { margin-bottom: 0; }
 }`;
