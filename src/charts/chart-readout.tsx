@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { tellingGround } from '@/foundation/telling-ground';
 import { typography } from '@/foundation/theme/tokens';
 
 import type { Readout } from './readouts';
@@ -27,7 +28,7 @@ export const ChartReadout = memo(function ChartReadout({ readout, fill, ink }: C
       )}
       {lines.map(({ key, label, value, color }) => (
         <View key={key} style={styles.line}>
-          {keyed && color && <View style={[styles.mark, { backgroundColor: color }]} />}
+          {keyed && color && <View style={[styles.mark, tellingGround(color)]} />}
           <Text {...words} style={[styles.label, { color: ink }]}>
             {label}
           </Text>

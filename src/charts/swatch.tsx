@@ -1,5 +1,7 @@
 import { View } from 'react-native';
 
+import { tellingGround } from '@/foundation/telling-ground';
+
 export type KeyShape = 'line' | 'block' | 'dot';
 
 const SHAPES = {
@@ -9,5 +11,5 @@ const SHAPES = {
 } as const;
 
 export const Swatch = ({ shape, color }: { shape: KeyShape; color: string }) => (
-  <View style={[SHAPES[shape], { backgroundColor: color }]} />
+  <View style={[SHAPES[shape], tellingGround(color)]} />
 );

@@ -1,5 +1,5 @@
 import { useEffect, type ReactNode } from 'react';
-import type { StyleProp, ViewStyle } from 'react-native';
+import { StyleSheet, type StyleProp, type ViewStyle } from 'react-native';
 import Animated, { useAnimatedStyle, useSharedValue, withDelay, withTiming, type WithTimingConfig } from 'react-native-reanimated';
 
 interface FadingProps {
@@ -20,5 +20,11 @@ export function Fading({ children, to, timing, delay = 0, still = false, style }
     if (!still) opacity.set(withDelay(delay, withTiming(to, timing)));
   }, [delay, opacity, still, timing, to]);
   const fading = useAnimatedStyle(() => ({ opacity: opacity.get() }));
-  return <Animated.View style={[style, fading]}>{children}</Animated.View>;
+  // In a browser an animated view would not heed "box-none" in its style, and keep presses from what lies under it.
+  const pointerEvents = StyleSheet.flatten(style)?.pointerEvents;
+  return (
+    <Animated.View pointerEvents={pointerEvents} style={[style, fading]}>
+      {children}
+    </Animated.View>
+  );
 }

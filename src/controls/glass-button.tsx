@@ -8,6 +8,7 @@ import { menuRequest } from '@/platform/menu-request';
 import type { SymbolWeight } from '@/platform/symbol';
 
 import { useAppearing } from './appear';
+import { ringAround } from './ring-around';
 
 /** The side of the disc. */
 export const GLASS_BUTTON = 40;
@@ -51,6 +52,7 @@ export function GlassButton({
         aria-label={label}
         disabled={!shown}
         hitSlop={GLASS_BUTTON_SLOP}
+        style={ringAround(GLASS_BUTTON / 2)}
         onPress={() => {
           tapped();
           onPress();

@@ -8,6 +8,7 @@ import { useColors } from '@/foundation/theme/theme';
 import { size as sizes } from '@/foundation/theme/tokens';
 
 import { GlassSurface } from './glass-surface';
+import { ringAround } from './ring-around';
 
 interface Props {
   /** The glyph. */
@@ -46,8 +47,7 @@ export function GlassCircleButton({
         aria-label={label}
         aria-checked={selected}
         hitSlop={6}
-        // The glass would hide a ring on it from those who come by keys.
-        style={{ borderRadius: size / 2, outlineOffset: 1 }}
+        style={ringAround(size / 2)}
         onPress={() => {
           if (haptic) tap();
           onPress();

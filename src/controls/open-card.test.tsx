@@ -41,6 +41,14 @@ it('opens only once the thing is made', async () => {
   expect(looks()).toHaveLength(0);
 });
 
+it('is pressed on its arrow, too', () => {
+  render(<OpenCard icon={icon} title="Plan" detail="" onPress={() => {}} />);
+  const card = screen.getByRole('button').parentElement!;
+  const over = [...card.querySelectorAll('svg')].at(-1)!.parentElement!.parentElement!;
+  expect(over.parentElement).toBe(card);
+  expect(getComputedStyle(over).pointerEvents).toBe('none');
+});
+
 it('moves without being drawn again, and rests off screen', async () => {
   const onRender = vi.fn();
   const rows = (isNear: boolean) => (

@@ -7,6 +7,8 @@ import { smoothOut } from '@/foundation/motion';
 const UNFOLD = { duration: 250, easing: smoothOut };
 /** Content that grows in every frame is followed at once. */
 const QUICK_MS = 24;
+/** In points: room for the ring around a card that has the focus. */
+const RING = 3;
 
 interface Props {
   /** Read once: the box grows from nothing to its content, and goes on following it. */
@@ -60,7 +62,7 @@ function Unfolding({ overlay, children }: Omit<Props, 'unfold'>) {
 
 const styles = StyleSheet.create({
   overlay: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
-  clip: { ...StyleSheet.absoluteFill, overflow: 'hidden' },
-  content: { position: 'absolute', top: 0, left: 0, right: 0 },
+  clip: { position: 'absolute', top: -RING, right: -RING, bottom: -RING, left: -RING, overflow: 'hidden' },
+  content: { position: 'absolute', top: RING, left: RING, right: RING },
   top: { position: 'absolute', top: 0, left: 0, right: 0, pointerEvents: 'box-none' },
 });

@@ -32,3 +32,10 @@ it('turns every screen at once, remembers the choice, and follows the phone agai
   act(() => chooseAppearance('system'));
   expect(result.current).toEqual(['system', 'light']);
 });
+
+it('turns with the other tabs of the browser', async () => {
+  const { result } = await start();
+  secureStore.set('appearance', 'dark');
+  act(() => void dispatchEvent(new StorageEvent('storage', { key: 'korvu.secure.appearance' })));
+  expect(result.current).toEqual(['dark', 'dark']);
+});

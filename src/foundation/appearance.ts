@@ -12,15 +12,16 @@ const isAppearance = (value: string): value is Appearance => APPEARANCES.some((a
 
 const appearancePref = createPref<Appearance>('appearance', 'system', isAppearance);
 
-const apply = (appearance: Appearance) => colorScheme.force(appearance === 'system' ? null : appearance);
+function apply() {
+  const appearance = appearancePref.get();
+  colorScheme.force(appearance === 'system' ? null : appearance);
+  schemeChanged();
+}
 
 // The app starts in the chosen look: the root layout loads this module before anything is drawn.
-apply(appearancePref.get());
+apply();
+appearancePref.subscribe(apply);
 
-export function chooseAppearance(appearance: Appearance) {
-  apply(appearance);
-  schemeChanged();
-  appearancePref.set(appearance);
-}
+export const chooseAppearance = appearancePref.set;
 
 export const useAppearance = () => useStore(appearancePref);

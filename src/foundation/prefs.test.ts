@@ -95,3 +95,13 @@ it('forgets what the person chose when they leave, also on screens that were not
   forgetUser();
   expect(pref.get()).toBe('auto');
 });
+
+it('takes over what another tab of the browser sets, but not the choices of the person there', () => {
+  const phone = createBoolPref('phone', false);
+  const model = personal(createPref('model', 'auto', () => true));
+  for (const [name, text] of [['phone', '1'], ['model', 'fast']] as const) {
+    secureStore.set(name, text);
+    dispatchEvent(new StorageEvent('storage', { key: `korvu.secure.${name}` }));
+  }
+  expect([phone.get(), model.get()]).toEqual([true, 'auto']);
+});

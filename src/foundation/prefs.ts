@@ -23,8 +23,14 @@ interface Codec<T> {
   format(value: T): string;
 }
 
+/** By key. What is set in one tab of a browser holds in the others. */
+const followers = new Map<string, () => void>();
+secureStore.followOtherTabs((key) => followers.get(key)?.());
+
 function rememberedPref<T>(key: string, initial: T, codec: Codec<T>): Pref<T> {
-  const store = createStore(remembered(key, codec) ?? initial);
+  const read = () => remembered(key, codec) ?? initial;
+  const store = createStore(read());
+  followers.set(key, () => store.set(read));
 
   const set = (value: T) => {
     if (Object.is(value, store.get())) return;
@@ -88,9 +94,13 @@ const PERSONAL = 'personal-prefs';
 const loaded = new Set<string>();
 let noted: string[] | undefined;
 
-/** Makes a pref the signed-in person's own: when they leave, it is as if nobody had ever chosen. */
+/**
+ * Makes a pref the signed-in person's own: when they leave, it is as if nobody had ever chosen. Each tab keeps to its
+ * own while it is open, as nobody expects another model under a message that they are writing.
+ */
 export function personal<T>(pref: Pref<T>): Pref<T> {
   loaded.add(pref.key);
+  followers.delete(pref.key);
   pref.subscribe(() => notePersonal(pref.key));
   forgetOnSignOut(pref.key, pref.reset);
   return pref;

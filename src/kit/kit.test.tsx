@@ -132,9 +132,8 @@ it('marks the chosen segment before anything is measured', () => {
 it('keeps a slider within its range, also by keys', () => {
   show(<Slider value={21} min={5} max={25} step={10} onValueChange={note} modifiers={[accessibilityLabel('Size')]} />);
   const slider = screen.getByRole('slider', { name: 'Size' });
-  fireEvent.keyDown(slider, { key: 'ArrowRight' });
-  fireEvent.keyDown(slider, { key: 'ArrowLeft' });
-  expect(happened).toEqual([25, 10]);
+  for (const key of ['ArrowRight', 'ArrowLeft', 'End', 'Home']) fireEvent.keyDown(slider, { key });
+  expect(happened).toEqual([25, 10, 25, 5]);
 });
 
 it('draws a long list as the reader nears its end', async () => {

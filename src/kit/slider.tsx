@@ -117,7 +117,7 @@ function Track({ value = 0, min = 0, max = 1, step = 0, onValueChange, onEditing
   const thumbStyle = useAnimatedStyle(() => ({ transform: [{ translateX: position.get() }] }));
   const railStyle = useAnimatedStyle(() => ({ width: position.get() }));
 
-  const nudge = (by: 1 | -1) => {
+  const nudge = (by: number) => {
     if (disabled) return;
     const next = clamp(stepped(value + by * (step || range / KEY_STEPS)), min, min + range);
     if (next === value) return;

@@ -7,6 +7,8 @@ export interface SecureKeyValues {
   /** Throws when the text can't be stored. */
   set(key: string, text: string): void;
   remove(key: string): Promise<void>;
+  /** Hears of the keys whose text another tab of the browser has changed. A phone has none. */
+  followOtherTabs(listener: (key: string) => void): void;
 }
 
 /** A push or a call can start the app while the phone is locked: it must find its settings then, too. */
@@ -16,4 +18,5 @@ export const secureStore = {
   get: (key) => SecureStore.getItem(key, OPTIONS),
   set: (key, text) => SecureStore.setItem(key, text, OPTIONS),
   remove: (key) => SecureStore.deleteItemAsync(key, OPTIONS),
+  followOtherTabs: (_) => {},
 } satisfies SecureKeyValues;

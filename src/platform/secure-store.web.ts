@@ -8,4 +8,6 @@ export const secureStore = {
   get: (key) => localStorage.getItem(PREFIX + key),
   set: (key, text) => storeText(PREFIX + key, text),
   remove: async (key) => localStorage.removeItem(PREFIX + key),
+  followOtherTabs: (listener) =>
+    addEventListener('storage', ({ key }) => key?.startsWith(PREFIX) && listener(key.slice(PREFIX.length))),
 } satisfies SecureKeyValues;

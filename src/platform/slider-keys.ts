@@ -5,7 +5,8 @@ interface SliderSteps {
   first?: number;
   at: number;
   last: number;
-  step: (by: 1 | -1) => void;
+  /** Goes no further than to either end, however many steps it is told. */
+  step: (by: number) => void;
 }
 
 /** What a slider of steps needs for the keys of a browser. Phones move it by accessibility actions. */

@@ -191,7 +191,24 @@ it('the buttons under a long reply are not covered', async () => {
   await expect.poll(isFree).toBe(true);
 });
 
-it('sliders and bars are seen with forced colours', async () => {
+it('cards and round buttons show all round that keys have reached them', async () => {
+  const { page, account } = await openSignedIn({ hasTouch: false, reducedMotion: 'reduce' });
+  await service('pace', { account, pace: 10 });
+  await say(page, 'show document');
+  await page.getByText('The sign goes on the door.').waitFor();
+  await page.keyboard.press('Tab');
+  for (const name of [/^Running an open workshop,/, /^Open Running an open workshop$/]) {
+    const part = page.getByRole('button', { name });
+    await part.scrollIntoViewIfNeeded();
+    const { x, y, width } = (await part.boundingBox())!;
+    const edge = () => page.screenshot({ clip: { x: x + width / 2, y: y - 4, width: 4, height: 8 } });
+    const before = await edge();
+    await part.focus();
+    expect((await edge()).equals(before)).toBe(false);
+  }
+});
+
+it('sliders, bars and the keys of charts are seen with forced colours', async () => {
   const { page, account } = await openSignedIn({ forcedColors: 'active' });
   await service('pace', { account, pace: 10 });
   await say(page, 'show blocks');
@@ -199,4 +216,9 @@ it('sliders and bars are seen with forced colours', async () => {
     const grounds = await part.evaluate((element) => [...element.querySelectorAll('*')].map((bar) => getComputedStyle(bar).backgroundColor));
     expect(grounds).toContain('rgb(13, 13, 13)');
   }
+  await say(page, 'show charts');
+  const colors = ['North', 'South'].map((name) =>
+    button(page, name).evaluate((key) => getComputedStyle(key.querySelector('div')!).backgroundColor),
+  );
+  expect(new Set(await Promise.all(colors)).size).toBe(2);
 });

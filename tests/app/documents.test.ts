@@ -54,6 +54,18 @@ it('keeps letters in their order that a busy page hears together with Enter', as
   await expect.poll(() => kept(account)).toContain(`key.!\n\n${words.join('\n\n')}\n`);
 });
 
+it('the keys lead to the end of a text that reaches below the window, and a plain wheel to the last tool', async () => {
+  const { page, account } = await openDocument({ hasTouch: false });
+  await typeAfter(page, 'People bring', '');
+  await page.keyboard.press('Control+End');
+  await page.keyboard.type(' The end.');
+  await expect.poll(() => kept(account)).toMatch(/ The end\.\n?$/);
+
+  await tool(page, 'Bold').hover();
+  await page.mouse.wheel(0, 1000);
+  await expect.poll(async () => (await tool(page, 'Table').boundingBox())!.x).toBeLessThan(390 - 36);
+});
+
 it('loses no word when saves are refused and an earlier version is looked at', async () => {
   const { page, account } = await openDocument();
   const refuse = () => service('fail', { account, call: 'documents.updateDocumentContent', words: 'Not now.', typed: true });

@@ -32,7 +32,7 @@ export function NumberSlider({ label, valueText, ground, ...slide }: Props) {
   const { hoverStrong } = useBlockInks();
   const { width, offset, held, measure, beyond, gesture } = useSlide(slide);
 
-  const adjust = (by: 1 | -1) => {
+  const adjust = (by: number) => {
     const next = snap(value + by * step, min, max, step);
     if (next !== value) onChange(next);
   };

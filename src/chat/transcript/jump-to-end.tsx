@@ -5,6 +5,7 @@ import Animated, { useAnimatedStyle, useSharedValue, withSpring, withTiming, typ
 
 import { useShellFrame } from '@/app-state/shell-geometry';
 import { GlassSurface } from '@/controls/glass-surface';
+import { ringAround } from '@/controls/ring-around';
 import { Icon } from '@/foundation/icon';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { duration, ease, spring } from '@/foundation/motion';
@@ -67,6 +68,7 @@ export function JumpButton({ visible, onPress }: JumpButtonProps) {
           aria-hidden={!visible}
           disabled={!visible}
           hitSlop={REACH}
+          style={ringAround(JUMP_BUTTON / 2)}
           onPress={() => {
             tapped();
             onPress();

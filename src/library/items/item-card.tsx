@@ -1,6 +1,7 @@
 import { memo, useState } from 'react';
 import { Pressable, Text, View } from 'react-native';
 
+import { ringAround } from '@/controls/ring-around';
 import { hasPeek } from '@/files/peeks/peek';
 import { knowsPeek, usePeek } from '@/files/peeks/use-peek';
 import { tap } from '@/foundation/haptics';
@@ -13,7 +14,7 @@ import { useLibraryHost } from '../host';
 import type { LibraryItem } from '../item';
 import { detailOf } from '../item-rules';
 import { END_MARK, ItemMenu } from './item-menu';
-import { ItemTile, tileHeight } from './item-tile';
+import { CARD_RADIUS, ItemTile, tileHeight } from './item-tile';
 
 interface Props {
   item: LibraryItem;
@@ -44,7 +45,7 @@ export const ItemCard = memo(function ItemCard({ item, width, onPress }: Props) 
   };
   return (
     <View {...appearing} testID="library-card" style={{ width }}>
-      <Pressable role="button" aria-label={item.name} onPress={open} style={({ pressed }) => pressed && styles.held}>
+      <Pressable role="button" aria-label={item.name} onPress={open} style={({ pressed }) => [ringAround(CARD_RADIUS), pressed && styles.held]}>
         <ItemTile item={item} box={{ width, ratio: cardRatioOf(item) }} peek={isReadable ? peek : undefined} />
       </Pressable>
       <View style={styles.foot}>

@@ -12,6 +12,8 @@ import { glyphOf, isPictureFile } from '../item-rules';
 /** A square, or a card of this width and shape. */
 type TileBox = { side: number } | { width: number; ratio: number };
 
+export const CARD_RADIUS = 14;
+
 export const tileHeight = (width: number, ratio: number) => Math.round(width / ratio);
 
 interface Props {
@@ -25,7 +27,7 @@ interface Props {
 export function ItemTile({ item, box, peek }: Props) {
   const { colors, isDark } = useTheme();
   const isCard = 'width' in box;
-  const radius = isCard ? 14 : Math.round(0.22 * box.side);
+  const radius = isCard ? CARD_RADIUS : Math.round(0.22 * box.side);
   const size = isCard ? { width: box.width, height: tileHeight(box.width, box.ratio) } : { width: box.side, height: box.side };
   const filled = [styles.tile, size, { borderRadius: radius, backgroundColor: colors.sheetCard }];
 

@@ -56,6 +56,8 @@ export const ALERT_STYLES = `
     0 0 0 0.5px light-dark(rgba(0, 0, 0, 0.08), rgba(0, 0, 0, 0.6)),
     0 18px 60px light-dark(rgba(0, 0, 0, 0.18), rgba(0, 0, 0, 0.55));
   transition: transform 380ms cubic-bezier(0.2, 1.15, 0.3, 1);
+  /* Seen only where all colours are forced, as the card then has no other edge. */
+  outline: 1px solid transparent;
 }
 
 .korvu-alert-words { min-height: 0; overflow-y: auto; padding: 10px 12px 12px; user-select: text; -webkit-user-select: text; cursor: default; }

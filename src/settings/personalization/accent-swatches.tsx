@@ -12,6 +12,7 @@ import {
   type Accent,
 } from '@/foundation/look/accent';
 import { useStore } from '@/foundation/store';
+import { tellingGround } from '@/foundation/telling-ground';
 import { palettes } from '@/foundation/theme/palettes';
 import { useTheme } from '@/foundation/theme/theme';
 
@@ -51,6 +52,7 @@ export function AccentSwatches({ value, onChange }: { value: Accent; onChange: (
             const { primary, foreground } = inkOf(accent);
             const selected = accent === value;
             const symbol = SYMBOLS.get(accent);
+            const ground = symbol ? { backgroundColor: primary } : tellingGround(primary);
             return (
               <ChoiceSpot
                 key={accent}
@@ -60,7 +62,7 @@ export function AccentSwatches({ value, onChange }: { value: Accent; onChange: (
                 onPress={() => onChange(accent)}
                 style={[styles.spot, selected && { borderWidth: 2, borderColor: primary }]}
               >
-                <View style={[styles.dot, { backgroundColor: primary }, !selected && [styles.rim, { borderColor: colors.border }]]}>
+                <View style={[styles.dot, ground, !selected && [styles.rim, { borderColor: colors.border }]]}>
                   {symbol && <Icon {...symbol} size={14} weight="semibold" color={foreground} />}
                 </View>
               </ChoiceSpot>

@@ -5,12 +5,13 @@ import type { Look } from '../../page-style';
  * from the screen aren't drawn. Safari would jump there on the way back from the end of a text, as nothing is anchored.
  *
  * A new block is drawn with the next frame only, and where nothing is drawn Chromium loses the cursor: of words that were typed
- * right after Enter the first letter came last. So the one with the cursor is always drawn.
+ * right after Enter the first letter came last. So the one with the cursor is always drawn. So is the last one: the keys that
+ * lead to the end of a text stop before words that aren't.
  */
 const farBlocks = `
 @supports (overflow-anchor: auto) {
   .doc-editor > :not(blockquote) { content-visibility: auto; contain: content; contain-intrinsic-size: auto 100px; overflow-clip-margin: 8px; }
-  .doc-editor > .is-written { content-visibility: visible; }
+  .doc-editor > :is(.is-written, :last-child) { content-visibility: visible; }
   .doc-editor > :is(ul, ol) > :first-child { margin-top: 0; }
   .doc-editor > :is(ul, ol) > :last-child, .doc-editor > :is(ul, ol) > :last-child > :is(ul, ol):last-child > :last-child { margin-bottom: 0; }
 }`;
