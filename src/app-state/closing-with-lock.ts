@@ -34,4 +34,10 @@ export function useClosesWithLock(close: () => void): void {
   useEffect(() => closesWithLock(steady), [steady]);
 }
 
+/** For what shows words of threads that need not be on screen: `act` is told which lock shuts. */
+export function useWhenShut(act: (threadId: string) => void): void {
+  const steady = useSteadyCallback(act);
+  useEffect(() => whenShut(steady), [steady]);
+}
+
 export const tellShut = (threadId: string) => [...listeners].forEach((act) => act(threadId, threadId === shown));

@@ -1,4 +1,4 @@
-import { useLayoutEffect } from 'react';
+import { useLayoutEffect, useRef } from 'react';
 
 import { begunWords, endWords, giveBack, moveWords, useWords, wordsAt, writeWords, type Begun, type Place, type Words } from '@/app-state/begun-words';
 import { lockJudge, judgedLock } from '@/app-state/thread-lock';
@@ -51,6 +51,18 @@ export function writeIn(chat: WrittenFor, change: Partial<Words>): void {
 export function takeIntoHand(chat: WrittenFor, { text, files, more }: Words): void {
   giveBack({ ...handOf(chat), home: placeOf(chat) }, { text, files });
   if (more?.codeTarget) restoreCodeTarget(more.codeTarget as CodeSendTarget);
+}
+
+/** What stands in the field when its thread gets a lock, here or on another device, stays behind that. */
+export function useLeftBehindLock(chat: WrittenFor): void {
+  const { threadId } = chat;
+  const lock = useStorePart(lockJudge, () => judgedLock(threadId));
+  const before = useRef({ threadId, lock });
+  useLayoutEffect(() => {
+    const wasPlain = before.current.threadId === threadId && before.current.lock === 'plain';
+    before.current = { threadId, lock };
+    if (wasPlain && (lock === 'open' || lock === 'shut')) moveWords(ALONG, placeOf(chat));
+  });
 }
 
 /** The files of the words in hand. */
