@@ -14,16 +14,19 @@ export function useShownThread(threadId: string | null, isInFront: boolean): voi
   }, [threadId, isInFront]);
 }
 
-const listeners = new Set<() => void>();
+const listeners = new Set<(threadId: string, isShown: boolean) => void>();
 
 /**
- * For what shows words of the thread on screen outside of its page, such as an opened file: once the lock has shut, it would
- * still be there to read. Gives what ends that.
+ * For whoever has words of threads: `act` is called when the lock of one shuts, here or on another device. Gives what ends
+ * that.
  */
-export function closesWithLock(close: () => void): () => void {
-  listeners.add(close);
-  return () => void listeners.delete(close);
+function whenShut(act: (threadId: string, isShown: boolean) => void): () => void {
+  listeners.add(act);
+  return () => void listeners.delete(act);
 }
+
+/** For what shows words of the thread on screen outside of its page, such as an opened file: it would still be there to read. */
+export const closesWithLock = (close: () => void) => whenShut((_, isShown) => isShown && close());
 
 /** The same as long as the calling component is drawn. */
 export function useClosesWithLock(close: () => void): void {
@@ -31,7 +34,10 @@ export function useClosesWithLock(close: () => void): void {
   useEffect(() => closesWithLock(steady), [steady]);
 }
 
-/** The lock of a thread has shut, here or on another device. */
-export function tellShut(threadId: string): void {
-  if (threadId === shown) [...listeners].forEach((close) => close());
+/** For what shows words of threads that need not be on screen: `act` is told which lock shuts. */
+export function useWhenShut(act: (threadId: string) => void): void {
+  const steady = useSteadyCallback(act);
+  useEffect(() => whenShut(steady), [steady]);
 }
+
+export const tellShut = (threadId: string) => [...listeners].forEach((act) => act(threadId, threadId === shown));

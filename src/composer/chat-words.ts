@@ -1,4 +1,4 @@
-import { useLayoutEffect } from 'react';
+import { useLayoutEffect, useRef } from 'react';
 
 import { begunWords, endWords, giveBack, moveWords, useWords, wordsAt, writeWords, type Begun, type Place, type Words } from '@/app-state/begun-words';
 import { lockJudge, judgedLock, type Lock } from '@/app-state/thread-lock';
@@ -62,6 +62,18 @@ export function takeIntoHand(chat: WrittenFor, { text, files, more }: Words): vo
   const { codeTarget, ...rest } = more ?? {};
   giveBack({ ...handOf(chat), home: placeOf(chat) }, { text, files, more: rest });
   if (codeTarget) restoreCodeTarget(codeTarget as CodeSendTarget);
+}
+
+/** What stands in the field when its thread gets a lock, here or on another device, stays behind that. */
+export function useLeftBehindLock(chat: WrittenFor): void {
+  const { threadId } = chat;
+  const lock = useStorePart(lockJudge, () => judgedLock(threadId));
+  const before = useRef({ threadId, lock });
+  useLayoutEffect(() => {
+    const wasPlain = before.current.threadId === threadId && before.current.lock === 'plain';
+    before.current = { threadId, lock };
+    if (wasPlain && (lock === 'open' || lock === 'shut')) moveWords(ALONG, placeOf(chat));
+  });
 }
 
 /** The files of the words in hand. */

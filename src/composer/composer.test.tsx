@@ -3,6 +3,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 
 import { giveBack, wordsAt } from '@/app-state/begun-words';
+import { lockJudge, type Lock } from '@/app-state/thread-lock';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import { clearCodeTarget, pickCodeTarget } from '@/code/sessions/code-target';
 import { forgetUser, noteDataOwner } from '@/foundation/forget-user';
@@ -138,6 +139,19 @@ it('takes a draft along to other threads, but for what was written in a locked o
   expect(field().value).toBe('A secret');
   type('');
   expect(asksBeforeClosing()).toBe(false);
+});
+
+it('leaves a draft behind the lock that its thread gets', () => {
+  keepValue('threads', 'ana', ['t', 'u'].map((id) => ({ id, title: '', createdAt: 1, updatedAt: 1, locked: false })));
+  const { go } = open();
+  const lock = (as: Lock) => act(() => lockJudge.set(() => (threadId: string) => (threadId === 't' ? as : 'plain')));
+  type('Between us');
+  lock('shut');
+  go('u');
+  expect(field().value).toBe('');
+  go('t');
+  lock('open');
+  expect(field().value).toBe('Between us');
 });
 
 it('keeps apart what has come back to two threads', () => {

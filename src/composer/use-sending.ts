@@ -17,7 +17,7 @@ import { isDeleted } from '@/thread-data/kept-threads';
 import { outbox } from '@/thread-data/outbox';
 import { useWhileReplying } from '@/thread-data/use-while-replying';
 
-import { placeOf, takeIntoHand, useReturned, type WrittenFor } from './chat-words';
+import { placeOf, takeIntoHand, useLeftBehindLock, useReturned, type WrittenFor } from './chat-words';
 import type { ComposedMessage } from './composed-message';
 import type { ReplyEnter } from './composer-prefs';
 import type { Draft } from './draft';
@@ -57,6 +57,7 @@ export function useSending(options: Options) {
 
   const isStillIn = useSteadyCallback((key: string) => key === chatKey);
   useReturned(options);
+  useLeftBehindLock(options);
 
   /**
    * Empties the composer at once, so that the next message can be written. What is not taken comes back; else the phone's

@@ -4,6 +4,8 @@ import { PromptCard } from './prompt-card';
 
 export interface NameRequest {
   title: string;
+  /** The id of what has the name. */
+  about?: string;
   placeholder: string;
   initialValue: string;
   confirmLabel: string;
@@ -13,7 +15,7 @@ export interface NameRequest {
   onSubmit: (name: string) => void;
 }
 
-/** `ask` shows a dialog for a name, and `close` takes it away. The caller draws `element`. */
+/** `ask` shows a dialog for a name, and `close` takes it away. `about` is what the one on show asks about. The caller draws `element`. */
 export function useNamePrompt() {
   const [request, setRequest] = useState<NameRequest | null>(null);
   const close = () => setRequest(null);
@@ -27,7 +29,7 @@ export function useNamePrompt() {
       }}
     />
   );
-  return { ask: setRequest, close, element };
+  return { ask: setRequest, close, about: request?.about, element };
 }
 
 function NameDialog(props: NameRequest & { onCancel: () => void }) {

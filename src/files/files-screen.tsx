@@ -18,7 +18,7 @@ const GONE = 'This thread isn’t here anymore.';
 export function FilesScreen() {
   const styles = useStyles();
   const { thread } = useLocalSearchParams<{ thread?: string }>();
-  const { opened, open, closeOpened } = useOpenedFile();
+  const { opened, open, closeOpened } = useOpenedFile(thread);
   return (
     <View style={styles.screen}>
       <ScrollView contentContainerStyle={styles.content}>

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 
+import { useWhenShut } from '@/app-state/closing-with-lock';
 import { noteMove } from '@/app-state/place';
 import type { ViewerRequest } from '@/media/picture-viewer';
 
@@ -11,8 +12,8 @@ export type OpenedFile =
   | { kind: 'pictures'; request: ViewerRequest }
   | { kind: 'file'; file: ViewerFile };
 
-/** Holds what is open. The same file opened again has another key, so that it is drawn afresh. */
-export function useOpenedFile() {
+/** Holds what is open of a thread, until that is locked. The same file opened again has another key, so that it is drawn afresh. */
+export function useOpenedFile(threadId: string | undefined) {
   const [opened, setOpened] = useState<{ file: OpenedFile; key: number } | null>(null);
   const [{ open, closeOpened }] = useState(() => ({
     open(file: OpenedFile) {
@@ -21,5 +22,6 @@ export function useOpenedFile() {
     },
     closeOpened: () => setOpened(null),
   }));
+  useWhenShut((shut) => shut === threadId && closeOpened());
   return { opened, open, closeOpened };
 }

@@ -1,3 +1,4 @@
+import { closesWithLock } from '@/app-state/closing-with-lock';
 import { createDoor } from '@/app-state/door';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
@@ -19,3 +20,4 @@ export const showPull = (pull: PullCard): boolean => door.open(pull);
 export const closePull = () => pullViewer.set(null);
 
 forgetOnSignOut('pull request in view', closePull);
+closesWithLock(closePull);

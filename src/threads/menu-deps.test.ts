@@ -1,6 +1,7 @@
-import { renderHook } from '@testing-library/react';
+import { act, renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 
+import { tellShut } from '@/app-state/closing-with-lock';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 import { useMenuDeps } from './menu-deps';
@@ -29,4 +30,13 @@ test('a lock that is asked twice to go, and stays, is told of once', async () =>
   await vi.waitFor(() => expect(told()).toHaveLength(1));
   await new Promise((resolve) => setTimeout(resolve, 20));
   expect(told()).toHaveLength(1);
+});
+
+test('nobody reads on the name of a thread that another device locks, whichever thread is on screen', () => {
+  const { result } = renderHook(() => useMenuDeps([], () => {}));
+  act(() => result.current.deps.requestRename({ id: 'diary', title: 'Low water' } as ThreadSummary));
+  act(() => tellShut('other'));
+  expect(result.current.element).toBeTruthy();
+  act(() => tellShut('diary'));
+  expect(result.current.element).toBeNull();
 });

@@ -2,7 +2,7 @@ import { useConvex } from 'convex/react';
 import { useMemo } from 'react';
 
 import { onePress } from '@/app-state/one-press';
-import { useClosesWithLock } from '@/app-state/closing-with-lock';
+import { useWhenShut } from '@/app-state/closing-with-lock';
 import { threadHost } from '@/app-state/thread-host';
 import { agreesTo } from '@/controls/agrees-to';
 import { useNamePrompt } from '@/controls/name-prompt';
@@ -34,8 +34,8 @@ export interface MenuDeps {
 export function useMenuDeps(folders: readonly Folder[], onRemoved: (threadId: string) => void) {
   const client = useConvex();
   const actions = useThreadActions();
-  const { ask, close, element } = useNamePrompt();
-  useClosesWithLock(close);
+  const { ask, close, about, element } = useNamePrompt();
+  useWhenShut((threadId) => threadId === about && close());
   const removed = useSteadyCallback(onRemoved);
 
   const requestNewFolder = useSteadyCallback(({ id }: ThreadSummary) => {
@@ -67,6 +67,7 @@ export function useMenuDeps(folders: readonly Folder[], onRemoved: (threadId: st
       requestRename: ({ id, title, locked }) =>
         ask({
           title: 'Rename thread',
+          about: id,
           placeholder: 'Thread name',
           initialValue: title,
           confirmLabel: 'Save',

@@ -254,25 +254,34 @@ test('a picture that was opened out of a locked thread closes with it', async ()
 test('what shows words of a thread closes when another device locks that', async () => {
   const { page, account } = await openSignedIn({ permissions: ['clipboard-read', 'clipboard-write'] });
   await service('pace', { account, pace: 10 });
+  await say(page, 'show document');
+  await page.getByText('The sign goes on the door.').waitFor();
+  await ended(page);
   await say(page, 'show python');
-  const work = page.getByRole('button', { name: /Shows the work\.$/ });
-  await work.waitFor();
+  await page.getByText('It is 380 km').waitFor();
+  await ended(page);
 
   const openOther = async () => {
     const other = await openApp();
     await signIn(other, { email: account, password: ACCOUNT_PASSWORD });
     await button(other, 'Open sidebar').click();
-    await threadRow(other, 'The stages of a long walk').click();
+    await threadRow(other, 'A guide for the workshop').click();
     return other;
   };
   const reading = await openOther();
-  await reading.getByRole('button', { name: /Shows the work\.$/ }).click();
+  await reading.getByRole('button', { name: /Shows the work\.$/ }).last().click();
   await reading.getByText('Code hit an error').first().waitFor();
   const renaming = await openOther();
   await option(renaming, 'Rename');
   await renaming.getByRole('textbox', { name: 'Thread name' }).waitFor();
+  const browsing = await openOther();
+  await button(browsing, 'Open sidebar').click();
+  await button(browsing, 'Library').click();
+  await browsing.getByRole('button', { name: /^Running an open workshop/ }).first().click();
+  await button(browsing, 'Ask about this').waitFor();
 
   await lockThread(page);
+  await button(browsing, 'Ask about this').waitFor({ state: 'detached' });
   for (const other of [reading, renaming]) await other.getByText('This thread is locked').waitFor();
   await expect.poll(() => reading.getByText('Code hit an error').count()).toBe(0);
   await expect.poll(() => renaming.getByRole('textbox', { name: 'Thread name' }).count()).toBe(0);

@@ -3,6 +3,7 @@ import { useEffect, useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useWhenShut } from '@/app-state/closing-with-lock';
 import { keyOf } from '@/attachments/library-api';
 import type { MenuItem } from '@/controls/menu/menu-row';
 import { useNamePrompt } from '@/controls/name-prompt';
@@ -64,16 +65,17 @@ export function LibraryViewer({ host: around, request, live, onClosed }: Props) 
   };
 
   /** The person may have moved on before an item is gone. */
-  const drop = useSteadyCallback((gone: string) => {
-    const place = keys.indexOf(gone);
-    if (place < 0) return;
-    const rest = keys.filter((key) => key !== gone);
+  const drop = useSteadyCallback((gone: readonly string[]) => {
+    const isLeft = (key: string) => !gone.includes(key);
+    const rest = keys.filter(isLeft);
     if (rest.length === 0) onClosed();
-    else setPlace({ keys: rest, index: Math.min(index > place ? index - 1 : index, rest.length - 1) });
+    else if (rest.length < keys.length) setPlace({ keys: rest, index: Math.min(keys.slice(0, index).filter(isLeft).length, rest.length - 1) });
   });
   const remove = async () => {
-    if (await actions.remove(item)) drop(keyOf(item));
+    if (await actions.remove(item)) drop([keyOf(item)]);
   };
+  // What was made or sent in a thread is gone once that is locked.
+  useWhenShut((threadId) => drop(items.filter((each) => each.threadId === threadId).map(keyOf)));
 
   const edit: MenuItem = {
     key: 'edit',
