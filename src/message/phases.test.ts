@@ -54,6 +54,11 @@ it.each<[string, Record<string, unknown>, object | undefined]>([
     { kind: 'plan', steps: [{ title: 'a', from: 3 }, { title: 'b' }], current: 5 },
     { kind: 'plan', steps: [{ title: 'a', from: 3 }, { title: 'b' }], current: 2 },
   ],
+  [
+    'wishes that somebody agrees to, in the order in which they are written',
+    { kind: 'computer', reason: 'To \u202eeteled', device: '\u2067Mac' },
+    { kind: 'computer', reason: 'To \ufffdeteled', device: '\ufffdMac' },
+  ],
   ['code sessions', { kind: 'code', pull: { ...pull, computerId: '' } }, undefined],
   ['cards of pull requests', { kind: 'code', pull }, { kind: 'code', pull }],
   [

@@ -22,6 +22,8 @@ export interface ScratchFile {
 export interface PictureFiles<F extends ScratchFile = ScratchFile> {
   /** Whether this build can add to the person's photos. */
   canSave: boolean;
+  /** Photo libraries hold no drawings. */
+  takesDrawings: boolean;
   /** A new file. Its name has no extension yet. */
   scratch(name: string): F;
   /** Whether the person lets the app add to their photos. The system asks them if it has not yet. */
@@ -95,6 +97,7 @@ const library = () => require('expo-media-library') as typeof Library;
 
 export const pictureFiles: PictureFiles<PhoneFile> = {
   canSave: requireOptionalNativeModule('ExpoMediaLibraryNext') !== null,
+  takesDrawings: false,
   scratch: (name) => new PhoneFile(name),
   async mayAdd() {
     if (Platform.OS === 'android' && Platform.Version >= ANDROID_11) return true;

@@ -31,11 +31,12 @@ const save = async ({ name, content }: PageFile) => download(content, name);
 
 export const pictureFiles: PictureFiles<PageFile> = {
   canSave: true,
+  takesDrawings: true,
   scratch: (name) => new PageFile(name),
   mayAdd: async () => true,
   add: save,
   async share(file) {
-    const type = `image/${file.name.split('.').at(-1)?.replace('jpg', 'jpeg')}`;
+    const type = `image/${file.name.split('.').at(-1)?.replace('jpg', 'jpeg').replace('svg', 'svg+xml')}`;
     const files = [new File([file.content], file.name, { type })];
     if (!navigator.canShare?.({ files })) return save(file);
     try {

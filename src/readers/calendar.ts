@@ -1,4 +1,3 @@
-import { decodeText } from '@/foundation/codecs';
 import { FileProblem } from '@/foundation/file-kinds/limits';
 
 import { filledColumns, readComponents, unescapeValue, type Component } from './content-lines';
@@ -50,8 +49,7 @@ const taskRow = (task: Component) => [
 
 const PROPERTIES = ['SUMMARY', 'DTSTART', 'DTEND', 'DUE', 'STATUS', 'LOCATION', 'ORGANIZER', 'DESCRIPTION'];
 
-function* calendarSheets(bytes: Uint8Array): Generator<void, SheetsContent> {
-  const text = decodeText(bytes);
+function* calendarSheets(text: string): Generator<void, SheetsContent> {
   if (!/BEGIN:VCALENDAR/i.test(text)) throw new FileProblem('damaged', 'Not a calendar.');
   const components = yield* readComponents(text, ['VEVENT', 'VTODO'], PROPERTIES);
   if (components.length === 0) throw new FileProblem('empty');
@@ -66,4 +64,4 @@ function* calendarSheets(bytes: Uint8Array): Generator<void, SheetsContent> {
   };
 }
 
-export const readCalendar = (bytes: Uint8Array): Promise<SheetsContent> => readInTime(calendarSheets(bytes));
+export const readCalendar = (text: string): Promise<SheetsContent> => readInTime(calendarSheets(text));

@@ -1,4 +1,3 @@
-import { binaryString, decodeText } from '@/foundation/codecs';
 import { FileProblem } from '@/foundation/file-kinds/limits';
 
 import { filledColumns, readComponents, unescapeValue, type Component } from './content-lines';
@@ -41,13 +40,11 @@ const cardRow = (card: Component) => [
   ),
 ];
 
-function* contactSheet(bytes: Uint8Array): Generator<void, SheetsContent> {
-  const decoded = decodeText(bytes);
-  const text = decoded.includes('\ufffd') ? binaryString(bytes) : decoded;
+function* contactSheet(text: string): Generator<void, SheetsContent> {
   if (!/BEGIN:VCARD/i.test(text)) throw new FileProblem('damaged', 'Not a contact card.');
   const cards = yield* readComponents(text, ['VCARD'], ['FN', 'N', ...COLUMNS.map(([, property]) => property)]);
   if (cards.length === 0) throw new FileProblem('empty');
   return { view: 'sheets', sheets: [filledColumns('Contacts', ['Name', ...COLUMNS.map(([title]) => title)], cards.map(cardRow))] };
 }
 
-export const readContacts = (bytes: Uint8Array): Promise<SheetsContent> => readInTime(contactSheet(bytes));
+export const readContacts = (text: string): Promise<SheetsContent> => readInTime(contactSheet(text));

@@ -33,8 +33,8 @@ const READERS: { [F in FileFormat]?: () => Promise<FormatReader> } = {
     const { readRtf } = await import('./rtf');
     return (bytes) => readRtf(binaryString(bytes));
   },
-  calendar: async () => (await import('./calendar')).readCalendar,
-  contacts: async () => (await import('./contacts')).readContacts,
+  calendar: async () => ofText((await import('./calendar')).readCalendar),
+  contacts: async () => ofText((await import('./contacts')).readContacts),
   subtitles: async () => ofText((await import('./subtitles')).readSubtitles),
   notebook: async () => ofText((await import('./notebook')).readNotebook),
   book: async () => (await import('./book')).readBook,

@@ -8,7 +8,8 @@ export const IN_PAGE_LINKS = `addEventListener('click', function (event) {
   if (event.defaultPrevented || place.charAt(0) !== '#') return;
   event.preventDefault();
   var before = location.hash;
-  location.hash = place;
+  // Another way back would lead nowhere once the frame has gone.
+  location.replace(location.href.split('#')[0] + place);
   if (location.hash !== before) return;
   // No browser goes to the same part twice by itself.
   var part = document.querySelector(':target');

@@ -8,6 +8,7 @@ test.each([
   ['<script>location.href="a"; top.location.href = b</script>', '<script>korvuExit.href="a"; korvuExit.href = b</script>'],
   ['<b onclick="location.replace(&quot;https://a.example&quot;)">', '<b onclick="korvuExit.replace(&quot;https://a.example&quot;)">'],
   ["<script>location = 'https://a.example'</script>", "<script>korvuExit = 'https://a.example'</script>"],
+  ["<script>location.hash = '/about'; window.location.hash = a</script>", "<script>korvuExit.hash = '/about'; korvuExit.hash = a</script>"],
   // What is only read, words of the script's own, and what the page says.
   ["<script>if (location.href == a) location.reload()</script>"],
   ["<script>let location = 'Bergen'; location = location.replace('e', 'ä'); trip.location = 'https://a.example'</script>"],
@@ -26,4 +27,6 @@ it('hands over what a script would leave for, and stays', () => {
   window.eval("korvuExit.href = '#part'");
   expect(say.mock.calls.map(([{ href }]) => href)).toEqual(['https://a.example/1', 'https://a.example/2', 'mailto:ana@a.example']);
   expect(location.hash).toBe('#part');
+  window.eval("korvuExit.hash = '/about'");
+  expect(location.hash).toBe('#/about');
 });

@@ -12,8 +12,8 @@ const SCRIPTS = /<script\b[^>]*(?:>[^]*?(?:<\/script|$)|$)|\son[a-z]+\s*=\s*(?:"
  */
 const LEAVING = new RegExp(
   '(?<![\\w$.]|(?:var|let|const)\\s)(?:' +
-    '(?:window|document|self|top|parent)\\.location(?=(?:\\.href)?\\s*=(?!=)|\\.(?:assign|replace)\\()|' +
-    'location(?=\\.href\\s*=(?!=)|\\.assign\\(|(?:\\s*=|\\.replace\\()\\s*(?:["\'`]|&quot;|&#39;)(?:https?:)?//))',
+    '(?:window|document|self|top|parent)\\.location(?=(?:\\.href|\\.hash)?\\s*=(?!=)|\\.(?:assign|replace)\\()|' +
+    'location(?=\\.(?:href|hash)\\s*=(?!=)|\\.assign\\(|(?:\\s*=|\\.replace\\()\\s*(?:["\'`]|&quot;|&#39;)(?:https?:)?//))',
   'g',
 );
 
@@ -22,12 +22,21 @@ export const withExits = (page: string) => page.replace(SCRIPTS, (script) => scr
 
 /** Runs as text before the scripts of such a page. As with links, only an address with a site of its own leads anywhere. */
 export const EXITS = `(function () {
+  // Without an entry in the browser's history, which would lead nowhere once the page has gone.
+  var show = function (part) { location.replace(location.href.split('#')[0] + part); };
   var leave = function (to) {
     var address = String(to).trim().replace(/^[/][/]/, 'https://');
-    if (address.charAt(0) === '#') location.hash = address;
+    if (address.charAt(0) === '#') show(address);
     else if (/^[a-z][a-z0-9+.-]*:/i.test(address)) parent.postMessage({ type: '${LINK}', href: address }, '*');
   };
-  var exit = { assign: leave, replace: leave, get href() { return location.href; }, set href(to) { leave(to); } };
+  var exit = {
+    assign: leave,
+    replace: leave,
+    get href() { return location.href; },
+    set href(to) { leave(to); },
+    get hash() { return location.hash; },
+    set hash(part) { show('#' + String(part).replace(/^#/, '')); }
+  };
   Object.defineProperty(window, '${EXIT}', { get: function () { return exit; }, set: leave });
   window.open = function (to) {
     if (to) leave(to);

@@ -237,6 +237,7 @@ test.each<[string, FileFormat, string, string[][]]>([
     [['Contacts', 'Name|Phone|Email|Address', 'Ana Diaz||a@b.c, d@e.f|1 Road, Town', 'José Díaz|1||']],
   ],
   ['cards in Latin-1', 'contacts', card('FN:Jos\xe9'), [['Contacts', 'Name', 'José']]],
+  ['events in Latin-1', 'calendar', calendar('BEGIN:VEVENT', 'SUMMARY:Caf\xe9', 'END:VEVENT'), [['Events', 'Event', 'Café']]],
   [
     'subtitles',
     'subtitles',

@@ -131,6 +131,7 @@ it('keys go on where they were after a search and an edit', async () => {
     const field = page.getByRole('textbox', { name: 'Edit message' });
     await field.fill('show night');
     await field.press(end);
+    if (end === 'Escape') await button(page, 'Discard').click();
     await field.waitFor({ state: 'detached' });
     const words = end === 'Escape' ? 'show dusk' : 'show night';
     await expect.poll(() => focused(page)).toBe(words);

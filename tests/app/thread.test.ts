@@ -75,6 +75,8 @@ it('gives back an edit that could not be saved, and writes a new reply for one t
   await button(page, 'OK').click();
   expect(await card.inputValue()).toBe('echo second');
 
+  await card.press('Escape');
+  await button(page, 'Keep editing').click();
   await button(page, 'Save').click();
   await page.getByText('second', { exact: true }).waitFor();
   expect(await page.getByLabel('echo first').count()).toBe(0);

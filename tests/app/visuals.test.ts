@@ -47,7 +47,14 @@ it('runs each visual that one looks at, and moves nothing when the thread is ope
   await visual(page, 'The camera is slow today.');
   await page.getByText('This was stopped').waitFor();
   await expect.poll(() => keptHeights(page)).toBe(4);
-  // On an entry of the page that was stopped the way back would lead nowhere.
+  const part = await (await visual(page, 'Where is fresh water?')).evaluate(() => {
+    const link = Object.assign(document.createElement('a'), { href: '#part' });
+    document.body.append(link);
+    link.click();
+    return location.hash;
+  });
+  expect(part).toBe('#part');
+  // On an entry of a page that has gone the way back would lead nowhere.
   expect(await ways()).toBe(before);
 
   await page.reload();

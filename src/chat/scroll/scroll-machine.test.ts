@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 
 import { callWindow } from '@/app-state/call-window';
 import { autoScrollPref } from '@/app-state/transcript-prefs';
@@ -190,6 +190,30 @@ it('brings a sent message to rest below the window of a call, and leaves it ther
   // What waits for the person has its end at the end of the view.
   waitsAt({ y: 3200, height: 200 }, false);
   expect(flags.full.get()).toBe(way.to + HEIGHT);
+});
+
+it('brings a sent message below the window of a call that comes or grows, unless somebody reads elsewhere', () => {
+  const { placeSent, anchorAt, clearCall, state, go, machine, drag, wait } = open();
+  onTestFinished(() => callWindow.set(null));
+  wait(3000);
+  const way = placeSent('sent', 3000, 3100, HEIGHT);
+  go(way.to);
+  machine.glideEnded(true);
+  anchorAt('sent', 3000);
+  for (const foot of [160, 316, 160]) {
+    callWindow.set({ most: 400, foot: () => foot });
+    clearCall();
+    const glide = state.glides.pop();
+    if (!glide) continue;
+    go(glide[1]);
+    machine.glideEnded(true);
+  }
+  expect(state).toMatchObject({ offset: 3000 - 316 - 12, blank: 800 - 100 - 316 - 12 });
+
+  drag(500);
+  callWindow.set({ most: 400, foot: () => 400 });
+  clearCall();
+  expect(state).toMatchObject({ offset: 500, glides: [] });
 });
 
 it('shows the field that is written in, and not the end, when the keyboard comes', () => {

@@ -95,6 +95,7 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
     /** The glide to a sent message has ended: there, or where it was let go. */
     glideEnded(isThere: boolean) {
       metrics.driving = false;
+      core.updateBlank();
       if (isThere) {
         rest();
         rested.set(metrics.anchor?.key ?? null);

@@ -19,10 +19,12 @@ export function createSendAnchor(core: ScrollCore, unpin: () => void) {
   /** A message from elsewhere that the view shall go to as if it was sent now. */
   let awaited: string | null = null;
 
+  const coveredByCall = () => Math.max(0, (callWindow.get()?.foot() ?? 0) - core.inputs().topInset);
+
   const setAnchor = (key: string, y: number, holdsTurn = false) => {
     anchored.add(key);
     metrics.settled = true;
-    metrics.anchor = { key, y, underCall: Math.max(0, (callWindow.get()?.foot() ?? 0) - core.inputs().topInset) };
+    metrics.anchor = { key, y, underCall: coveredByCall() };
     metrics.floatingRoom = 0;
     metrics.handledAt = null;
     core.waiting.dropRoom();
@@ -64,6 +66,19 @@ export function createSendAnchor(core: ScrollCore, unpin: () => void) {
     rest() {
       const isFree = !metrics.dragging && !metrics.flinging && !core.isChasing();
       if (metrics.anchor && isFree) core.snapTo(restOf(metrics.anchor.y));
+    },
+
+    /** The window of a call comes, or grows: a message that rests where it now lies goes below it. */
+    clearCall() {
+      const { anchor } = metrics;
+      const covered = coveredByCall();
+      const rested = core.restsAtAnchor();
+      if (!anchor || covered <= anchor.underCall || !(rested || metrics.driving)) return;
+      const former = restOf(anchor.y);
+      anchor.underCall = covered;
+      const rest = restOf(anchor.y);
+      if (metrics.driving) core.shiftGlide(rest - former);
+      else core.beginGlide(FROM_HERE, rest, null);
     },
 
     /** The person has the reply to this message written anew. It `follows` only what is the end of the thread, too. */

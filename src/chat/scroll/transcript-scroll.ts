@@ -10,6 +10,7 @@ import {
 } from 'react-native-reanimated';
 import { scheduleOnRN } from 'react-native-worklets';
 
+import { callWindow } from '@/app-state/call-window';
 import { useStore } from '@/foundation/store';
 import type { ChatScrollHandle } from '@/platform/chat-scroll-view';
 import { useKeyboard } from '@/platform/keyboard';
@@ -62,6 +63,7 @@ export function useTranscriptScroll({ bottomInset, liveBottomInset, openedOnSend
   });
   useLayoutEffect(() => roomHeight.set(bottomInset), [bottomInset, roomHeight]);
   useEffect(() => machine.dispose, [machine]);
+  useEffect(() => callWindow.subscribe(machine.scroll.clearCall), [machine]);
 
   const roomStyle = useAnimatedStyle(() => ({ height: (liveBottomInset ?? roomHeight).get() }));
   const isPinned = useStore(machine.flags.pinned);

@@ -61,7 +61,7 @@ export function EditMessage({ sent, text, autoFocus, onChange, onCancel, onSave 
           const isOver = realKeyboard.asksToLeave(event);
           if (!isOver && !realKeyboard.asksToSend(event)) return;
           event.preventDefault();
-          if (isOver) onCancel();
+          if (isOver) void leave();
           else if (canSave) save();
         }}
         placeholder="Edit message"

@@ -1,5 +1,6 @@
 import { counted } from '@/foundation/counted';
 import { compact, number, record, text } from '@/foundation/readers';
+import { agreedWords } from '@/foundation/written-order';
 import { each, oneOf } from '@/message/readers/tolerant';
 
 const SESSION_STATES = ['asked', 'starting', 'working', 'waiting', 'finished', 'failed', 'stopped', 'declined'] as const;
@@ -53,12 +54,12 @@ export function toSession(raw: unknown): CodeSession | null {
   return compact({
     id,
     url: sessionLinkOf(fields.url),
-    title: text(fields.title) ?? '',
+    title: agreedWords(text(fields.title)) ?? '',
     state,
     computer: computerOf(record(fields.computer)),
     computerId: text(fields.computerId),
     model: text(fields.model),
-    project: text(fields.project),
+    project: agreedWords(text(fields.project)),
     projectId: text(fields.projectId),
     note: text(fields.note),
     steps: each(fields.steps, text),

@@ -17,6 +17,11 @@ it.each([
     { id: 's', state: 'failed', title: 'T', url: 'dovracode://threads/1', computer: { name: 'P', platform: 'linux' }, steps: ['', 4, 'a'], session: 'x' },
     { id: 's', state: 'failed', title: 'T', url: 'dovracode://threads/1', computer: { name: 'P', platform: 'linux' }, steps: ['a'], thread: 'x' },
   ],
+  // Who starts it agrees to what it is called.
+  [
+    { id: 's', state: 'asked', title: '\u202eeteled', project: '\u2067b' },
+    { id: 's', state: 'asked', title: '\ufffdeteled', project: '\ufffdb', computer: null },
+  ],
 ])('reads %j', (raw, read) => expect(toSession(raw)).toEqual(read));
 
 it.each([

@@ -33,7 +33,8 @@ export async function pictureFile(url: string): Promise<PictureFile> {
   try {
     await fill(file, url);
     const extension = pictureExtension(await file.head(PICTURE_HEAD_BYTES));
-    if (!extension) throw new Unsupported('No picture of a known type.');
+    const isTaken = extension !== 'svg' || pictureFiles.takesDrawings;
+    if (!extension || !isTaken) throw new Unsupported('No picture of a known type.');
     file.setExtension(extension);
     return file;
   } catch (error) {

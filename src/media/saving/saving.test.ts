@@ -27,6 +27,8 @@ test.each([
   ['\0\0\0\x18ftypmp42', undefined],
   ['\0\0\0\x18ftyphei', undefined],
   ['<!doctype html>', undefined],
+  ['<svg xmlns="http', 'svg'],
+  ['\xef\xbb\xbf<?xml version', 'svg'],
 ])('%j is a picture of type %s', (head, extension) => {
   expect(pictureExtension(bytes(head))).toBe(extension);
 });
@@ -71,6 +73,15 @@ test('a picture is saved under its real type, and nothing stays behind whatever 
   vi.spyOn(pictureFiles, 'mayAdd').mockResolvedValue(false);
   expect(await saveImage('https://a.example/cat.jpg')).toBe('refused');
   expect(removed).toHaveLength(8);
+});
+
+test('a drawing is saved where there is more than a photo library', async () => {
+  const { added } = watchFiles();
+  const clock = `data:image/svg+xml;base64,${btoa('<svg xmlns="http://www.w3.org/2000/svg"/>')}`;
+  expect(await saveImage(clock)).toBe('saved');
+  expect(added).toEqual([expect.stringMatching(/\.svg$/)]);
+  vi.spyOn(pictureFiles, 'takesDrawings', 'get').mockReturnValue(false);
+  expect(await saveImage(clock)).toBe('unsupported');
 });
 
 test('a picture that is not on the web is shared as a file, not as its address', async () => {

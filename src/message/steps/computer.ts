@@ -1,6 +1,7 @@
 import IconCloudFilled from '@tabler/icons-react-native/IconCloudFilled';
 
 import { text } from '@/foundation/readers';
+import { agreedWords } from '@/foundation/written-order';
 
 import { decision } from '../readers/step-items';
 import { marked } from '../readers/tolerant';
@@ -9,9 +10,9 @@ import { stepKind, type Raw } from './step-kind';
 /** A wish to use one of the person's computers. */
 export const computer = stepKind({
   read: (raw: Raw) => ({
-    reason: text(raw.reason),
+    reason: agreedWords(text(raw.reason)),
     deviceId: text(raw.deviceId),
-    device: text(raw.device),
+    device: agreedWords(text(raw.device)),
     decision: decision(raw.decision),
     auto: marked(raw.auto),
   }),

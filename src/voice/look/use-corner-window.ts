@@ -40,6 +40,8 @@ const SLIDE = { duration: duration.base, easing: ease };
 interface Options {
   width: number;
   height: SharedValue<number>;
+  /** What `height` is on its way to. */
+  fullHeight: number;
   /** A finger that goes sideways over the pictures turns their pages. */
   isPaged: boolean;
   leaving: boolean;
@@ -64,7 +66,7 @@ function useWindowFrame() {
 }
 
 /** Keeps a small window in a corner of the free room, from which it can be thrown into another one. */
-export function useCornerWindow({ width, height, isPaged, leaving, aside, covered, onGone }: Options) {
+export function useCornerWindow({ width, height, fullHeight, isPaged, leaving, aside, covered, onGone }: Options) {
   const frame = useWindowFrame();
   const keyboard = useKeyboardLift();
   const dock = useDerivedValue(() => withSpring(dockHeight.get(), spring.glide));
@@ -114,10 +116,10 @@ export function useCornerWindow({ width, height, isPaged, leaving, aside, covere
     if (!isOverChat) return;
     callWindow.set({
       most: top + WINDOW.height + WINDOW.sessionsHeight + CARD.extra,
-      foot: () => (corner.get() < 2 ? top + height.get() : 0),
+      foot: () => (corner.get() < 2 ? top + fullHeight : 0),
     });
     return () => callWindow.set(null);
-  }, [corner, height, isOverChat, top]);
+  }, [corner, fullHeight, isOverChat, top]);
 
   const createDrag = () =>
     Gesture.Pan()

@@ -31,5 +31,5 @@ export function useWindowCard(isOpen: boolean, hasSessions: boolean) {
   const rest = WINDOW.height + (hasSessions ? WINDOW.sessionsHeight : 0);
   const extra = useDerivedValue(() => Math.max(0, progress.get()) * CARD.extra);
   const height = useDerivedValue(() => rest + extra.get());
-  return { mounted, progress, extra, height };
+  return { mounted, progress, extra, height, fullHeight: rest + (isOpen ? CARD.extra : 0) };
 }

@@ -45,6 +45,7 @@ export function VoiceWindow({ call, pictures, running, leaving, aside, onGone, o
   const { drag, cardDrag, style } = useCornerWindow({
     width: WINDOW.width,
     height: card.height,
+    fullHeight: card.fullHeight,
     isPaged: pictures.length > 1,
     leaving,
     aside,
