@@ -16,8 +16,8 @@ export function createReplyWriting(clock: () => number = Date.now) {
   };
 
   return {
-    /** Takes the state of the latest reply, or null when there is none. */
-    note(key: string | null, live: boolean, complete: boolean) {
+    /** Takes the state of the latest reply, or null when there is none. `isThere` says whether a reply still stands in the thread. */
+    note(key: string | null, live: boolean, complete: boolean, isThere: (key: string) => boolean) {
       if (key !== null && live) {
         followed = key;
         completeAt = null;
@@ -26,7 +26,10 @@ export function createReplyWriting(clock: () => number = Date.now) {
       } else if (key === followed && complete) {
         completeAt ??= clock();
       } else {
+        const isGone = !isThere(followed);
         end();
+        // It went with a message that could not be sent, and nothing follows it.
+        if (isGone) endedAt = -Infinity;
       }
     },
     /** The reply has been shown to its end. */

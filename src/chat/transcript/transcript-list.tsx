@@ -227,7 +227,8 @@ function useReplyTracking(rows: readonly DrawnRow[], { note }: ReturnType<typeof
   const last = lastReplyRow(rows);
   const key = last?.key ?? null;
   const status = last?.message.status;
-  useEffect(() => note(key, key !== null && !isTerminal(status), status === 'complete'), [note, key, status]);
+  const isThere = useSteadyCallback((reply: string) => rows.some((row) => row.key === reply));
+  useEffect(() => note(key, key !== null && !isTerminal(status), status === 'complete', isThere), [note, key, status, isThere]);
 }
 
 const styles = StyleSheet.create({

@@ -92,13 +92,15 @@ test('what the backend adds to the phone’s copy was there before, what the per
   expect(noteRows(arrivals, [reply('later')], false)).toBe(arrivals);
 });
 
+const isThere = () => true;
+
 test('a reply is written until it has played out, and a moment longer', () => {
   let now = 0;
   const tracker = createReplyWriting(() => now);
   expect(tracker.writing()).toBe(false);
 
-  tracker.note('r', true, false);
-  tracker.note('r', false, true);
+  tracker.note('r', true, false, isThere);
+  tracker.note('r', false, true, isThere);
   now = 5000;
   expect(tracker.writing()).toBe(true);
   tracker.finished('other');
@@ -108,12 +110,22 @@ test('a reply is written until it has played out, and a moment longer', () => {
   now = 5600;
   expect(tracker.writing()).toBe(false);
 
-  tracker.note('s', true, false);
-  tracker.note('s', false, true);
+  tracker.note('s', true, false, isThere);
+  tracker.note('s', false, true, isThere);
   now += 20_000;
   expect(tracker.writing()).toBe(true);
   now += 1;
   expect(tracker.writing()).toBe(true);
   now += 600;
   expect(tracker.writing()).toBe(false);
+});
+
+test.each([
+  { what: 'stopped', isThere, writes: true },
+  { what: 'taken back with its message', isThere: () => false, writes: false },
+])('what follows a reply that was $what finds its place as if one was written: $writes', ({ isThere: stands, writes }) => {
+  const tracker = createReplyWriting(() => 0);
+  tracker.note('r', true, false, stands);
+  tracker.note(stands() ? 'r' : 'former', false, false, stands);
+  expect(tracker.writing()).toBe(writes);
 });
