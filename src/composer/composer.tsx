@@ -183,6 +183,7 @@ export function Composer({
   const { waiting, isSending, send, sendWhileReplying, takeBack } = useSending({
     ...chat,
     draft,
+    text,
     files,
     codeTarget,
     say,

@@ -1,5 +1,5 @@
 import { useConvex } from 'convex/react';
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 
 import { giveBack } from '@/app-state/begun-words';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
@@ -7,6 +7,7 @@ import type { Notice } from '@/attachments/notice';
 import type { Attachments } from '@/attachments/use-attachments';
 import { clearCodeTarget, type CodeSendTarget } from '@/code/sessions/code-target';
 import type { FlightOrigin } from '@/flights/flights';
+import { askAhead } from '@/foundation/backend/line';
 import type { OutgoingMessage, SentMentions } from '@/foundation/backend/message-parts';
 import { whileHere } from '@/foundation/forget-user';
 import { tap } from '@/foundation/haptics';
@@ -25,6 +26,7 @@ import { isStillShown, shownTiles } from './shown-tiles';
 
 interface Options extends WrittenFor {
   draft: Draft;
+  text: string;
   files: Attachments;
   codeTarget: CodeSendTarget | null;
   say: (notice: Notice | null) => void;
@@ -44,9 +46,12 @@ const isWaitingIn = (chatKey: string, threadId: string | null) =>
 
 /** The roads by which a draft leaves the composer. */
 export function useSending(options: Options) {
-  const { draft, files, chatKey, codeTarget, say, onSend, sentWith, measure, onFly, ...place } = options;
+  const { draft, text: written, files, chatKey, codeTarget, say, onSend, sentWith, measure, onFly, ...place } = options;
   const { threadId, projectId, temporary } = place;
   const client = useConvex();
+  useEffect(() => {
+    if (written) askAhead(client);
+  }, [client, written]);
   const whileReplying = useWhileReplying(place);
   /** By chat, the last message on its way: it holds up no other chat, and no other message once it waits for a line. */
   const [underWay] = useState(() => createStore<ReadonlyMap<string, object>>(new Map()));

@@ -5,7 +5,7 @@ import { startTestBackend } from '../../../service/backend/testing';
 import { functions } from '../../../service/functions';
 import { loseLine } from '../../../tests/lose-line';
 import { api } from './api';
-import { connectionOf, holdToLine, untilDone, upToDate } from './line';
+import { askAhead, connectionOf, hasJustCarried, holdToLine, untilDone, upToDate } from './line';
 import { final, mutation, query } from './reference';
 
 vi.mock('@clerk/expo', () => ({ getClerkInstance: vi.fn() }));
@@ -93,6 +93,16 @@ it('does what outlasts the line after a look at what is true by then', async () 
   expect(await both).toEqual(['done', 'left']);
   expect(await names()).toEqual(expect.arrayContaining(['wanted']));
   expect(await names()).not.toContain('unwanted');
+});
+
+it('is asked ahead while somebody writes, so that what they send needn’t wait', async () => {
+  const pass = (ms: number) => vi.setSystemTime(Date.now() + ms);
+  vi.useFakeTimers({ toFake: ['Date'] });
+  pass(10_000);
+  expect(hasJustCarried(client)).toBe(false);
+  askAhead(client);
+  await vi.waitFor(() => expect(hasJustCarried(client)).toBe(true));
+  vi.useRealTimers();
 });
 
 it('sends nothing over a later connection that lost its own just before the phone fell asleep', async () => {

@@ -73,9 +73,11 @@ export function isUpToDate(client: Client): boolean {
 /** Longer than a press waits, so that on a slow line the answer to one try is there for the next. */
 const JUST_MS = SILENT_FOR_MS + 1000;
 
-/** The same, and it was so a moment ago. Otherwise a line that has gone without a word may have kept from the client what others did. */
-export const hasJustCarried = (client: Client): boolean =>
-  isUpToDate(client) && Math.abs(Date.now() - (proven.get(client)?.at ?? Date.now())) < JUST_MS;
+/** How long ago something has gone there and back. */
+const silence = (client: Client) => (isUpToDate(client) ? Math.abs(Date.now() - (proven.get(client)?.at ?? Date.now())) : Infinity);
+
+/** Otherwise a line that has gone without a word may have kept from the client what others did. */
+export const hasJustCarried = (client: Client): boolean => silence(client) < JUST_MS;
 
 const anyAnswer = query<{ asked: number }>('features:get');
 let asked = 0;
@@ -91,6 +93,15 @@ export async function carries(client: Asked): Promise<void> {
     proven.set(client, { connection: connectionCount, at: Date.now() });
     return;
   }
+}
+
+const asksAhead = new WeakSet<object>();
+
+/** For somebody who is about to send something: the line is asked now, and they needn't wait for that later. */
+export function askAhead(client: Asked): void {
+  if (asksAhead.has(client) || silence(client) < JUST_MS / 2) return;
+  asksAhead.add(client);
+  void carries(client).finally(() => asksAhead.delete(client));
 }
 
 /** Waits for a line, however long, and until all that the client holds is as the backend has it now. */
