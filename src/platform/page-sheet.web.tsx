@@ -1,10 +1,11 @@
-import { useContext, useEffect, useRef, useState } from 'react';
+import { useContext, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 
 import type { PageSheet as phone, PageSheetProps } from './page-sheet';
 import { DialogLayer } from './page/dialog-layer';
+import { seeOff } from './page/see-off';
 import { followSwipes } from './page/sheet-swipe';
 import { SheetBackContext, useSheetBacks } from './sheet-back';
 import { useSteadyCallback } from './steady-callback';
@@ -26,6 +27,7 @@ function Sheet({ children, visible, onClose, swipes = true, onShow, onGone }: Pa
   /** How much of the sheet is below the window, from 0 to 1. */
   const below = useSharedValue(1);
   const page = useRef<View>(null);
+  const scrim = useRef<View>(null);
   const { open, back } = useSheetBacks(onClose);
 
   const arrived = useSteadyCallback(() => onShow?.());
@@ -50,12 +52,20 @@ function Sheet({ children, visible, onClose, swipes = true, onShow, onGone }: Pa
     });
   }, [below, close, height, swipes, visible]);
 
+  // Some owners close it by drawing it no longer.
+  useLayoutEffect(() => {
+    if (!visible) return;
+    const drawn = page.current as unknown as HTMLElement;
+    const dimmed = scrim.current as unknown as HTMLElement;
+    return () => seeOff(drawn, dimmed);
+  }, [visible]);
+
   const sliding = useAnimatedStyle(() => ({ transform: [{ translateY: `${100 * below.get()}%` }] }));
   const dimming = useAnimatedStyle(() => ({ opacity: 1 - below.get() }));
 
   return (
     <DialogLayer onBack={back} isOpen={visible} isPage={visible}>
-      <Animated.View style={[styles.scrim, dimming]}>
+      <Animated.View ref={scrim} style={[styles.scrim, dimming]}>
         <Pressable aria-hidden tabIndex={-1} onPress={onClose} style={styles.fill} />
       </Animated.View>
       <Animated.View ref={page} style={[styles.page, { top: GAP + insets.top }, sliding]}>

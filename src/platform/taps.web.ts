@@ -30,7 +30,7 @@ function createHold() {
     shield ??= makeShield();
     Object.assign(shield.style, place);
     const ground = topCover()?.closest('dialog') ?? document.body;
-    (ground.querySelector(':scope > [popover]') ?? ground).append(shield);
+    (ground.querySelector(':scope > div[popover]') ?? ground).append(shield);
     cancelAnimationFrame(frame);
     let left = ms;
     const follow = (before: number) => {

@@ -6,6 +6,7 @@ import { Pressable, TextInput, View } from 'react-native';
 import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
 
 import { DOCK_BAR_HEIGHT, DOCK_KEYBOARD_GAP, useDockBottom } from '@/app-state/shell-geometry';
+import { Arriving, type Start } from '@/controls/arriving';
 import { GlassCircleButton } from '@/controls/glass-circle-button';
 import { GlassSurface } from '@/controls/glass-surface';
 import { Icon } from '@/foundation/icon';
@@ -18,6 +19,7 @@ import { realKeyboard } from '@/platform/real-keyboard';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
 const BELOW = 16;
+const FROM: Start = { x: -56, scale: 0.9 };
 
 interface Props {
   value: string;
@@ -61,22 +63,24 @@ export function SearchBar({ value, onChangeText, onSubmit, onClose, progress, do
 
   return (
     <Animated.View style={[bar, { bottom: dockBottom }, place]}>
-      <Pressable accessible={false} tabIndex={-1} onPress={() => input.current?.focus()} style={field}>
-        <GlassSurface radius={DOCK_BAR_HEIGHT / 2} style={pill}>
-          <SearchBarFace
-            ref={input}
-            value={value}
-            onChangeText={onChangeText}
-            onEscape={close}
-            onSubmit={onSubmit}
-            label="Search threads"
-            autoFocus
-          />
-        </GlassSurface>
-      </Pressable>
-      <GlassCircleButton label="Close search" size={DOCK_BAR_HEIGHT} onPress={close}>
-        <Icon sf="xmark" fallback={IconX} size={19} ink="foreground" />
-      </GlassCircleButton>
+      <Arriving from={FROM} style={row}>
+        <Pressable accessible={false} tabIndex={-1} onPress={() => input.current?.focus()} style={field}>
+          <GlassSurface radius={DOCK_BAR_HEIGHT / 2} style={pill}>
+            <SearchBarFace
+              ref={input}
+              value={value}
+              onChangeText={onChangeText}
+              onEscape={close}
+              onSubmit={onSubmit}
+              label="Search threads"
+              autoFocus
+            />
+          </GlassSurface>
+        </Pressable>
+        <GlassCircleButton label="Close search" size={DOCK_BAR_HEIGHT} onPress={close}>
+          <Icon sf="xmark" fallback={IconX} size={19} ink="foreground" />
+        </GlassCircleButton>
+      </Arriving>
     </Animated.View>
   );
 }
@@ -135,13 +139,8 @@ export function SearchBarFace({ ref, value, onChangeText, onEscape, onSubmit, la
   );
 }
 
-const bar = {
-  position: 'absolute',
-  left: spacing.md,
-  right: spacing.md,
-  flexDirection: 'row',
-  gap: spacing.md,
-} as const;
+const bar = { position: 'absolute', left: spacing.md, right: spacing.md } as const;
+const row = { flexDirection: 'row', gap: spacing.md } as const;
 const field = { flex: 1 } as const;
 const pill = { height: DOCK_BAR_HEIGHT, justifyContent: 'center' } as const;
 

@@ -54,7 +54,6 @@ export function ThreadsPage({ page, ...list }: PageProps & { page: Store<Page> }
 const NO_FOLDERS: readonly Folder[] = [];
 
 const PAGE_FROM: Start = { y: 10, faded: true };
-const SEARCH_FROM: Start = { x: -56, scale: 0.9 };
 const ACTIONS_FROM: Start = { y: 28 };
 
 /** The person's threads and projects, and the search for one of them. */
@@ -115,19 +114,17 @@ function ThreadListPage({ visible, ...props }: PageProps & { visible: boolean })
         </ListTopTakenContext>
       </ThreadFoldersContext>
       {isSearching ? (
-        <Arriving key="search" from={SEARCH_FROM} style={StyleSheet.absoluteFill}>
-          <SearchBar
-            value={query}
-            onChangeText={setQuery}
-            onSubmit={() => {
-              if (query === followed && firstFound.current) open(firstFound.current);
-            }}
-            onClose={() => setQuery(null)}
-            progress={progress}
-            docked={docked}
-            visible={visible}
-          />
-        </Arriving>
+        <SearchBar
+          value={query}
+          onChangeText={setQuery}
+          onSubmit={() => {
+            if (query === followed && firstFound.current) open(firstFound.current);
+          }}
+          onClose={() => setQuery(null)}
+          progress={progress}
+          docked={docked}
+          visible={visible}
+        />
       ) : (
         <Arriving key="actions" from={ACTIONS_FROM} still={!hasSearched} style={StyleSheet.absoluteFill}>
           <DrawerActions

@@ -100,9 +100,20 @@ it('leaves the focus on a thread that the keyboard has moved', async () => {
 it('finds a thread by its title, and keeps what it found', async () => {
   const page = await openApp();
   await openList(page);
+  const heights = page.evaluate(async () => {
+    const seen: number[] = [];
+    while (seen.length < 30) {
+      await new Promise(requestAnimationFrame);
+      const close = document.querySelector('[aria-label="Close search"]')?.getBoundingClientRect();
+      if (close) seen.push(Math.round(close.top + close.height / 2));
+    }
+    return [...new Set(seen)];
+  });
   await button(page, 'Search threads').click();
   const field = page.getByRole('textbox', { name: 'Search threads' });
   await field.and(page.locator(':focus')).waitFor();
+  // It comes in from the side.
+  expect(await heights).toHaveLength(1);
   await page.keyboard.type('TIDES');
   await threadRow(page, 'How tides work').waitFor();
   expect(await threadRow(page, 'Packing light').count()).toBe(0);

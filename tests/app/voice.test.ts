@@ -66,6 +66,21 @@ it('holds a call, which goes on in its corner and leaves its words in the thread
   await expect.poll(() => button(page, 'End the call').count()).toBe(0);
 });
 
+it('fills the window without its small one beside it', async () => {
+  const { page } = await openSignedIn();
+  await button(page, 'Voice mode').waitFor();
+  await plugIn(page);
+  const topOfStage = page.evaluate(async () => {
+    for (;;) {
+      await new Promise(requestAnimationFrame);
+      const [small, stage] = ['Expand the call', 'Minimize'].map((name) => document.querySelector(`[aria-label^="${name}"]`)?.getBoundingClientRect());
+      if (stage && (stage.top < 60 || small!.left < innerWidth)) return stage.top;
+    }
+  });
+  await button(page, 'Voice mode').click();
+  expect(await topOfStage).toBeLessThan(60);
+});
+
 it('takes a second tap on what makes it or its pictures small for nothing else', async () => {
   const { page, account } = await openSignedIn();
   await service('pace', { account, pace: 10 });

@@ -26,3 +26,19 @@ it('stays when Escape takes back a word that is being composed, also where that 
   expect(onBack).toHaveBeenCalledOnce();
   take();
 });
+
+it('leaves in sight of whoever closes it, also over another', () => {
+  const onTop: Element[] = [];
+  HTMLElement.prototype.showPopover = function () {
+    onTop.push(this);
+  };
+  const [below, above] = [makeDialog(), makeDialog()];
+  const closeBelow = showDialog(below, () => {});
+  const closeAbove = showDialog(above, () => {});
+  closeAbove();
+  expect(onTop).toEqual([above]);
+  expect([below.inert, above.inert]).toEqual([false, true]);
+  showDialog(above, () => {})();
+  closeBelow();
+  expect(onTop).toEqual([above, above]);
+});

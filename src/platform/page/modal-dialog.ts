@@ -33,6 +33,13 @@ export function coverDialogs(cover: Element): () => void {
   };
 }
 
+/** For one that is closed, and would else leave unseen, beneath the dialog that it lay over. */
+export function stayOnTop(dialog: HTMLDialogElement) {
+  if (open.length === 0 || !('showPopover' in dialog)) return;
+  dialog.popover = 'manual';
+  dialog.showPopover();
+}
+
 /** What a dialog does with keys besides Escape. True when it took the key. */
 export type DialogKeys = (dialog: HTMLDialogElement, key: string) => boolean;
 
@@ -56,7 +63,8 @@ export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?:
   dialog.ariaLabel = dialog.querySelector('[role=heading]')?.textContent || openerName();
   const giveFrameFocus = noteFrameFocus();
   document.body.append(dialog);
-  dialog.style.pointerEvents = 'auto';
+  dialog.inert = false;
+  dialog.popover = null;
   dialog.showModal();
   open.push(dialog);
   // Nothing stands out for those who came by touch or mouse, until they press a key.
@@ -98,7 +106,8 @@ export function showDialog(dialog: HTMLDialogElement, onBack: () => void, keys?:
     open.splice(open.indexOf(dialog), 1);
     dialog.close();
     giveFrameFocus();
-    dialog.style.pointerEvents = 'none';
+    dialog.inert = true;
+    stayOnTop(dialog);
     holdTouchesHere();
   };
 }

@@ -6,6 +6,7 @@ import {
   useAnimatedStyle,
   useDerivedValue,
   useSharedValue,
+  withDelay,
   withSpring,
   withTiming,
   type SharedValue,
@@ -89,11 +90,16 @@ export function useCornerWindow({ width, height, fullHeight, isPaged, leaving, a
     away.set(isAway);
     const comesIn = isNew.current && !isAway;
     isNew.current = false;
-    if (comesIn) return x.set(withSpring(0, spring.settle));
+    if (comesIn) {
+      // Not beside the stage, which rises at the same time.
+      return x.set(withDelay(covered ? duration.slow : 0, withSpring(0, spring.settle)));
+    }
     const beside = offscreenShift(corner.get(), frame, width, frame.screenWidth);
     if (leaving) {
       cancelAnimation(y);
-      if (isReduced) return gone();
+      // The stage uncovers it on its way out.
+      if (covered) x.set(beside);
+      if (isReduced || covered) return gone();
       x.set(
         withTiming(beside, SLIDE, (isOver) => {
           'worklet';
