@@ -66,6 +66,23 @@ it('holds a call, which goes on in its corner and leaves its words in the thread
   await expect.poll(() => button(page, 'End the call').count()).toBe(0);
 });
 
+it('leaves no empty room over its thread once another message has come after it', async () => {
+  const { page } = await openSignedIn();
+  await button(page, 'Voice mode').waitFor();
+  await plugIn(page);
+  await button(page, 'Voice mode').click();
+  await button(page, 'Minimize').click();
+  await say(page, 'echo During');
+  await button(page, 'Retry').waitFor();
+  await button(page, 'End the call').click();
+  await say(page, 'echo After');
+  await button(page, 'Retry').nth(1).waitFor();
+  const topOf = async (words: string) => (await page.getByLabel(words, { exact: true }).boundingBox())!.y;
+  await page.mouse.move(195, 400);
+  await page.mouse.wheel(0, -5000);
+  await expect.poll(() => topOf('echo During')).toBeLessThan(250);
+});
+
 it('fills the window without its small one beside it', async () => {
   const { page } = await openSignedIn();
   await button(page, 'Voice mode').waitFor();

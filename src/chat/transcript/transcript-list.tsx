@@ -6,7 +6,7 @@ import { callWindow } from '@/app-state/call-window';
 import { useShellInsets } from '@/app-state/shell-geometry';
 import { autoScrollPref } from '@/app-state/transcript-prefs';
 import { useFlights } from '@/chat/flights/use-flights';
-import { useTranscriptScroll } from '@/chat/scroll/transcript-scroll';
+import { useTranscriptScroll, type TranscriptScroll } from '@/chat/scroll/transcript-scroll';
 import { CodeAsks } from '@/code/asks/code-asks';
 import { useKeyboardTapAway } from '@/controls/keyboard-tap-away';
 import { useReducedMotion } from '@/foundation/reduced-motion';
@@ -14,6 +14,7 @@ import { useStore } from '@/foundation/store';
 import { spacing } from '@/foundation/theme/tokens';
 import { isTerminal } from '@/message/questions';
 import { ChatScrollRow, ChatScrollView } from '@/platform/chat-scroll-view';
+import { whenIdle } from '@/platform/idle';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { LatestEditsProvider } from '@/reply/latest-edits';
 import { useReplyHaptics } from '@/reply/reply-haptics';
@@ -61,7 +62,6 @@ interface Props {
 export function TranscriptList(props: Props) {
   const { rows, fromCopy, threadId, bottomInset, liveBottomInset, keyboardOffset, visible, atEnd } = props;
   const insets = useShellInsets();
-  const roomUnderCall = useRoomUnderCall(insets.top);
   const [viewport] = useState(createViewport);
   const [replyWriting] = useState(createReplyWriting);
   const [arrivals, setArrivals] = useState(() => openedWith(rows, fromCopy));
@@ -85,6 +85,7 @@ export function TranscriptList(props: Props) {
   });
   const { attach, pageRef, placed, positioned, dropAnchorUnless } = scroll;
   useWindowUpkeep(shownRows, scroll);
+  const roomUnderCall = useRoomUnderCall(insets.top, scroll);
 
   const { requestFlight, holdReply, launchWaiting } = useFlights(scroll, useReducedMotion());
   useLayoutEffect(() => launchWaiting());
@@ -192,13 +193,19 @@ export function TranscriptList(props: Props) {
 }
 
 /**
- * Room over the first message, so that it can be brought down below the window of a call. It stays when the call has
- * ended: what is read shall not move.
+ * Room over the first message, so that it can be brought down below the window of a call. What is read shall not move when
+ * the call ends, so the room stays until another message has come to rest at the top.
  */
-function useRoomUnderCall(topInset: number): number {
+function useRoomUnderCall(topInset: number, { rested, restsAtAnchor, letGo }: TranscriptScroll): number {
   const needed = Math.max(0, (useStore(callWindow)?.most ?? 0) - topInset);
   const [room, setRoom] = useState(needed);
   if (needed > room) setRoom(needed);
+  const drop = useSteadyCallback(() => {
+    if (needed === room || !restsAtAnchor()) return;
+    letGo();
+    setRoom(needed);
+  });
+  useEffect(() => whenIdle(() => drop()), [rested, drop]);
   return Math.max(needed, room);
 }
 
