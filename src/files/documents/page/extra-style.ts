@@ -6,10 +6,12 @@ import type { Look } from '../../page-style';
  *
  * A new block is drawn with the next frame only, and where nothing is drawn Chromium loses the cursor: of words that were typed
  * right after Enter the first letter came last. So the one with the cursor is always drawn.
+ *
+ * Tables are, too: the whole page crashes in Chromium when something is dragged over one that may be left out.
  */
 const farBlocks = `
 @supports (overflow-anchor: auto) {
-  .doc-editor > :not(blockquote) { content-visibility: auto; contain: content; contain-intrinsic-size: auto 100px; overflow-clip-margin: 8px; }
+  .doc-editor > :not(blockquote, :has(table)) { content-visibility: auto; contain: content; contain-intrinsic-size: auto 100px; overflow-clip-margin: 8px; }
   .doc-editor > .is-written { content-visibility: visible; }
   .doc-editor > :is(ul, ol) > :first-child { margin-top: 0; }
   .doc-editor > :is(ul, ol) > :last-child, .doc-editor > :is(ul, ol) > :last-child > :is(ul, ol):last-child > :last-child { margin-bottom: 0; }

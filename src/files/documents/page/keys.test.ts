@@ -44,8 +44,8 @@ function edit(text: string, from: string, to = from) {
     /** Keys by their names, and letters. */
     press(...keys: string[]) {
       for (const name of keys) {
-        const key = name.replace('Shift-', '');
-        const event = new KeyboardEvent('keydown', { key, shiftKey: key !== name, bubbles: true, cancelable: true });
+        const key = name.replace(/^(?:Ctrl-)?(?:Shift-)?/, '');
+        const event = new KeyboardEvent('keydown', { key, ctrlKey: name.includes('Ctrl-'), shiftKey: name.includes('Shift-'), bubbles: true, cancelable: true });
         view.dom.dispatchEvent(event);
         if (key.length === 1 && !event.defaultPrevented) type(key);
       }
@@ -68,6 +68,9 @@ it.each([
   ['Enter begins the next task', '- [x] one', 'one|', ['Enter'], '- [x] one\n- [ ]'],
   ['Enter in an empty nested task moves it out', '- [ ] one\n  - [ ] two', 'two|', ['Enter', 'Enter'], '- [ ] one\n  - [ ] two\n- [ ]'],
   ['Enter behind three backticks is a part of them', 'x', 'x|', ['Enter', '`', '`', '`', 'Enter', 'a', 'Enter', 'b'], 'x\n\n```\na\nb\n```'],
+  ['a language behind three backticks is that of the code', 'x', 'x|', ['Enter', '`', '`', '`', 'c', '+', '+', 'Enter', 'a'], 'x\n\n```c++\na\n```'],
+  ['Control and End lead behind the last letter', 'one\n\ntwo\n\nthree', 'on|e', ['Ctrl-End', 'X'], 'one\n\ntwo\n\nthreeX'],
+  ['with Shift they take all up to it', 'one\n\ntwo\n\nthree', 'on|e', ['Ctrl-Shift-End', 'Backspace'], 'on'],
   ['an arrow leaves code at the end of a line', 'a `code`', 'code|', ['b', 'ArrowRight', 'X'], 'a `codeb`X'],
   ['an address follows its text', 'to jon@a.bc now', 'jo|n', ['h'], 'to john@a.bc now'],
   ['an address follows what is typed behind it', '[a.bc](https://a.bc)', 'a.bc|', ['d', ',', 'e'], '[a.bcd](https://a.bcd),e'],

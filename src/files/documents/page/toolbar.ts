@@ -133,6 +133,8 @@ export function createToolbar(bar: HTMLElement, getView: () => EditorView, optio
   bar.setAttribute('aria-label', 'Formatting');
   // The cursor, and with it the keyboard, stays in the text, also when a button that can't be pressed is.
   bar.addEventListener('mousedown', (event) => event.preventDefault());
+  // Many a mouse has only an upright wheel, and the bar goes on sideways.
+  bar.addEventListener('wheel', ({ deltaX, deltaY }) => void (deltaX || (bar.scrollLeft += deltaY)), { passive: true });
   let movedAt = -Infinity;
   const groups = toolsOf(options).map(({ tools, isShown }) => {
     const group = bar.appendChild(document.createElement('div'));

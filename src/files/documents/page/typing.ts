@@ -1,10 +1,10 @@
-import { baseKeymap, chainCommands, exitCode, newlineInCode } from 'prosemirror-commands';
+import { baseKeymap, chainCommands, exitCode, newlineInCode, setBlockType } from 'prosemirror-commands';
 import { redo, undo } from 'prosemirror-history';
 import { InputRule, inputRules, textblockTypeInputRule, undoInputRule, wrappingInputRule } from 'prosemirror-inputrules';
 import { keymap } from 'prosemirror-keymap';
 import type { MarkType } from 'prosemirror-model';
 import { splitListItem } from 'prosemirror-schema-list';
-import { NodeSelection, type Command, type Plugin } from 'prosemirror-state';
+import { NodeSelection, Selection, TextSelection, type Command, type Plugin } from 'prosemirror-state';
 import { isInTable } from 'prosemirror-tables';
 
 import { goToEdge, indent, isMarked, outdent, toggleLook, type Refuse } from './commands';
@@ -31,7 +31,6 @@ const look = (pattern: RegExp, type: MarkType) =>
 const rules = inputRules({
   rules: [
     textblockTypeInputRule(/^(#{1,6})\s$/, nodes.heading!, (match) => ({ level: match[1]!.length })),
-    textblockTypeInputRule(/^```$/, nodes.code_block!),
     wrappingInputRule(/^\s*>\s$/, nodes.blockquote!),
     wrappingInputRule(/^\s*([-*+])\s$/, nodes.bullet_list!),
     wrappingInputRule(
@@ -60,11 +59,13 @@ const breakLine: Command = (state, dispatch) => {
   return true;
 };
 
-/** People press Enter after three backticks: the code has begun with the last of them. */
+/** Three backticks begin code as their line ends. The language may stand behind them. */
 const beginCode: Command = (state, dispatch) => {
-  const { parent } = state.selection.$from;
-  if (parent.type !== nodes.code_block || parent.content.size > 0 || !rules.getState(state)) return false;
-  dispatch?.(state.tr.setSelection(state.selection));
+  const { $from, empty } = state.selection;
+  const { parent } = $from;
+  const language = parent.type === nodes.paragraph ? /^```([\w+#.-]*)$/.exec(parent.textContent)?.[1] : undefined;
+  if (!empty || language === undefined || $from.parentOffset < parent.content.size || !setBlockType(nodes.code_block!)(state)) return false;
+  dispatch?.(state.tr.delete($from.start(), $from.end()).setBlockType($from.start(), $from.start(), nodes.code_block!, { language }).scrollIntoView());
   return true;
 };
 
@@ -129,6 +130,15 @@ const splitItem: Command = (state, dispatch) => {
   return splitListItem(nodes.list_item!, { origin: null, checked: item.attrs.checked === null ? null : false })(state, dispatch);
 };
 
+/** Browsers stop before the last block when it is too far away to be drawn. */
+const goToEnd =
+  (isSelecting: boolean): Command =>
+  ({ tr, doc, selection }, dispatch) => {
+    const end = Selection.atEnd(doc);
+    dispatch?.(tr.setSelection(isSelecting ? TextSelection.between(selection.$anchor, end.$head) : end).scrollIntoView());
+    return true;
+  };
+
 /** The key never leaves the document: what is typed next would go nowhere. */
 const onTab =
   (inTable: Command, elsewhere: Command): Command =>
@@ -156,6 +166,10 @@ export function typing(refuse: Refuse): Plugin[] {
       'Mod-Enter': chainCommands(exitCode, breakLine),
       Tab: onTab(nextCell, indent),
       'Shift-Tab': onTab(previousCell, outdent),
+      'Ctrl-End': goToEnd(false),
+      'Ctrl-Shift-End': goToEnd(true),
+      'Meta-ArrowDown': goToEnd(false),
+      'Meta-Shift-ArrowDown': goToEnd(true),
       ArrowUp: writeAboveCode,
       ArrowLeft: leaveCodeLook('left'),
       ArrowRight: leaveCodeLook('right'),
