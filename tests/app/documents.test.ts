@@ -216,6 +216,20 @@ it('takes what lies on the clipboard for what it is', async () => {
   await page.getByText('A document holds text, and pictures that are on the web.').waitFor();
 });
 
+it('outlives words that are dragged over a table', async () => {
+  const { page, account } = await openDocument({ hasTouch: false, viewport: { width: 1280, height: 800 } });
+  await typeAfter(page, 'Somebody always', '');
+  await page.keyboard.press('Shift+End');
+  const words = (await editor(page).getByText('Somebody always').boundingBox())!;
+  const cell = (await editor(page).getByText('Clothes and bags').boundingBox())!;
+  await page.mouse.move(words.x + 300, words.y + 10);
+  await page.mouse.down();
+  await page.mouse.move(cell.x + cell.width / 2, cell.y + cell.height / 2, { steps: 14 });
+  await page.mouse.up();
+  await typeAfter(page, 'Bicycles', ', bells');
+  await expect.poll(() => kept(account)).toContain('Bicycles, bells');
+});
+
 it('keeps the cursor in the text when Tab is pressed and when a dialog closes, and lets keys lead to the tools', async () => {
   const { page, account } = await openDocument();
   await typeAfter(page, 'People bring', '');

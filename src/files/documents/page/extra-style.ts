@@ -2,15 +2,16 @@ import type { Look } from '../../page-style';
 
 /**
  * At each letter Chromium goes through all drawn words, for the keyboard and for where the cursor stands. So blocks far
- * from the screen aren't drawn. Safari would jump there on the way back from the end of a text, as nothing is anchored.
- *
- * A new block is drawn with the next frame only, and where nothing is drawn Chromium loses the cursor: of words that were typed
- * right after Enter the first letter came last. So the one with the cursor is always drawn. So is the last one: the keys that
- * lead to the end of a text stop before words that aren't.
+ * from the screen aren't drawn, except for
+ * - the one with the cursor: a new block would only be drawn with the next frame, and of words typed right after Enter the
+ *   first letter came last,
+ * - the last one: the keys that lead to the end of a text stop before words that aren't drawn,
+ * - tables: Chromium crashes when something is dragged over one that may be left out.
+ * Safari would jump there on the way back from the end of a text, as nothing is anchored.
  */
 const farBlocks = `
 @supports (overflow-anchor: auto) {
-  .doc-editor > :not(blockquote) { content-visibility: auto; contain: content; contain-intrinsic-size: auto 100px; overflow-clip-margin: 8px; }
+  .doc-editor > :not(blockquote, :has(table)) { content-visibility: auto; contain: content; contain-intrinsic-size: auto 100px; overflow-clip-margin: 8px; }
   .doc-editor > :is(.is-written, :last-child) { content-visibility: visible; }
   .doc-editor > :is(ul, ol) > :first-child { margin-top: 0; }
   .doc-editor > :is(ul, ol) > :last-child, .doc-editor > :is(ul, ol) > :last-child > :is(ul, ol):last-child > :last-child { margin-bottom: 0; }

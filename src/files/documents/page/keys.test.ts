@@ -68,6 +68,7 @@ it.each([
   ['Enter begins the next task', '- [x] one', 'one|', ['Enter'], '- [x] one\n- [ ]'],
   ['Enter in an empty nested task moves it out', '- [ ] one\n  - [ ] two', 'two|', ['Enter', 'Enter'], '- [ ] one\n  - [ ] two\n- [ ]'],
   ['Enter behind three backticks is a part of them', 'x', 'x|', ['Enter', '`', '`', '`', 'Enter', 'a', 'Enter', 'b'], 'x\n\n```\na\nb\n```'],
+  ['a language behind three backticks is that of the code', 'x', 'x|', ['Enter', '`', '`', '`', 'c', '+', '+', 'Enter', 'a'], 'x\n\n```c++\na\n```'],
   ['an arrow leaves code at the end of a line', 'a `code`', 'code|', ['b', 'ArrowRight', 'X'], 'a `codeb`X'],
   ['an address follows its text', 'to jon@a.bc now', 'jo|n', ['h'], 'to john@a.bc now'],
   ['an address follows what is typed behind it', '[a.bc](https://a.bc)', 'a.bc|', ['d', ',', 'e'], '[a.bcd](https://a.bcd),e'],

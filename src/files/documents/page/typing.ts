@@ -1,4 +1,4 @@
-import { baseKeymap, chainCommands, exitCode, newlineInCode } from 'prosemirror-commands';
+import { baseKeymap, chainCommands, exitCode, newlineInCode, setBlockType } from 'prosemirror-commands';
 import { redo, undo } from 'prosemirror-history';
 import { InputRule, inputRules, textblockTypeInputRule, undoInputRule, wrappingInputRule } from 'prosemirror-inputrules';
 import { keymap } from 'prosemirror-keymap';
@@ -31,7 +31,6 @@ const look = (pattern: RegExp, type: MarkType) =>
 const rules = inputRules({
   rules: [
     textblockTypeInputRule(/^(#{1,6})\s$/, nodes.heading!, (match) => ({ level: match[1]!.length })),
-    textblockTypeInputRule(/^```$/, nodes.code_block!),
     wrappingInputRule(/^\s*>\s$/, nodes.blockquote!),
     wrappingInputRule(/^\s*([-*+])\s$/, nodes.bullet_list!),
     wrappingInputRule(
@@ -60,11 +59,13 @@ const breakLine: Command = (state, dispatch) => {
   return true;
 };
 
-/** People press Enter after three backticks: the code has begun with the last of them. */
+/** Three backticks begin code as their line ends. The language may stand behind them. */
 const beginCode: Command = (state, dispatch) => {
-  const { parent } = state.selection.$from;
-  if (parent.type !== nodes.code_block || parent.content.size > 0 || !rules.getState(state)) return false;
-  dispatch?.(state.tr.setSelection(state.selection));
+  const { $from, empty } = state.selection;
+  const { parent } = $from;
+  const language = parent.type === nodes.paragraph ? /^```([\w+#.-]*)$/.exec(parent.textContent)?.[1] : undefined;
+  if (!empty || language === undefined || $from.parentOffset < parent.content.size || !setBlockType(nodes.code_block!)(state)) return false;
+  dispatch?.(state.tr.delete($from.start(), $from.end()).setBlockType($from.start(), $from.start(), nodes.code_block!, { language }).scrollIntoView());
   return true;
 };
 

@@ -21,3 +21,16 @@ it('takes back a few words at a time, and a look by itself', () => {
     ['', false],
   ]);
 });
+
+it('takes back both halves of a move at once', () => {
+  const inSteps = createUndoSteps();
+  let state = EditorState.create({ schema, plugins: [history()] });
+  const dispatch = (tr: Transaction) => (state = state.apply(inSteps(tr)));
+  dispatch(state.tr.insertText('one two'));
+  const taken = state.tr.delete(1, 4);
+  dispatch(taken);
+  dispatch(state.tr.insertText('one', 5).setMeta('appendedTransaction', taken));
+  expect(state.doc.textContent).toBe(' twoone');
+  undo(state, dispatch);
+  expect(state.doc.textContent).toBe('one two');
+});

@@ -19,7 +19,8 @@ export function createUndoSteps() {
   let last: Kind = 'other';
   let words = 0;
   return (tr: Transaction): Transaction => {
-    if (!tr.docChanged || tr.getMeta('addToHistory') === false) return tr;
+    // What belongs to a change before it, such as the second half of a move, is taken back with that.
+    if (!tr.docChanged || tr.getMeta('addToHistory') === false || tr.getMeta('appendedTransaction')) return tr;
     const kind = kindOf(tr);
     const text = kind === 'typed' ? (tr.steps[0] as ReplaceStep).slice.content.firstChild!.text! : '';
     if (/^\s/.test(text)) words += 1;
