@@ -17,6 +17,8 @@ let sent: string[] = [];
 let refusal: string | null = null;
 let onItsWay = Promise.resolve();
 let isTaken = Promise.resolve();
+/** Whether white space behind a text is stored. */
+let keepsEnd = true;
 /** Where there are versions, those that were kept. */
 let versions: string[] | null = null;
 
@@ -29,7 +31,7 @@ savesAsTyped('note', {
       sent.push(text);
       await isTaken;
       if (refusal) throw new Error(refusal);
-      stored = text;
+      stored = keepsEnd ? text : text.trimEnd();
     },
     setAside: versions ? async (text) => versions?.push(text) : undefined,
   }),
@@ -52,7 +54,8 @@ const end = () => {
 
 beforeEach(async () => {
   vi.useFakeTimers();
-  [stored, sent, refusal, versions, onItsWay] = ['tea', [], null, null, Promise.resolve()];
+  [stored, sent, refusal, versions, keepsEnd] = ['tea', [], null, null, true];
+  [onItsWay, isTaken] = [Promise.resolve(), Promise.resolve()];
   await start();
 });
 afterEach(() => {
@@ -87,6 +90,16 @@ it('saves once the person pauses or leaves the field, and only what differs', as
   expect(sent).toEqual(['tea an', 'tea and milk']);
 });
 
+it('saves blanks before a text, which can make code of it, but none behind it', async () => {
+  const { result } = open();
+  act(() => result.current.type('    tea '));
+  await pass(5000);
+  expect([stored, sent]).toEqual(['    tea ', ['    tea ']]);
+  act(() => result.current.type('    tea  '));
+  await pass(5000);
+  expect(sent).toHaveLength(1);
+});
+
 it('leaves what is typed while it looks at what is stored', async () => {
   const { result } = open();
   act(() => result.current.type('milk'));
@@ -96,6 +109,41 @@ it('leaves what is typed while it looks at what is stored', async () => {
   back();
   await pass();
   expect([result.current.text, stored]).toEqual(['milk and tea', 'milk and tea']);
+});
+
+it('saves a text that came back while another one was on its way', async () => {
+  const { result } = open();
+  act(() => result.current.type('tea'));
+  const back = loseLine();
+  await pass(SAVE_AFTER_MS);
+  act(() => result.current.type(''));
+  let arrive = () => {};
+  isTaken = new Promise((resolve) => (arrive = resolve));
+  back();
+  await pass();
+  act(() => result.current.type('tea'));
+  await pass(SAVE_AFTER_MS);
+  arrive();
+  await pass(5000);
+  expect([sent, stored]).toEqual([['', 'tea'], 'tea']);
+});
+
+it('takes nothing for words of others that is stored without the blanks behind it', async () => {
+  keepsEnd = false;
+  const { result, rerender } = open();
+  act(() => result.current.type('1. tea\n2. '));
+  await pass(SAVE_AFTER_MS);
+  rerender({ live: stored });
+  act(() => result.current.type('tea\n2. '));
+  expect(result.current.text).toBe('tea\n2. ');
+});
+
+it('goes on showing a line that stands there twice while it is saved', async () => {
+  const { result } = open();
+  act(() => result.current.type('tea\n\ntea'));
+  isTaken = new Promise(() => {});
+  await pass(SAVE_AFTER_MS);
+  expect(result.current.text).toBe('tea\n\ntea');
 });
 
 it('keeps showing what is saved before the stored text has come back with it', async () => {

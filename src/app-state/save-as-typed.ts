@@ -119,16 +119,19 @@ async function save(at: string): Promise<void> {
   // What is on its way takes this along, or looks for it when it has arrived.
   if (sending.has(at)) return;
   sending.add(at);
+  let hasFailed = false;
   try {
     await saveWords(kind.saved(client, { at, threadId, passing, savesItself }), () => !written.has(at));
     if (isNews && areSaved(now())) setStep(at, 'saved');
   } catch (error) {
+    hasFailed = true;
     fail(at, kind, error);
   }
   sending.delete(at);
   const last = now();
   if (last && lastSaveOf(last)?.isThere) wait(at, last.text, LOOKS_AGAIN_MS);
-  else if (last && last.text !== text && !areSaved(last)) wait(at, last.text, SAVE_AFTER_MS);
+  // What was refused isn't tried again by itself. Another text may have gone there, and this one have come back since.
+  else if (last && (!hasFailed || last.text !== text) && !areSaved(last)) wait(at, last.text, SAVE_AFTER_MS);
 }
 
 function fail(at: string, { failed }: Kind, error: unknown) {

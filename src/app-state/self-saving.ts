@@ -32,8 +32,8 @@ export interface LastSave {
 
 export const lastSaveOf = ({ more }: Words) => (typeof more?.as === 'string' ? (more as unknown as LastSave) : undefined);
 
-/** White space around a text makes no difference. */
-const isSame = (one: string, other: string) => one.trim() === other.trim();
+/** White space at the end of a text makes no difference. */
+const isSame = (one: string, other: string) => one.trimEnd() === other.trimEnd();
 
 /** Whether the backend has all of them. */
 export function areSaved(words: Words | undefined): boolean {
@@ -45,9 +45,12 @@ export function areSaved(words: Words | undefined): boolean {
 export function withOthers(words: Words, stored: string, choose?: Choose): Merged & { over: string } {
   const { text, over: begunOver = '' } = words;
   const save = lastSaveOf(words);
-  // What was made with our last save in sight may well have changed that.
-  const over = save && hasNews(begunOver, save.as, stored) ? save.sent : begunOver;
-  return isSame(text, stored) ? { text, clashes: [], over, ground: stored } : { ...mergeBlocks(over, text, stored, choose), over };
+  // Our last save may be stored without the white space behind it.
+  const theirs = save && isSame(save.as, stored) ? save.as : stored;
+  // What was made with our last save in sight may well have changed that. It hasn't arrived as long as nothing is new there.
+  const isSaveThere = save && theirs !== begunOver && hasNews(begunOver, save.as, theirs);
+  const over = isSaveThere ? save.sent : begunOver;
+  return isSame(text, theirs) ? { text, clashes: [], over, ground: theirs } : { ...mergeBlocks(over, text, theirs, choose), over };
 }
 
 /**

@@ -167,6 +167,8 @@ it('lets no older preferences come back over newer ones', async () => {
   const account = await newAccount();
   const [page, other] = [await openSettings(account, /^General$/), await openSettings(account, /^General$/)];
   const preferences = (of: Page) => of.getByRole('textbox', { name: 'Your preferences' });
+  await preferences(page).fill('  Long answers');
+  await expect.poll(() => preferences(other).inputValue()).toBe('Long answers');
   await preferences(page).fill('Short answers');
   await back(page);
   await expect.poll(() => preferences(other).inputValue()).toBe('Short answers');

@@ -45,5 +45,11 @@ export function usePreferencesField() {
   const { text: shown, type, status } = useSavedText(PLACE, stored ?? '');
   const field = useNativeState(shown);
   useEffect(() => field.set(shown), [field, shown]);
-  return { field, type, error: status.error, isLoading: stored === undefined };
+  // They are stored without blanks before them. Typed over that, such a text would count as another one.
+  const typeTrimmed = (typed: string) => {
+    const text = typed.trimStart();
+    field.set(text);
+    type(text);
+  };
+  return { field, type: typeTrimmed, error: status.error, isLoading: stored === undefined };
 }

@@ -31,7 +31,7 @@ export function endHeadersOfGone(servers: readonly { id: string }[]): void {
 /** The headers of a server as they stand on its page. `onChange` hears of each change that the person makes. */
 export function useHeaderDrafts(server: string, saved = NONE, onChange: () => void) {
   const savedDrafts = useMemo(() => draftsOf(saved), [saved]);
-  /** What was just saved of a new server, as long as its page still leaves. */
+  /** What was just saved, as the fields show it for as long as the page stays. */
   const [last, setLast] = useState<Drafts>();
   // Another device may change them until the person does.
   const headers = useStorePart(typed, (all) => all.get(server)) ?? last ?? savedDrafts;
@@ -39,7 +39,7 @@ export function useHeaderDrafts(server: string, saved = NONE, onChange: () => vo
 
   const change = useSteadyCallback((next: (drafts: Drafts) => Drafts) => {
     onChange();
-    typed.set((all) => new Map(all).set(server, next(all.get(server) ?? savedDrafts)));
+    typed.set((all) => new Map(all).set(server, next(all.get(server) ?? last ?? savedDrafts)));
   });
   const addHeader = () => {
     if (headersFull) return;
@@ -51,7 +51,7 @@ export function useHeaderDrafts(server: string, saved = NONE, onChange: () => vo
   );
   const removeHeader = useSteadyCallback((id: string) => change((drafts) => drafts.filter((draft) => draft.id !== id)));
   const headersSaved = () => {
-    if (saved === NONE) setLast(headers);
+    setLast(typed.get().get(server) ?? last);
     typed.set((all) => new Map([...all].filter(([each]) => each !== server)));
   };
   return { headers, headersFull, addHeader, editHeader, removeHeader, headersSaved };

@@ -4,7 +4,11 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import type { OwnServer } from './use-own-items';
 import { useServerForm } from './use-server-form';
 
-const client = vi.hoisted(() => ({ mutation: vi.fn((): Promise<unknown> => Promise.resolve()), connectionState: () => ({ isWebSocketConnected: true }) }));
+const client = vi.hoisted(() => ({
+  mutation: vi.fn((): Promise<unknown> => Promise.resolve()),
+  action: async () => ({ ok: false }),
+  connectionState: () => ({ isWebSocketConnected: true }),
+}));
 vi.mock('convex/react', () => ({ useConvex: () => client }));
 const page = vi.hoisted(() => ({ onTop: true }));
 const leave = () => {
@@ -60,6 +64,20 @@ it('saves what was typed here, and leaves the rest as another device has changed
     url: 'https://hut.example/mcp',
     headers: [{ key: 'Authorization' }, { key: 'X-Team' }],
   });
+});
+
+it('sends the value that a field still shows when its header is renamed after a save', async () => {
+  const initialProps = { server: { ...SERVER, needsReauth: true, headers: [] } as OwnServer };
+  const hook = renderHook(({ server }) => useServerForm(server, [server], 'route'), { initialProps });
+  const form = () => hook.result.current;
+  act(() => form().addHeader());
+  act(() => form().editHeader(form().headers[0]!.id, { name: 'X-Kye', value: 'sesame' }));
+  await act(async () => form().save());
+  expect(form().result).toMatchObject({ status: 'failed', saved: true });
+  hook.rerender({ server: { ...initialProps.server, headers: [{ key: 'X-Kye', hasValue: true }] } });
+  act(() => form().editHeader(form().headers[0]!.id, { name: 'X-Key' }));
+  await act(async () => form().save());
+  expect(client.mutation).toHaveBeenLastCalledWith(expect.anything(), expect.objectContaining({ headers: [{ key: 'X-Key', value: 'sesame' }] }));
 });
 
 it.each([
