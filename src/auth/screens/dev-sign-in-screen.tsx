@@ -11,8 +11,8 @@ import { goBackOr } from '../go-back';
 import { signInWithTicket } from '../ticket-sign-in';
 
 /**
- * Signs a developer's phone into another account. No route may show it: a link from outside could then sign the phone
- * into someone else's account.
+ * For developers' own builds, which sign their phone into another account with it. No route may show it: a link from outside
+ * could then sign the phone into someone else's account.
  */
 export function DevSignInScreen({ ticket }: { ticket: string }) {
   const kit = useClerk();
