@@ -14,12 +14,12 @@ interface NumberWriting {
 const MOST_FORMATTERS = 48;
 const formatters = new Map<string, Intl.NumberFormat>();
 
-function formatterFor(writing: NumberWriting): Intl.NumberFormat {
+function formatterFor(writing: NumberWriting, maximumFractionDigits: number): Intl.NumberFormat {
   const key = JSON.stringify(writing);
   let formatter = formatters.get(key);
   if (!formatter) {
     // eslint-disable-next-line no-restricted-syntax -- everybody else comes here
-    formatter = new Intl.NumberFormat(undefined, writing);
+    formatter = new Intl.NumberFormat(undefined, { ...writing, maximumFractionDigits });
     if (formatters.size >= MOST_FORMATTERS) formatters.clear();
     formatters.set(key, formatter);
   }
@@ -33,6 +33,6 @@ function formatterFor(writing: NumberWriting): Intl.NumberFormat {
  */
 export function formatNumber(value: number, writing: NumberWriting): string {
   const { maximumFractionDigits = 3, notation } = writing;
-  const formatter = formatterFor({ ...writing, maximumFractionDigits });
+  const formatter = formatterFor(writing, maximumFractionDigits);
   return formatter.format(notation ? value : roundTo(value, maximumFractionDigits));
 }

@@ -3,7 +3,11 @@
  * half, although the nearest that a computer can hold lies a little below. What rounds to zero has no sign.
  */
 export function roundTo(value: number, digits: number): number {
-  const decimals = String(value).split('.')[1] ?? '';
-  const isHalf = decimals.length === digits + 1 && decimals.endsWith('5');
+  if (Number.isInteger(value)) return value + 0;
+  const written = String(value);
+  // Those with an exponent are tiny.
+  const decimals = written.includes('e') ? Infinity : written.length - written.indexOf('.') - 1;
+  if (decimals <= digits) return value;
+  const isHalf = decimals === digits + 1 && written.endsWith('5');
   return Number((isHalf ? Number(`${value}1`) : value).toFixed(digits)) + 0;
 }
