@@ -17,7 +17,8 @@ const faults: string[] = [];
 const address = () => inject('address');
 
 afterEach(async () => {
-  await Promise.all([...pages.splice(0).map((page) => page.context().close()), ...ownBrowsers.splice(0).map((own) => own.close())]);
+  await Promise.all(pages.splice(0).map((page) => page.context().close()));
+  await Promise.all(ownBrowsers.splice(0).map((own) => own.close()));
   const seen = faults.splice(0);
   if (seen.length) throw new Error(`The page reported: ${seen.join('\n')}`);
 });
