@@ -156,7 +156,7 @@ it('leaves a draft behind the lock that its thread gets', () => {
 
 it('keeps apart what has come back to two threads', () => {
   keepValue('threads', 'ana', ['t', 'u'].map((id) => ({ id, title: '', createdAt: 1, updatedAt: 1, locked: false })));
-  for (const threadId of ['t', 'u']) giveBack(placeOf({ threadId, chatKey: '', temporary: false }), { text: `For ${threadId}` });
+  for (const threadId of ['t', 'u']) giveBack(placeOf({ threadId }), { text: `For ${threadId}` });
   const { go } = open();
   expect(field().value).toBe('For t');
   type('For t and more');

@@ -1,6 +1,6 @@
 import { giveBack, wordsAt, type Place } from '@/app-state/begun-words';
 import { editPlace } from '@/chat/transcript/use-editing';
-import { ALONG, newChatKey, placeOf } from '@/composer/chat-words';
+import { ALONG, placeOf } from '@/composer/chat-words';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { answersPlace, moreOf } from '@/questions/given-answers';
 import { editionWith } from '@/thread-data/editions';
@@ -26,7 +26,7 @@ export function handBack(entry: Waiting): void {
 
   const target = threadId !== null && codeTarget && { threadKey: threadId, taskId: codeTarget.taskId, label: codeTarget.title };
   const more = { ...(target && { codeTarget: target }), ...(projectId && { projectId }) };
-  const home = returnedTo.get(begins) ?? placeOf({ threadId, chatKey: newChatKey(), temporary: false });
+  const home = returnedTo.get(begins) ?? placeOf({ threadId });
   const hand = wordsAt(ALONG);
   const isFree = !projectId && !returnedTo.has(begins) && !hand;
   const place = threadId === null && (isFree || hand?.home?.at === home.at) ? { at: ALONG, home } : home;

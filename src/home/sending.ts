@@ -112,7 +112,7 @@ export function createSending(
       if (threadId === null || !(error instanceof NotAskedError)) throw error;
       // Its form is gone, so the words go on in the message field.
       const words = { text: wordsIn(message.answering?.answers ?? []), files: message.attachments?.map((sent) => ({ sent })) };
-      giveBack(placeOf({ threadId, chatKey: '', temporary }), words);
+      giveBack(placeOf({ threadId, temporary }), words);
       tellFailure('This question was already answered', 'Your answer is in the message field.');
       return null;
     }

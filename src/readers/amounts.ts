@@ -1,3 +1,5 @@
+import { grouped } from '@/foundation/grouped';
+
 import { tidyNumber } from './cell-text';
 
 /** Writes an amount as its workbook wants it, with its currency. */
@@ -18,9 +20,9 @@ function digitsOf(amount: number, places: string): string {
   const scaled = Number((amount / 1000 ** thousands.length).toPrecision(15));
   const [integer = '', decimals = ''] = scaled.toFixed(most).split('.');
   const shown = (integer === '0' ? '' : integer).padStart(whole.replace(/[^0]/g, '').length, '0');
-  const grouped = /[#0?],+[#0?]/.test(whole) ? shown.replace(/\B(?=(?:\d{3})+$)/g, ',') : shown;
+  const integerPart = /[#0?],+[#0?]/.test(whole) ? grouped(shown) : shown;
   const kept = decimals.slice(0, least) + decimals.slice(least).replace(/0+$/, '');
-  return grouped + (kept && `.${kept}`);
+  return integerPart + (kept && `.${kept}`);
 }
 
 const CONDITION = /^(?:\[[^\]]*\])*?\[([<>]=?|<>|=)\s*(-?[\d.]+)\]/;

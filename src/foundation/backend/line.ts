@@ -76,7 +76,7 @@ const JUST_MS = SILENT_FOR_MS + 1000;
 /** How long ago something has gone there and back. */
 const silence = (client: Client) => (isUpToDate(client) ? Math.abs(Date.now() - (proven.get(client)?.at ?? Date.now())) : Infinity);
 
-/** Otherwise a line that has gone without a word may have kept from the client what others did. */
+/** Whether what the client holds is as others have left it: a line that has gone without a word would have kept that from it. */
 export const hasJustCarried = (client: Client): boolean => silence(client) < JUST_MS;
 
 const anyAnswer = query<{ asked: number }>('features:get');

@@ -1,6 +1,8 @@
 import { Fragment, Slice, type Attrs, type Node } from 'prosemirror-model';
 import type { Transaction } from 'prosemirror-state';
 
+import { jsonEqual } from '@/foundation/json-equal';
+
 import { align } from './align';
 import type { Book } from './read';
 import { schema } from './schema';
@@ -13,7 +15,7 @@ const ALIKE = 0.25;
 const originOf = ({ attrs }: Node): number | undefined => (attrs.origin as number | null | undefined) ?? undefined;
 
 const isSameAttrs = (one: Attrs, other: Attrs) =>
-  Object.keys(one).every((name) => name === 'origin' || one[name] === other[name] || JSON.stringify(one[name]) === JSON.stringify(other[name]));
+  Object.keys(one).every((name) => name === 'origin' || jsonEqual(one[name], other[name]));
 
 /** Whether two nodes say the same, wherever they come from. */
 const isSame = (one: Node, other: Node): boolean =>
