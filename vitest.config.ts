@@ -1,4 +1,6 @@
 import { transformAsync } from '@babel/core';
+import { createHash } from 'node:crypto';
+import fs from 'node:fs';
 import path from 'node:path';
 import { defineConfig, type Plugin } from 'vitest/config';
 
@@ -45,11 +47,23 @@ const noExpoSetup: Plugin = {
   transform: (_code, id) => (/expo\/src\/(async-require\/setup|winter\/runtime)\./.test(id) ? 'export {};' : null),
 };
 
+/** A kept module names the files that it imports. It is made anew when any file has come, gone or got another name. */
+const keptWhileFilesStay: Plugin = {
+  name: 'korvu-kept-while-files-stay',
+  configureVitest({ experimental_defineCacheKeyGenerator: keepBy }) {
+    const names = ['src', 'service', 'tests'].flatMap((folder) => fs.readdirSync(path.join(root, folder), { recursive: true, encoding: 'utf8' }));
+    const key = createHash('sha1').update(names.join()).digest('hex');
+    keepBy(() => key);
+  },
+};
+
 export default defineConfig({
   test: {
+    // Modules are compiled once, for later runs as well.
+    experimental: { fsModuleCache: true },
     projects: [
       {
-        plugins: [worklets(), animatedStyles, noExpoSetup],
+        plugins: [worklets(), animatedStyles, noExpoSetup, keptWhileFilesStay],
         define: { __DEV__: 'true', 'process.env.EXPO_OS': '"web"' },
         resolve: {
           alias: [
@@ -62,12 +76,16 @@ export default defineConfig({
         },
         test: {
           name: 'app',
-          environment: 'happy-dom',
           include: ['src/**/*.test.{ts,tsx}'],
+          // Files take turns in a process, and the setup gives each modules and a page of its own.
+          isolate: false,
+          environment: './tests/no-page.ts',
           setupFiles: ['./tests/unit-setup.ts'],
-          testTimeout: 20_000,
-          hookTimeout: 20_000,
-          server: { deps: { inline: [/react-native/, /expo/, /@clerk/, /@tabler/] } },
+          // Limits end what hangs. How busy the machine is, they don't judge.
+          testTimeout: 240_000,
+          hookTimeout: 240_000,
+          // What these packages remember of a page goes with it. All others are loaded once in a process.
+          server: { deps: { inline: [/react-native/, /expo/, /@clerk/, /@tabler/, /@testing-library/] } },
         },
       },
       {

@@ -114,7 +114,7 @@ it('every store is empty once the person has left', async () => {
   for (const holder of own) holder.fill(ANYTHING);
   forgetUser();
   expect(own.filter((holder) => holder.isFilled(ANYTHING)).map(({ place }) => place)).toEqual([]);
-}, 90_000);
+});
 
 /** Bears whatever a module does with what it holds. */
 const ANYTHING: unknown = new Proxy(() => {}, {

@@ -64,4 +64,4 @@ it.each(['without a line', 'on a line that has stalled'])('nothing that is press
   // A list that is read anew does nothing.
   const done = taken.flatMap(({ mock }) => mock.calls.map(([name]) => name)).filter((name) => !name.includes('list'));
   expect(done).toEqual([]);
-}, 20_000);
+});

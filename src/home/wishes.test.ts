@@ -180,4 +180,4 @@ it('leaves the description of a project that another device has written meanwhil
     const expected = answer === 'Keep mine' ? `Mine, then ${answer}` : 'Theirs';
     await vi.waitFor(() => expect(page.localQueryResult()?.description).toBe(expected));
   }
-}, 30_000);
+});

@@ -79,7 +79,7 @@ it.each(['a new chat', 'a thread'])('says in %s that a message waits, lets the n
   await vi.waitFor(() => expect(JSON.stringify(rows())).toMatch(/"echo one".*"echo two"/), 5000);
   expect(JSON.stringify(rows()).match(/"content":"echo (one|two)"/g)).toHaveLength(2);
   await vi.waitFor(() => expect(outbox.get()).toEqual([]));
-}, 20_000);
+});
 
 it('lets no word of a thread go that another device has locked while the line only looked whole', async () => {
   await session.send({ text: 'echo first' });
@@ -107,7 +107,7 @@ it('gives both messages back that waited for a thread which another device has l
   expect(await Promise.all(waiting)).toEqual([false, false]);
   expect(outbox.get()).toEqual([]);
   end();
-}, 20_000);
+});
 
 it('gives an answer back whose question another device has answered meanwhile', async () => {
   await session.send({ text: 'show question' });

@@ -47,7 +47,7 @@ it('seals a thread so that others with the password or the recovery key can open
   expect(await openLockWithPassword(envelope, 'Gru\u0308ße vom Hafen', options)).toEqual(contentKey);
   await expect(openLockWithPassword({ ...envelope, iterations: 10 }, 'Grüße vom Hafen', options)).rejects.toThrow('key is wrong');
   expect(() => openLockWithRecoveryCode({ ...envelope, recoveryWrapped: 'a' }, typed)).toThrow('Malformed key envelope.');
-}, 20_000);
+});
 
 it('opens texts without ever failing, and forgets them with the keys', () => {
   const [key, other] = [random(32), random(32)];

@@ -129,7 +129,7 @@ it('shows a reply that arrives in pieces as it would show it at once', () => {
     }),
     { numRuns: 50, examples: [[`${TWO_TABLES}\nThe end.`, 5, 0]] },
   );
-}, 30_000);
+});
 
 it('finds the block that is being written', () => {
   expect([

@@ -431,7 +431,7 @@ it('goes on showing a stop that was taken back with its line, and makes it over 
   await vi.waitFor(() => expect(wishes.get()).toEqual([]), 5000);
   const there = service.backend.query('messages:listForThread', { threadId }, { account: 'ana', origin: '' }).outcome;
   expect(there).toMatchObject({ value: expect.arrayContaining([expect.objectContaining({ id: messageId, status: 'stopped' })]) });
-}, 20_000);
+});
 
 it.each([
   ['saves an edit', undefined, ['echo two', 'two']],

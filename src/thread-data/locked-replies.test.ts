@@ -359,7 +359,7 @@ it('stores a reply that has ended without a line as soon as there is one', async
   connect();
   await over();
   expect(last()).toEqual({ status: 'complete', sealed: true, text: 'Read already.' });
-}, 15_000);
+});
 
 it('keeps a reply that could not be stored when it can not be written again either', async () => {
   streams(said('Read already.'), DONE);

@@ -218,4 +218,4 @@ it('stores what was seen, and every word of both, whatever two devices do at onc
     await pass(10_000);
     expect(stored, say).toBe(now);
   }
-}, 60_000);
+});

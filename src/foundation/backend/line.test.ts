@@ -60,7 +60,7 @@ it('takes back what lost its line on the way, with what it showed', async () => 
   await back();
   expect(await names()).not.toContain('Lost');
   stop();
-}, 15_000);
+});
 
 it('hands nothing that is final to a line that only looks whole', async () => {
   final(createForGood);
@@ -69,7 +69,7 @@ it('hands nothing that is final to a line that only looks whole', async () => {
   await expect(client.mutation(createForGood, { name: 'Final' })).rejects.toThrow('Offline');
   await new Promise((resolve) => setTimeout(resolve, 1500));
   expect(await names()).not.toContain('Final');
-}, 15_000);
+});
 
 it('does what is final on a line that is only slow', async () => {
   final(createForGood);
@@ -77,7 +77,7 @@ it('does what is final on a line that is only slow', async () => {
   await client.mutation(createForGood, { name: 'Slow' });
   service.backend.switches.setDelay(0, 'ana');
   expect(await names()).toContain('Slow');
-}, 30_000);
+});
 
 it('does what outlasts the line after a look at what is true by then', async () => {
   const back = await goOffline();
