@@ -1,4 +1,4 @@
-import { LostLine } from '@/foundation/backend/line';
+import { afterLoss } from '@/foundation/backend/line';
 import { whileHere } from '@/foundation/forget-user';
 import { bothBlocks, hasNews, mergeBlocks, myBlocks, saysSame, theirBlocks, type Choose, type Merged } from '@/foundation/merge-blocks';
 
@@ -66,7 +66,7 @@ export async function saveWords(saved: SavedText, isLeft = () => false): Promise
     try {
       return await saveOnce(saved, isLeft);
     } catch (error) {
-      if (!(error instanceof LostLine)) throw error;
+      await afterLoss(error);
     }
   }
 }

@@ -13,6 +13,8 @@ it.each([
   ['the same change of both, and one more', OVER.replace('tea', 'milk'), OVER.replace('tea', 'milk').replace('early', 'late'), OVER.replace('tea', 'milk').replace('early', 'late')],
   ['what both have changed in one block', OVER.replace('Come', 'Do come'), OVER.replace('early.', 'early. All of you.'), OVER.replace('Come early.', 'Do come early. All of you.')],
   ['a block before another one than it was written for', OVER.replace('# Plan\n\n', '# Plan\nSoon.\n\n'), OVER.replace('# Plan', 'The plan.'), OVER.replace('# Plan', 'The plan.\n\nSoon.')],
+  ['lines that both have added to one block', `${OVER}\nMine, too.`, `${OVER}\nTheirs, too.`, `${OVER}\nTheirs, too.\nMine, too.`],
+  ['a line with the words of a longer one', `${OVER}\nNo milk.`, `${OVER}\nNo cold milk.`, `${OVER}\nNo cold milk.\nNo milk.`],
 ])('keeps %s', (_, mine, theirs, text) => expect(mergeBlocks(OVER, mine, theirs)).toMatchObject({ text, clashes: [] }));
 
 it('tells of a block that both have changed, and of no other', () => {
@@ -46,7 +48,7 @@ it('loses nothing of either', () => {
           const own = `${by}${place}`;
           return way === 0 ? [] : way === 1 ? [block.replace(/$/m, ` ${own}`)] : way === 2 ? [own, block] : way === 3 ? [block, `- ${own}`, own] : way === 4 ? [block.replace(/(?<=\w) /, ` ${own} `)] : way === 5 ? [block.replace(/(?<=\w) /, `\n\n${own} `)] : [block];
         })
-        .join(random(6) ? '\n\n' : '\n\n\n') + ['', '\n', `\n\n${by}`][random(3)]!;
+        .join(random(6) ? '\n\n' : '\n\n\n') + ['', '\n', `${seed % 2 ? '\n' : '\n\n'}${by}`][random(3)]!;
     const [over, mine, theirs] = [old.join('\n\n'), edit('M'), edit('T')];
     const say = `${seed}: ${JSON.stringify({ over, mine, theirs })}`;
 

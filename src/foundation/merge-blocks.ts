@@ -144,26 +144,42 @@ function isWithin(part: Blocks, whole: Blocks): boolean {
   return found === part.length;
 }
 
-/** Blocks that both have changed, each in other words of them, or other lines of code. */
+/** What a block is made of, and how near two changes of that may come to each other. */
+const LINES = { piece: /\n?.+|\n/g, apart: 0 };
+const WORDS = { piece: /\s*\S+/g, apart: 1 };
+
+/** Blocks that both have changed, each in other lines of them, or in other words. */
 function joinWords(over: Blocks, mine: Blocks, theirs: Blocks): Blocks | null {
-  const piece = over.some(({ kind }) => kind === 'code') ? /\n?.+|\n/g : /\s*\S+/g;
-  const piecesOf = (text: string): Piece[] => (text.match(piece) ?? []).map((each) => ({ text: each }));
-  // Each piece brings the room before it, also the first one, which may come to stand elsewhere.
-  const [old, own, other] = [over, mine, theirs].map((blocks) => piecesOf(`\n\n${written(blocks, '')}`)) as [Piece[], Piece[], Piece[]];
-  const [first, ...rest] = blocksOf(joined(old, own, other) ?? '');
+  const joinBy = ({ piece, apart }: typeof LINES) => {
+    const piecesOf = (text: string): Piece[] => (text.match(piece) ?? []).map((each) => ({ text: each }));
+    // Each piece brings the room before it, also the first one, which may come to stand elsewhere.
+    const [old, own, other] = [over, mine, theirs].map((blocks) => piecesOf(`\n\n${written(blocks, '')}`)) as [Piece[], Piece[], Piece[]];
+    return joined(old, own, other, apart);
+  };
+  const isCode = over.some(({ kind }) => kind === 'code');
+  const [first, ...rest] = blocksOf(joinBy(LINES) ?? (isCode ? null : joinBy(WORDS)) ?? '');
   return first ? [{ ...first, gap: theirs[0]!.gap, after: theirs[0]!.after }, ...rest] : null;
 }
 
-/** The changes of both, unless some lie side by side. */
-function joined(over: readonly Piece[], one: readonly Piece[], other: readonly Piece[]): string | null {
-  const textOf = (pieces: readonly Piece[]) => pieces.map(({ text }) => text).join('');
-  const others = changes(over, other);
-  const own = changes(over, one).filter(
-    ({ start, end, pieces }) => !others.some((each) => each.start === start && each.end === end && textOf(each.pieces) === textOf(pieces)),
-  );
-  if (own.some(({ start, end }) => others.some((each) => start <= each.end && each.start <= end))) return null;
-  return textOf(changed(over, [...own, ...others].sort((first, second) => first.start - second.start)));
+/** The changes of both, unless some meet. What both have added in one place stands there one after the other. */
+function joined(over: readonly Piece[], one: readonly Piece[], other: readonly Piece[], apart: number): string | null {
+  const all = changes(over, other);
+  const own = changes(over, one).filter((change) => !all.some((each) => holds(each, change)));
+  const others = all.filter((change) => !own.some((each) => holds(each, change)));
+  const areAdded = (change: Change<Piece>, each: Change<Piece>) => change.start === change.end && each.start === each.end;
+  const meet = (change: Change<Piece>, each: Change<Piece>) => change.start < each.end + apart && each.start < change.end + apart;
+  if (own.some((change) => others.some((each) => meet(change, each) && !areAdded(change, each)))) return null;
+  const made = [...others, ...own].sort((first, second) => first.start - second.start || first.end - second.end);
+  return changed(over, made).map(({ text }) => text).join('');
 }
+
+/** Whether a change there brings the same pieces, perhaps among others. */
+const holds = (each: Change<Piece>, { start, end, pieces }: Change<Piece>) =>
+  each.start <= start && end <= each.end && isRun(pieces, each.pieces);
+
+/** Whether all of them stand there, with nothing in between. */
+const isRun = (part: readonly Piece[], whole: readonly Piece[]) =>
+  part.length === 0 ? whole.length === 0 : whole.some((_, at) => part.every(({ text }, place) => text === whole[at + place]?.text));
 
 function newBlocks(over: string, text: string): Blocks {
   const old = new Set(blocksOf(over).map((block) => block.text));

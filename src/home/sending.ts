@@ -13,7 +13,6 @@ import { tellFailure } from '@/foundation/tell-failure';
 import { offerPush } from '@/push/push-token';
 import { cachedRows } from '@/thread-data/cached-rows';
 import { beginSend, dropSend, failSend, noteWaits, settleSend, threadBegunAs, type SentTurn } from '@/thread-data/chat-book';
-import { standing, unsentWithout } from '@/thread-data/delivered';
 import { sendLockedMessage } from '@/thread-data/locked-replies';
 import { hasLock, lockOf } from '@/thread-data/locks';
 import { NotAskedError, type SendPlace } from '@/thread-data/message-send';
@@ -160,12 +159,11 @@ function noteOnItsWay(client: ConvexReactClient, message: ComposedMessage, chat:
   const { key, threadId, projectId, temporary } = chat;
   const { text, attachments = [], answering, codeTarget } = message;
   const rows = answering && threadId !== null ? cachedRows(client, threadId) : undefined;
-  const words = { threadId, text, attachments };
   return putInOutbox(
     {
-      ...words,
-      ...standing(client, words),
-      ...(isBehind ? { unsent: true } : unsentWithout(client)),
+      threadId,
+      text,
+      attachments,
       kind: answering ? 'answers' : 'message',
       projectId,
       ...(threadId === null && { begins: key }),

@@ -70,7 +70,7 @@ interface PasswordStepProps {
 }
 
 export function PasswordStep({ setup, password, confirmation, onPassword, onConfirmation, onLock }: PasswordStepProps) {
-  const { busy, progress, errors, endsCall, clearErrors } = setup;
+  const { busy, progress, waits, errors, endsCall, clearErrors } = setup;
   const styles = useStyles();
   const { colors, scheme } = useTheme();
   const first = useRef<TextInput>(null);
@@ -126,7 +126,7 @@ export function PasswordStep({ setup, password, confirmation, onPassword, onConf
             label={`${PASSWORD.working} ${Math.round(progress * 100)}%`}
             fill={colors.foreground}
           />
-          <StepHint>{PASSWORD.wait}</StepHint>
+          <StepHint>{waits ? PASSWORD.noLine : PASSWORD.wait}</StepHint>
         </View>
       ) : errors.form ? (
         <StepHint tone="danger">{errors.form}</StepHint>

@@ -2,10 +2,8 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { api } from '@/foundation/backend/api';
 import { describeConvexError } from '@/foundation/backend/errors';
-import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { inTime } from '@/foundation/backend/in-time';
-import { connectionOf } from '@/foundation/backend/line';
-import { findDone } from '@/foundation/backend/lost-answer';
+import { connectionOf, tellWaits } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { DerivationCancelled } from '@/foundation/crypto/pbkdf2';
 import type { ServerRow } from '@/message/server-row';
@@ -53,7 +51,10 @@ async function ask<T>(call: Promise<T>): Promise<T> {
   }
 }
 
-type Options = Pick<DerivationOptions, 'onProgress' | 'cancelled'>;
+interface Options extends Pick<DerivationOptions, 'onProgress' | 'cancelled'> {
+  /** Called when the lock may hold, and there is no line to hear so. */
+  onWait?: () => void;
+}
 
 /**
  * Seals a thread under a password and gives the recovery key, which exists nowhere else. The phone goes on holding the
@@ -83,10 +84,9 @@ async function sealThread(client: ConvexReactClient, thread: LockRequest, passwo
     await reachBackend(client, thread);
     if (connectionOf(client) !== 'there') await ask(Promise.reject(new Error('Offline')));
     holdKey(threadId, contentKey);
+    // Only this phone can show its recovery key, so it keeps that until the backend has said whether the lock holds.
     const locking = client.mutation(lockedApi.lockThread, { threadId, lock: envelope, lockedTitle, bodies });
-    // The lock may hold although its answer was lost, and only this phone can show its recovery key.
-    const isMine = async () => (await freshAnswer(client, lockedApi.lockFor, { threadId }))?.lock.salt === envelope.salt || undefined;
-    await ask(locking.catch((error: unknown) => findDone(error, isMine)));
+    await ask(tellWaits(client, locking, () => options.onWait?.()));
   } catch (error) {
     forgetKey(threadId);
     contentKey.fill(0);

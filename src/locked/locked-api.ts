@@ -1,4 +1,4 @@
-import { final, mutation, query } from '@/foundation/backend/reference';
+import { certain, final, mutation, query } from '@/foundation/backend/reference';
 
 import type { KeyEnvelope } from './lock-keys';
 
@@ -27,14 +27,16 @@ export interface LockedModelPolicy {
 /** The backend functions of locked threads. What they are given of a thread's words is sealed. */
 export const lockedApi = {
   lockFor: query<OfThread, ThreadLock | null>('lockedThreads:lockFor'),
-  lockThread: final(mutation<OfThread & ThreadLock & { bodies: Body[] }>('lockedThreads:lockThread')),
+  lockThread: certain(final(mutation<OfThread & ThreadLock & { bodies: Body[] }>('lockedThreads:lockThread'))),
   /** The only one that takes plain words: the person takes the lock off. */
   removeLock: final(mutation<OfThread & { title: string; bodies: Body[] }>('lockedThreads:removeLock')),
   setLockedTitle: mutation<OfThread & { lockedTitle: string }>('lockedThreads:setLockedTitle'),
-  sendLockedMessage: mutation<
-    OfThread & { content: string; model: string; thinking: boolean; lockedTitle?: string },
-    { userMessageId: string; assistantId: string }
-  >('lockedThreads:sendLockedMessage'),
+  sendLockedMessage: certain(
+    mutation<
+      OfThread & { content: string; model: string; thinking: boolean; lockedTitle?: string },
+      { userMessageId: string; assistantId: string }
+    >('lockedThreads:sendLockedMessage'),
+  ),
   finishLockedTurn: mutation<
     OfReply & {
       content: string;
@@ -44,7 +46,7 @@ export const lockedApi = {
       durationMs?: number;
     }
   >('lockedThreads:finishLockedTurn'),
-  editLockedMessage: mutation<OfThread & { messageId: string; content: string }>('lockedThreads:editLockedMessage'),
-  resetLockedTurn: mutation<OfReply>('lockedThreads:resetLockedTurn'),
+  editLockedMessage: certain(mutation<OfThread & { messageId: string; content: string }>('lockedThreads:editLockedMessage')),
+  resetLockedTurn: certain(mutation<OfReply>('lockedThreads:resetLockedTurn')),
   lockedModels: query<Record<string, never>, LockedModelPolicy>('zeroRetention:lockedModels'),
 };

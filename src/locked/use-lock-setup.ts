@@ -35,6 +35,7 @@ export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose:
   const [step, setStep] = useState<LockStep>('intro');
   const [busy, setBusy] = useState(false);
   const [progress, setProgress] = useState(0);
+  const [waits, setWaits] = useState(false);
   const [errors, setErrors] = useState(NO_ERRORS);
   const [recoveryCode, setRecoveryCode] = useState<string | null>(null);
   const [saved, setSaved] = useState(false);
@@ -62,6 +63,7 @@ export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose:
         onProgress: (share) => {
           if (isThere.current) setProgress(Math.floor(share * 100) / 100);
         },
+        onWait: () => isThere.current && setWaits(true),
       });
       onLocked();
       if (!isThere.current) return true;
@@ -81,6 +83,7 @@ export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose:
     step,
     busy,
     progress,
+    waits,
     errors,
     recoveryCode,
     saved,
@@ -108,6 +111,7 @@ export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose:
       setBusy(true);
       setErrors(NO_ERRORS);
       setProgress(0);
+      setWaits(false);
       const isLocked = await lockWith(password);
       if (isThere.current) setBusy(false);
       return isLocked;

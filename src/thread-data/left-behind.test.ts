@@ -19,7 +19,6 @@ import { OPTIONS, pastGate, say } from '../../tests/say';
 import { saveValues } from './block-values';
 import { cachedRows } from './cached-rows';
 import { bookOf, chatKeyOf } from './chat-book';
-import { arrivedTurn, noteLeaving, standing } from './delivered';
 import { settleLeftBehind, takeUpLeftBehind } from './left-behind';
 import { mergeRows } from './merge-rows';
 import { editMessage } from './message-edit';
@@ -65,8 +64,20 @@ async function openThread(content: string, attachments?: SentAttachment[]) {
 
 /** What a run of the app leaves behind as it closes over a message. */
 function closeOver(threadId: string | null, text: string, attachments: SentAttachment[] = [], more: Partial<OutboxEntry> = {}) {
-  const words = { threadId, text, attachments };
-  leaveBehind('ana', { kind: 'message', ...words, ...standing(client, words), ...more });
+  leaveBehind('ana', { kind: 'message', threadId, text, attachments, ...more });
+}
+
+/** The same when the message has arrived, and only the answer was lost. */
+async function closeOverArrived(threadId: string | null, text: string, attachments: SentAttachment[] = []) {
+  const receipt = nextReceipt();
+  await send(text, threadId ?? undefined, attachments);
+  closeOver(threadId, text, attachments, { receipt });
+}
+
+/** Of the next call. */
+function nextReceipt() {
+  const { sessionId, nextRequestId } = (client as unknown as { sync: { sessionId: string; nextRequestId: number } }).sync;
+  return { session: sessionId, number: nextRequestId };
 }
 
 /** The next start. Gives what comes back. */
@@ -79,27 +90,13 @@ async function nextStart(owner = 'ana') {
   return back;
 }
 
-it('tells the same words, and files without words, apart from those before', async () => {
+it('gives back what never left, and not the same words that have arrived', async () => {
   const { threadId } = await openThread('echo go on', [fileOf('one')]);
-  closeOver(threadId, 'echo go on');
+  await closeOverArrived(threadId, 'echo go on');
   closeOver(threadId, 'echo go on', [fileOf('two')]);
-  await send('echo go on', threadId);
   const back = await nextStart();
   expect(back.map(([{ attachments }]) => attachments)).toEqual([[fileOf('two')]]);
   expect(kept()).toEqual([]);
-});
-
-it('knows a message that has arrived from the same one that still waits behind it', async () => {
-  const { threadId } = await openThread('echo hello');
-  const again = { kind: 'message', threadId, text: 'echo go on', attachments: [], unsent: true } as const;
-  const [first, second] = [again, again].map((entry) => putInOutbox(entry, { isKept: false })) as [string, string];
-  noteLeaving(client, first);
-  expect(await arrivedTurn(client, first)).toBeUndefined();
-  const sent = await send('echo go on', threadId);
-  expect(await arrivedTurn(client, first)).toEqual(sent);
-  noteLeaving(client, second);
-  expect(await arrivedTurn(client, second)).toBeUndefined();
-  [first, second].forEach(endEntry);
 });
 
 it('finds the thread that a first message has begun', async () => {
@@ -110,16 +107,15 @@ it('finds the thread that a first message has begun', async () => {
   expect(await nextStart()).toMatchObject([[{ text: 'echo hello', threadId: null, projectId: 'p' }]]);
   outbox.get().forEach(({ id }) => endEntry(id));
 
-  closeOver(null, 'echo hello');
-  await send('echo hello');
+  await closeOverArrived(null, 'echo hello');
   expect(await nextStart()).toEqual([]);
   expect(kept()).toEqual([]);
 });
 
-it('offers again what nobody can tell of, and what its thread is gone for', async () => {
+it('gives back to a new chat what its thread is gone for', async () => {
   const { threadId } = await openThread('echo hello');
   leaveBehind('ana', { kind: 'message', threadId, text: 'echo hello', attachments: [] });
-  leaveBehind('ana', { kind: 'message', threadId: 'gone', text: 'Old', attachments: [], alike: 0 });
+  leaveBehind('ana', { kind: 'message', threadId: 'gone', text: 'Old', attachments: [] });
   vi.spyOn(console, 'warn').mockReturnValueOnce();
   const back = await nextStart();
   expect(new Set(back.map(([entry]) => entry.threadId))).toEqual(new Set([threadId, null]));
@@ -137,7 +133,7 @@ it('takes back what had left when the person wanted it back', async () => {
   const { threadId } = await openThread('echo hello');
   service.backend.setPace(0);
   await send('show long', threadId);
-  closeOver(threadId, 'echo unwanted', [], { kind: 'queue', takenBack: true });
+  closeOver(threadId, 'echo unwanted', [], { kind: 'queue', takenBack: true, receipt: nextReceipt() });
   await client.mutation(pastGate(queueApi.enqueue), { threadId, content: 'echo unwanted', options: OPTIONS });
   expect(await nextStart()).toEqual([]);
   expect(await client.query(queueApi.listForThread, { threadId })).toEqual([]);
@@ -173,14 +169,13 @@ it('gives an answer back as a message once its question is answered', async () =
 
 it('asks anew once the line is back about what a closed tab has left', async () => {
   const { threadId, userMessageId, texts } = await openThread('echo one');
+  await closeOverArrived(threadId, 'echo two');
   const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
   service.sync.cut();
   await vi.waitFor(() => expect(client.connectionState().isWebSocketConnected).toBe(false));
-  closeOver(threadId, 'echo two');
   closeOver(threadId, 'echo three', [], { kind: 'edit', messageId: userMessageId, former: 'echo one' });
   const run = (name: string, args: object) =>
     expect(service.backend.mutation(`messages:${name}`, { threadId, ...args }, { account: 'ana', origin: '' }).success).toBe(true);
-  run('sendUserMessage', { content: 'echo two', attachments: [], options: OPTIONS });
   run('updateUserMessage', { messageId: userMessageId, content: 'echo five' });
   const back = nextStart();
   refuse.mockRestore();

@@ -1,14 +1,16 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { isThreadGoneError } from '@/foundation/backend/errors';
+import { freshAnswer } from '@/foundation/backend/fresh-answer';
+import { becameOf } from '@/foundation/backend/line';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
+import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { deleteKeptFile, readKeptFile } from '@/foundation/kept-files';
 import { oneByOne } from '@/foundation/one-by-one';
 import { record, text } from '@/foundation/readers';
 
 import { saveLeftValues } from './block-values';
-import { isDelivered } from './delivered';
 import { findOutLocked } from './locks';
 import { deliverEdit } from './message-edit';
 import { isAskedNoMore } from './message-send';
@@ -79,20 +81,27 @@ async function settle(client: ConvexReactClient, id: string, handBack: HandBack)
     if (!isMine()) return;
     console.warn("Couldn't find out what became of something that was sent.", error);
     if (!isThreadGoneError(error)) return putAside(id);
-    // Only a whole message may be wanted elsewhere.
-    if (!waitingEntry(id)?.takenBack && (kind === 'message' || kind === 'queue')) handBack({ ...entry, threadId: null });
+    // Only a whole message may be wanted elsewhere, unless it went with the thread.
+    const isWhole = kind === 'message' || kind === 'queue';
+    const isBack = isWhole && !(await hasArrived(client, entry)) && isMine() && !waitingEntry(id)?.takenBack;
+    if (isBack) handBack({ ...entry, threadId: null });
     endEntry(id);
   }
 }
 
+const hasArrived = async (client: ConvexReactClient, { receipt }: Waiting) =>
+  receipt !== undefined && (await becameOf(client, receipt)) !== null;
+
 /** Makes whole what has arrived of it. Gives what goes back to the person, if anything. */
 async function whatComesBack(client: ConvexReactClient, entry: Waiting): Promise<Waiting | null> {
   const { id, kind, threadId, messageId, streamId, answers } = entry;
-  const hasArrived = kind === 'edit' ? await deliverEdit(client, id, true).catch(unlessLocked) : await isDelivered(client, entry);
+  const isThere = kind === 'edit' ? await deliverEdit(client, id, true).catch(unlessLocked) : await hasArrived(client, entry);
+  // Fails when the thread is gone.
+  if (!isThere && threadId !== null) await freshAnswer(client, threadApi.messages.listForThread, { threadId });
   // Without its question an answer is a message like any other.
-  const back: Waiting = !hasArrived && (await isAskedNoMore(client, id)) ? { ...entry, kind: 'message', text: wordsIn(answers ?? []) } : entry;
+  const back: Waiting = !isThere && (await isAskedNoMore(client, id)) ? { ...entry, kind: 'message', text: wordsIn(answers ?? []) } : entry;
   const now = waitingEntry(id);
-  if (!hasArrived) return now?.takenBack ? null : back;
+  if (!isThere) return now?.takenBack ? null : back;
   if (now?.takenBack) await removeArrived(client, entry);
   if (now && threadId !== null && messageId !== undefined && answers) await recordAnswers(client, { threadId, messageId, streamId }, answers);
   return null;

@@ -2,7 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { api } from '@/foundation/backend/api';
-import { holdToLine, LostLine } from '@/foundation/backend/line';
+import { holdToLine } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { lockedApi } from '@/locked/locked-api';
 import { openText, seal } from '@/locked/sealed-text';
@@ -140,26 +140,6 @@ it.each<[string, Piece[], object]>([
   const [address, { body }] = streamingFetch.mock.lastCall as [string, { body: string }];
   expect(address).toMatch(/\/locked-stream$/);
   expect(JSON.parse(body).messages.map(({ content }: { content: string }) => content)).toEqual(['echo plain', 'plain', 'Tell me']);
-});
-
-it('has a reply written, and written anew, when only the answer to the call for it was lost', async () => {
-  const loseAnswer = () => {
-    const call = client.mutation.bind(client) as (...given: unknown[]) => Promise<unknown>;
-    vi.spyOn(client, 'mutation').mockImplementationOnce(async (...given) => {
-      await call(...given);
-      throw new LostLine(true);
-    });
-  };
-  streams(said('One.'), DONE);
-  loseAnswer();
-  const { assistantId } = await send();
-  await over();
-  expect(words()).toEqual(['echo plain', 'plain', 'Tell me', 'One.']);
-  streams(said('Two.'), DONE);
-  loseAnswer();
-  expect(await retryLockedReply(client, threadId, assistantId)).toBe(true);
-  await over();
-  expect(words()).toEqual(['echo plain', 'plain', 'Tell me', 'Two.']);
 });
 
 it('ends what a former run was writing, and neither what this one writes nor what is whole by now', async () => {

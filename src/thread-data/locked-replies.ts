@@ -1,9 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { inTime } from '@/foundation/backend/in-time';
 import { connectionOf } from '@/foundation/backend/line';
-import { findDone } from '@/foundation/backend/lost-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { beginningOf } from '@/foundation/beginning-of';
 import { tellFailure } from '@/foundation/tell-failure';
@@ -53,23 +51,13 @@ export async function sendLockedMessage(
     const [policy, rows] = await Promise.all([readLockedModelPolicy(client), readOpenedRows(client, threadId, key)]);
     const model = modelFor(WANTED_MODEL, policy);
     const isFirst = rows.length === 0;
-    const content = sealText(key, text);
-    const sending = client.mutation(lockedApi.sendLockedMessage, {
+    const { userMessageId, assistantId } = await client.mutation(lockedApi.sendLockedMessage, {
       threadId,
-      content,
+      content: sealText(key, text),
       model,
       thinking: true,
       ...(isFirst && { lockedTitle: seal(key, titleFromPrompt(text), randomBytes) }),
     });
-    // Nobody else would write the reply of a message that has arrived unheard.
-    const { userMessageId, assistantId } = await sending.catch((error: unknown) =>
-      findDone(error, async () => {
-        const stored = await freshRows(client, threadId);
-        const place = stored.findIndex((row) => row.content === content);
-        const [message, reply] = place < 0 ? [] : stored.slice(place, place + 2);
-        return message && reply && { userMessageId: message.id, assistantId: reply.id };
-      }),
-    );
     const messages = [...toWire(rows), { role: 'user', content: text }];
     return {
       turn: { threadId, userMessageId, assistantId, streamId: lockedStreamOf(assistantId) },
@@ -191,9 +179,6 @@ async function readOpenedRows(client: ConvexReactClient, threadId: string, key: 
   return openRows(rows as readonly ServerRow[], key);
 }
 
-const freshRows = async (client: ConvexReactClient, threadId: string) =>
-  (await freshAnswer(client, threadApi.messages.listForThread, { threadId })) as readonly ServerRow[];
-
 /** What the model gets to read. Neither errors nor unreadable messages are anybody's words. */
 const toWire = (rows: readonly ServerRow[]): WireMessage[] =>
   rows
@@ -231,7 +216,7 @@ async function writeAgain(
     clearLockedTurn(assistantId);
     renewReply(assistantId);
     try {
-      const emptying = client.mutation(
+      await client.mutation(
         lockedApi.resetLockedTurn,
         { threadId, assistantId },
         {
@@ -244,8 +229,6 @@ async function writeAgain(
             })),
         },
       );
-      const isEmpty = async () => (await freshRows(client, threadId)).some((row) => row.id === assistantId && isLiveRow(row)) || undefined;
-      await emptying.catch((error: unknown) => findDone(error, isEmpty));
     } catch (error) {
       // The words of a reply that couldn't be stored are nowhere else.
       if (kept && !turn.dropped) {

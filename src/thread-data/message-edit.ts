@@ -1,7 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { freshAnswer } from '@/foundation/backend/fresh-answer';
-import { tellWaits, untilDone } from '@/foundation/backend/line';
+import { becameOf, tellWaits, untilDone } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { tellFailure } from '@/foundation/tell-failure';
 import type { ServerRow } from '@/message/server-row';
@@ -12,7 +12,7 @@ import { isStillIn } from './editions';
 import { dropFormerValues } from './former-values';
 import { keepsWords } from './locks';
 import { changeRow } from './optimistic-rows';
-import { endEntry, markEntry, outbox, putInOutbox, waitingEntry, type OutboxEntry } from './outbox';
+import { carrying, endEntry, markEntry, outbox, putInOutbox, waitingEntry, type OutboxEntry } from './outbox';
 import { LockedThreadError, plainMutation } from './plain-calls';
 
 /** Changing a message is two calls: its new words, and then the new reply to them. */
@@ -27,8 +27,9 @@ interface Edit {
 
 const { updateUserMessage, prepareAssistantRetryFromUser, listForThread } = threadApi.messages;
 
-const saveWords = (client: ConvexReactClient, edit: Edit) =>
+const saveWords = (client: ConvexReactClient, entry: string, edit: Edit) =>
   plainMutation(client, edit.threadId, updateUserMessage, edit, {
+    ...carrying(entry),
     optimisticUpdate: (store) =>
       changeRow(store, edit.threadId, edit.messageId, (row) => ({ ...row, content: edit.content })),
   });
@@ -68,7 +69,7 @@ export async function editMessage(client: ConvexReactClient, { threadId, message
 export async function deliverEdit(client: ConvexReactClient, id: string, isLeft = false): Promise<boolean> {
   const { threadId, messageId, text: content, ...entry }: Partial<OutboxEntry> = waitingEntry(id) ?? {};
   if (!threadId || messageId === undefined || content === undefined) return true;
-  const edit: Pending = { ...entry, threadId, messageId, content, isLeft, isOver: () => waitingEntry(id) === undefined };
+  const edit: Pending = { ...entry, id, threadId, messageId, content, isLeft, isOver: () => waitingEntry(id) === undefined };
   let answeredIn: string | undefined;
   try {
     answeredIn = await storeWords(client, edit);
@@ -86,7 +87,7 @@ export async function deliverEdit(client: ConvexReactClient, id: string, isLeft 
   return true;
 }
 
-interface Pending extends Edit, Pick<OutboxEntry, 'former' | 'replaced' | 'streamId'> {
+interface Pending extends Edit, Pick<OutboxEntry, 'id' | 'former' | 'replaced' | 'streamId' | 'receipt'> {
   isLeft: boolean;
   /** A later edit has taken its place, or its person has left. */
   isOver: () => boolean;
@@ -97,8 +98,9 @@ const stateNow = async (client: ConvexReactClient, { threadId, messageId }: Edit
 
 /** Gives the stream of the reply that stands there by then: it answers the former words. */
 async function storeWords(client: ConvexReactClient, edit: Pending): Promise<string | undefined> {
-  const { threadId, messageId, content, former, replaced = [], isLeft, isOver } = edit;
+  const { id, threadId, messageId, content, former, replaced = [], receipt, isLeft, isOver } = edit;
   let { streamId } = edit;
+  if (isLeft && receipt && (await becameOf(client, receipt))) return streamId;
   await untilDone(client, {
     isLeft,
     async look() {
@@ -111,7 +113,7 @@ async function storeWords(client: ConvexReactClient, edit: Pending): Promise<str
       return undefined;
     },
     async call() {
-      await saveWords(client, { threadId, messageId, content });
+      await saveWords(client, id, { threadId, messageId, content });
       // An earlier edit may have had one written meanwhile.
       streamId = stateOf(cachedRows(client, threadId), messageId)?.streamId ?? streamId;
       return true;

@@ -10,9 +10,9 @@ import { mentionsToWire } from '@/message/mentions';
 import type { ServerRow } from '@/message/server-row';
 
 import type { SentTurn } from './chat-book';
-import { arrivedTurn, noteLeaving } from './delivered';
+import { hasLock, lockOf } from './locks';
 import { isStillAsked } from './open-question';
-import { waitingEntry } from './outbox';
+import { carrying, waitingEntry } from './outbox';
 import { LockedThreadError, plainMutation } from './plain-calls';
 import { refusesField, withSendOptions, type SendOptions } from './send-options';
 import { noteSendInList } from './thread-list-update';
@@ -51,23 +51,21 @@ export async function sendMessage(
     withSendOptions((options) =>
       plainMutation(client, place.threadId, api.messages.sendUserMessage, argumentsOf(message, place, files, options), {
         optimisticUpdate: noteSendInList,
+        ...carrying(place.entry),
       }),
     );
   try {
     await signedIn();
     return await untilDone(client, {
       async look() {
-        const turn = await arrivedTurn(client, place.entry);
-        if (!turn && (await isAskedNoMore(client, place.entry))) throw new NotAskedError();
-        return turn;
+        if (await isAskedNoMore(client, place.entry)) throw new NotAskedError();
+        return undefined;
       },
-      call() {
-        noteLeaving(client, place.entry);
-        return send(attachments).catch((error: unknown) => {
+      call: () =>
+        send(attachments).catch((error: unknown) => {
           if (carriesSizes(attachments) && refusedForSizes(error)) return send(withoutSizes(attachments));
           throw error;
-        });
-      },
+        }),
     });
   } catch (error) {
     if (error instanceof LockedThreadError || error instanceof NotAskedError) throw error;
@@ -76,10 +74,10 @@ export async function sendMessage(
   }
 }
 
-/** Whether an entry has answers to a question that nobody waits for any more. */
+/** Whether an entry has answers to a question that nobody waits for any more. Behind a lock nobody can tell. */
 export async function isAskedNoMore(client: ConvexReactClient, id: string | undefined): Promise<boolean> {
   const entry = id === undefined ? undefined : waitingEntry(id);
-  if (entry?.kind !== 'answers' || entry.threadId === null) return false;
+  if (entry?.kind !== 'answers' || entry.threadId === null || hasLock(lockOf(client, entry.threadId))) return false;
   const rows = (await freshAnswer(client, api.messages.listForThread, { threadId: entry.threadId })) as readonly ServerRow[];
   return !isStillAsked(rows, entry);
 }

@@ -1,6 +1,7 @@
 import { facesOf } from '@/attachments/face-of';
 import { signedInUserId } from '@/auth/signed-in-user';
 import type { Answer, OutgoingMessage, SentAttachment } from '@/foundation/backend/message-parts';
+import type { Receipt } from '@/foundation/backend/receipt';
 import { dropKeptWishes } from '@/foundation/backend/wishes';
 import { claimedFiles } from '@/foundation/claimed-files';
 import { forgetOnSignOut } from '@/foundation/forget-user';
@@ -40,12 +41,8 @@ export interface OutboxEntry {
   /** By attachment, the small picture with which it comes back. */
   faces?: Readonly<Record<string, string>>;
   madeAt: number;
-  /** Without a line it has never left, so that nobody has it but this phone. */
-  unsent?: true;
-  /** How many like it there were when it was made, or left. Absent when nobody knew. */
-  alike?: number;
-  /** When the newest thread was made that there was before a new chat. */
-  since?: number;
+  /** Of the call that carries it. Without one it has never left, and nobody has it but this phone. */
+  receipt?: Receipt;
   /** The message that is changed, or the reply that asked or in which something was set. */
   messageId?: string;
   /** What that message said before, and the stream of the reply that the entry is about. */
@@ -118,6 +115,13 @@ export function markEntry(id: string, mark: Partial<Waiting>): void {
   if (Object.keys(kept).length > 0) write(changed);
   waiting.set((all) => all.map((each) => (each === entry ? changed : each)));
 }
+
+/** For the call that carries an entry. */
+export const carrying = (id: string | undefined) => ({
+  leaves(receipt: Receipt) {
+    if (id !== undefined) markEntry(id, { receipt });
+  },
+});
 
 /** It was confirmed, taken back, or stands again where it was written. What its person has left behind stays. */
 export function endEntry(id: string): void {

@@ -3,7 +3,7 @@ import type { FunctionReference } from 'convex/server';
 
 import { hurryValues } from '@/app-state/hurry-values';
 import { setPlainGate } from '@/app-state/plain-words';
-import { hasJustCarried, soon, soonCarries } from '@/foundation/backend/line';
+import { hasJustCarried, soon, soonCarries, type Noted } from '@/foundation/backend/line';
 import type { PlainOnly } from '@/foundation/backend/reference';
 
 import { sendingIn } from './awaited-values';
@@ -21,7 +21,7 @@ export class LockedThreadError extends Error {
 type Mutation = PlainOnly<FunctionReference<'mutation'>>;
 type Action = PlainOnly<FunctionReference<'action'>>;
 
-interface Options<F extends Mutation> extends MutationOptions<F['_args']> {
+interface Options<F extends Mutation> extends MutationOptions<F['_args']>, Noted {
   /** No reply is written to it, so it waits for no value that is still to be saved, and shows without a connection. */
   atOnce?: true;
 }

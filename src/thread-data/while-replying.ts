@@ -9,15 +9,15 @@ import { tellWaits, untilDone } from '@/foundation/backend/line';
 import type { OutgoingMessage, SentAttachment } from '@/foundation/backend/message-parts';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { oneByOne } from '@/foundation/one-by-one';
-import { compact } from '@/foundation/readers';
+import { compact, record } from '@/foundation/readers';
 import { tellFailure } from '@/foundation/tell-failure';
 import { mentionsToWire } from '@/message/mentions';
+import type { ServerRow } from '@/message/server-row';
 
 import { cachedRows } from './cached-rows';
-import { countAlike, isAlike, isDelivered, noteLeaving, standing, unsentWithout } from './delivered';
 import { hasLock, keepsWords, lockOf } from './locks';
 import { writesLockedReply } from './locked-replies';
-import { endEntry, markEntry, outbox, putInOutbox, waitingEntry, type OutboxEntry, type Waiting } from './outbox';
+import { carrying, endEntry, markEntry, outbox, putInOutbox, waitingEntry, type OutboxEntry, type Waiting } from './outbox';
 import { LockedThreadError, plainMutation } from './plain-calls';
 import { queueApi } from './queue-api';
 import { noteQueued, takeQueued } from './queued-here';
@@ -81,13 +81,13 @@ export async function sendWhileReplying(
 
   const { text, attachments = [], codeTarget } = message;
   const isSteer = way === 'steer' && attachments.length === 0 && !codeTarget;
-  const words = { threadId, text: text.trim(), attachments };
+  const content = text.trim();
   const id = putInOutbox(
-    { ...words, kind: isSteer ? 'steer' : 'queue', codeTarget, ...standing(client, words), ...unsentWithout(client) },
+    { threadId, text: content, attachments, kind: isSteer ? 'steer' : 'queue', codeTarget },
     { isKept: keepsWords(client, threadId) },
   );
   const call = () =>
-    isSteer ? plainMutation(client, threadId, queueApi.steer, { threadId, content: words.text }) : enqueue(client, threadId, message);
+    isSteer ? plainMutation(client, threadId, queueApi.steer, { threadId, content }, carrying(id)) : enqueue(client, threadId, message, id);
   const inTurn = turns.get(threadId) ?? oneByOne();
   turns.set(threadId, inTurn);
   const going = inTurn(() => deliver(client, id, call)).catch((error: unknown) =>
@@ -102,7 +102,7 @@ async function sayLocked(threadId: string, { text, attachments, mentions, codeTa
   return (await threadHost()?.say(compact({ text, attachments, mentions, codeTarget }), threadId)) ? null : NOT_SENT;
 }
 
-function enqueue(client: ConvexReactClient, threadId: string, { text, attachments = [], mentions, codeTarget }: OutgoingMessage) {
+function enqueue(client: ConvexReactClient, threadId: string, { text, attachments = [], mentions, codeTarget }: OutgoingMessage, id: string) {
   const message = {
     threadId,
     content: text.trim(),
@@ -110,7 +110,7 @@ function enqueue(client: ConvexReactClient, threadId: string, { text, attachment
     ...mentionsToWire(mentions),
     ...(codeTarget && { codeTarget: codeTarget.taskId }),
   };
-  return withSendOptions((options) => plainMutation(client, threadId, queueApi.enqueue, { ...message, options }));
+  return withSendOptions((options) => plainMutation(client, threadId, queueApi.enqueue, { ...message, options }, carrying(id)));
 }
 
 /** Has an entry arrive, once. What the person takes back goes no more, or is taken back from the backend. */
@@ -125,20 +125,16 @@ async function deliver(client: ConvexReactClient, id: string, call: () => Promis
   // Its turn may come before the answer.
   if (kind === 'queue') noteQueued(threadId, text);
   try {
-    await untilDone(client, {
+    const end = await untilDone(client, {
       async look() {
         const entry = waitingEntry(id);
-        return !entry || entry.takenBack || (await isDelivered(client, entry)) || undefined;
+        return !entry || entry.takenBack ? 'unwanted' : undefined;
       },
-      async call() {
-        noteLeaving(client, id);
-        await call();
-        return true;
-      },
+      call: async () => (await call(), 'arrived'),
     });
     const entry = waitingEntry(id);
-    if (entry?.takenBack) {
-      forget();
+    if (entry?.takenBack) forget();
+    if (entry?.takenBack && end === 'arrived') {
       await removeArrived(client, entry).catch((error: unknown) => tellFailure(NOT_TAKEN_BACK, error));
     }
     return null;
@@ -186,6 +182,23 @@ export const onTheirWay = (entries: readonly Waiting[], chat: WrittenIn): Waitin
       ...((isLeft || waits) && { isUnsent: true }),
     }));
 
+interface Said {
+  text: string;
+  attachments: readonly { id: string }[];
+}
+
+const filesOf = (attachments: unknown) => (Array.isArray(attachments) ? attachments : []).map((file) => String(record(file)?.id)).join();
+
+const isAlike = ({ text, attachments }: Said, content: unknown, files: unknown) =>
+  typeof content === 'string' && content.trim() === text.trim() && filesOf(files) === filesOf(attachments);
+
+/** Among the messages of a thread, and what steered its replies. */
+function timesSaid(words: Said, rows: readonly ServerRow[] = []): number {
+  const steering = ({ phases }: ServerRow) => (Array.isArray(phases) ? phases.map(record).filter((phase) => phase?.kind === 'steer') : []);
+  const said = rows.flatMap((row): unknown[] => (row.role === 'assistant' ? steering(row) : [row])).map(record);
+  return said.filter((each) => isAlike(words, each?.content, each?.attachments)).length;
+}
+
 /** As what the backend lists a message that was taken back on its way. */
 const arrivedOf = (entry: OutboxEntry, waiting: readonly WaitingMessage[]) =>
   waiting.findLast(
@@ -201,14 +214,14 @@ export function stillWanted(listed: readonly WaitingMessage[], entries: readonly
   return gone.length > 0 ? listed.filter((each) => !gone.includes(each)) : listed;
 }
 
-/** Takes back a message that was still on its way when the person wanted it back, and tells them when its turn has come before. */
+/** Takes back a message that has arrived since the person wanted it back, and tells them when its turn has come before. */
 export async function removeArrived(client: ConvexReactClient, entry: OutboxEntry): Promise<void> {
   const { threadId } = entry;
   if (threadId === null) return;
   const listed = heldAnswer(client, queueApi.listForThread, { threadId });
   const waiting = (listed ?? (await client.query(queueApi.listForThread, { threadId }))) as readonly WaitingMessage[];
   const arrived = arrivedOf(entry, waiting);
-  const refusal = arrived ? await removeListed(client, threadId, arrived) : (await isDelivered(client, entry)) ? TAKEN_UP : null;
+  const refusal = arrived ? await removeListed(client, threadId, arrived) : TAKEN_UP;
   if (refusal !== null) tellFailure(NOT_TAKEN_BACK, refusal);
 }
 
@@ -233,7 +246,7 @@ async function removeListed(
   { id: queuedId, ...message }: Pick<WaitingMessage, 'id'> & Partial<WaitingMessage>,
 ): Promise<string | null> {
   const { content: text = '', attachments = [] } = message;
-  const countSaid = () => (threadId === null ? 0 : countAlike({ text, attachments }, cachedRows(client, threadId), []));
+  const countSaid = () => (threadId === null ? 0 : timesSaid({ text, attachments }, cachedRows(client, threadId)));
   const before = countSaid();
   try {
     await client.mutation(

@@ -1,4 +1,4 @@
-import { action, final, mutation, plainOnly, query } from './reference';
+import { action, certain, final, mutation, plainOnly, query } from './reference';
 
 type OfThread = { threadId: string };
 
@@ -20,8 +20,10 @@ export const api = {
     listForThread: query<OfThread>('messages:listForThread'),
     getStreamBody: query<{ streamId: string }>('messages:getStreamBody'),
     sendUserMessage: plainOnly(
-      mutation<Record<string, unknown>, { threadId: string; userMessageId: string; assistantId: string; streamId: string }>(
-        'messages:sendUserMessage',
+      certain(
+        mutation<Record<string, unknown>, { threadId: string; userMessageId: string; assistantId: string; streamId: string }>(
+          'messages:sendUserMessage',
+        ),
       ),
     ),
     updateAssistantMessage: plainOnly(

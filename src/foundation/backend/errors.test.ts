@@ -1,7 +1,7 @@
 import { ConvexError } from 'convex/values';
 import { describe, expect, it } from 'vitest';
 
-import { describeConvexError, isSignedOutError } from './errors';
+import { describeConvexError, isCutOff, isSignedOutError } from './errors';
 
 const GENERIC = 'Something went wrong on our end. Please try again in a moment.';
 const UNREACHABLE = "We couldn't reach Korvu. Check your connection and try again.";
@@ -52,4 +52,13 @@ it.each([
   [undefined, false],
 ])('knows a signed-out error: %s', (error, expected) => {
   expect(isSignedOutError(error)).toBe(expected);
+});
+
+it.each([
+  [new Error('[CONVEX M(a:b)] Connection lost\n  Called by client'), true],
+  [new Error('Connection lost while action was in flight'), true],
+  [typed('Connection lost'), false],
+  [new Error('[CONVEX M(a:b)] Server Error\nArgumentValidationError: Value: "My connection dropped, what now?"'), false],
+])('knows a lost line from a refusal that quotes words about one: %s', (error, expected) => {
+  expect(isCutOff(error)).toBe(expected);
 });

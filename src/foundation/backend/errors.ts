@@ -63,7 +63,8 @@ export function isDocumentGoneError(error: unknown): boolean {
 
 /** The connection broke during a call. The backend may have done it all the same. */
 export function isCutOff(error: unknown): boolean {
-  return /connection (lost|dropped)/i.test(textOf(error));
+  // A refusal may quote the person's own words.
+  return error instanceof Error && !(error instanceof ConvexError) && /^(the )?connection (lost|dropped)/i.test(cleaned(error.message));
 }
 
 /** The backend is older than the app and lacks what was called. */

@@ -5,7 +5,8 @@ import { startTestBackend } from '../../../service/backend/testing';
 import { functions } from '../../../service/functions';
 import { loseLine } from '../../../tests/lose-line';
 import { api } from './api';
-import { askAhead, connectionOf, hasJustCarried, holdToLine, untilDone, upToDate } from './line';
+import { askAhead, becameOf, connectionOf, hasJustCarried, holdToLine, untilDone, upToDate } from './line';
+import type { Receipt } from './receipt';
 import { final, mutation, query } from './reference';
 
 vi.mock('@clerk/expo', () => ({ getClerkInstance: vi.fn() }));
@@ -42,6 +43,19 @@ it('carries a call over a short gap, and runs it once', async () => {
   service.backend.switches.setTrap({ kind: 'cut', call: 'folders.createFolder', when: 'after' });
   await client.mutation(create, { name: 'Once' });
   expect((await names()).filter((name) => name === 'Once')).toEqual(['Once']);
+});
+
+it('learns what became of a call, and keeps one from running that has not arrived by then', async () => {
+  let receipt: Receipt | undefined;
+  const noted = { leaves: (left: Receipt) => void (receipt = left) };
+  const answer = await client.mutation(create, { name: 'There' }, noted as object);
+  expect(await becameOf(client, receipt!)).toEqual({ answer });
+
+  const number = 1000;
+  expect(await becameOf(client, { ...receipt!, number })).toBeNull();
+  Object.assign((client as unknown as { sync: object }).sync, { _nextRequestId: number });
+  await client.mutation(create, { name: 'On its way for long' });
+  expect(await names()).toEqual(['There']);
 });
 
 it('takes back what lost its line on the way, with what it showed', async () => {

@@ -5,7 +5,8 @@ import { network } from '@/platform/network';
 
 import { waitFor } from '../calling-off';
 import { isCutOff } from './errors';
-import { FINAL, query, REPLACING } from './reference';
+import { askFor, type Outcome, type Receipt } from './receipt';
+import { CERTAIN, FINAL, query, REPLACING } from './reference';
 
 /**
  * The line to the backend. A call holds for the line on which it is made: without one it fails after a moment, and one that
@@ -24,7 +25,11 @@ const LOOKS_EVERY_MS = 100;
 export class LostLine extends Error {
   override name = 'LostLine';
 
-  constructor(readonly isSent: boolean) {
+  /** `receipt`: of the call that may have arrived. */
+  constructor(
+    readonly isSent: boolean,
+    readonly receipt?: Receipt,
+  ) {
     super(isSent ? 'The connection dropped. Check whether that went through.' : 'Offline');
   }
 }
@@ -109,13 +114,21 @@ export const upToDate = async (client: Asked): Promise<void> => {
   if (!isUpToDate(client)) await carries(client);
 };
 
+/** What a mutation may be given beside the client's own options. */
+export interface Noted {
+  /** Called as it leaves. From then on it may have arrived. */
+  leaves?: (receipt: Receipt) => void;
+}
+
 /** Has the client's calls hold for the line on which they are made. */
 export function holdToLine<C extends ConvexReactClient>(client: C): C {
-  type Call = (reference: FunctionReference<'mutation' | 'action'>, ...rest: unknown[]) => Promise<unknown>;
-  const held = (call: Call): Call => (reference, ...rest) => {
+  type Call = (reference: FunctionReference<'mutation' | 'action'>, args?: unknown, options?: Noted) => Promise<unknown>;
+  const held = (call: Call): Call => (reference, args, options) => {
     const name = getFunctionName(reference);
-    const begin = () => untilLost(client, () => call.call(client, reference, ...rest), REPLACING.has(name) ? 0 : REPEATS_MS);
-    return FINAL.has(name) ? soonCarries(client).then(begin) : onLine(client, begin);
+    const begin = () =>
+      untilLost(client, () => call.call(client, reference, args, options), REPLACING.has(name) ? 0 : REPEATS_MS, options?.leaves);
+    const going = FINAL.has(name) ? soonCarries(client).then(begin) : onLine(client, begin);
+    return CERTAIN.has(name) ? going.catch((error: unknown) => lostAnswer(client, error)) : going;
   };
   Object.assign(client, { mutation: held(client.mutation as Call), action: held(client.action as Call) });
   proven.set(client, { connection: 0, at: 0 });
@@ -142,9 +155,32 @@ export async function soon(line: Promise<void>, ms = CONNECTS_MS): Promise<void>
   if (Math.abs(Date.now() - began) > 2 * ms) throw limit.error();
 }
 
-function untilLost<Result>(client: Followed, call: () => Promise<Result>, repeatsMs: number): Promise<Result> {
+/** What became of a call that has left: its answer, or null when it never ran and never will. Waits for a line, however long. */
+export async function becameOf(client: ConvexReactClient, receipt: Receipt): Promise<Outcome> {
+  for (;;) {
+    await upToDate(client);
+    // Its person has left.
+    if (connectionOf(client) === 'closed') return new Promise(() => {});
+    try {
+      return await askFor(client, receipt);
+    } catch (error) {
+      console.warn("Couldn't learn what became of a call.", error);
+      await aMoment();
+    }
+  }
+}
+
+async function lostAnswer(client: ConvexReactClient, error: unknown): Promise<unknown> {
+  if (!(error instanceof LostLine) || !error.receipt) throw error;
+  const outcome = await becameOf(client, error.receipt);
+  if (!outcome) throw new LostLine(false);
+  return outcome.answer;
+}
+
+function untilLost<Result>(client: Followed, call: () => Promise<Result>, repeatsMs: number, leaves?: Noted['leaves']): Promise<Result> {
   const began = Date.now();
-  const { result, takeBack } = withTakeBack(client, call);
+  const { result, receipt, takeBack } = withTakeBack(client, call);
+  if (receipt) leaves?.(receipt);
   let timer: ReturnType<typeof setTimeout> | undefined;
   const look = () => {
     clearTimeout(timer);
@@ -156,7 +192,7 @@ function untilLost<Result>(client: Followed, call: () => Promise<Result>, repeat
   const stop = followConnection(client, look);
   return result
     .catch((error: unknown) => {
-      throw isCutOff(error) ? new LostLine(true) : error;
+      throw isCutOff(error) ? new LostLine(true, receipt) : error;
     })
     .finally(() => {
       stop();
@@ -167,6 +203,7 @@ function untilLost<Result>(client: Followed, call: () => Promise<Result>, repeat
 /** What the client still wants to hear of, and how it hears. Its types hide this: `line.test.ts` fails when an update moves it. */
 interface Hidden {
   sync?: {
+    sessionId?: string;
     requestManager?: { inflightRequests?: Map<number, unknown> };
     webSocketManager?: { onMessage?(answer: object): unknown };
     remoteQuerySet?: { remoteQueryResults?(): ReadonlyMap<unknown, unknown> };
@@ -181,6 +218,7 @@ function withTakeBack<Result>(client: object, call: () => Promise<Result>) {
   const answers = sync?.remoteQuerySet;
   const result = call();
   const mine = open().filter((id) => !others.has(id));
+  const receipt: Receipt | undefined = sync?.sessionId && mine[0] !== undefined ? { session: sync.sessionId, number: mine[0] } : undefined;
   const takeBack = () => {
     if (!sync) return;
     // A connection that was opened and lost again has brought no answers yet. The client would forget those that it shows.
@@ -192,7 +230,7 @@ function withTakeBack<Result>(client: object, call: () => Promise<Result>) {
     }
     sync.remoteQuerySet = remoteQuerySet;
   };
-  return { result, takeBack };
+  return { result, receipt, takeBack };
 }
 
 interface Work<Result> {
@@ -214,9 +252,18 @@ export async function untilDone<Result>(client: Asked, { call, look, isLeft = fa
     try {
       return await call();
     } catch (error) {
-      if (!(error instanceof LostLine)) throw error;
+      await afterLoss(error);
     }
   }
+}
+
+const AGAIN_AFTER_MS = 500;
+const aMoment = () => new Promise<void>((resolve) => setTimeout(resolve, AGAIN_AFTER_MS));
+
+/** For what is tried until it is done: only a lost line lets it go on, and never at once. */
+export function afterLoss(error: unknown): Promise<void> {
+  if (!(error instanceof LostLine)) throw error;
+  return aMoment();
 }
 
 /** A connection that is only made anew is there again sooner than this. */

@@ -43,3 +43,12 @@ export function replacing<F extends FunctionReference<'mutation'>>(reference: F)
   REPLACING.add(getFunctionName(reference));
   return reference;
 }
+
+/** The functions whose calls end only once it is known whether they have run, however long the line is away. */
+export const CERTAIN = new Set<string>();
+
+/** For words, and for what leaves something half done when only its answer is lost. A `LostLine` means that it never ran. */
+export function certain<F extends FunctionReference<'mutation'>>(reference: F): F {
+  CERTAIN.add(getFunctionName(reference));
+  return reference;
+}

@@ -1,4 +1,4 @@
-import { final, mutation, plainOnly, query, replacing } from './reference';
+import { certain, final, mutation, plainOnly, query, replacing } from './reference';
 
 type OfThread = { threadId: string };
 type OfMessage = OfThread & { messageId: string };
@@ -19,7 +19,7 @@ export const threadApi = {
     prepareAssistantRetryFromUser: plainOnly(
       mutation<OfThread & { userMessageId: string }>('messages:prepareAssistantRetryFromUser'),
     ),
-    updateUserMessage: plainOnly(mutation<OfMessage & { content: string }>('messages:updateUserMessage')),
+    updateUserMessage: plainOnly(certain(mutation<OfMessage & { content: string }>('messages:updateUserMessage'))),
     answerQuestionPhase: plainOnly(mutation<OfMessage & { answers: unknown }>('messages:answerQuestionPhase')),
     stopImageGeneration: mutation<{ messageId: string; phaseIndex: number }>('messages:stopImageGeneration'),
   },

@@ -1,8 +1,8 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { describeConvexError, isCutOff } from '@/foundation/backend/errors';
-import { onLine } from '@/foundation/backend/line';
-import { lineReturns } from '@/foundation/backend/lost-answer';
+import { LostLine, onLine, upToDate } from '@/foundation/backend/line';
+import { waitFor } from '@/foundation/calling-off';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { keepEqual } from '@/foundation/keep-equal';
 import { number, record, text } from '@/foundation/readers';
@@ -171,6 +171,12 @@ async function change<Result>(
 }
 
 const rowsNow = () => state.get().memories.rows ?? [];
+
+/** The person waits for what they have pressed, so not for ever. */
+const PATIENCE_MS = 60_000;
+
+const lineReturns = (client: Client) =>
+  waitFor(upToDate(client), undefined, { ms: PATIENCE_MS, error: () => new LostLine(true) }).catch(() => {});
 
 export function addMemory(client: Client, content: string, isStatic: boolean): Promise<void> {
   // Whoever can't be told that it was added adds it twice.
