@@ -14,6 +14,11 @@ import type { Relay } from './relay';
 
 type Switch = { args: PropertyValidators; run: (args: never, origin: string) => unknown };
 
+function valueOf(outcome: ReturnType<Backend['mutation']>) {
+  if (!outcome.success) throw new HttpError(400, outcome.message);
+  return outcome.value;
+}
+
 const BODY_LIMIT = 64 * 1024 * 1024;
 
 /** Everyone is meant where no account is named. */
@@ -53,10 +58,12 @@ export function switchRoutes(backend: Backend, sync: SyncServer, relay: Relay) {
       tokens: declare({ seconds: v.optional(v.number()) }, (args) => setTokenLifetime(args.seconds)),
       holds: declare({ account: v.string(), words: v.string() }, (args) => backend.holds(args.words, args.account)),
       reset: declare({ account }, (args) => backend.reset(args.account)),
-      run: declare({ account: v.string(), call: v.string(), args: v.optional(v.any()) }, (args, origin) => {
-        const outcome = backend.backstage(args.call, (args.args ?? {}) as JSONValue, { account: args.account, origin });
-        if (!outcome.success) throw new HttpError(400, outcome.message);
-        return outcome.value;
+      run: declare({ account: v.string(), call: v.string(), args: v.optional(v.any()) }, (args, origin) =>
+        valueOf(backend.backstage(args.call, (args.args ?? {}) as JSONValue, { account: args.account, origin })),
+      ),
+      elsewhere: declare({ account: v.string(), query: v.optional(v.string()), mutation: v.optional(v.string()), args: v.any() }, ({ query, mutation = '', args, ...of }, origin) => {
+        const caller = { account: of.account, origin };
+        return valueOf(query ? backend.query(query, args as JSONValue, caller).outcome : backend.mutation(mutation, args as JSONValue, caller));
       }),
     }),
   );

@@ -141,6 +141,13 @@ export function moveWords(from: string, to: Place): void {
   if (!saysNothing(words)) giveBack(to, { text: moved, over, files: along, more });
 }
 
+/** Their field has gone, and not by the person's hand: they go on in another one, which says why. */
+export function handOn(words: Begun, to: Place, why: string, text = words.text): void {
+  endWords(words.at);
+  const { over, files: along, passing } = words;
+  if (!saysNothing({ text, over, files: along })) giveBack({ ...to, passing }, { text, files: along, more: { why } });
+}
+
 /** Takes up what former runs of the app have left. Where somebody writes by now it waits until that place is free. */
 export function takeUpWords(owner: string): void {
   const left = files.namesOf(owner).map((id) => ({ id, madeAt: read(owner, id)?.madeAt ?? 0 }));

@@ -18,7 +18,7 @@ const comesBack = (chat: WrittenFor, text: string, more?: object) => act(() => g
 
 /** Gives what shows the words of another chat. */
 function open(first: WrittenFor) {
-  const { rerender } = renderHook((chat: WrittenFor) => useReturned(chat), { initialProps: first });
+  const { rerender } = renderHook((chat: WrittenFor) => useReturned(chat, () => {}), { initialProps: first });
   return (chat: WrittenFor) => {
     rerender(chat);
     return textOf(chat);

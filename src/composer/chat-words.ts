@@ -3,6 +3,7 @@ import { useLayoutEffect, useRef } from 'react';
 import { begunWords, endWords, giveBack, moveWords, useWords, wordsAt, writeWords, type Begun, type Place, type Words } from '@/app-state/begun-words';
 import { lockJudge, judgedLock, type Lock } from '@/app-state/thread-lock';
 import { heldWith } from '@/attachments/begun-files';
+import type { Notice } from '@/attachments/notice';
 import { restoreCodeTarget, type CodeSendTarget } from '@/code/sessions/code-target';
 import { useStorePart } from '@/foundation/store';
 import { randomId } from '@/platform/random-id';
@@ -79,8 +80,8 @@ export function useLeftBehindLock(chat: WrittenFor): void {
 /** The files of the words in hand. */
 export const heldFiles = (chat: WrittenFor) => heldWith(() => inHand(chat), (files) => writeIn(chat, { files }));
 
-/** Takes what has come back to the open chat into hand, above what stands there. */
-export function useReturned(chat: WrittenFor): void {
+/** Takes what has come back to the open chat into hand, above what stands there, and says why it came. */
+export function useReturned(chat: WrittenFor, say: (notice: Notice) => void): void {
   const own = placeOf(chat);
   const back = useWords(own.at);
   const isLocked = useStorePart(lockJudge, () => lockOf(chat) !== 'plain');
@@ -92,7 +93,9 @@ export function useReturned(chat: WrittenFor): void {
     if (home && home.at !== own.at) moveWords(ALONG, home);
     // Of two chats that were only begun each keeps its words, and its place in the thread list.
     else if (!home && chat.threadId === null && !chat.temporary) moveWords(ALONG, placeOf({ threadId: null }));
-    takeIntoHand(chat, back);
+    const { why, ...more } = back.more ?? {};
+    takeIntoHand(chat, { ...back, more });
+    if (typeof why === 'string') say({ message: why, tone: 'offer' });
   });
 }
 

@@ -61,7 +61,7 @@ export function useSending(options: Options) {
   const isHeldUp = () => underWay.get().has(chatKey) && !isWaitingIn(chatKey, threadId);
 
   const isStillIn = useSteadyCallback((key: string) => key === chatKey);
-  useReturned(options);
+  useReturned(options, say);
   useLeftBehindLock(options);
 
   /**

@@ -9,10 +9,10 @@ const calls = [...functions].filter(([, { kind }]) => kind === 'mutation' || kin
 /** Each reference to such a function, with the marks around it. */
 const references = [...sources.values()].flatMap((text) => [...text.matchAll(/((?:\w+\(\s*)*)\b(?:mutation|action)(?:<.*?>)?\(\s*'([^']+)'/gs)]);
 
-/** Which of these functions the app names without the mark, in the order of the alphabet. */
-function namedWithout(mark: string, found: typeof calls): string[] {
+/** Which of these functions the app names without one of the marks, in the order of the alphabet. */
+function namedWithout(marks: RegExp, found: typeof calls): string[] {
   const names = new Set(found.map(([name]) => name.replace(/\.(\w+)$/, ':$1').replaceAll('.', '/')));
-  const unmarked = references.flatMap(([, marks, name]) => (names.has(name!) && !marks!.includes(`${mark}(`) ? name! : []));
+  const unmarked = references.flatMap(([, around, name]) => (names.has(name!) && !marks.test(around!) ? name! : []));
   return [...new Set(unmarked)].sort();
 }
 
@@ -25,7 +25,7 @@ it('asks the line before every call that can’t be undone', () => {
   expect(references.length).toBeGreaterThan(100);
   const forGood = calls.filter(([name]) => wordsOf(name).some((word) => FOR_GOOD.test(word)));
   // These can be done again or undone.
-  expect(namedWithout('final', forGood)).toEqual([
+  expect(namedWithout(/final|asRead/, forGood)).toEqual([
     'admin:acknowledgeResetNotice',
     'library/share:stop',
     'lockedThreads:resetLockedTurn',
@@ -42,7 +42,7 @@ it('has every call that takes words of a thread, or reads or writes them, refuse
   const ofThread = calls.filter(([, { args }]) => Object.keys(args).some((arg) => OF_THREAD.test(arg)));
   const withWords = ofThread.filter(([name]) => !WORDLESS.some((wordless) => wordless.test(name)));
   // These take no words, and find none in a locked thread.
-  expect(namedWithout('plainOnly', withWords)).toEqual([
+  expect(namedWithout(/plainOnly/, withWords)).toEqual([
     'codeTasks:dismissNotice',
     'codeTasks:start',
     'computer:deny',

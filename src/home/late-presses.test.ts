@@ -5,6 +5,7 @@ import { attach, cancelProduct } from '@/billing/shop/provider';
 import { answerCodeAsk } from '@/code/asks/answer-code-ask';
 import { codeTasksApi } from '@/code/sessions/code-tasks-api';
 import { connectionOf, holdToLine, upToDate } from '@/foundation/backend/line';
+import { reading } from '@/foundation/backend/read';
 import { lockedApi } from '@/locked/locked-api';
 import { secureInputApi } from '@/secure/secure-input-api';
 import { addMemory, forgetMemory } from '@/settings/memory/memory-store';
@@ -34,7 +35,7 @@ const PRESSES: [string, () => Promise<unknown>][] = [
   ['a command is approved', () => answerCodeAsk(client, 'thread', ask, { kind: 'approval', decision: 'accept' })],
   ['a session is started', () => client.mutation(codeTasksApi.start, { taskId: 't' })],
   ['a secret is given', () => client.mutation(secureInputApi.answer, { id: 'a', sealed: {} as never })],
-  ['a card is charged', () => attach(client, { productId: 'pro', successUrl: 'https://a.example' }, "Couldn't buy that")],
+  ['a card is charged', () => attach(client, { productId: 'pro', successUrl: 'https://a.example', read: reading(() => 'pro') }, "Couldn't buy that")],
   ['a plan is cancelled', () => cancelProduct(client, 'pro', "Couldn't cancel that")],
   ['a reply is written again', () => createReplyActions(client, 'thread').retry('message')],
   ['a thread is deleted', () => createThreadActions(client).remove('thread')],

@@ -9,7 +9,7 @@ import type { Question } from '@/message/questions';
 import { onStrayKey } from '@/platform/stray-keys';
 
 import { useSayAskedQuestion, type AskedQuestion } from './asked-question';
-import { answersPlace, endAnswersOfGone, moreOf } from './given-answers';
+import { answersPlace, handOnAnswers, moreOf } from './given-answers';
 import { ComposerQuestion } from './composer-question';
 
 /** The attachments of the form. They are ready at once. */
@@ -294,10 +294,13 @@ it('keeps nothing once every answer was taken back', async () => {
   expect(hasBegun()).toBe(false);
 });
 
-it('ends only what was answered to questions that are asked no more', () => {
-  const begin = (askedAs: string, threadId: string) => giveBack(answersPlace(askedAs, threadId), { text: '', more: moreOf({ step: 1 }) });
-  begin('m', 't');
-  begin('former', 't');
-  endAnswersOfGone('t', (askedAs) => askedAs !== 'm');
-  expect([...begunWords.get().values()].map(({ at, threadId }) => [at, threadId])).toEqual([['answers m', 't']]);
+it('hands on what was written for questions that are asked no more, and drops what was only chosen', () => {
+  const begin = (askedAs: string, selected: string[], text: string) =>
+    giveBack(answersPlace(askedAs, 't'), { text: '', more: moreOf({ step: 1, values: [['q', { selected, text }]] }) });
+  begin('m', [], 'Still asked');
+  begin('settled', [], 'Half a sen');
+  begin('chosen', ['Nuts'], '');
+  handOnAnswers('t', { at: 'message t', threadId: 't' }, (askedAs) => askedAs !== 'm');
+  const left = [...begunWords.get().values()].map(({ at, text, more }) => [at, text, typeof more?.why]);
+  expect(left).toEqual([['answers m', '', 'undefined'], ['message t', 'Half a sen', 'string']]);
 });

@@ -1,4 +1,4 @@
-import { begunWords, endWords, wordsAt, writeWords, type Place, type Words } from '@/app-state/begun-words';
+import { begunWords, handOn, wordsAt, writeWords, type Place, type Words } from '@/app-state/begun-words';
 
 import { NO_VALUE, type FormValue } from './form-values';
 
@@ -49,9 +49,15 @@ export function isBeingAnswered(askedAs: string): boolean {
   return Boolean(files?.length || more);
 }
 
-/** Ends what was answered to questions that their thread asks no more. */
-export function endAnswersOfGone(threadId: string, isGone: (askedAs: string) => boolean): void {
+const writtenIn = ({ more = {} }: Words) =>
+  Object.entries(more).flatMap((entry) => (isAnswer(entry) ? ((entry[1] as FormValue).text.trim() || []) : [])).join('\n');
+
+const GONE = 'The question was settled meanwhile. This is what you had written.';
+
+/** What was written for questions that their thread asks no more goes on in its message field. */
+export function handOnAnswers(threadId: string, to: Place, isGone: (askedAs: string) => boolean): void {
   for (const words of begunWords.get().values()) {
-    if (words.threadId === threadId && words.at.startsWith(ANSWERS) && isGone(words.at.slice(ANSWERS.length))) endWords(words.at);
+    const isMeant = words.threadId === threadId && words.at.startsWith(ANSWERS) && isGone(words.at.slice(ANSWERS.length));
+    if (isMeant) handOn(words, to, GONE, writtenIn(words));
   }
 }

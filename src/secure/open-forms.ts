@@ -57,8 +57,9 @@ export function openForm(form: OpenForm): () => void {
     forms.set((all) => all.filter((each) => each !== form));
     const focused = focusedIn(form);
     if (!focused) return;
-    // Android would hand the keyboard of a field that goes to another one: to that of the messages.
-    const next = newestForm();
+    // Who has sent a secret goes on with the next one. What was settled elsewhere may still be typed for, and takes the keys
+    // along: Android would hand them to the field of the messages.
+    const next = sent?.form === form && newestForm();
     if (next) focusForm(next);
     else focused.blur();
   };

@@ -38,7 +38,7 @@ it('sends a pasted code once, and again when it was wrong', async () => {
   expect(screen.getByLabelText<HTMLInputElement>('Your code').value).toBe('');
 });
 
-it('keeps the keys in the form when what was typed comes back, and hands them on to the next one', async () => {
+it('keeps the keys in the form when what was typed comes back, and hands them on only once that was taken', async () => {
   const form = (label: string, returns = 0) => (
     <SecureForm
       key={label}
@@ -63,10 +63,16 @@ it('keeps the keys in the form when what was typed comes back, and hands them on
   await type('First', 'seagull');
   expect(field('First').value).toBe('seagull');
 
-  rerender(<>{[form('First', 1), form('Second')]}</>);
+  // Another device answers the first one, while the rest of the password is still to come.
+  rerender(<>{[form('First', 1), form('Second'), form('Third')]}</>);
   field('First').focus();
-  rerender(<>{[form('Second')]}</>);
-  expect(document.activeElement).toBe(field('Second'));
+  rerender(<>{[form('Second'), form('Third')]}</>);
+  expect(document.activeElement).toBe(document.body);
+  field('Second').focus();
+  await type('Second', 'gull');
+  await act(async () => void fireEvent.keyDown(field('Second'), { key: 'Enter' }));
+  rerender(<>{[form('Third')]}</>);
+  expect(document.activeElement).toBe(field('Third'));
 });
 
 it('says that a secret is too long instead of cutting it', async () => {

@@ -17,7 +17,7 @@ import { randomBytes } from '@/platform/random-bytes';
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { lockElsewhere } from '../../tests/lock-elsewhere';
-import { say } from '../../tests/say';
+import { OPTIONS, say } from '../../tests/say';
 import { awaitedValues } from './awaited-values';
 import { cachedRows } from './cached-rows';
 import { beginSend, dropSend, settleSend, stopSendsUnderWay, type SentTurn } from './chat-book';
@@ -188,6 +188,7 @@ it('gives up a retry whose values find no connection, instead of trying again ho
 });
 
 it('rolls back once the person has agreed, and stops the reply under way', async () => {
+  holdToLine(client);
   const first = await send('echo one');
   const { rows, texts, actions, ended } = open(first.threadId);
   await ended();
@@ -209,6 +210,22 @@ it('rolls back once the person has agreed, and stops the reply under way', async
   expect(await actions.rollback(first.assistantId)).toBe(true);
   expect(texts()).toEqual(['echo one', 'one']);
   expect(titles()).toEqual(['Roll back to this point?', 'Roll back to this point?']);
+});
+
+it('rolls nothing back that has come from another device since the person was asked', async () => {
+  holdToLine(client);
+  const { threadId, assistantId } = await send('echo one');
+  const { texts, actions, ended } = open(threadId);
+  await ended();
+  vi.mocked(showAlert).mockImplementationOnce((_, __, buttons) => {
+    // The line has stalled: nothing shows it here.
+    service.sync.stall(1000);
+    service.backend.mutation('messages:sendUserMessage', { threadId, content: 'echo two', options: OPTIONS }, { account: 'ana', origin: '' });
+    buttons?.at(-1)?.onPress?.();
+  });
+  expect(await actions.rollback(assistantId)).toBe(false);
+  expect(texts()).toContain('echo two');
+  expect(titles().at(-1)).toBe("Couldn't roll the thread back");
 });
 
 it.each([

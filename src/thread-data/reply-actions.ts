@@ -8,6 +8,7 @@ import { isMissingFunction } from '@/foundation/backend/errors';
 import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { soonCarries, untilDone } from '@/foundation/backend/line';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
+import { reading } from '@/foundation/backend/read';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { whileHere } from '@/foundation/forget-user';
 import { tellFailure } from '@/foundation/tell-failure';
@@ -128,10 +129,11 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
 
     rollback: (messageId) =>
       on(messageId, async (message) => {
+        const read = reading(() => idsAfter(cachedRows(client, message.threadId), messageId));
         if (!(await agreesToRollBack())) return false;
         const act = () => {
           stopLiveReply(client, message.threadId);
-          return client.mutation(threads.rollbackToMessage, message, {
+          return client.mutation(threads.rollbackToMessage, { ...message, read }, {
             optimisticUpdate: (store) => changeRows(store, message.threadId, (rows) => upTo(rows, messageId)),
           });
         };
@@ -193,6 +195,10 @@ const agreesToRollBack = () =>
     'Roll back to this point?',
     "Everything after this message will be deleted, and it can't be undone.",
   );
+
+/** A message that has come from another device since is one that nobody has agreed to lose. */
+const idsAfter = (rows: readonly ServerRow[] = [], messageId: string) =>
+  rows.slice(upTo(rows, messageId).length).map(({ id }) => id).join(' ');
 
 function upTo(rows: readonly ServerRow[], messageId: string) {
   const last = rows.findIndex(({ id }) => id === messageId);

@@ -3,7 +3,7 @@ import { agreesTo } from '@/controls/agrees-to';
 
 import type { Signature } from './billing-signature';
 import { AdvisedFailure, tell, type Question } from './dialogs';
-import { attach, isConnectionLost, startCheckout, type Client, type Purchase } from './provider';
+import { attach, hasChanged, isConnectionLost, startCheckout, type Client, type Purchase } from './provider';
 import { visitProviderPage } from './provider-page';
 import { doubt, doubtOf, settle } from './unsure-purchases';
 import { changeSince, changeWithin, checkAgainLater, LATEST_CHANGE_MS, type Change } from './watch-change';
@@ -17,8 +17,8 @@ interface Order {
   seen: () => unknown;
   /** Changes with this purchase. What else is new in the record says nothing of whether it was made. */
   signatureOf: Signature;
-  /** Asked before the card on file is charged, as it is true by now. Null when there is nothing left to buy. */
-  question: () => Question | null;
+  /** Asked before the card on file is charged, as it is true by now, with what it costs. Null when there is nothing left to buy. */
+  question: (total?: number) => Question | null;
   /** The titles of the failures. */
   notStarted: string;
   notMade: string;
@@ -54,19 +54,27 @@ async function make(client: Client, key: string, order: Order, isHere: () => boo
     return 'declined';
   }
 
+  if (!question()) return 'declined';
   const checkout = await startCheckout(client, purchase, notStarted);
   if (!isHere()) return 'declined';
   if (checkout.next === 'page') return visit(client, checkout.url, key, order, notStarted);
-  if (!(await agrees(question))) return 'declined';
+  const asked = question(checkout.total);
+  if (!asked || !(await agreesTo(asked.confirmLabel, asked.title, asked.message, { isDestructive: false }))) return 'declined';
+  const askedNow = async () => {
+    const now = question() && (await startCheckout(client, purchase, notStarted));
+    return now?.next === 'confirm' ? question(now.total)?.message : undefined;
+  };
 
   const before = signatureOf(seen());
   doubt(purchase.productId, key, before);
   let attached;
   try {
-    attached = await attach(client, purchase, notMade);
+    attached = await attach(client, { ...purchase, read: { was: asked.message, now: askedNow } }, notMade);
   } catch (failure) {
     if (!isConnectionLost(failure)) {
       settle(purchase.productId);
+      // The price has risen, or the person has bought on another device: they are asked anew.
+      if (hasChanged(failure)) return make(client, key, order, isHere);
       throw failure;
     }
     doubt(purchase.productId, key, before);
@@ -78,13 +86,6 @@ async function make(client: Client, key: string, order: Order, isHere: () => boo
   }
   settle(purchase.productId);
   return attached.next === 'page' ? visit(client, attached.url, key, order, notMade) : 'bought';
-}
-
-/** Asks again when the question is another one by the time of the answer: a purchase may be made on another device. */
-async function agrees(question: Order['question']): Promise<boolean> {
-  const asked = question();
-  if (!asked || !(await agreesTo(asked.confirmLabel, asked.title, asked.message, { isDestructive: false }))) return false;
-  return question()?.message === asked.message || agrees(question);
 }
 
 /** What the person has paid already, without having seen that it went through; null when there is nothing like that. */

@@ -3,7 +3,8 @@ import type { FunctionReference } from 'convex/server';
 
 import { describeConvexError, isCutOff } from '@/foundation/backend/errors';
 import { LostLine } from '@/foundation/backend/line';
-import { action, final } from '@/foundation/backend/reference';
+import { ChangedSinceRead, type Read } from '@/foundation/backend/read';
+import { action, asRead, final } from '@/foundation/backend/reference';
 import { webOrigin } from '@/foundation/build-settings';
 import { number, record, text } from '@/foundation/readers';
 import { isSecurePage } from '@/foundation/secure-page';
@@ -25,7 +26,7 @@ export interface Purchase {
 
 const autumn = {
   checkout: action<Purchase>('autumn:checkout'),
-  attach: final(action<Purchase>('autumn:attach')),
+  attach: asRead(action<Purchase>('autumn:attach')),
   cancel: final(action<{ productId: string }>('autumn:cancel')),
   billingPortal: action<{ returnUrl: string }>('autumn:billingPortal'),
   listProducts: action('autumn:listProducts'),
@@ -51,18 +52,25 @@ async function step<A extends FunctionReference<'action'>>(
 /** The connection broke on the way. It may have been done all the same. */
 export const isConnectionLost = (failure: unknown): boolean => failure instanceof Error && isCutOff(failure.cause);
 
+/** The person has agreed to something else, and was charged nothing. */
+export const hasChanged = (failure: unknown): boolean => failure instanceof Error && failure.cause instanceof ChangedSinceRead;
+
 const pageOf = (url: unknown): string | null => (typeof url === 'string' && isSecurePage(url) ? url : null);
 
-type Next<Otherwise> = { next: 'page'; url: string } | { next: Otherwise };
+type Next<Otherwise> = { next: 'page'; url: string } | Otherwise;
 
-/** Begins a purchase: on a page of the provider, or with the card on file once the person has confirmed. */
-export async function startCheckout(client: Client, purchase: Purchase, title: string): Promise<Next<'confirm'>> {
-  const url = pageOf((await step(client, autumn.checkout, purchase, title)).url);
-  return url ? { next: 'page', url } : { next: 'confirm' };
+/**
+ * Begins a purchase: on a page of the provider, or with the card on file once the person has confirmed what it costs by now, in
+ * US dollars.
+ */
+export async function startCheckout(client: Client, purchase: Purchase, title: string): Promise<Next<{ next: 'confirm'; total?: number }>> {
+  const { url, total } = await step(client, autumn.checkout, purchase, title);
+  const page = pageOf(url);
+  return page ? { next: 'page', url: page } : { next: 'confirm', total: number(total) };
 }
 
 /** Charges the card on file, unless the provider needs the person on a page for that. */
-export async function attach(client: Client, purchase: Purchase, title: string): Promise<Next<'done'>> {
+export async function attach(client: Client, purchase: Purchase & { read: Read }, title: string): Promise<Next<{ next: 'done' }>> {
   const url = pageOf((await step(client, autumn.attach, purchase, title)).checkout_url);
   return url ? { next: 'page', url } : { next: 'done' };
 }

@@ -5,6 +5,7 @@ import { useSteadyCallback } from '@/platform/steady-callback';
 import { useColors } from '@/foundation/theme/theme';
 
 import type { Billing } from '../billing-record';
+import { formatUsd } from '../money';
 import type { PlanChange } from '../plans/offers';
 import { planNameOf } from '../plans/standing';
 import { planSignature } from './billing-signature';
@@ -24,15 +25,15 @@ interface Words {
   done: string;
 }
 
-function wordsFor(change: PlanChange, plan: string, current: string): Words {
+function wordsFor(change: PlanChange, plan: string, current: string, total?: number): Words {
+  const charge = total === undefined ? 'the prorated difference' : formatUsd(total);
   const switching = { title: `Switch to ${plan}?`, confirmLabel: `Switch to ${plan}` };
   switch (change) {
     case 'upgrade':
       return {
         question: {
           ...switching,
-          message:
-            'Your card on file will be charged the prorated difference. The new allowance is available as soon as the change goes through.',
+          message: `Your card on file will be charged ${charge}. The new allowance is available as soon as the change goes through.`,
         },
         done: `Your plan is now ${plan}.`,
       };
@@ -71,13 +72,13 @@ export function usePlanChange(billing: Billing | null) {
   }, [billing]);
 
   async function change(plan: Plan, kindNow: () => PlanChange | null, from: Billing) {
-    const wordsNow = () => {
+    const wordsNow = (total?: number) => {
       const kind = kindNow();
-      return kind && wordsFor(kind, plan.name, planNameOf(latest.current ?? from));
+      return kind && wordsFor(kind, plan.name, planNameOf(latest.current ?? from), total);
     };
     let words = wordsNow();
-    const question = () => {
-      words = wordsNow();
+    const question = (total?: number) => {
+      words = wordsNow(total);
       return words && words.question;
     };
     try {

@@ -1,6 +1,7 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import { holdToLine } from '@/foundation/backend/line';
 import { forgetKeptValues } from '@/foundation/kept-values';
 import { forgetUser } from '@/foundation/forget-user';
 
@@ -9,6 +10,7 @@ import { startTestBackend } from '../../../service/backend/testing';
 import * as autumn from '../../../service/functions/autumn';
 import * as billing from '../../../service/functions/billing';
 import * as usageLimits from '../../../service/functions/usageLimits';
+import { planNamed } from '../../../service/billing/plans';
 import { withBackend } from '../../../tests/backend-provider';
 import { useBilling } from '../use-billing';
 import { usePlanShop } from './use-plan-shop';
@@ -26,6 +28,7 @@ vi.mock('@/platform/alert', () => ({
 }));
 
 let service: Awaited<ReturnType<typeof startTestBackend>>;
+const showShop = () => renderHook(() => usePlanShop(useBilling()), { wrapper: withBackend(holdToLine(service.reactClient())) });
 const run = (call: string, args = {}) => service.backend.backstage(call, args, { account: 'ana', origin: '' });
 
 beforeEach(async () => {
@@ -43,7 +46,7 @@ afterEach(async () => {
 });
 
 it('moves the marks with each change, also when the connection breaks after the charge', async () => {
-  const { result } = renderHook(() => usePlanShop(useBilling()), { wrapper: withBackend(service.reactClient()) });
+  const { result } = showShop();
   const actions = () =>
     result.current.offers.map(({ action }) => (action.kind === 'move' ? action.change : action.kind).charAt(0)).join('');
   const press = (id: string) => act(() => result.current.buy(result.current.offers.find((offer) => offer.id === id)!));
@@ -69,7 +72,7 @@ it('moves the marks with each change, also when the connection breaks after the 
 });
 
 it('charges nothing for an answer that another device has made untrue', async () => {
-  const { result } = renderHook(() => usePlanShop(useBilling()), { wrapper: withBackend(service.reactClient()) });
+  const { result } = showShop();
   const offer = (id: string) => result.current.offers.find((each) => each.id === id)!;
   const meanwhile = (plan: string) => async () => {
     questions.beforeAnswer = async () => {};
@@ -87,4 +90,18 @@ it('charges nothing for an answer that another device has made untrue', async ()
   act(() => result.current.buy(offer('dorrin')));
   await waitFor(() => expect(said).toEqual(['Your plan changes to Dorrin at the end of this billing period.']));
   expect(questions.asked.at(-1)).toMatch(/^You'll stay on Velmar/);
+});
+
+it('charges no price that the person has not read', async () => {
+  const { result } = showShop();
+  await waitFor(() => expect(result.current.offers[2]?.action.kind).toBe('move'));
+  const quask = planNamed('quask')!;
+  questions.beforeAnswer = async () => {
+    questions.beforeAnswer = () => new Promise(() => {});
+    quask.cents = 5800;
+  };
+  act(() => result.current.buy(result.current.offers[2]!));
+  await waitFor(() => expect(questions.asked.map((words) => /\$\d+/.exec(words)?.[0])).toEqual(['$12', '$58']));
+  expect(run('autumn.charged')).toMatchObject({ value: [] });
+  quask.cents = 1200;
 });

@@ -2,9 +2,10 @@ import { useEffect, useMemo, useState } from 'react';
 
 import { codeAskedAs, isOfSession, useCodeAskQuestion } from '@/code/asks/use-code-ask-question';
 import { NOT_KNOWN, useCodeAsks } from '@/code/asks/use-code-asks';
+import { placeOf } from '@/composer/chat-words';
 import { useReplyActions } from '@/thread-data/use-reply-actions';
 import { useQuestionRoom, useSayAskedQuestion, type AskedQuestion } from '@/questions/asked-question';
-import { endAnswersOfGone, isBeingAnswered } from '@/questions/given-answers';
+import { handOnAnswers, isBeingAnswered } from '@/questions/given-answers';
 import { NO_LOCKED_FILES } from '@/thread-data/locked-replies';
 import type { ChatMessage } from '@/message/message';
 import { askingIn } from '@/message/questions';
@@ -39,7 +40,7 @@ export function useThreadQuestion(
   const ofSession = useCodeAskQuestion(threadId, asks);
   useEffect(() => {
     if (threadId === null || !isSettled) return;
-    endAnswersOfGone(threadId, (askedAs) =>
+    handOnAnswers(threadId, placeOf({ threadId }), (askedAs) =>
       isOfSession(askedAs) ? asks !== NOT_KNOWN && !asks.some((ask) => codeAskedAs(ask) === askedAs) : askedAs !== edition,
     );
   }, [threadId, isSettled, edition, asks]);

@@ -1,10 +1,11 @@
 import { useEffect, useState } from 'react';
 
-import { begunWords, endWords, giveBack, moveWords, useWords, writeWords, type Place } from '@/app-state/begun-words';
+import { begunWords, endWords, giveBack, handOn, useWords, writeWords, type Place } from '@/app-state/begun-words';
 import { placeOf } from '@/composer/chat-words';
 import { forgetOnSignOut, whileHere } from '@/foundation/forget-user';
 
 const EDIT = 'edit ';
+const GONE = 'The message was deleted meanwhile. This is what you were changing it to.';
 
 export const editPlace = (messageId: string, threadId: string | null): Place => ({ at: EDIT + messageId, threadId });
 
@@ -34,7 +35,7 @@ export function useEditsOfGone(threadId: string | null, rows: Messages | undefin
     if (threadId === null || !rows) return;
     const moveOn = () => {
       if (rollingBack.has(threadId)) return;
-      for (const { at } of editsOf(threadId, rows)) moveWords(at, placeOf({ threadId }));
+      for (const words of editsOf(threadId, rows)) handOn(words, placeOf({ threadId }), GONE);
     };
     moveOn();
     return begunWords.subscribe(moveOn);

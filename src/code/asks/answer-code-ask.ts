@@ -1,11 +1,12 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { heldAnswer } from '@/foundation/backend/held-answer';
 import { outcomeOf, type Outcome } from '@/foundation/backend/outcome';
 import { sealFor } from '@/secure/use-secure-answers';
 import { plainMutation } from '@/thread-data/plain-calls';
 
 import { codeTasksApi, type SentAnswer } from '../sessions/code-tasks-api';
-import type { CodeAsk } from './code-ask';
+import { readAsks, wordsOf, type CodeAsk } from './code-ask';
 
 /** Something private is given as typed, and leaves the phone in sealed form only. */
 export type CodeAnswer = Exclude<SentAnswer, { kind: 'secret' }> | { kind: 'secret'; text: string };
@@ -20,8 +21,13 @@ export async function answerCodeAsk(
 ): Promise<Outcome> {
   const sent = answer.kind === 'secret' ? await sealedAnswer(ask, answer.text) : inItsWords(ask, answer);
   if (!sent) return { ok: false, message: NOT_SEALED };
+  const wordsNow = () => {
+    const asks = readAsks(threadId && heldAnswer(client, codeTasksApi.asks, { threadId }));
+    return asks.filter(({ id }) => id === ask.id).map(wordsOf)[0];
+  };
+  const read = { was: wordsOf(ask), now: wordsNow };
   return outcomeOf(
-    plainMutation(client, threadId, codeTasksApi.sendToCodeSession, { askId: ask.id, answer: sent }, { atOnce: true }),
+    plainMutation(client, threadId, codeTasksApi.sendToCodeSession, { askId: ask.id, answer: sent, read }, { atOnce: true }),
   );
 }
 

@@ -69,7 +69,7 @@ it('lets no words of a session turn around, and gives it back its own', async ()
   const mutation = vi.fn(async () => null);
   await answerCodeAsk({ mutation } as never, null, ask!, { kind: 'question', answers: [{ id, selected: ['\ufffdAll', 'None'] }] });
   const answers = [{ id: turned('q'), selected: [turned('All'), 'None'] }];
-  expect(mutation).toHaveBeenCalledWith(expect.anything(), { askId: ask!.id, answer: { kind: 'question', answers } }, {});
+  expect(mutation).toHaveBeenCalledWith(expect.anything(), { askId: ask!.id, answer: { kind: 'question', answers }, read: expect.anything() }, {});
 });
 
 it('follows an answer until the computer has it', () => {

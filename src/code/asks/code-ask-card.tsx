@@ -16,7 +16,7 @@ import { SecureForm } from '@/secure/secure-form';
 
 import type { Decision, QuestionAnswer } from '../sessions/code-tasks-api';
 import { ApprovalCard, type Approval, type ApprovalKind } from './approval-card';
-import type { ApprovalAsk, CodeAsk, QuestionAsk, SecretAsk } from './code-ask';
+import { wordsOf, type ApprovalAsk, type CodeAsk, type QuestionAsk, type SecretAsk } from './code-ask';
 import { useAskFlight } from './use-ask-flight';
 import { codeAskedAs, toFormQuestion } from './use-code-ask-question';
 
@@ -47,7 +47,8 @@ export const CodeAskCard = memo(function CodeAskCard({ ask, threadId, leaving = 
       {ask.kind === 'question' ? (
         <QuestionCard ask={ask} threadId={threadId} flight={flight} />
       ) : (
-        <PermissionCard key={flight.failures} ask={ask} flight={flight} />
+        // Another command gets a card of its own, which has to stand still before it takes a press.
+        <PermissionCard key={`${flight.failures} ${wordsOf(ask)}`} ask={ask} flight={flight} />
       )}
       {said && (
         <Text role="alert" style={styles.problem}>
@@ -150,6 +151,8 @@ function SecretCard({ ask, leaving, flight: { send, flying, failures } }: { ask:
   return (
     <View style={styles.card}>
       <SecureForm
+        // What is typed for one secret goes to no other.
+        key={wordsOf(ask)}
         returns={failures}
         leaving={leaving}
         ask={secureAsk}

@@ -71,6 +71,9 @@ export interface SecretAsk extends Common {
 /** What a code session wants from the person before it can go on. */
 export type CodeAsk = QuestionAsk | ApprovalAsk | SecretAsk;
 
+/** All that a person goes by when they answer. Its row may ask something else by then. */
+export const wordsOf = ({ sending: _, error: __, ...asked }: CodeAsk): string => JSON.stringify(asked);
+
 type Fields = Readonly<Record<string, unknown>>;
 
 /** Words that the person is shown. What only the session reads is a `text`. */

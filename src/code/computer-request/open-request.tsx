@@ -28,6 +28,8 @@ export function OpenRequest({ phase, messageId, chatKey, threadId, failure, onFa
   const [underWay, setUnderWay] = useState<'allow' | 'deny' | null>(null);
 
   const chosenId = picked ?? phase.deviceId ?? (computers.find(({ online }) => online) ?? computers[0])?.id;
+  // The computer that is named stays, whatever goes offline: it is what the person allows.
+  if (chosenId !== picked) setPicked(chosenId);
   const chosen = computers.find(({ id }) => id === chosenId);
   const name = chosen?.name ?? phase.device ?? 'your computer';
   const isGone = status === 'ready' && !chosen;

@@ -1,5 +1,5 @@
 import type { ViewerFile } from '@/files/file-viewer';
-import { action, final, mutation, plainOnly, query } from '@/foundation/backend/reference';
+import { action, asRead, final, mutation, plainOnly, query } from '@/foundation/backend/reference';
 import type { Sealed } from '@/secure/seal';
 
 /** An answer to a session, as it leaves the phone. */
@@ -18,7 +18,7 @@ export const codeTasksApi = {
   start: final(mutation<{ taskId: string }>('codeTasks:start')),
   /** What the sessions of a thread want to know from the person. */
   asks: query<{ threadId: string }>('codeTasks:asks'),
-  sendToCodeSession: plainOnly(final(mutation<{ askId: string; answer: SentAnswer }>('codeTasks:sendToCodeSession'))),
+  sendToCodeSession: plainOnly(asRead(mutation<{ askId: string; answer: SentAnswer }>('codeTasks:sendToCodeSession'))),
   notices: query<{ threadId: string }>('codeTasks:notices'),
   dismissNotice: mutation<{ taskId: string }>('codeTasks:dismissNotice'),
   /** Files of the computer that the thread's sessions work on. */

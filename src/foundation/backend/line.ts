@@ -5,6 +5,7 @@ import { network } from '@/platform/network';
 
 import { waitFor } from '../calling-off';
 import { isCutOff } from './errors';
+import { stillHolds, type Read } from './read';
 import { askFor, type Outcome, type Receipt } from './receipt';
 import { CERTAIN, FINAL, query, REPLACING } from './reference';
 
@@ -122,12 +123,17 @@ export interface Noted {
 
 /** Has the client's calls hold for the line on which they are made. */
 export function holdToLine<C extends ConvexReactClient>(client: C): C {
-  type Call = (reference: FunctionReference<'mutation' | 'action'>, args?: unknown, options?: Noted) => Promise<unknown>;
+  type Call = (reference: FunctionReference<'mutation' | 'action'>, args?: object, options?: Noted) => Promise<unknown>;
   const held = (call: Call): Call => (reference, args, options) => {
     const name = getFunctionName(reference);
-    const begin = () =>
-      untilLost(client, () => call.call(client, reference, args, options), REPLACING.has(name) ? 0 : REPEATS_MS, options?.leaves);
-    const going = FINAL.has(name) ? soonCarries(client).then(begin) : onLine(client, begin);
+    const begin = (sent = args, repeatsMs = REPLACING.has(name) ? 0 : REPEATS_MS) =>
+      untilLost(client, () => call.call(client, reference, sent, options), repeatsMs, options?.leaves);
+    const beginFinal = () => {
+      const { read, ...sent }: { read?: Read } = args ?? {};
+      // By then the client holds what others have changed. After a gap in the line it might not.
+      return soonCarries(client).then(() => (read ? stillHolds(read).then(() => begin(sent, 0)) : begin()));
+    };
+    const going = FINAL.has(name) ? beginFinal() : onLine(client, begin);
     return CERTAIN.has(name) ? going.catch((error: unknown) => lostAnswer(client, error)) : going;
   };
   Object.assign(client, { mutation: held(client.mutation as Call), action: held(client.action as Call) });

@@ -1,5 +1,7 @@
 import { getFunctionName, makeFunctionReference, type FunctionReference } from 'convex/server';
 
+import type { Read } from './read';
+
 /**
  * References to backend functions by name, as "folder/module:function". The backend's own code is not part of this
  * project, so a table says by hand what a function takes. What it answers stays unknown unless a result is named here:
@@ -27,6 +29,13 @@ export function final<F extends FunctionReference<'mutation' | 'action'>>(refere
   FINAL.add(getFunctionName(reference));
   return reference;
 }
+
+/**
+ * For what is final and does more than its arguments say, as another command may wait behind the same id by now. It takes what
+ * the person has read along, and the client sends nothing if that no longer holds.
+ */
+export const asRead = <F extends FunctionReference<'mutation' | 'action'>>(reference: F) =>
+  final(reference) as Omit<F, '_args'> & { _args: F['_args'] & { read: Read } };
 
 /** The client refuses such a reference. Only the gate takes it, which refuses locked threads. */
 export type PlainOnly<F extends FunctionReference<'mutation' | 'action'>> = Omit<F, '_visibility'> & {

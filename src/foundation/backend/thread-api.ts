@@ -1,4 +1,4 @@
-import { certain, final, mutation, plainOnly, query, replacing } from './reference';
+import { asRead, certain, mutation, plainOnly, query, replacing } from './reference';
 
 type OfThread = { threadId: string };
 type OfMessage = OfThread & { messageId: string };
@@ -28,7 +28,7 @@ export const threadApi = {
   },
   threads: {
     branchThread: plainOnly(mutation<OfMessage, { threadId: string }>('threads:branchThread')),
-    rollbackToMessage: final(mutation<OfMessage>('threads:rollbackToMessage')),
+    rollbackToMessage: asRead(mutation<OfMessage>('threads:rollbackToMessage')),
   },
   documents: {
     getDocument: query<{ documentId: string }>('documents:getDocument'),

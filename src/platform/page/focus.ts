@@ -5,3 +5,6 @@ export const cameByKeys = () =>
 /** The focus leaves what can no longer be reached only after the next frame. */
 export const hasLostFocus = () =>
   document.activeElement === document.body || document.activeElement?.closest('[inert]') != null;
+
+/** Out of reach for good. A button that is at work is out of reach, too, but comes back. */
+export const isGone = (element: Element) => !element.isConnected || element.closest('[inert], [aria-hidden=true]') !== null;

@@ -1,6 +1,6 @@
 import { realKeyboard } from '../real-keyboard';
 import { BUTTONS } from './controls';
-import { hasLostFocus } from './focus';
+import { hasLostFocus, isGone } from './focus';
 import { lastKey, lastPress } from './last-input';
 import { stopsIn } from './tab-stops';
 
@@ -18,9 +18,6 @@ function around(element: Element | null): Element[] {
   const parent = element?.parentElement;
   return parent && parent !== document.body ? [parent, ...around(parent)] : [];
 }
-
-/** Out of reach for good. A button that is at work is out of reach, too, but comes back. */
-const isGone = (element: Element) => !element.isConnected || element.closest('[inert], [aria-hidden=true]') !== null;
 
 /** The nearest one in a place to what stood there. `left` is what is left of it: itself or something around it. */
 function nearestIn(place: Element, left: Element) {

@@ -1,6 +1,7 @@
 import { afterEach, expect, it, vi } from 'vitest';
 
 import { addLayer, goBack, type KeyLayer } from './keys';
+import { notePress } from './last-input';
 
 const ends: (() => void)[] = [];
 afterEach(() => ends.splice(0).forEach((end) => end()));
@@ -55,5 +56,28 @@ it('has a key that is held or pressed twice press nothing that came with the fir
   expect([presses(yes), presses(yes)]).toEqual([false, false]);
   clock.mockReturnValue(1600);
   expect([presses(yes, { repeat: true }), presses(yes)]).toEqual([false, true]);
+  clock.mockRestore();
+});
+
+it.each([
+  ['a letter', 'a', () => {}, 500, false],
+  ['the key that sends', 'Enter', () => {}, 500, false],
+  ['a letter after a pause', 'a', () => {}, 900, true],
+  ['a letter after a press', 'a', () => notePress(new PointerEvent('pointerdown')), 500, true],
+  ['a letter after the key that sent its words', 'a', (field: Element) => press('Enter', field), 500, true],
+])('keeps from all other fields what is typed for one that has gone: %s', (_, key, first, ms, isTaken) => {
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(10_000);
+  document.body.innerHTML = '<input aria-label="Password"><textarea></textarea>';
+  const [password, message] = [document.querySelector('input')!, document.querySelector('textarea')!];
+  press('s', password);
+  clock.mockReturnValue(10_010);
+  first(password);
+  password.remove();
+  message.focus();
+  clock.mockReturnValue(10_000 + ms);
+  expect(press(key, message)).toEqual([!isTaken]);
+  // What follows at once belongs to it as well.
+  clock.mockReturnValue(10_000 + 2 * ms);
+  expect(press(key, message)).toEqual([!isTaken]);
   clock.mockRestore();
 });

@@ -5,6 +5,7 @@ import { noteKey } from './last-input';
 import { pressLink } from './link-keys';
 import { scrollByKey } from './scroll-keys';
 import { isSecondPress } from './second-press';
+import { isTypedOn } from './typed-on';
 
 /** Something that waits for keys. What came later is asked first. */
 export interface KeyLayer {
@@ -45,7 +46,7 @@ function take(event: KeyboardEvent) {
 
 /** What covers the window has its keys before a field in it, which would keep them to itself. */
 function hearFirst(event: KeyboardEvent) {
-  if (isSecondPress(event, topCover())) return take(event);
+  if (isTypedOn(event) || isSecondPress(event, topCover())) return take(event);
   noteKey(event);
   keepKeysNear(event);
   pressLink(event);

@@ -19,6 +19,7 @@ import { PLANS_ROUTE } from '@/kit/pages/routes';
 import { ActionRow } from '@/kit/rows/action-row';
 import { NavRow } from '@/kit/rows/nav-row';
 import { Section } from '@/kit/section';
+import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { useTask } from '../use-task';
 
@@ -35,6 +36,8 @@ export function PlanActions({ billing }: { billing: Billing }) {
   const { busy: changing, choose } = usePlanChange(billing);
   const isOff = busy || changing !== null;
   const { plan } = billing;
+  /** One that has ended meanwhile would be bought anew. */
+  const endingNow = useSteadyCallback(() => (typeof plan?.canceledAt === 'number' ? 'renew' : null));
   const endDay = plan?.periodEnd ? formatDay(plan.periodEnd) : null;
   const lastDay = endDay ?? 'the end of the current period';
 
@@ -121,7 +124,7 @@ export function PlanActions({ billing }: { billing: Billing }) {
           subtitle={endDay ? `Your plan ends on ${endDay}.` : 'Your plan is set to end.'}
           busy={changing !== null}
           off={isOff}
-          onPress={() => choose({ id: plan.id, name: planNameOf(billing) }, () => 'renew')}
+          onPress={() => choose({ id: plan.id, name: planNameOf(billing) }, endingNow)}
         />
       )}
     </Section>

@@ -1,0 +1,31 @@
+import { isComposed } from '../composed-keys';
+import { FIELDS } from './controls';
+import { hasLostFocus, isGone } from './focus';
+import { lastPress } from './last-input';
+
+/** In milliseconds: whoever sees that their field has gone stops typing for so long. */
+const PAUSE_MS = 800;
+/** They change nothing about where one writes. All other keys may lead out of a field. */
+const BESIDE = ['Shift', 'AltGraph', 'Backspace', 'Dead'];
+
+/** Where the last letter was written. */
+const typed = { field: null as Element | null, at: -Infinity };
+
+const writes = (event: KeyboardEvent) =>
+  isComposed(event) || BESIDE.includes(event.key) || (event.key.length === 1 && event.ctrlKey === event.altKey && !event.metaKey);
+
+/** Whether somebody is in the midst of a word, also when its field has just gone. */
+export const isTyping = (now = performance.now()) => typed.field !== null && now - typed.at < PAUSE_MS && lastPress.at < typed.at;
+
+/**
+ * Whether a key was meant for a field that has gone by itself. What is typed on goes nowhere then until there was a pause: the
+ * rest of a password would be read by others, and the Enter key would send it.
+ */
+export function isTypedOn(event: KeyboardEvent): boolean {
+  const { target, timeStamp } = event;
+  const field = target instanceof Element ? target.closest(FIELDS) : null;
+  const isOn = isTyping(timeStamp) && field !== typed.field && (hasLostFocus() || isGone(typed.field!));
+  if (!isOn) typed.field = writes(event) ? field : null;
+  typed.at = timeStamp;
+  return isOn;
+}
