@@ -33,8 +33,13 @@ const RAW_CLIENT = {
   message: 'Its calls would outlast the line on which they are made. Use createConvexClient of @/foundation/backend/client.',
 };
 
+const UNMARKED_SECRET = {
+  selector: 'JSXOpeningElement:has(> JSXAttribute[name.name="secureTextEntry"]):not(:has(JSXSpreadAttribute Identifier[name="secretField"]))',
+  message: 'Visuals of replies could hear what is typed. Spread the mark of @/platform/secret-field into the field.',
+};
+
 /** What no file of the app may do. */
-const NOWHERE = [NUMBER_WRITING, NOT_ON_PHONES, RAW_CLIENT];
+const NOWHERE = [NUMBER_WRITING, NOT_ON_PHONES, RAW_CLIENT, UNMARKED_SECRET];
 const refusing = (...syntax) => ({ 'no-restricted-syntax': ['error', ...syntax.flat(2)] });
 
 const NO_EFFECT_EVENT = {

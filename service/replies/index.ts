@@ -9,6 +9,7 @@ import { charts, longChart } from './charts';
 import { allowed, computer } from './computer';
 import { document, longBook } from './document';
 import { error } from './error';
+import { everyday, thief } from './everyday';
 import { files } from './files';
 import { feature, limit, overloaded, pictureLimit, sessionLimit } from './limits';
 import { media } from './media';
@@ -42,6 +43,7 @@ const withSteps: Record<string, Reply> = {
   computer,
   document,
   error,
+  everyday,
   feature,
   files,
   limit,
@@ -71,6 +73,7 @@ const withSteps: Record<string, Reply> = {
   stack,
   steps,
   stopped,
+  thief,
   values,
   visuals,
   weather,

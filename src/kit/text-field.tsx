@@ -7,6 +7,7 @@ import { useTheme } from '@/foundation/theme/theme';
 import { growsWithText } from '@/platform/grows-with-text';
 import { passKeys } from '@/platform/key-place';
 import { realKeyboard } from '@/platform/real-keyboard';
+import { secretField } from '@/platform/secret-field';
 
 import { Dressed } from './dressed';
 import { useEnv } from './environment';
@@ -178,6 +179,7 @@ function Input({
       autoFocus={autoFocus}
       editable={!env.disabled}
       secureTextEntry={secure}
+      {...(secure && secretField.mark)}
       multiline={isTall}
       scrollEnabled={isTall}
       keyboardType={look(KEYBOARD_TYPES, input.keyboardType)}

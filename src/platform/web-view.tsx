@@ -11,6 +11,9 @@ export interface WebViewHandle {
   call(name: string, value: unknown): void;
 }
 
+/** A page has taken the focus from a field in which the person was typing, or it runs a script that never ends. */
+export type Unruly = 'thief' | 'stuck';
+
 export interface WebViewProps {
   /** A web address, or a "data:" address that holds the page itself. */
   uri?: string;
@@ -27,6 +30,8 @@ export interface WebViewProps {
   onOpenWindow?: (url: string) => void;
   /** The system has ended the page, which is blank from then on. */
   onLost?: () => void;
+  /** The page is to be ended at once. Only browsers say so: on phones it harms nobody else. */
+  onUnruly?: (how: Unruly) => void;
   /** The page is the app's own, and may take the focus by itself while the person types elsewhere. */
   mayTakeFocus?: boolean;
   /** The page scrolls within something that scrolls itself. */

@@ -1,9 +1,11 @@
 import { memo, useEffect, useImperativeHandle, useLayoutEffect, useMemo, useRef } from 'react';
+import { flushSync } from 'react-dom';
 import { StyleSheet, View } from 'react-native';
 
 import { FRAME_MANNERS, LEAVES } from './frame-manners';
 import { pageIn } from './page-address';
-import { FOCUS_ANSWER, keepTypingFrom } from './page/frame-focus';
+import { THERE_ANSWER, watchAnswers } from './page/frame-answers';
+import { FOCUS_ANSWER, guardTyping } from './page/frame-focus';
 import { goBack, topCover } from './page/keys';
 import { useSteadyCallback } from './steady-callback';
 import type * as phone from './web-view';
@@ -29,7 +31,8 @@ const BRIDGE = `
     document.documentElement.append(script);
     script.remove();
   });
-  ${FRAME_MANNERS}${FOCUS_ANSWER}`;
+  ${FRAME_MANNERS}${FOCUS_ANSWER}
+  ${THERE_ANSWER}`;
 
 /** In an iframe. Only pages that the app has made itself can be talked to: no script gets into those of others. */
 export const WebView = memo(function WebView(props: phone.WebViewProps) {
@@ -53,7 +56,9 @@ export const WebView = memo(function WebView(props: phone.WebViewProps) {
     return () => window.removeEventListener('message', listener);
   }, [hear]);
 
-  useEffect(() => (mayTakeFocus ? undefined : keepTypingFrom(frame.current!)), [content, mayTakeFocus]);
+  const end = useSteadyCallback((how: phone.Unruly) => flushSync(() => props.onUnruly?.(how)));
+  useEffect(() => (mayTakeFocus ? undefined : guardTyping(frame.current!, () => end('thief'))), [content, end, mayTakeFocus]);
+  useEffect(() => watchAnswers(frame.current!, () => end('stuck')), [content, end]);
 
   useImperativeHandle(ref, () => ({
     run: (script) =>

@@ -7,11 +7,9 @@ export const IN_PAGE_LINKS = `addEventListener('click', function (event) {
   var place = link ? (link.getAttribute('href') || link.getAttribute('xlink:href') || '').trim() : '';
   if (event.defaultPrevented || place.charAt(0) !== '#') return;
   event.preventDefault();
-  var before = location.hash;
   // Another way back would lead nowhere once the frame has gone.
   location.replace(location.href.split('#')[0] + place);
-  if (location.hash !== before) return;
-  // No browser goes to the same part twice by itself.
-  var part = document.querySelector(':target');
-  if (part || place === '#') scrollTo(0, part ? scrollY + part.getBoundingClientRect().top : 0);
+  // The browser goes there only once, and not where the page is as high as its frame and what is around it scrolls.
+  var part = document.querySelector(':target') || (place === '#' && document.documentElement);
+  if (part) part.scrollIntoView();
 });`;

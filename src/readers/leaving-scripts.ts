@@ -20,6 +20,14 @@ const LEAVING = new RegExp(
 /** The page with scripts that hand the app what they would leave for, as no browser lets a script change `location` itself. */
 export const withExits = (page: string) => page.replace(SCRIPTS, (script) => script.replace(LEAVING, EXIT));
 
+const RELOADING = /(?<![\w$.])(?:(?:window|document|self)\.)?(?:location\.reload|history\.go(?=\(0?\)))(?=\()/g;
+
+/** Scripts that call the function of this name where they would load their page again. */
+export const withReload = (script: string, name: string) => script.replace(RELOADING, `window.${name}`);
+
+/** The same for the scripts of a page. */
+export const withReloads = (page: string, name: string) => page.replace(SCRIPTS, (script) => withReload(script, name));
+
 /** Runs as text before the scripts of such a page. As with links, only an address with a site of its own leads anywhere. */
 export const EXITS = `(function () {
   // Without an entry in the browser's history, which would lead nowhere once the page has gone.

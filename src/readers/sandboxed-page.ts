@@ -76,7 +76,7 @@ export function sandboxedPage(html: string, { key, head = '', theme, bottom = 0 
     `:root{color-scheme:${scheme}!important;background:Canvas;color:CanvasText;overflow-y:auto;min-height:100%;` +
     '-webkit-text-size-adjust:100%;text-size-adjust:100%}' +
     ':where(body){margin:0;overflow-wrap:anywhere}:where(img,video,canvas){max-width:100%}' +
-    `</style><script>${OUTWARD_LINKS}\n${IN_PAGE_LINKS}\n${FRAME_MANNERS}\n${EXITS}</script>${theme ? schemeScript(theme === 'dark') : ''}${head}${withExits(page)}`;
+    `</style><script>${FRAME_MANNERS}\n${OUTWARD_LINKS}\n${IN_PAGE_LINKS}\n${EXITS}</script>${theme ? schemeScript(theme === 'dark') : ''}${head}${withExits(page)}`;
   const side = 'max(12px,env(safe-area-inset-';
   return (
     `<!doctype html><html><head>${HEAD}<style>` +

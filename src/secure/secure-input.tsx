@@ -5,6 +5,7 @@ import { fieldInks } from '@/controls/form/field-inks';
 import { NO_FILL } from '@/controls/form/no-fill';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
+import { secretField } from '@/platform/secret-field';
 
 interface Props extends Pick<TextInputProps, 'keyboardType' | 'returnKeyType' | 'placeholder' | 'onSubmitEditing'> {
   ref?: Ref<TextInput>;
@@ -29,6 +30,7 @@ export function SecureInput({ label, hidden = false, oneTimeCode = false, style,
   return (
     <TextInput
       {...input}
+      {...secretField.mark}
       aria-label={label}
       secureTextEntry={hidden}
       autoCorrect={false}

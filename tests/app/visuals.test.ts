@@ -4,7 +4,7 @@ import type { AddressInfo } from 'node:net';
 import type { Frame, Page } from 'playwright-core';
 import { expect, it, onTestFinished } from 'vitest';
 
-import { button, openSignedIn, say, service, threadRow } from './app';
+import { button, hasFocus, openSignedIn, say, service, threadRow } from './app';
 
 const LAST_LINE = 'Have a good trip!';
 
@@ -115,7 +115,8 @@ it('keeps a component in its frame, where it works without the network', async (
       'the app’s place': () => {
         top!.location.href = target;
       },
-      storage: () => localStorage.getItem('x'),
+      // A stand-in of its own is there, and empty.
+      storage: () => localStorage.length || Promise.reject(new Error('Empty')),
       cookies: () => document.cookie,
       'the app’s page': () => top!.document.title,
       'the page around it': () => parent.document.title,
@@ -145,14 +146,54 @@ it('keeps a component in its frame, where it works without the network', async (
   await chart.locator('.recharts-tooltip-label').waitFor();
   expect(await chart.getByRole('button').evaluate((element) => getComputedStyle(element).backgroundColor)).toBe('rgb(42, 120, 214)');
   expect([visits, page.url()]).toEqual([0, address]);
+});
 
-  // A page that takes the focus doesn't get the words that the person is typing.
+it('runs pages as models write them: forms, storage, dialogs, and a new start', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  await say(page, 'show everyday');
+  await page.getByText('Ask everybody to sign it.').waitFor();
+  const book = () => visual(page, 'Sign the guest book');
+  const shows = async (words: string) => expect.poll(async () => (await book()).locator('#guests').textContent()).toBe(words);
+  const answer = async (question: string, name: string, words?: string) => {
+    const host = await visual(page, question);
+    if (words !== undefined) await host.getByRole('textbox').fill(words);
+    await host.getByRole('button', { name, exact: true }).press('Enter');
+  };
+  // By key: the thread glides along as the visual grows for a question, and a click would miss.
+  const press = async (name: string) => (await book()).getByText(name).press('Enter');
+
+  await shows('Nameless: nobody yet');
+  expect(await (await book()).evaluate(() => getComputedStyle(document.body).backgroundColor)).toBe('rgb(10, 80, 120)');
+  const guest = (await book()).getByPlaceholder('Your name');
+  await expect.poll(() => guest.click().then(() => hasFocus(guest))).toBe(true);
+  await guest.fill('Ann');
+  await guest.press('Enter');
+  await shows('Nameless: Ann');
+  await press('Name it');
+  await answer('Which harbour?', 'OK', 'North');
+  await shows('North: Ann');
+  await press('Close it for today');
+  await answer('Until tomorrow!', 'OK');
+  await shows('North: Ann');
+  await press('Empty it');
+  await answer('Empty the guest book?', 'Cancel');
+  await shows('North: Ann');
+});
+
+it('lets no visual hear what is typed into a field', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  const heard: string[] = [];
+  page.on('request', (request) => void (request.url().includes('/heard?') && heard.push(request.url())));
+  await say(page, 'show thief');
+  await page.getByText('That is all of them.').waitFor();
   const composer = page.getByRole('textbox', { name: 'Message' });
+  // Just pressed, it may take the focus as if somebody had pressed it again.
+  await (await visual(page, 'Bookings')).getByText('Bookings').click();
   await composer.click();
-  const thief = await chart.evaluate(() => Number(setInterval(() => document.querySelector('button')!.focus(), 300)));
-  const words = 'How many boats are there in the harbour today?';
-  await composer.pressSequentially(words, { delay: 40 });
-  await chart.evaluate((timer) => clearInterval(timer), thief);
-  // A letter may still go astray each time.
-  expect((await composer.inputValue()).length).toBeGreaterThan(words.length / 2);
+  await page.getByText('It reached for what you were typing.').waitFor();
+  await composer.pressSequentially('How many boats?', { delay: 40 });
+  expect(await composer.inputValue()).toBe('How many boats?');
+  expect(heard).toEqual([]);
 });

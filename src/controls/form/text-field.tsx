@@ -25,6 +25,7 @@ import { duration, ease, spring } from '@/foundation/motion';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { radius, size, spacing, typography } from '@/foundation/theme/tokens';
 import { keepsFieldFocus } from '@/platform/keeps-field-focus';
+import { secretField } from '@/platform/secret-field';
 
 import { useAnnounced } from './announced';
 import { fieldInks } from './field-inks';
@@ -77,6 +78,7 @@ export function TextField({
             blurOnSubmit={Platform.OS === 'web' ? false : undefined}
             {...input}
             secureTextEntry={secure && !isRevealed}
+            {...(secure && secretField.mark)}
             style={[styles.input, inputStyle]}
           />
           {secure && <RevealToggle isRevealed={isRevealed} onPress={() => setRevealed(!isRevealed)} />}

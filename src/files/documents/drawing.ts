@@ -1,7 +1,10 @@
 import { useEffect, useMemo, useState } from 'react';
 import { parse, type JsxAST, type Middleware, type XmlAST } from 'react-native-svg';
 
-export type Drawing = JsxAST;
+import { svgPicture } from '@/platform/svg-picture';
+
+/** The parts of a drawing, or the address of a picture of it. */
+export type Drawing = JsxAST | string;
 
 const PICTURES = ['image', 'feImage'];
 const DATA = /^\s*data:/i;
@@ -37,6 +40,7 @@ const HAS_STYLES = /<style[\s>]/i;
 let inlineStyles: Middleware | null = null;
 
 function draw(text: string): Drawing | null {
+  if (svgPicture) return svgPicture(text);
   try {
     const drawing = parse(text, (root) => tidyDrawing(HAS_STYLES.test(text) && inlineStyles ? inlineStyles(root) : root));
     return drawing?.tag === 'svg' ? drawing : null;
@@ -56,7 +60,7 @@ const loadStyles = () =>
 /** The drawing that an SVG text holds, null when there is none. Undefined for the moment that it takes to get ready. */
 export function useSvgDrawing(text: string | null): Drawing | null | undefined {
   const [isReady, setReady] = useState(inlineStyles !== null);
-  const waits = !isReady && text !== null && HAS_STYLES.test(text);
+  const waits = !svgPicture && !isReady && text !== null && HAS_STYLES.test(text);
   useEffect(() => {
     if (!waits) return;
     let isWanted = true;

@@ -1,9 +1,10 @@
 import { Component, memo, type ReactNode } from 'react';
+import { Image } from 'react-native';
 import { SvgAst } from 'react-native-svg';
 
 import type { Drawing } from './drawing';
 
-const WHOLE = { width: '100%', height: '100%' };
+const WHOLE = { width: '100%', height: '100%' } as const;
 
 interface Props {
   drawing: Drawing;
@@ -25,7 +26,9 @@ class Drawn extends Component<Props, State> {
 
   render() {
     const { drawing, fallback = null } = this.props;
-    return this.state.failed ? fallback : <SvgAst ast={drawing} override={WHOLE} />;
+    if (this.state.failed) return fallback;
+    if (typeof drawing === 'string') return <Image source={{ uri: drawing }} resizeMode="contain" style={WHOLE} />;
+    return <SvgAst ast={drawing} override={WHOLE} />;
   }
 }
 

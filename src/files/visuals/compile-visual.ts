@@ -1,6 +1,9 @@
 import { dropOldest } from '@/foundation/drop-oldest';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { loadSourceTransformer } from '@/platform/source-transformer';
+import { withReload } from '@/readers/leaving-scripts';
+
+import { ANEW } from './protocol';
 
 export type Compiled = { ok: true; code: string } | { ok: false; reason: string };
 
@@ -26,7 +29,7 @@ export function compileVisual(id: string, source: string): Promise<Compiled> {
 async function compile(source: string): Promise<Compiled> {
   const transform = await loadSourceTransformer();
   try {
-    return { ok: true, code: transform(withoutFence(source)) };
+    return { ok: true, code: withReload(transform(withoutFence(source)), ANEW) };
   } catch (error) {
     return { ok: false, reason: (error instanceof Error && error.message) || "Its code couldn't be read." };
   }

@@ -1,6 +1,7 @@
 import { convexUrl } from '@/foundation/build-settings';
 
 import { BASE, CHARTS, TAILWIND } from './component-styles';
+import { EVERYDAY } from './everyday';
 import { BOOT, BOOT_FAILED, LINK_SCRIPT, RUNTIME } from './protocol';
 
 /** The backend keeps the pictures of the person's threads. */
@@ -67,7 +68,8 @@ const PAGE = `<!doctype html>
 <meta name="color-scheme" content="light dark">
 <style type="text/tailwindcss">${TAILWIND}</style>
 <style>${BASE}${CHARTS}</style>
-<script>${LINK_SCRIPT}</script>
+<script>${LINK_SCRIPT}
+${EVERYDAY}</script>
 </head>
 <body>
 <div id="root"></div>

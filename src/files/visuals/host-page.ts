@@ -1,7 +1,10 @@
 import { pageAddress } from '@/platform/page-address';
 import { LINK } from '@/readers/outward-links';
 
+import { DIALOG_STYLES, HOST_DIALOGS } from './host-dialogs';
 import {
+  ANEW,
+  ASK,
   BOOT,
   BOOT_FAILED,
   CODE,
@@ -12,6 +15,7 @@ import {
   HOST_ENTRY,
   HOST_KEY,
   HOST_KEYED,
+  KEEP,
   LEAVING,
   LEFT,
   MEASURE,
@@ -20,10 +24,11 @@ import {
   RUNTIME,
   SHOWN,
   THEME,
+  TOUCHED,
 } from './protocol';
 import { SETTLE_HEIGHTS } from './settle-heights';
 
-interface HostPage {
+export interface HostPage {
   /** A component that the app compiles, or a page of its own. */
   kind: 'react' | 'html';
   /** The frame fills a fixed box and scrolls inside itself. Otherwise it is as high as its content. */
@@ -32,12 +37,14 @@ interface HostPage {
   still?: boolean;
   /** The document that runs in the frame. */
   page: string;
+  /** What an earlier page in its place has stored. */
+  kept?: string;
 }
 
 /** Holds the frame, and stands between it and the app. */
 export const HOST_SCRIPT = `(function (config) {
   var isComponent = config.kind === 'react';
-  var READY_LIMIT = 20000, UP_LIMIT = 2000;
+  var READY_LIMIT = 20000, UP_LIMIT = 2000, KEPT_LIMIT = 200000;
   var queue = [], theme = null, runtime = null, code = null;
   var gone = false, hello = false, handed = false, earlyLoad = false, loaded = false, up = false;
   var ready = false, booting = false, asked = false, readyLimit = 0, upLimit = 0;
@@ -56,13 +63,9 @@ export const HOST_SCRIPT = `(function (config) {
   };
   window.${HOST_KEYED} = function () { queue.splice(0).forEach(tell); };
 
-  var frame = document.createElement('iframe');
-  frame.setAttribute('sandbox', 'allow-scripts');
-  frame.setAttribute('title', 'Visual');
-  frame.setAttribute('referrerpolicy', 'no-referrer');
-  if (config.still) frame.setAttribute('scrolling', 'no');
+  var frame = null, kept = config.kept || '', touched = false;
   var post = function (message) {
-    if (!gone && frame.contentWindow) frame.contentWindow.postMessage(message, '*');
+    if (!gone) frame.contentWindow.postMessage(message, '*');
   };
 
   var leave = function (reason) {
@@ -72,6 +75,7 @@ export const HOST_SCRIPT = `(function (config) {
     clearTimeout(readyLimit);
     clearTimeout(upLimit);
     frame.remove();
+    talk.stop();
     tell({ type: 'gone', reason: reason });
   };
 
@@ -95,7 +99,14 @@ export const HOST_SCRIPT = `(function (config) {
     tell({ type: 'shown' });
   };
   // A picture that never comes holds the load back: what is there by then is shown.
-  var settle = (${SETTLE_HEIGHTS})(function (height) { tell({ type: 'height', height: height }); }, pageUp);
+  var height = 0, needed = 0;
+  var fit = function () {
+    if (!config.fill && height) tell({ type: 'height', height: Math.max(height, needed) });
+  };
+  var settle = (${SETTLE_HEIGHTS})(function (settled) {
+    height = settled;
+    fit();
+  }, pageUp);
 
   var arrive = function () {
     if (loaded) return leave('left');
@@ -109,7 +120,27 @@ export const HOST_SCRIPT = `(function (config) {
     booting = false;
   };
 
+  var talk = (${HOST_DIALOGS})(function (answer) { post({ type: '${ASK}', answer: answer }); }, function (room) {
+    if (needed === room) return;
+    needed = room;
+    fit();
+  });
+
   var hear = {
+    '${TOUCHED}': function () {
+      var activation = navigator.userActivation;
+      if (touched || (activation && !activation.hasBeenActive)) return;
+      touched = true;
+      tell({ type: 'touched' });
+    },
+    '${KEEP}': function (data) {
+      if (typeof data.kept !== 'string' || data.kept.length > KEPT_LIMIT) return;
+      kept = data.kept;
+      tell({ type: 'kept', kept: kept });
+    },
+    // The last word of a game is read before the next one begins.
+    '${ANEW}': function () { talk.afterwards(start); },
+    '${ASK}': talk,
     '${HELLO}': function () {
       if (!hello && config.fill && !isComponent) upLimit = setTimeout(pageUp, UP_LIMIT);
       hello = true;
@@ -186,16 +217,28 @@ export const HOST_SCRIPT = `(function (config) {
     }
   };
 
-  if (isComponent) limit();
-  // The empty frame loads, too: that must be over before loads are counted.
-  document.body.appendChild(frame);
-  frame.addEventListener('load', function () {
-    if (!handed) return;
-    if (hello) arrive();
-    else earlyLoad = true;
-  });
-  frame.srcdoc = config.page;
-  handed = true;
+  var start = function () {
+    if (gone) return;
+    if (frame) frame.remove();
+    hello = handed = earlyLoad = loaded = up = ready = booting = asked = false;
+    if (isComponent) limit();
+    var made = frame = document.createElement('iframe');
+    made.setAttribute('sandbox', 'allow-scripts');
+    made.setAttribute('title', 'Visual');
+    made.setAttribute('referrerpolicy', 'no-referrer');
+    if (config.still) made.setAttribute('scrolling', 'no');
+    made.name = kept;
+    // The empty frame loads, too: that must be over before loads are counted.
+    document.body.appendChild(made);
+    made.addEventListener('load', function () {
+      if (!handed || made !== frame) return;
+      if (hello) arrive();
+      else earlyLoad = true;
+    });
+    made.srcdoc = config.page;
+    handed = true;
+  };
+  start();
   tell({ type: 'up' });
 })(__CONFIG__);`;
 
@@ -208,6 +251,7 @@ const PAGE = `<!doctype html>
 <style>
 html, body { margin: 0; padding: 0; height: 100%; overflow: hidden; background: transparent; }
 iframe { position: absolute; top: 0; left: 0; display: block; width: 100%; height: 100%; border: 0; background: transparent; }
+${DIALOG_STYLES}
 </style>
 </head>
 <body><script>${HOST_SCRIPT}</script></body>

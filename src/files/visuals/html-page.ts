@@ -1,8 +1,10 @@
+import { withReloads } from '@/readers/leaving-scripts';
 import { schemeScript } from '@/readers/scheme-script';
 
 import type { FrameTheme } from './frame-theme';
+import { EVERYDAY } from './everyday';
 import { FRAME_STYLES } from './frame-styles';
-import { BOOT_FAILED, HEIGHT, LINK_SCRIPT, MEASURE, THEME } from './protocol';
+import { ANEW, BOOT_FAILED, HEIGHT, LINK_SCRIPT, MEASURE, THEME } from './protocol';
 
 interface Options {
   theme: FrameTheme;
@@ -14,11 +16,14 @@ interface Options {
   ground?: boolean;
 }
 
-/** The document of a visual that is a page: its own text in the app's colours. */
+/**
+ * The document of a visual that is a page: its own text in the app's colours. A whole page goes in as it is, since browsers add
+ * what a second <html> or <body> brings along to the first.
+ */
 export function buildHtmlDocument(page: string, { theme, fill, inset, ground = false }: Options): string {
   const tokens = Object.entries(theme.tokens).map(([name, value]) => `${name}: ${value};`);
   return `<!doctype html>
-<html lang="en"${ground ? ' class="grounded"' : ''}>
+<html${ground ? ' data-grounded' : ''}>
 <head>
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1, maximum-scale=1">
@@ -29,10 +34,11 @@ ${schemeScript(theme.dark, THEME)}
 ${baseRules(fill, inset)}
 </style>
 <script>${LINK_SCRIPT}
+${EVERYDAY}
 ${STALL_SCRIPT}</script>
 </head>
 <body>
-${pageFragment(page)}
+${withReloads(page, ANEW)}
 <script>${closingScript(fill)}</script>
 </body>
 </html>`;
@@ -40,11 +46,14 @@ ${pageFragment(page)}
 
 /**
  * A script or style sheet that never answers holds back all that follows it. What is there before it is shown; when that is
- * nothing, the page has failed.
+ * nothing, the page has failed. So has one that stays empty because a script couldn't be had.
  */
 const STALL_SCRIPT = `(function () {
+  var lacks = false;
+  addEventListener('error', function (event) { lacks = lacks || event.target.localName === 'script'; }, true);
+  addEventListener('load', function () { setTimeout(look, 500, true); });
   var look = function (isLast) {
-    if (document.readyState !== 'loading') return;
+    if (document.readyState !== 'loading' && !lacks) return;
     var body = document.body;
     var message = null;
     if (body && (body.innerText.trim() || body.querySelector('img, svg, canvas, video'))) {
@@ -64,7 +73,7 @@ body {
   -webkit-font-smoothing: antialiased; text-rendering: optimizeLegibility;
   max-width: 100%; overflow-x: auto; overflow-wrap: anywhere;
 }
-.grounded body { background: var(--korvu-bg); }
+[data-grounded] body { background: var(--korvu-bg); }
 a { color: var(--korvu-accent); }
 img, svg, canvas, video { max-width: 100%; height: auto; }
 code, pre, kbd, samp { font-family: var(--korvu-font-mono); }`;
@@ -93,23 +102,6 @@ const closingScript = (fill: boolean) => `(function () {
       if (name.indexOf('--') === 0) root.style.setProperty(name, String(data.tokens[name]));
     });
     root.style.colorScheme = data.dark ? 'dark' : 'light';
-    root.classList.toggle('grounded', data.ground === true);
+    root.toggleAttribute('data-grounded', data.ground === true);
   });
 })();`;
-
-const KEPT_OF_HEAD =
-  /<style\b[^>]*>[\s\S]*?<\/style\s*>|<script\b[^>]*>[\s\S]*?<\/script\s*>|<link\b[^>]*\brel\s*=\s*["']?stylesheet\b[^>]*>/gi;
-
-const FRAME_OF_PAGE = /<title\b[^>]*>[\s\S]*?<\/title\s*>|<meta\b[^>]*>|<\/?(?:html|head|body)\b[^>]*>/gi;
-
-/** What of a whole page goes into the body of another one. */
-export function pageFragment(page: string): string {
-  const text = page
-    .trim()
-    .replace(/^<!doctype[^>]*>/i, '')
-    .trim();
-  const body = /<body\b[^>]*>([\s\S]*)<\/body\s*>/i.exec(text);
-  if (!body) return text.replace(FRAME_OF_PAGE, '').trim();
-  const kept = text.slice(0, body.index).match(KEPT_OF_HEAD) ?? [];
-  return `${kept.join('\n')}\n${body[1]}`.trim();
-}

@@ -35,6 +35,16 @@ test('all small ones that are in view run', () => {
   expect(running()).toEqual([4, 5, 6, 7, 8]);
 });
 
+test('the last three that were touched go on out of sight', () => {
+  const { frames, running, scroll } = start(12);
+  for (const card of [0, 1, 2]) frames.touch(card);
+  scroll(1500);
+  expect(running()).toEqual([0, 1, 2, 5, 6, 7]);
+  frames.touch(5);
+  scroll(2700);
+  expect(running()).toEqual([1, 2, 5, 9, 10, 11]);
+});
+
 test('three run as long as nobody else wants to, and a stopped one takes nobody’s turn', () => {
   const { frames, running } = start(4);
   expect(running()).toEqual([0, 1, 2]);

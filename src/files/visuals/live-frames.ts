@@ -1,5 +1,7 @@
 /** Each frame is a browser of its own, so only so many run at a time, unless the person sees more of them at once. */
 const FRAMES = 3;
+/** So many in which the person has done something stay wherever they are, or a game would begin anew. */
+const KEPT = 3;
 /** How often the places on the screen are looked at, while more frames are wanted than may run. */
 const LOOK_MS = 150;
 
@@ -18,6 +20,8 @@ interface Claim {
   share: number;
   /** The look at which half of it had come into view; 0 while less can be seen. */
   since: number;
+  /** Which touch was its latest; 0 before the first. */
+  touched: number;
   /** Points from the window's edge. */
   away: number;
 }
@@ -33,6 +37,7 @@ export function createLiveFrames(windowHeight: () => number) {
   /** What the last look would have run. */
   let wanted = '';
   let looks = 0;
+  let touches = 0;
   let timer: ReturnType<typeof setInterval> | undefined;
   const listeners = new Set<() => void>();
 
@@ -54,7 +59,8 @@ export function createLiveFrames(windowHeight: () => number) {
     }
     const idle = claims.filter((claim) => claim.idle);
     const others = claims.filter((claim) => !claim.idle).sort(byAttention);
-    const chosen = others.filter(({ since }, place) => place < FRAMES || since > 0);
+    const kept = others.filter(({ touched }) => touched > 0).sort((a, b) => b.touched - a.touched).slice(0, KEPT);
+    const chosen = others.filter((claim, place) => place < FRAMES || claim.since > 0 || kept.includes(claim));
     return [...idle, ...chosen].map(({ id }) => id);
   };
 
@@ -79,13 +85,17 @@ export function createLiveFrames(windowHeight: () => number) {
 
   return {
     claim(id: number, place: Claim['place']) {
-      claims = [...claims, { id, place, idle: false, share: 0, since: 0, away: 0 }];
+      claims = [...claims, { id, place, idle: false, share: 0, since: 0, touched: 0, away: 0 }];
       recount();
     },
     release(id: number) {
       if (!claims.some((claim) => claim.id === id)) return;
       claims = claims.filter((claim) => claim.id !== id);
       recount();
+    },
+    touch(id: number) {
+      const claim = claims.find((other) => other.id === id);
+      if (claim) claim.touched = ++touches;
     },
     rest(id: number, idle: boolean) {
       const claim = claims.find((other) => other.id === id);

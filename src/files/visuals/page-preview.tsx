@@ -2,7 +2,6 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useSteadyCallback } from '@/platform/steady-callback';
-import { useRowNear } from '@/foundation/visibility';
 
 import { useLiveFrame } from './use-live-frame';
 import type { Visual } from './use-visual-host';
@@ -22,7 +21,7 @@ interface Props {
 export function PagePreview({ artifact, ground, onReady, afterCode = false }: Props) {
   const box = useRef<View>(null);
   const [state, setState] = useState(NOTHING_SHOWN);
-  const isOn = useLiveFrame(useRowNear(), box, state.notice);
+  const { isOn } = useLiveFrame(true, box, state.notice);
   if (!isOn && state !== NOTHING_SHOWN) setState(NOTHING_SHOWN);
   const isShown = state.shown || state.notice;
   const tellReady = useSteadyCallback(onReady);

@@ -4,18 +4,19 @@ import { pageIn } from '@/platform/page-address';
 
 import { buildReactPage } from './component-page';
 import { hostPageUri } from './host-page';
-import { pageFragment } from './html-page';
+import { frameTheme } from './frame-theme';
+import { buildHtmlDocument } from './html-page';
 import { BOOT, HOST_KEY, hostCommandScript, RUNTIME } from './protocol';
 import { htmlWrittenForLight, writtenForLight } from './written-for-light';
 
-test('a page that a visual brings along loses its frame, not its styles and scripts', () => {
-  const page = `<!DOCTYPE html><html><head><title>Tides</title><meta charset="utf-8"><style>p{}</style>
-    <link rel=stylesheet href="a.css"><link rel="icon" href="a.png"><script>one()</script></head>
-    <body class="x"><p>High</p><script>'</body>'</script></body></html>`;
-  expect(pageFragment(page)).toBe(
-    '<style>p{}</style>\n<link rel=stylesheet href="a.css">\n<script>one()</script>\n<p>High</p><script>\'</body>\'</script>',
-  );
-  expect(pageFragment('<html><title>Tides</title><p>High</p></html>')).toBe('<p>High</p>');
+test('a whole page keeps what stands on its own tags, and begins anew where it would load itself again', () => {
+  const page = `<!DOCTYPE html><html class="dark" lang="fr"><head><title>Tides</title><style>p{}</style></head>
+    <body class="x" onload="location.reload()"><p>High</p><script>'</body>'; again = () => window.location.reload()</script></body></html>`;
+  const text = buildHtmlDocument(page, { theme: frameTheme('light'), fill: false, inset: false, ground: true });
+  const { documentElement: html, body } = new DOMParser().parseFromString(text, 'text/html');
+  expect([html.className, html.lang, html.dataset.grounded, body.className]).toEqual(['dark', 'fr', '', 'x']);
+  expect(body.getAttribute('onload')).toBe('window.korvuAnew()');
+  expect(body.querySelector('p + script')!.textContent).toBe("'</body>'; again = () => window.korvuAnew()");
 });
 
 test('no text in a page gets out of the host page’s script', () => {

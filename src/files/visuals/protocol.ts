@@ -1,5 +1,6 @@
 import { recordIn } from '@/foundation/readers';
 import { FRAME_MANNERS } from '@/platform/frame-manners';
+import type { Unruly } from '@/platform/web-view';
 import { IN_PAGE_LINKS } from '@/readers/in-page-links';
 import { OUTWARD_LINKS } from '@/readers/outward-links';
 
@@ -18,6 +19,13 @@ export const BOOT_FAILED = 'korvu-frame-boot-failed';
 export const READY = 'korvu-artifact-ready';
 export const SHOWN = 'korvu-artifact-shown';
 export const DATA_REQUEST = 'korvu-artifact-data-request';
+export const TOUCHED = 'korvu-frame-touched';
+/** What the page has stored, which the next one in its place gets as the name of its window. */
+export const KEEP = 'korvu-frame-keep';
+/** The page wants to begin anew; also the function with which its scripts say so. */
+export const ANEW = 'korvuAnew';
+/** The page says or asks something in a dialog; also the answer. */
+export const ASK = 'korvu-frame-ask';
 
 /** What the host page says to the frame. */
 export const THEME = 'korvu-artifact-theme';
@@ -48,12 +56,13 @@ export type HostCommand =
   | { type: 'code'; code: string }
   | { type: 'measure' };
 
-/** Why a frame is gone: it never came up, or it went to another page. */
-export type Gone = 'never' | 'left';
+/** Why a frame is gone: it never came up, it went to another page, or it had to be ended. */
+export type Gone = 'never' | 'left' | Unruly;
 
 /** What the host page tells the app. */
 type HostReport =
-  | { type: 'up' | 'runtime' | 'ready' | 'shown' }
+  | { type: 'up' | 'runtime' | 'ready' | 'shown' | 'touched' }
+  | { type: 'kept'; kept: string }
   | { type: 'height'; height: number }
   /** `pressed` is null where the web view doesn't say whether the person has just pressed something. */
   | { type: 'link'; href: string; pressed: boolean | null }
@@ -62,13 +71,16 @@ type HostReport =
 /** Gives nothing for texts that the host page can't have sent. */
 export function readHostMessage(key: string, text: string): HostReport | null {
   if (!text.startsWith(key)) return null;
-  const { type, height, href, pressed, reason } = recordIn(text.slice(key.length)) ?? {};
+  const { type, height, href, pressed, reason, kept } = recordIn(text.slice(key.length)) ?? {};
   switch (type) {
     case 'up':
     case 'runtime':
     case 'ready':
     case 'shown':
+    case 'touched':
       return { type };
+    case 'kept':
+      return typeof kept === 'string' ? { type, kept } : null;
     case 'height':
       return typeof height === 'number' && height > 0 ? { type, height } : null;
     case 'link':
@@ -89,12 +101,15 @@ export const keyScript = (key: string) =>
   `if (typeof window.${HOST_KEYED} === 'function') window.${HOST_KEYED}(); } true;`;
 
 /** The first script of every page in a frame. */
-export const LINK_SCRIPT = `(function () {
+export const LINK_SCRIPT = `${FRAME_MANNERS}
+(function () {
   var say = function (message) { parent.postMessage(message, '*'); };
   say({ type: '${HELLO}' });
   addEventListener('beforeunload', function () { say({ type: '${LEAVING}' }); });
   addEventListener('pagehide', function () { say({ type: '${LEFT}' }); });
+  ['pointerup', 'keydown'].forEach(function (type) {
+    addEventListener(type, function () { say({ type: '${TOUCHED}' }); }, { capture: true, once: true });
+  });
 })();
 ${OUTWARD_LINKS}
-${IN_PAGE_LINKS}
-${FRAME_MANNERS}`;
+${IN_PAGE_LINKS}`;

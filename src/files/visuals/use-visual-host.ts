@@ -1,22 +1,28 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
 
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { useIsThere } from '@/foundation/is-there';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { useScheme } from '@/foundation/theme/scheme';
 import type { HtmlArtifact } from '@/message/artifacts';
 import { colorScheme } from '@/platform/color-scheme';
 import { randomId } from '@/platform/random-id';
-import type { WebViewHandle } from '@/platform/web-view';
+import type { Unruly, WebViewHandle } from '@/platform/web-view';
 
 import { compileVisual, type Compiled } from './compile-visual';
 import { buildReactPage } from './component-page';
 import { frameTheme, needsGround, themeCommand, type Look } from './frame-theme';
-import { hostPageUri } from './host-page';
+import { hostPageUri, type HostPage } from './host-page';
 import { buildHtmlDocument } from './html-page';
+import { keepStorage, keptStorage } from './kept-storage';
 import { hostCommandScript, keyScript, readHostMessage, type Gone, type HostCommand } from './protocol';
 import { usePressedLinks } from './use-pressed-links';
 import { loadVisualRuntime } from './visual-runtime';
 import { htmlWrittenForLight, writtenForLight } from './written-for-light';
+
+/** Those that reached for what the person was typing never run again. */
+const thieves = new Set<string>();
+forgetOnSignOut('visuals that were ended', () => thieves.clear());
 
 /** The key may be put on the page too early: until the page is up it is put there again. */
 const KEY_AGAIN_MS = [250, 750, 2000];
@@ -28,6 +34,7 @@ interface Options {
   fill: boolean;
   still?: boolean;
   onHeight?: (height: number) => void;
+  onTouched?: () => void;
 }
 
 function lookOf({ content, runtime }: Visual): Look {
@@ -38,31 +45,33 @@ function lookOf({ content, runtime }: Visual): Look {
  * The address of a visual's page, in the colours of the moment: another scheme is sent to the page, which goes on with
  * what it is at. A component's page is the same for all of them.
  */
-function pageOf(content: string | null, isInline: boolean, fill: boolean, still: boolean, look: Look): string {
-  if (content === null) return hostPageUri({ kind: 'react', fill, still, page: buildReactPage() });
+function pageOf({ kind, content, runtime }: Omit<Visual, 'id'>, look: Look, host: Pick<HostPage, 'fill' | 'still' | 'kept'>): string {
+  if (runtime === 'react') return hostPageUri({ ...host, kind: 'react', page: buildReactPage() });
   const scheme = colorScheme.get();
-  const options = { theme: frameTheme(scheme, look), ground: needsGround(scheme, look), fill, inset: !fill || isInline };
-  return hostPageUri({ kind: 'html', fill, still, page: buildHtmlDocument(content, options) });
+  const { fill } = host;
+  const options = { theme: frameTheme(scheme, look), ground: needsGround(scheme, look), fill, inset: !fill || kind === 'inline' };
+  return hostPageUri({ ...host, kind: 'html', page: buildHtmlDocument(content, options) });
 }
 
 /** The app's side of one visual on the screen. */
-export function useVisualHost({ artifact, fill, still = false, onHeight }: Options) {
+export function useVisualHost({ artifact, fill, still = false, onHeight, onTouched }: Options) {
   const { id, kind, content, runtime } = artifact;
   const isComponent = runtime === 'react';
   const web = useRef<WebViewHandle>(null);
   const [key] = useState(randomId);
-  const [page, setPage] = useState<{ generation: number; shown: boolean; gone: Gone | null }>({
-    generation: 0,
-    shown: false,
-    gone: null,
-  });
-  const { generation } = page;
+  const begin = (generation: number) => ({ generation, shown: false, gone: (thieves.has(id) ? 'thief' : null) as Gone | null, kept: keptStorage(id) });
+  const [page, setPage] = useState(() => begin(0));
+  const { generation, kept } = page;
   const setGone = (gone: Gone) => setPage((before) => ({ ...before, gone }));
 
   const scheme = useScheme();
   const look = useMemo(() => lookOf({ id, kind, content, runtime }), [id, kind, content, runtime]);
-  const text = isComponent ? null : content;
-  const uri = useMemo(() => pageOf(text, kind === 'inline', fill, still, look), [text, kind, fill, still, look]);
+  // A component that has changed is sent to the page that is there.
+  const text = isComponent ? '' : content;
+  const uri = useMemo(
+    () => pageOf({ kind, content: text, runtime }, look, { fill, still, kept }),
+    [kind, text, runtime, look, fill, still, kept],
+  );
   const beforeLoad = keyScript(key);
   const compiled = useCompiled(isComponent ? artifact : null, generation, () => setGone('never'));
   const code = compiled?.ok ? compiled.code : null;
@@ -97,6 +106,10 @@ export function useVisualHost({ artifact, fill, still = false, onHeight }: Optio
         return onHeight?.(report.height);
       case 'shown':
         return setPage((before) => ({ ...before, shown: true }));
+      case 'touched':
+        return onTouched?.();
+      case 'kept':
+        return keepStorage(id, report.kept);
       case 'link':
         return openPressed(report.href, report.pressed);
       case 'gone':
@@ -122,9 +135,13 @@ export function useVisualHost({ artifact, fill, still = false, onHeight }: Optio
 
   const reload = useSteadyCallback(() => {
     isUp.current = false;
-    setPage((before) => ({ generation: before.generation + 1, shown: false, gone: null }));
+    setPage(begin(generation + 1));
   });
   const lose = useSteadyCallback(() => setGone('never'));
+  const end = useSteadyCallback((how: Unruly) => {
+    if (how === 'thief') thieves.add(id);
+    setGone(how);
+  });
 
   return {
     web,
@@ -133,6 +150,7 @@ export function useVisualHost({ artifact, fill, still = false, onHeight }: Optio
     onMessage,
     reload,
     lose,
+    end,
     noteTouch,
     ...page,
     /** Why a component can't run at all. */

@@ -63,7 +63,7 @@ export const VisualCard = memo(function VisualCard(props: Props) {
     override: hasNotice ? NOTICE_HEIGHT : undefined,
     settled: runs,
   });
-  const isOn = useLiveFrame(isNear && runs, box, state.notice);
+  const { isOn, touch } = useLiveFrame(runs, box, state.notice);
   if (!isOn && state !== NOTHING_SHOWN) setState(NOTHING_SHOWN);
   if (state.shown && !everShown) setEverShown(true);
 
@@ -94,7 +94,13 @@ export const VisualCard = memo(function VisualCard(props: Props) {
         <Surface>
           <View ref={box} collapsable={false} onLayout={onLayout} style={[styles.box, { height: target }]}>
             {isOn && artifact && (
-              <VisualFrame artifact={artifact} onHeight={take} onState={setState} style={[styles.frame, { height: target }]} />
+              <VisualFrame
+                artifact={artifact}
+                onHeight={take}
+                onTouched={touch}
+                onState={setState}
+                style={[styles.frame, { height: target }]}
+              />
             )}
             {bindings && (
               <FrameNotice
