@@ -4,7 +4,7 @@ import { hasLostFocus, isGone } from './focus';
 import { lastPress } from './last-input';
 
 /** In milliseconds: whoever sees that their field has gone stops typing for so long. */
-const PAUSE_MS = 800;
+const PAUSE_MS = 700;
 /** They change nothing about where one writes. All other keys may lead out of a field. */
 const BESIDE = ['Shift', 'AltGraph', 'Backspace', 'Dead'];
 
