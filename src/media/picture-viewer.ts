@@ -8,6 +8,8 @@ import { clamp } from '@/foundation/clamp';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
 
+import { FetchesContext, isAtHand } from './fetches';
+
 export interface ViewerImage {
   url: string;
   caption?: string;
@@ -82,5 +84,12 @@ export const PicturePresenterProvider = PicturePresenterContext.Provider;
 export function usePicturePresenter(): PresentPictures | undefined {
   const own = useContext(PicturePresenterContext);
   const stands = door.useStands();
-  return own ?? (stands ? showImages : undefined);
+  const fetches = useContext(FetchesContext);
+  const present = own ?? (stands ? showImages : undefined);
+  if (fetches || !present) return present;
+  // The viewer loads what stands beside the pressed one, too.
+  return (images, index = 0, origin) => {
+    const shown = images.filter(({ url }, at) => at === index || isAtHand(url));
+    present(shown, shown.indexOf(images[index]!), origin);
+  };
 }

@@ -13,7 +13,7 @@ export const decode = (text: string) =>
   text.replace(/&(?:amp|lt|gt|quot|#39|apos|nbsp);/g, (entity) => ENTITIES[entity] ?? entity);
 
 /** A line break inside a paragraph reads as a space. */
-export const softBreaks = (text: string) => text.replace(/ *\n */g, ' ');
+export const softBreaks = (text: string) => text.replace(/(?<! ) *\n */g, ' ');
 
 /** The source of a paragraph that is display math, also while its closing "$$" has yet to arrive. */
 export function displayMath(raw: string): string | null {

@@ -179,11 +179,11 @@ async function readOpenedRows(client: ConvexReactClient, threadId: string, key: 
   return openRows(rows as readonly ServerRow[], key);
 }
 
-/** What the model gets to read. Neither errors nor unreadable messages are anybody's words. */
+/** What the model gets to read: the words of people and of the assistant, never as somebody else's. */
 const toWire = (rows: readonly ServerRow[]): WireMessage[] =>
   rows
     .filter(({ status, content }) => status !== 'error' && content.trim() !== '' && content !== UNREADABLE)
-    .map(({ role, content }) => ({ role, content }));
+    .map(({ role, content }) => ({ role: role === 'user' ? 'user' : 'assistant', content }));
 
 function titleFromPrompt(prompt: string): string {
   const words = prompt.replace(/\s+/g, ' ').trim();

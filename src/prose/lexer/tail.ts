@@ -6,13 +6,13 @@ import { closeCutMarks, closeMarks, openTag } from './open-marks';
  * Nothing but marks or blanks: it may still become a list item, a task, a heading, a rule, a fence or a table, also
  * within lists and quotes. "-", "- [x]", "> 1.", "##", "---", "|".
  */
-const MARKER_LINE = /^(?=.)[ \t>]*(?:(?:[-*+]|\d{1,9}[.)]) +)*(?:[-=_*+~`|:#]+|\d{1,9}[.)]?|\[[ xX]?\]?)? *$/;
+const MARKER_LINE = /^(?=.)[ \t>]*(?:(?:[-*+]|\d{1,9}[.)]) +)*(?:[-=_*+~`|:#]+|\d{1,9}[.)]?|\[[ xX]?\]?)?(?:(?<! ) +)?$/;
 
 /** Within lists a table is indented further. Code has its own use for "|" there. */
 export const isTableLine = (line: string, inCode: boolean) => (inCode ? /^ {0,3}\|/ : /^ *\|/).test(line);
 
 /** Whole, as a part of it has fewer columns than the row above and makes no table. */
-const DELIMITER_ROW = /^ *\|? *:?-+:? *(?:\| *:?-+:? *)*\|? *\n/;
+const DELIMITER_ROW = /^ *(?:\| *)?:?-+:? *(?:\| *:?-+:? *)*(?:\| *)?\n/;
 
 /** The name of a link that is being defined, with the first letters of its address. */
 const OPEN_DEFINITION = /^[ \t>]*\[[^[\]]+\]:[ \t]*(?:h(?:t(?:t(?:ps?(?::\/?)?)?)?)?|w{1,3})?$/i;
