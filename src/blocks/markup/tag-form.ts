@@ -3,7 +3,7 @@ import { beginsWith } from '@/prose/begins-with';
 import { isFlexibleTag, isInlineTag, isKnownTag, isVoidTag, mayBeWords, resolveTag } from '../tags';
 import type { Attributes, UiNode } from '../ui-node';
 
-import { decodeReferences, unfinishedReference } from './references';
+import { decodeReferences, unfinishedReference } from '@/foundation/character-references';
 import { createTree, type Bracketed, type Tree } from './tree';
 
 /** Reads blocks that are written in tags. */
