@@ -5,6 +5,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { faviconOrigin } from '@/foundation/build-settings';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { FetchesContext } from '@/media/fetches';
+import { tellsNoDirection } from '@/platform/layout-direction';
 
 import { hostOf, hostsOf } from './sources';
 
@@ -21,7 +22,7 @@ export function Favicon({ url, size = 16 }: FaviconProps) {
   const [failedHost, setFailedHost] = useState<string | null>(null);
   const isBlank = !useContext(FetchesContext) || !host || !faviconOrigin || host === failedHost;
   return (
-    <View aria-hidden style={[styles.disc, isBlank && styles.blank, { width: size, height: size, borderRadius: size / 2 }]}>
+    <View aria-hidden {...tellsNoDirection} style={[styles.disc, isBlank && styles.blank, { width: size, height: size, borderRadius: size / 2 }]}>
       {isBlank ? (
         <Text selectable={false} allowFontScaling={false} style={[styles.letter, { fontSize: size * 0.56, lineHeight: size }]}>
           {host.charAt(0).toUpperCase()}

@@ -6,6 +6,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { SideScroll } from '@/controls/side-scroll';
 import { Surface } from '@/controls/surface';
+import { decodeReferences } from '@/foundation/character-references';
 import { Icon } from '@/foundation/icon';
 import { PROSE_SCALE, useTextScale } from '@/foundation/theme/text-scale';
 import { layoutDirection, textSide } from '@/platform/layout-direction';
@@ -120,7 +121,8 @@ export const ProseBlock = memo(function ProseBlock(props: BlockProps) {
     case 'hr':
       return <Rule />;
     case 'html':
-      return plainWords(stripTags(block.text).trim());
+      // Its lines are those that it asks for.
+      return words([{ type: 'escape', raw: block.raw, text: decodeReferences(stripTags(block.text).trim()) }]);
     default:
       return block.tokens?.length ? words(block.tokens) : plainWords(block.raw.trim());
   }

@@ -25,11 +25,11 @@ function expressionsIn(file: string): RegExp[] {
   return found;
 }
 
-/** A machine that is busy elsewhere is slow only now and then. */
+/** By the processor's time, as the machine may be busy elsewhere. Other threads of the process may be at work now and then. */
 function isSlow(expression: RegExp, text: string, tries = 3): boolean {
-  const began = performance.now();
+  const began = process.cpuUsage();
   text.replace(expression, '');
-  return performance.now() - began > MOST_MS && (tries === 1 || isSlow(expression, text, tries - 1));
+  return process.cpuUsage(began).user > MOST_MS * 1000 && (tries === 1 || isSlow(expression, text, tries - 1));
 }
 
 const files = FOLDERS.flatMap((folder) =>
@@ -39,7 +39,7 @@ const files = FOLDERS.flatMap((folder) =>
 );
 
 /** A file of a few bytes unpacks into a run of one sign that would hold up the app for minutes. */
-it('looks through a long run of signs in no time, with every expression', { timeout: 120_000 }, () => {
+it('looks through a long run of signs in no time, with every expression', () => {
   const slow = files.flatMap((file) =>
     expressionsIn(join(SRC, file)).flatMap((expression) => {
       const run = RUNS.find((signs) => isSlow(expression, `${signs.repeat(LENGTH / signs.length)}\u0001`));

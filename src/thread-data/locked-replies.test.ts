@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { api } from '@/foundation/backend/api';
 import { holdToLine } from '@/foundation/backend/line';
+import { reading } from '@/foundation/backend/read';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { lockedApi } from '@/locked/locked-api';
 import { openRows } from '@/locked/locked-rows';
@@ -51,7 +52,7 @@ beforeEach(async () => {
   getToken.mockResolvedValue('token');
   service = await startTestBackend(functions);
   service.backend.setPace(1000);
-  client = service.reactClient('ana');
+  client = holdToLine(service.reactClient('ana'));
   ({ threadId } = await say(client, 'echo plain'));
   const watch = client.watchQuery(threadApi.messages.listForThread, { threadId });
   unwatch = watch.onUpdate(() => {});
@@ -231,7 +232,7 @@ it('gives the words back that find no connection for long', async () => {
 it('seals no edit that was made without a connection with the key of a former lock', async () => {
   const { id } = rows()[0]!;
   const connect = await goOffline();
-  const editing = editLockedMessage(client, threadId, id, 'Changed');
+  const editing = editLockedMessage(client, threadId, id, 'Changed', 'echo plain');
   const shown = () => withEdits(rows(), outbox.get()).find((row) => row.id === id)?.content;
   expect(shown()).toBe('Changed');
   const title = { threadId, lockedTitle: seal(randomBytes(32), 'Title', randomBytes) };
@@ -240,6 +241,22 @@ it('seals no edit that was made without a connection with the key of a former lo
   expect(await editing).toBe(false);
   expect(words()[0]).toBe('echo plain');
   expect(shown()).not.toBe('Changed');
+});
+
+it('replaces nothing that another device has written since it was read', async () => {
+  const [message, reply] = rows();
+  const elsewhere = (name: string, args: object) => {
+    service.sync.stall(100);
+    const outcome = service.backend.mutation(`lockedThreads:${name}`, { threadId, ...args }, { account: 'ana', origin: '' });
+    expect(outcome).toMatchObject({ success: true });
+  };
+  const another = seal(key, 'another', randomBytes);
+  elsewhere('finishLockedTurn', { assistantId: reply!.id, content: another, status: 'complete' });
+  await expect(retryLockedReply(client, threadId, reply!.id)).rejects.toThrow('has changed');
+  elsewhere('editLockedMessage', { messageId: message!.id, content: seal(key, 'echo another', randomBytes) });
+  expect(await editLockedMessage(client, threadId, message!.id, 'echo mine', 'echo plain')).toBe('echo another');
+  expect(words()).toEqual(['echo another', 'another']);
+  expect(streamingFetch).not.toHaveBeenCalled();
 });
 
 it('keeps the lock while another device has a reply written', async () => {
@@ -327,7 +344,6 @@ it('keeps a reply that could not be stored until a stop has stored it', async ()
 });
 
 it('stores a reply that has ended without a line as soon as there is one', async () => {
-  holdToLine(client);
   let end = () => {};
   const ends = new Promise<void>((resolve) => (end = resolve));
   streamingFetch.mockImplementation(async () => {
@@ -375,7 +391,7 @@ it('writes again after an edit and a retry, also while the reply is still being 
   streams(said('First'), 'wait');
   const { userMessageId, assistantId } = await send();
   streams(said('Second'), DONE);
-  expect(await editLockedMessage(client, threadId, userMessageId, 'Tell me more')).toBe(true);
+  expect(await editLockedMessage(client, threadId, userMessageId, 'Tell me more', 'Tell me')).toBe(true);
   await over();
   expect(words()).toEqual(['echo plain', 'plain', 'Tell me more', 'Second']);
   streams(said('Third'), DONE);
@@ -401,13 +417,11 @@ it('writes a reply once after two quick retries, and not at all when stopped bef
   expect(last()).toEqual({ status: 'complete', sealed: true, text: 'Again' });
   expect(streamingFetch).toHaveBeenCalledTimes(1);
 
-  const mutation = client.mutation.bind(client) as (...args: unknown[]) => Promise<never>;
-  vi.spyOn(client, 'mutation').mockImplementationOnce((...args) => {
-    const answer = mutation(...args);
-    stopLockedReply(client, threadId);
-    return answer;
+  const unfollow = client.watchQuery(threadApi.messages.listForThread, { threadId }).onUpdate(() => {
+    if (rows().at(-1)?.status !== 'complete') stopLockedReply(client, threadId);
   });
   await retry();
+  unfollow();
   await over();
   expect(last()).toEqual({ status: 'stopped', text: '' });
   expect(streamingFetch).toHaveBeenCalledTimes(1);
@@ -459,7 +473,7 @@ it('takes no words from the backend for those of the assistant', async () => {
 
 it('lets no plain call through to a locked thread, and no sealed one to an unlocked one', async () => {
   const mutation = vi.spyOn(client, 'mutation');
-  const call = plainMutation(client, threadId, threadApi.messages.updateUserMessage, { threadId, messageId: 'm', content: 'x' });
+  const call = plainMutation(client, threadId, threadApi.messages.updateUserMessage, { threadId, messageId: 'm', content: 'x', read: reading(() => 'x') });
   await expect(call).rejects.toThrow('locked');
   expect(mutation).not.toHaveBeenCalled();
   mutation.mockRestore();

@@ -1,5 +1,8 @@
 import type { Token, Tokens } from 'marked';
 
+import { unfinishedReference } from '@/foundation/character-references';
+
+import { unfinishedFormula } from './formulas';
 import { closeCutMarks, closeMarks, openTag } from './open-marks';
 
 /**
@@ -91,6 +94,9 @@ function closeCode(text: string): string {
   return text.slice(at + 1).trim() ? `${text.trimEnd()}\`` : text.slice(0, at).trimEnd();
 }
 
+/** Leaves out a formula or a character's name that has yet to end. */
+const withoutBegun = (words: string) => words.slice(0, Math.min(unfinishedReference(words), unfinishedFormula(words)));
+
 /**
  * Closes the code, bold and struck words that are still being written, so that their marks never show. `tokens` are
  * those of the text, which may have been cut off there.
@@ -101,7 +107,7 @@ export function mendTail(text: string, tokens: readonly Token[], isCut = false):
     return open < 0 ? text : text.slice(0, open);
   }
   const from = openWords(text, tokens);
-  const words = text.slice(from);
-  if (!/[*_~`[<!\\$]/.test(words)) return text;
+  const words = isCut ? text.slice(from) : withoutBegun(text.slice(from));
+  if (!/[*_~`[<!\\$&]/.test(text.slice(from))) return text;
   return text.slice(0, from) + (isCut ? closeCutMarks : closeMarks)(closeCode(words));
 }
