@@ -60,3 +60,10 @@ export const refreshBillingAction = action<Record<string, never>, Billing | null
 
 export const limitsOf = (billing: BillingState | null): Limits | null =>
   (billing && 'limits' in billing && billing.limits) || null;
+
+/** Whether a limit that has stopped something lets it through by now. */
+export function hasRoom({ block, uploads, images }: Limits, reason: string): boolean {
+  if (reason === 'uploads_exhausted') return !uploads || uploads.remaining > 0;
+  if (reason === 'images_exhausted') return !images || images.used < images.included;
+  return block === null;
+}

@@ -33,6 +33,12 @@ export function limitTitle(
   }
 }
 
+/** The same in a few words, for the limits that let nothing be sent. */
+export function usedUpWords(reason: string | undefined): string | undefined {
+  if (reason === 'session_exhausted') return 'Session used up';
+  return reason === 'weekly_exhausted' || reason === 'tolvi_exhausted' ? 'Week used up' : undefined;
+}
+
 export const uploadsUsedTitle = (uploads = FREE_UPLOADS) => dayUsedTitle(uploads, 'upload');
 
 const dayUsedTitle = (count: number, thing: string) =>

@@ -76,12 +76,13 @@ export function resolveChoice({ key, level, catalog, groups, ...loaded }: Source
   if (model) {
     const { thinkingLevels: levels } = model;
     const known = found !== undefined || loaded.subscriptionsLoaded;
-    return { ...routed, auto: false, model, levels, level: levelFor(model, level), known };
+    // A model that isn't listed, or not yet, may well think: what the person has set stays.
+    return { ...routed, auto: false, model, levels, level: found ? levelFor(model, level) : level, known };
   }
 
   if (loaded.catalogLoaded || !isCatalogKey(key)) return routed;
   const unnamed = { key, name: key, provider: '', vision: false, files: false, thinkingLevels: NO_THINKING };
-  return { ...routed, auto: false, model: unnamed, known: false };
+  return { ...routed, auto: false, model: unnamed, level, known: false };
 }
 
 let current = ROUTED;

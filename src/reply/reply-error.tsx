@@ -1,5 +1,5 @@
 import { threadHost } from '@/app-state/thread-host';
-import { limitsOf } from '@/billing/billing-record';
+import { hasRoom, limitsOf } from '@/billing/billing-record';
 import { parseLimitSentinel, type LimitBlock } from '@/message/limit-sentinel';
 import { useReadyBilling } from '@/billing/use-billing';
 import { useResetNow } from '@/billing/use-reset-now';
@@ -25,8 +25,10 @@ export function ReplyError({ content, onRetry }: Props) {
 export function LimitBlockCard({ block, onRetry }: { block: LimitBlock; onRetry?: () => void }) {
   const now = useResetNow(block.resetsAt);
   const limits = limitsOf(useReadyBilling());
+  // The person may have paid since.
+  const isOver = limits !== null && hasRoom(limits, block.reason);
   const included = { uploads: limits?.uploads?.included || undefined, images: limits?.images?.included || undefined };
-  const { title, detail, action, upgradeReason, emphasis } = describeLimitBlock(block, now, included);
+  const { title, detail, action, upgradeReason, emphasis } = describeLimitBlock(isOver ? { ...block, resetsAt: now } : block, now, included);
   const upgrade = { label: 'Upgrade', primary: emphasis === 'primary', onPress: () => openPlans(upgradeReason) };
   return <ErrorCard title={title} detail={detail} tone="limit" actions={action === 'retry' ? retries(onRetry) : [upgrade]} />;
 }

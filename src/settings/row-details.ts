@@ -1,5 +1,6 @@
 import { allowanceOf, onPaidPlan, planNameOf } from '@/billing/plans/standing';
-import { formatAllowanceLeft } from '@/billing/limit-words';
+import { limitsOf } from '@/billing/billing-record';
+import { formatAllowanceLeft, usedUpWords } from '@/billing/limit-words';
 import { formatUsd } from '@/billing/money';
 import { useBilling } from '@/billing/use-billing';
 import { linkedOnly } from '@/code/computers/computer';
@@ -18,10 +19,11 @@ export function useRowDetails(): Partial<Record<SettingsSection, string>> {
   const computers = linkedOnly(useDevices().computers).length;
   const ready = billing.status === 'ready' ? billing : null;
   const allowance = ready && allowanceOf(ready);
-  const hasExtraUsage = ready && onPaidPlan(ready) && !ready.usage?.unlimited;
+  const usedUp = usedUpWords(limitsOf(ready)?.block?.reason);
+  const hasExtraUsage = ready && (onPaidPlan(ready) || ready.extraUsage.balance > 0) && !ready.usage?.unlimited;
   return {
     billing: ready ? planNameOf(ready) : undefined,
-    usage: allowance ? formatAllowanceLeft(allowance, { compact: true }) : undefined,
+    usage: usedUp ?? (allowance ? formatAllowanceLeft(allowance, { compact: true }) : undefined),
     'extra-usage': hasExtraUsage ? formatUsd(ready.extraUsage.balance) : undefined,
     models: mode === 'custom' && ready?.isPaid !== false ? 'Custom' : 'Auto',
     personalization: backgroundName(wallpaper),

@@ -1,7 +1,7 @@
 import type { Billing } from '@/billing/billing-record';
 import { NativePlanBadge } from '@/billing/plans/native-plan-badge';
 import { currentPlanIdOf } from '@/billing/plans/plan-ids';
-import { planNameOf, planStanding } from '@/billing/plans/standing';
+import { nameOfId, planNameOf, planStanding } from '@/billing/plans/standing';
 import { formatDay } from '@/foundation/time-words';
 import { useColors } from '@/foundation/theme/theme';
 import { font, foregroundStyle, lineLimit } from '@/kit/modifiers';
@@ -41,5 +41,7 @@ function planLine(billing: Billing): string | null {
   if (standing === 'tolvi') return "You're on the Tolvi plan.";
   if (standing === 'past-due') return 'Your last payment failed. Update your payment method to keep your plan.';
   if (standing === 'trial' && trialEndsAt) return `Trial ends ${formatDay(trialEndsAt)}.`;
+  const next = billing.products.find(({ isAddOn, status, id }) => !isAddOn && status === 'scheduled' && id !== billing.plan?.id);
+  if (next && endDay) return `Changes to ${nameOfId(next.id)} ${endDay}.`;
   return endDay && `${standing === 'canceling' ? 'Ends' : 'Renews'} ${endDay}.`;
 }

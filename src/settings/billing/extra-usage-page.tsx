@@ -37,10 +37,16 @@ function ExtraUsage({ billing }: { billing: Billing }) {
     );
   }
   if (!onPaidPlan(billing)) {
+    const isLeft = billing.extraUsage.balance > 0;
     return (
-      <Section footer={<SectionFooter>Extra usage requires a paid plan.</SectionFooter>}>
-        <NavRow value={PLANS_ROUTE} title="See plans" />
-      </Section>
+      <>
+        {isLeft && <BalanceSection {...billing.extraUsage} />}
+        <Section
+          footer={<SectionFooter>{isLeft ? 'It never expires, and can be used with a paid plan.' : 'Extra usage requires a paid plan.'}</SectionFooter>}
+        >
+          <NavRow value={PLANS_ROUTE} title="See plans" />
+        </Section>
+      </>
     );
   }
   return (

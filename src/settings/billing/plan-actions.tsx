@@ -4,6 +4,7 @@ import { useRef, useState } from 'react';
 import { placeNow } from '@/app-state/place';
 import { openScreen } from '@/app-state/screens';
 import type { Billing } from '@/billing/billing-record';
+import { formatUsd } from '@/billing/money';
 import { onPaidPlan, planNameOf } from '@/billing/plans/standing';
 import { billingSignature } from '@/billing/shop/billing-signature';
 import { sayFailure } from '@/billing/shop/dialogs';
@@ -25,6 +26,9 @@ import { useTask } from '../use-task';
 
 const NO_PORTAL = "Couldn't open the billing portal";
 const NOT_CANCELED = "Couldn't cancel the subscription";
+
+const restWords = (balance: number) =>
+  balance > 0 ? ` Your ${formatUsd(balance)} of extra usage stays yours, and rests until you have a paid plan again.` : '';
 
 /** What the person can do about their plan. */
 export function PlanActions({ billing }: { billing: Billing }) {
@@ -76,7 +80,7 @@ export function PlanActions({ billing }: { billing: Billing }) {
     const isSure = await agreesTo(
       'Cancel subscription',
       'Cancel your subscription?',
-      `You'll keep access until ${lastDay}, then move to the Tolvi plan.`,
+      `You'll keep access until ${lastDay}, then move to the Tolvi plan.${restWords(billing.extraUsage.balance)}`,
       { cancel: 'Keep plan' },
     );
     isAsking.current = false;

@@ -46,11 +46,12 @@ export function Connected({ subscription }: { subscription: SubscriptionRecord }
 
 /** What those see who don't pay for a plan with Korvu. */
 export function Locked({ subscription }: { subscription: SubscriptionRecord }) {
-  const isConnected = subscription.state !== 'none';
+  const { state } = subscription;
+  const isConnected = state !== 'none';
   return (
     <>
       <Section>
-        <FactRow label="Status" value={isConnected ? 'Connected' : 'Not connected'} />
+        <FactRow label="Status" value={state === 'expired' ? 'Expired' : isConnected ? 'Connected' : 'Not connected'} />
         <LockedRow />
       </Section>
       {isConnected && <DisconnectSection subscription={subscription} />}

@@ -28,7 +28,7 @@ import { SubscriptionsSection } from './subscriptions-section';
 
 const MODES: Readonly<Record<ModelMode, { label: string; note: string }>> = {
   auto: { label: 'Auto', note: 'Korvu picks the model for each thread, and how hard it thinks.' },
-  custom: { label: 'Custom', note: 'You pick the model. Its mark sits in the composer: tap it to change.' },
+  custom: { label: 'Custom', note: 'You pick the model, in the menu behind the composer’s plus.' },
 };
 
 /** Who picks the model that answers, and out of which. */

@@ -4,6 +4,10 @@ import { useState } from 'react';
 
 import { forgetActivity } from '@/activities/live-activity';
 import { describeClerkError, isReverificationCancelled } from '@/auth/error-words';
+import type { Billing } from '@/billing/billing-record';
+import { formatUsd } from '@/billing/money';
+import { onPaidPlan, planNameOf } from '@/billing/plans/standing';
+import { useReadyBilling } from '@/billing/use-billing';
 import { agreesTo } from '@/controls/agrees-to';
 import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { forgetForGood } from '@/foundation/claimed-files';
@@ -16,10 +20,20 @@ import { useGuard } from './guard';
 const FAILURE = "Couldn't delete your account";
 const WORDS = { not_allowed_access: { message: "Accounts can't be deleted from the app right now." } };
 
+/** What the person has paid for, and gives up. */
+function paidWords(billing: Billing | null): string {
+  const paid = [
+    billing && onPaidPlan(billing) && `your ${planNameOf(billing)} plan`,
+    billing && billing.extraUsage.balance > 0 && `${formatUsd(billing.extraUsage.balance)} of extra usage`,
+  ].filter(Boolean);
+  return paid.length > 0 ? ` You’ll lose ${paid.join(' and ')}.` : '';
+}
+
 /** Deletes the account: `confirm` asks twice, and the service may want to know who asks. */
 export function useDeleteAccount() {
   const kit = useClerk();
   const client = useConvex();
+  const billing = useReadyBilling();
   const { check, run, verified, cancelCheck } = useGuard('account', FAILURE);
   const [deleting, setDeleting] = useState(false);
 
@@ -46,7 +60,7 @@ export function useDeleteAccount() {
   };
 
   const confirm = async () => {
-    const words = 'Your Korvu account will be deleted and you’ll be signed out on every device.';
+    const words = `Your Korvu account will be deleted and you’ll be signed out on every device.${paidWords(billing)}`;
     if (!(await agreesTo('Continue', 'Delete your account?', words))) return;
     if (await agreesTo('Delete account', 'Are you sure?', 'This can’t be undone.')) void remove();
   };
