@@ -3,12 +3,15 @@ import { useEffect } from 'react';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { claimedFiles } from '@/foundation/claimed-files';
 import { dataOwner, forgetOnSignOut } from '@/foundation/forget-user';
+import { newsOf } from '@/foundation/merge-blocks';
 import { record, recordIn, text } from '@/foundation/readers';
 import { createStore, useStorePart } from '@/foundation/store';
+import { tellFailure } from '@/foundation/tell-failure';
 import { appState } from '@/platform/app-state';
 import { askBeforeClosing } from '@/platform/hold-page';
 import { randomId } from '@/platform/random-id';
 
+import { placeOf } from './message-place';
 import { lockJudge, judgedLock, type Lock } from './thread-lock';
 
 /** Where words are written. */
@@ -50,11 +53,14 @@ const begun = createStore<ReadonlyMap<string, Begun>>(new Map());
 /** By id, whose folder has a file that is older than the words. */
 const touched = new Map<string, string>();
 let timer: ReturnType<typeof setTimeout> | undefined;
+/** The ids of what the person is removing. */
+const removing = new Set<readonly string[]>();
 
 // Their files wait for their person. Before those are let go of, which the next line sees to.
 forgetOnSignOut('begun words', () => {
   writeNow();
   begun.set(new Map());
+  removing.clear();
 });
 const files = claimedFiles('begun-v1');
 
@@ -141,11 +147,34 @@ export function moveWords(from: string, to: Place): void {
   if (!saysNothing(words)) giveBack(to, { text: moved, over, files: along, more });
 }
 
-/** Their field has gone, and not by the person's hand: they go on in another one, which says why. */
-export function handOn(words: Begun, to: Place, why: string, text = words.text): void {
-  endWords(words.at);
-  const { over, files: along, passing } = words;
-  if (!saysNothing({ text, over, files: along })) giveBack({ ...to, passing }, { text, files: along, more: { why } });
+const isOf = (ids: readonly string[], { at = '', threadId }: Partial<Place>) => ids.some((id) => id === threadId || at.split(' ').includes(id));
+
+/** The person removes something, and what they had begun in it goes along. It stays until then, as the call may fail. */
+export async function removeWithWords<T>(ids: readonly string[], remove: () => Promise<T>): Promise<T> {
+  removing.add(ids);
+  try {
+    const answer = await remove();
+    for (const words of begun.get().values()) if (isOf(ids, words)) endWords(words.at);
+    return answer;
+  } finally {
+    removing.delete(ids);
+  }
+}
+
+/**
+ * The fields of these words have gone, and not by the person's hand. They go on in the message field of their thread, or of a
+ * new chat, which says why. Of a text that saves itself that is what isn't saved yet. No secret may come here.
+ */
+export function handOn(lost: readonly (Words & Partial<Place>)[], why: string, threadId = lost[0]?.threadId ?? null): void {
+  const all = lost.filter((words) => ![...removing].some((ids) => isOf(ids, words)));
+  for (const { at } of all) if (at !== undefined) endWords(at);
+  const told = all.filter(({ text: written, over, files: along }) => !saysNothing({ text: written, over, files: along }));
+  const news = told.map(({ text: written, over = '', savesItself }) => (savesItself ? newsOf(over, written) : written)).reduce(both, '');
+  const along = told.flatMap((words) => words.files ?? []);
+  if (!news && along.length === 0) return;
+  const to = placeOf({ threadId, temporary: told[0]!.passing });
+  giveBack(to, { text: news, files: along, more: { why: `${why}. This is what you had written.` } });
+  if (threadId === null && !to.passing) tellFailure(why, 'What you had written is in a new chat.');
 }
 
 /** Takes up what former runs of the app have left. Where somebody writes by now it waits until that place is free. */

@@ -2,7 +2,7 @@ import { afterLoss } from '@/foundation/backend/line';
 import { whileHere } from '@/foundation/forget-user';
 import { bothBlocks, hasNews, mergeBlocks, myBlocks, saysSame, theirBlocks, type Choose, type Merged } from '@/foundation/merge-blocks';
 
-import { begunWords, endWords, writeWords, type Place, type Words } from './begun-words';
+import { begunWords, endWords, handOn, writeWords, type Place, type Words } from './begun-words';
 
 /** A text that is saved as it is typed. Whatever tells that it belongs to nothing any more gives null. */
 export interface SavedText {
@@ -14,8 +14,8 @@ export interface SavedText {
   setAside?: (text: string, isStored: boolean) => Promise<unknown>;
   /** Whether another device has done so with a text of this one. */
   isAside?: (text: string) => Promise<boolean>;
-  /** Takes what was written and has no place any more. */
-  bringAway?: (words: Words) => void;
+  /** Why what was written has no place any more. */
+  gone?: string;
 }
 
 /** The last save of some words, which stands in their `more`. Words that were never sent have none. */
@@ -116,8 +116,8 @@ async function handOver(saved: SavedText, { text: sent, over }: Words, as: { tex
 }
 
 /** There is no such text any more. */
-function bringAll({ place, bringAway }: SavedText): void {
+function bringAll({ place, gone = 'This is gone' }: SavedText): void {
   const words = begunWords.get().get(place.at);
-  if (words && !areSaved(words)) bringAway?.(words);
+  if (words && !areSaved(words)) handOn([words], gone);
   endWords(place.at);
 }

@@ -2,6 +2,7 @@ import { useConvex } from 'convex/react';
 import { useEffect, useState } from 'react';
 
 import { giveBack } from '@/app-state/begun-words';
+import { placeOf } from '@/app-state/message-place';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import type { Notice } from '@/attachments/notice';
 import type { Attachments } from '@/attachments/use-attachments';
@@ -18,7 +19,7 @@ import { isDeleted } from '@/thread-data/kept-threads';
 import { outbox } from '@/thread-data/outbox';
 import { useWhileReplying } from '@/thread-data/use-while-replying';
 
-import { placeOf, takeIntoHand, useLeftBehindLock, useReturned, type WrittenFor } from './chat-words';
+import { takeIntoHand, useLeftBehindLock, useReturned, type WrittenFor } from './chat-words';
 import type { ComposedMessage } from './composed-message';
 import type { ReplyEnter } from './composer-prefs';
 import type { Draft } from './draft';

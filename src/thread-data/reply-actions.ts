@@ -1,6 +1,7 @@
 import type { OptimisticLocalStore } from 'convex/browser';
 import type { ConvexReactClient } from 'convex/react';
 
+import { removeWithWords } from '@/app-state/begun-words';
 import { onePress } from '@/app-state/one-press';
 import { threadHost } from '@/app-state/thread-host';
 import { agreesTo } from '@/controls/agrees-to';
@@ -133,9 +134,11 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
         if (!(await agreesToRollBack())) return false;
         const act = () => {
           stopLiveReply(client, message.threadId);
-          return client.mutation(threads.rollbackToMessage, { ...message, read }, {
-            optimisticUpdate: (store) => changeRows(store, message.threadId, (rows) => upTo(rows, messageId)),
-          });
+          const rollBack = () =>
+            client.mutation(threads.rollbackToMessage, { ...message, read }, {
+              optimisticUpdate: (store) => changeRows(store, message.threadId, (rows) => upTo(rows, messageId)),
+            });
+          return removeWithWords(String(read.was).split(' '), rollBack);
         };
         return replacing("Couldn't roll the thread back", `roll back ${messageId}`, 'Rolling back…', act);
       }),

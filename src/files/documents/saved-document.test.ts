@@ -110,7 +110,7 @@ it.each(['while there was no line', 'in the last moment'])('lets nothing out whe
   await vi.waitFor(() => expect(begunWords.get().get(`message ${threadId}`)).toMatchObject({ text: 'green tea', threadId }), 10_000);
   expect(begunWords.get().has(place().at)).toBe(false);
   expect(JSON.stringify(heard.mock.calls)).not.toContain('green tea');
-  expect(showAlert).toHaveBeenCalledWith('This document is gone', expect.any(String));
+  expect(begunWords.get().get(`message ${threadId}`)?.more?.why).toMatch('This document is gone');
 });
 
 it.each([

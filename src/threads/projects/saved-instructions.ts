@@ -14,6 +14,7 @@ savesAsTyped(KIND, {
     const projectId = place.at.slice(KIND.length + 1);
     return {
       place,
+      gone: 'This project is gone',
       look: async () => (await liveAnswer(client, projectsApi.get, { projectId }))?.instructions ?? null,
       async save(instructions) {
         // With what another device has written they may be longer than the field lets one type.
