@@ -82,7 +82,7 @@ it.each([
       say(client, `echo ${deed}`).then(({ threadId }) => ({ deed, threadId })),
     ]),
   );
-  await vi.waitFor(() => chats.forEach(({ threadId }) => threadId && expect(rowsOf(threadId)[1]).toMatchObject({ status: 'complete' })), 5000);
+  await vi.waitFor(() => chats.forEach(({ threadId }) => threadId && expect(rowsOf(threadId)[1]).toMatchObject({ status: 'complete' })));
 
   const runs = vi.spyOn(service.backend, 'mutation');
   const ran = () => runs.mock.calls.filter(([path]) => path === 'messages:sendUserMessage');
@@ -126,7 +126,7 @@ it.each([
 it('shows the recovery key of a lock whose answer was lost, as soon as there is a line', async () => {
   const client = await openApp();
   const { threadId: id } = await say(client, 'echo hello');
-  await vi.waitFor(() => expect(rowsOf(id)[1]).toMatchObject({ status: 'complete' }), 5000);
+  await vi.waitFor(() => expect(rowsOf(id)[1]).toMatchObject({ status: 'complete' }));
   const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
   service.backend.switches.setTrap({ kind: 'cut', call: 'lockedThreads.lockThread', when: 'after' });
   const locking = lockThread(client, { id, title: '' }, 'long enough', {});

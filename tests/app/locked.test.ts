@@ -57,7 +57,7 @@ async function lockThread(page: Page): Promise<string> {
 
 const unlock = (page: Page) => button(page, 'Unlock').click();
 
-test('a locked thread is written, closed, opened both ways and unlocked with every message in its place', { timeout: 120_000 }, async () => {
+test('a locked thread is written, closed, opened both ways and unlocked with every message in its place', async () => {
   const { page, account } = await openSignedIn({ permissions: ['clipboard-read', 'clipboard-write'] });
   await service('pace', { account, pace: 4 });
   await say(page, 'echo Before');
@@ -113,7 +113,7 @@ test('a locked thread is written, closed, opened both ways and unlocked with eve
   await expect.poll(shown).toEqual(['echo Befor', 'Before', 'echo One', 'One', 'echo Two a', 'Two and mo']);
 });
 
-test('no word of a locked thread is left with the service, on the phone or on the way', { timeout: 120_000 }, async () => {
+test('no word of a locked thread is left with the service, on the phone or on the way', async () => {
   const person = await newAccount();
   const page = await openApp('/', { permissions: ['clipboard-read', 'clipboard-write'] });
   const left = watchRequests(page);
@@ -162,7 +162,7 @@ test('no word of a locked thread is left with the service, on the phone or on th
   expect(await service('holds', { account, words: 'uillfish' })).toEqual([]);
 });
 
-test('nothing of a thread is left in a browser with two tabs once one of them has locked it', { timeout: 120_000 }, async () => {
+test('nothing of a thread is left in a browser with two tabs once one of them has locked it', async () => {
   const { page, account } = await openSignedIn({ permissions: ['clipboard-read', 'clipboard-write'] });
   await service('pace', { account, pace: 20 });
   const block = '```ui\n<card title="Sea"><input name="fish" label="Fish"/></card>\n```';
@@ -188,7 +188,7 @@ test('nothing of a thread is left in a browser with two tabs once one of them ha
   expect(await keptIn(page)).not.toContain('Quillfish');
 });
 
-test('a reply that was being written when the app closed reads as cut off, and can be tried again', { timeout: 120_000 }, async () => {
+test('a reply that was being written when the app closed reads as cut off, and can be tried again', async () => {
   const { page, account } = await openSignedIn({ permissions: ['clipboard-read', 'clipboard-write'] });
   await service('pace', { account, pace: 20 });
   await say(page, 'echo Ebb');

@@ -36,7 +36,7 @@ it('fills up without a word once a list that opened unseen has its place', async
   const { start, draw, badges } = open(rows, { opensHidden: true });
   expect(start()).toBe(31);
   draw(rows);
-  await vi.waitFor(() => expect(start()).toBe(13), { timeout: 5000 });
+  await vi.waitFor(() => expect(start()).toBe(13));
   expect(badges).not.toContain(true);
 });
 
@@ -44,7 +44,7 @@ it('brings a whole window of earlier rows for each request, and none when there 
   const { start, request } = open(rowsOf(60), { followsEnd: false });
   for (const next of [6, 0]) {
     request();
-    await vi.waitFor(() => expect(start()).toBe(next), { timeout: 5000 });
+    await vi.waitFor(() => expect(start()).toBe(next));
   }
   request();
   expect(start()).toBe(0);
@@ -70,7 +70,7 @@ it.each([
   for (const count of [60, 86]) draw(rowsOf(count));
   expect(start()).toBe(13);
   draw(rowsOf(86), false, '84');
-  await vi.waitFor(() => expect(start()).toBe(first), { timeout: 5000 });
+  await vi.waitFor(() => expect(start()).toBe(first));
   expect(letGo).toHaveBeenCalledTimes(rests ? 1 : 0);
 });
 
@@ -86,7 +86,7 @@ it('reaches up until the screen is full, and keeps what fills it until enough ha
   const { start, draw } = open(rows);
   expect(start()).toBe(33);
   draw(rows, true);
-  await vi.waitFor(() => expect(start()).toBe(0), { timeout: 5000 });
+  await vi.waitFor(() => expect(start()).toBe(0));
   for (const [count, first] of [
     [60, 0],
     [62, 0],
