@@ -1,4 +1,3 @@
-import { createContext, useContext } from 'react';
 import type { View } from 'react-native';
 import type { AnimatedRef, SharedValue } from 'react-native-reanimated';
 
@@ -73,14 +72,7 @@ export const closeImages = () => imageViewer.set(null);
 forgetOnSignOut('pictures in view', closeImages);
 closesWithLock(closeImages);
 
-const PicturePresenterContext = createContext<PresentPictures | null>(null);
-
-/** A sheet that lies above the app's viewer shows its pictures in a viewer of its own. */
-export const PicturePresenterProvider = PicturePresenterContext.Provider;
-
 /** What opens pictures from here, or nothing where they can't be opened. */
 export function usePicturePresenter(): PresentPictures | undefined {
-  const own = useContext(PicturePresenterContext);
-  const stands = door.useStands();
-  return own ?? (stands ? showImages : undefined);
+  return door.useStands() ? showImages : undefined;
 }
