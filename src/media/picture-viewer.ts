@@ -1,3 +1,5 @@
+import { useContext } from 'react';
+
 import type { View } from 'react-native';
 import type { AnimatedRef, SharedValue } from 'react-native-reanimated';
 
@@ -6,6 +8,8 @@ import { createDoor } from '@/app-state/door';
 import { clamp } from '@/foundation/clamp';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
+
+import { FetchesContext, isAtHand } from './fetches';
 
 export interface ViewerImage {
   url: string;
@@ -74,5 +78,12 @@ closesWithLock(closeImages);
 
 /** What opens pictures from here, or nothing where they can't be opened. */
 export function usePicturePresenter(): PresentPictures | undefined {
-  return door.useStands() ? showImages : undefined;
+  const stands = door.useStands();
+  const fetches = useContext(FetchesContext);
+  if (fetches || !stands) return stands ? showImages : undefined;
+  // The viewer loads what stands beside the pressed one, too.
+  return (images, index = 0, origin) => {
+    const shown = images.filter(({ url }, at) => at === index || isAtHand(url));
+    showImages(shown, shown.indexOf(images[index]!), origin);
+  };
 }
