@@ -58,6 +58,7 @@ export function createKeyboard({ send, emit, later, isShown, followers }: Wires)
 
   return {
     focus,
+    blur,
     /** What the app tells a text field to do. */
     command(view: View, name: string, args: unknown[]) {
       if (name === 'focus') focus(view);

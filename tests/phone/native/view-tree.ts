@@ -21,4 +21,9 @@ export const reachableWithin = (view: View): View[] => gather(view, (each) => !i
 export const isText = ({ name }: View) => name === 'RCTText';
 export const isField = ({ name }: View) => /TextInput/.test(name);
 
+/** Lies over all that was there before it. */
+export const isWindow = ({ name }: View) => /ModalScreen$|ModalHostView$/.test(name);
+
+export const isWithin = (view: View, other: View): boolean => view === other || (view.parent !== undefined && isWithin(view.parent, other));
+
 export const wordsOf = (view: View): string => (view.name === 'RCTRawText' ? String(view.props.text ?? '') : view.children.map(wordsOf).join(''));
