@@ -1,5 +1,5 @@
 import { claim, claimNow } from '@/platform/claims';
-import { lastingFiles, type TextFiles } from '@/platform/files';
+import { lastingFiles as files } from '@/platform/files';
 
 import { attempt } from './attempt';
 import { forgetOnSignOut } from './forget-user';
@@ -8,7 +8,7 @@ import { forgetOnSignOut } from './forget-user';
  * Files of what this run of the app has begun and not ended, for the next one. Each person has a folder, where they are when
  * that person comes back. A run claims what it works on, so that no tab takes over what another one still holds.
  */
-export function claimedFiles(folder: string, files: TextFiles = lastingFiles) {
+export function claimedFiles(folder: string) {
   /** By the name of a file, what lets go of it. */
   const claims = new Map<string, Promise<() => void>>();
 

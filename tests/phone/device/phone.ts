@@ -6,7 +6,7 @@ import path from 'node:path';
 import type { NativeSide } from '../native/index';
 import { SCREEN } from '../native/screen-size';
 import type { Host, Node, Platform, Props, View } from '../native/types';
-import { allWithin, isField, reachableWithin } from '../native/view-tree';
+import { allWithin, isField, reachableWithin, wordsOf } from '../native/view-tree';
 import { createEngine } from './engine';
 import { readExpoModules } from './expo-sources';
 import { createKeyboard } from './keyboard';
@@ -63,9 +63,11 @@ export function startPhone({ platform, folder, service }: Options) {
     isStale = true;
   }
 
+  const storage: Host['storage'] = { files: new Map(), isFull: false, refused: 0 };
   const host: Host = {
     platform,
     fault,
+    storage,
     ...timers,
     ...network,
     now: () => performance.now() - began,
@@ -104,6 +106,7 @@ export function startPhone({ platform, folder, service }: Options) {
     emit: (name, body) => native.emit(name, inEngine(body)),
     later: timers.setTimeout,
     isShown: native.isShown,
+    hasWindow: (view) => platform === 'ios' || within(view).every((each) => !isWindow(each) || come.has(each)),
     followers: () => allWithin(native.root).filter(({ name }) => name === 'KeyboardControllerView'),
   });
 
@@ -123,6 +126,7 @@ export function startPhone({ platform, folder, service }: Options) {
       if (come.has(view)) continue;
       come.add(view);
       for (const type of arrivalsOf(view)) send(view, type);
+      keyboard.arrive(view);
     }
     keyboard.follow();
     pages.follow(allWithin(native.root));
@@ -138,11 +142,27 @@ export function startPhone({ platform, folder, service }: Options) {
     /** What its web views show. */
     pages: pages.all,
     keyboard,
+    storage,
     layOut: host.layOut,
     /** How long nothing has changed on the screen, but for what moves by itself. */
     restedFor: () => performance.now() - drawnAt,
     /** An event that a person causes. */
-    touch: (view: View, type: string, payload: Props) => send(view, type, payload, DISCRETE),
+    touch(view: View, type: string, payload: Props) {
+      // Text that can be selected takes the focus on Android, and what scrolls it goes to where it begins.
+      const jumps = within(view).some(({ name, props }) => /ScrollView$/.test(name) && props.scrollsChildToFocus !== false);
+      if (platform === 'android' && view.props.selectable && jumps) fault(`The page jumps to "${wordsOf(view)}".`);
+      send(view, type, payload, DISCRETE);
+    },
+    /** Something that one of Expo's modules has to say. */
+    tell: (module: string, event: string, body: Props) => engine.global.expo.modules[module].emit(event, inEngine(body)),
+    /** What a tap on an iPhone's status bar brings to its top. Where several views want that, none does. */
+    scrolledByStatusBar() {
+      const takers = reachableWithin(native.root).filter(({ name, props, frame }) => {
+        const isInSight = frame && frame.width > 0 && frame.height > 0 && frame.pageX < SCREEN.width && frame.pageX + frame.width > 0;
+        return /ScrollView$/.test(name) && props.scrollsToTop !== false && isInSight;
+      });
+      return takers.length === 1 ? takers[0] : undefined;
+    },
     async stop() {
       timers.stopTimers();
       network.close();
@@ -153,9 +173,14 @@ export function startPhone({ platform, folder, service }: Options) {
 
 export type Phone = ReturnType<typeof startPhone>;
 
+/** The view and all that it lies in. */
+const within = (view: View): View[] => [view, ...(view.parent ? within(view.parent) : [])];
+
+const isWindow = ({ name }: View) => /ModalHostView$/.test(name);
+
 /** What a view that has come tells of itself. */
-function arrivalsOf({ name }: View): string[] {
-  if (/^RNS.*Screen$/.test(name)) return ['topWillAppear', 'topAppear'];
-  if (/ModalHostView$/.test(name)) return ['topShow'];
+function arrivalsOf(view: View): string[] {
+  if (/^RNS.*Screen$/.test(view.name)) return ['topWillAppear', 'topAppear'];
+  if (isWindow(view)) return ['topShow'];
   return [];
 }

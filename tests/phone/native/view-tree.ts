@@ -13,4 +13,10 @@ export const reachableWithin = (view: View): View[] => (isCovered(view) ? [] : [
 export const isText = ({ name }: View) => name === 'RCTText';
 export const isField = ({ name }: View) => /TextInput/.test(name);
 
-export const wordsOf = (view: View): string => (view.name === 'RCTRawText' ? String(view.props.text ?? '') : view.children.map(wordsOf).join(''));
+/** Other views among words are no text: whoever copies the words has a sign in their place. */
+const VIEW_AMONG_WORDS = '\ufffc';
+
+export function wordsOf(view: View): string {
+  if (view.name === 'RCTRawText') return String(view.props.text ?? '');
+  return /Text$/.test(view.name) ? view.children.map(wordsOf).join('') : VIEW_AMONG_WORDS;
+}
