@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { Modal } from 'react-native';
 
+import { useLayerOpen } from './open-layers';
 import { OVER_WINDOW } from './over-window';
-import { useLayerOpen } from './person-busy';
 
 interface LayerProps {
   children?: ReactNode;
@@ -14,7 +14,7 @@ interface LayerProps {
 
 /** Lies over the whole window as long as it is drawn. Only what it holds can be reached. */
 export function Layer({ children, onBack, onShow }: LayerProps) {
-  useLayerOpen();
+  useLayerOpen(onBack);
   return (
     <Modal
       {...OVER_WINDOW}

@@ -95,4 +95,5 @@ const stateOf = (get: () => string, set: (text: string) => void): NativeState<st
     set(text);
   },
   subscribe: begunWords.subscribe,
+  isKept: true,
 });

@@ -64,6 +64,7 @@ export function createKeyboard({ send, emit, later, isShown, hasWindow, follower
   return {
     focus,
     isUp: () => isUp,
+    blur,
     /** What the app tells a text field to do. */
     command(view: View, name: string, args: unknown[]) {
       if (name === 'focus') focus(view);

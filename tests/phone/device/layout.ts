@@ -2,7 +2,7 @@ import Yoga, { type Node as YogaNode } from 'yoga-layout';
 
 import { SCREEN } from '../native/screen-size';
 import type { Props, View } from '../native/types';
-import { isField, isText, wordsOf } from '../native/view-tree';
+import { isField, isText, isWindow, wordsOf } from '../native/view-tree';
 
 type Length = number | `${number}%`;
 
@@ -102,7 +102,7 @@ function build(view: View, nodes: Map<View, YogaNode>): YogaNode {
     node.setOverflow(Yoga.OVERFLOW_SCROLL);
     if (view.props.horizontal || /Horizontal/.test(view.name)) node.setFlexDirection(Yoga.FLEX_DIRECTION_ROW);
   }
-  if (/ModalScreen$|ModalHostView$/.test(view.name)) {
+  if (isWindow(view)) {
     node.setPositionType(Yoga.POSITION_TYPE_ABSOLUTE);
     node.setWidth(SCREEN.width);
     node.setHeight(SCREEN.height);

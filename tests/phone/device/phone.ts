@@ -6,7 +6,7 @@ import path from 'node:path';
 import type { NativeSide } from '../native/index';
 import { SCREEN } from '../native/screen-size';
 import type { Host, Node, Platform, Props, View } from '../native/types';
-import { allWithin, isField, reachableWithin, wordsOf } from '../native/view-tree';
+import { allWithin, isField, isText, isWindow, isWithin, reachableWithin, wordsOf } from '../native/view-tree';
 import { createEngine } from './engine';
 import { readExpoModules } from './expo-sources';
 import { createKeyboard } from './keyboard';
@@ -54,7 +54,10 @@ export function startPhone({ platform, folder, service }: Options) {
 
   const moved = new Set<View>();
   const come = new WeakSet<View>();
+  /** Those that lie over the first screen, the topmost last. */
+  let windows: View[] = [];
   let isStale = false;
+  let away = 0;
   let drawnAt = 0;
   let priority = DEFAULT;
 
@@ -70,7 +73,7 @@ export function startPhone({ platform, folder, service }: Options) {
     storage,
     ...timers,
     ...network,
-    now: () => performance.now() - began,
+    now: () => performance.now() - began + away,
     nodes: new WeakMap<object, Node>(),
     modules: inEngine(readExpoModules(platform)),
     readAsset: (hash) => fs.readFileSync(path.join(folder, 'assets', hash), 'utf8'),
@@ -84,6 +87,7 @@ export function startPhone({ platform, folder, service }: Options) {
     },
     drawn() {
       drawnAt = performance.now();
+      reanimated.drawn(allWithin(native.root));
       outdate();
     },
     command: (view, name, args) => (isField(view) ? keyboard.command(view, name, args) : void pages.command(view, name, args)),
@@ -112,6 +116,14 @@ export function startPhone({ platform, folder, service }: Options) {
 
   const pages = createWebPages(folder, send);
 
+  /** An iPhone lays a window over the one that asks for it, and refuses if that is covered already. */
+  function open(view: View) {
+    windows = windows.filter((other) => native.isShown(other) && other.props.visible !== false);
+    const top = windows.at(-1);
+    if (platform === 'ios' && /HostView$/.test(view.name) && top && !isWithin(view, top)) fault(`A window can't open below another: ${wordsIn(view)}`);
+    windows.push(view);
+  }
+
   /** After each drawing the views hear where they stand, and new ones that they are shown. */
   function settle() {
     host.layOut();
@@ -125,6 +137,9 @@ export function startPhone({ platform, folder, service }: Options) {
     for (const view of allWithin(native.root)) {
       if (come.has(view)) continue;
       come.add(view);
+      if (isWindow(view)) open(view);
+      if (platform === 'android' && view.name === 'RCTScrollView' && isInSheet(view) && !view.props.nestedScrollEnabled)
+        fault(`A sheet takes the drags that would scroll back up in it: ${wordsIn(view)}`);
       for (const type of arrivalsOf(view)) send(view, type);
       keyboard.arrive(view);
     }
@@ -146,6 +161,13 @@ export function startPhone({ platform, folder, service }: Options) {
     layOut: host.layOut,
     /** How long nothing has changed on the screen, but for what moves by itself. */
     restedFor: () => performance.now() - drawnAt,
+    /** Something else, such as the camera, is in front for so long, and the app stands still. */
+    standStill: (ms: number) => void (away += ms),
+    /** Somebody taps a notification, in the app or outside of it. */
+    tapNotification(data: Props) {
+      const request = { identifier: crypto.randomUUID(), content: { title: 'Korvu', data } };
+      engine.global.expo.modules.ExpoNotificationsEmitter.emit('onDidReceiveNotificationResponse', inEngine({ notification: { request } }));
+    },
     /** An event that a person causes. */
     touch(view: View, type: string, payload: Props) {
       // Text that can be selected takes the focus on Android, and what scrolls it goes to where it begins.
@@ -175,8 +197,11 @@ export type Phone = ReturnType<typeof startPhone>;
 
 /** The view and all that it lies in. */
 const within = (view: View): View[] => [view, ...(view.parent ? within(view.parent) : [])];
+const wordsIn = (view: View) => allWithin(view).filter(isText).map(wordsOf).join(' | ');
 
-const isWindow = ({ name }: View) => /ModalHostView$/.test(name);
+/** A sheet that the phone itself draws and drags. */
+const isInSheet = ({ name, props, parent }: View): boolean =>
+  props.stackPresentation === 'formSheet' || (!/ModalHostView$/.test(name) && parent !== undefined && isInSheet(parent));
 
 /** What a view that has come tells of itself. */
 function arrivalsOf(view: View): string[] {

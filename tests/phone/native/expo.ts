@@ -40,6 +40,7 @@ export function createExpo(host: Host) {
       complete(Answering.prototype, part);
       made[className] = Answering;
     }
+    made.__expo_module_name__ = name;
     made.ViewPrototypes = viewPrototypes(name, declared.views);
     modules[name] = made as NativeModule;
   }

@@ -13,6 +13,11 @@ export const reachableWithin = (view: View): View[] => (isCovered(view) ? [] : [
 export const isText = ({ name }: View) => name === 'RCTText';
 export const isField = ({ name }: View) => /TextInput/.test(name);
 
+/** Lies over all that was there before it. */
+export const isWindow = ({ name }: View) => /ModalScreen$|ModalHostView$/.test(name);
+
+export const isWithin = (view: View, other: View): boolean => view === other || (view.parent !== undefined && isWithin(view.parent, other));
+
 /** Other views among words are no text: whoever copies the words has a sign in their place. */
 const VIEW_AMONG_WORDS = '\ufffc';
 
