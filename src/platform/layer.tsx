@@ -8,10 +8,12 @@ interface LayerProps {
   children?: ReactNode;
   /** The phone's back gesture or button, and Escape. */
   onBack: () => void;
+  /** It is in front. Only now can a field in it have the keyboard. */
+  onShow?: () => void;
 }
 
 /** Lies over the whole window as long as it is drawn. Only what it holds can be reached. */
-export function Layer({ children, onBack }: LayerProps) {
+export function Layer({ children, onBack, onShow }: LayerProps) {
   useLayerOpen(onBack);
   return (
     <Modal
@@ -19,6 +21,7 @@ export function Layer({ children, onBack }: LayerProps) {
       transparent
       animationType="none"
       onRequestClose={onBack}
+      onShow={onShow}
     >
       {children}
     </Modal>

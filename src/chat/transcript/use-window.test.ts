@@ -1,6 +1,8 @@
 import { renderHook } from '@testing-library/react';
-import { expect, it, vi } from 'vitest';
+import { Platform } from 'react-native';
+import { expect, it, onTestFinished, vi } from 'vitest';
 
+import { whenIdle } from '@/platform/idle';
 import { createViewport } from '@/reply/viewport';
 import type { DrawnRow } from '@/thread-data/merge-rows';
 
@@ -72,6 +74,17 @@ it.each([
   draw(rowsOf(86), false, '84');
   await vi.waitFor(() => expect(start()).toBe(first));
   expect(letGo).toHaveBeenCalledTimes(rests ? 1 : 0);
+});
+
+it('keeps old rows on Android, where others would show for a moment', async () => {
+  const { OS } = Platform;
+  onTestFinished(() => void (Platform.OS = OS));
+  Platform.OS = 'android';
+  const { start, draw, letGo } = open(rowsOf(27));
+  for (const count of [31, 86]) draw(rowsOf(count));
+  draw(rowsOf(86), false, '84');
+  await new Promise<void>((resolve) => void whenIdle(resolve));
+  expect([start(), letGo.mock.calls.length]).toEqual([0, 0]);
 });
 
 it('fills up from above when the thread has lost its end', () => {

@@ -121,6 +121,7 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
           renderItem={drawRow}
           {...(isComing ? COMING : RESTING)}
           scrollEventThrottle={16}
+          scrollsChildToFocus={false}
           keyboardShouldPersistTaps="handled"
           keyboardDismissMode="interactive"
           refreshControl={

@@ -66,9 +66,11 @@ export function startPhone({ platform, folder, service }: Options) {
     isStale = true;
   }
 
+  const storage: Host['storage'] = { files: new Map(), isFull: false, refused: 0 };
   const host: Host = {
     platform,
     fault,
+    storage,
     ...timers,
     ...network,
     now: () => performance.now() - began + away,
@@ -108,6 +110,7 @@ export function startPhone({ platform, folder, service }: Options) {
     emit: (name, body) => native.emit(name, inEngine(body)),
     later: timers.setTimeout,
     isShown: native.isShown,
+    hasWindow: (view) => platform === 'ios' || within(view).every((each) => !isWindow(each) || come.has(each)),
     followers: () => allWithin(native.root).filter(({ name }) => name === 'KeyboardControllerView'),
   });
 
@@ -138,6 +141,7 @@ export function startPhone({ platform, folder, service }: Options) {
       if (platform === 'android' && view.name === 'RCTScrollView' && isInSheet(view) && !view.props.nestedScrollEnabled)
         fault(`A sheet takes the drags that would scroll back up in it: ${wordsIn(view)}`);
       for (const type of arrivalsOf(view)) send(view, type);
+      keyboard.arrive(view);
     }
     keyboard.follow();
     pages.follow(allWithin(native.root));
@@ -153,6 +157,7 @@ export function startPhone({ platform, folder, service }: Options) {
     /** What its web views show. */
     pages: pages.all,
     keyboard,
+    storage,
     layOut: host.layOut,
     /** How long nothing has changed on the screen, but for what moves by itself. */
     restedFor: () => performance.now() - drawnAt,
@@ -164,7 +169,22 @@ export function startPhone({ platform, folder, service }: Options) {
       engine.global.expo.modules.ExpoNotificationsEmitter.emit('onDidReceiveNotificationResponse', inEngine({ notification: { request } }));
     },
     /** An event that a person causes. */
-    touch: (view: View, type: string, payload: Props) => send(view, type, payload, DISCRETE),
+    touch(view: View, type: string, payload: Props) {
+      // Text that can be selected takes the focus on Android, and what scrolls it goes to where it begins.
+      const jumps = within(view).some(({ name, props }) => /ScrollView$/.test(name) && props.scrollsChildToFocus !== false);
+      if (platform === 'android' && view.props.selectable && jumps) fault(`The page jumps to "${wordsOf(view)}".`);
+      send(view, type, payload, DISCRETE);
+    },
+    /** Something that one of Expo's modules has to say. */
+    tell: (module: string, event: string, body: Props) => engine.global.expo.modules[module].emit(event, inEngine(body)),
+    /** What a tap on an iPhone's status bar brings to its top. Where several views want that, none does. */
+    scrolledByStatusBar() {
+      const takers = reachableWithin(native.root).filter(({ name, props, frame }) => {
+        const isInSight = frame && frame.width > 0 && frame.height > 0 && frame.pageX < SCREEN.width && frame.pageX + frame.width > 0;
+        return /ScrollView$/.test(name) && props.scrollsToTop !== false && isInSight;
+      });
+      return takers.length === 1 ? takers[0] : undefined;
+    },
     async stop() {
       timers.stopTimers();
       network.close();
@@ -175,6 +195,8 @@ export function startPhone({ platform, folder, service }: Options) {
 
 export type Phone = ReturnType<typeof startPhone>;
 
+/** The view and all that it lies in. */
+const within = (view: View): View[] => [view, ...(view.parent ? within(view.parent) : [])];
 const wordsIn = (view: View) => allWithin(view).filter(isText).map(wordsOf).join(' | ');
 
 /** A sheet that the phone itself draws and drags. */
@@ -182,8 +204,8 @@ const isInSheet = ({ name, props, parent }: View): boolean =>
   props.stackPresentation === 'formSheet' || (!/ModalHostView$/.test(name) && parent !== undefined && isInSheet(parent));
 
 /** What a view that has come tells of itself. */
-function arrivalsOf({ name }: View): string[] {
-  if (/^RNS.*Screen$/.test(name)) return ['topWillAppear', 'topAppear'];
-  if (/ModalHostView$/.test(name)) return ['topShow'];
+function arrivalsOf(view: View): string[] {
+  if (/^RNS.*Screen$/.test(view.name)) return ['topWillAppear', 'topAppear'];
+  if (isWindow(view)) return ['topShow'];
   return [];
 }

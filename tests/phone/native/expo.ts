@@ -33,6 +33,7 @@ export function createExpo(host: Host) {
     check(module, declared, name);
     const made: Props = Object.defineProperties(new NativeModule(), Object.getOwnPropertyDescriptors(module));
     complete(made, declared);
+    made.__expo_module_name__ = name;
     for (const [className, part] of Object.entries(declared.classes)) {
       const Answering = classes[className] ?? class extends SharedObject {};
       if (classes[className]) check(Answering.prototype, part, `${name}.${className}`);

@@ -26,4 +26,10 @@ export const isWindow = ({ name }: View) => /ModalScreen$|ModalHostView$/.test(n
 
 export const isWithin = (view: View, other: View): boolean => view === other || (view.parent !== undefined && isWithin(view.parent, other));
 
-export const wordsOf = (view: View): string => (view.name === 'RCTRawText' ? String(view.props.text ?? '') : view.children.map(wordsOf).join(''));
+/** Other views among words are no text: whoever copies the words has a sign in their place. */
+const VIEW_AMONG_WORDS = '\ufffc';
+
+export function wordsOf(view: View): string {
+  if (view.name === 'RCTRawText') return String(view.props.text ?? '');
+  return /Text$/.test(view.name) ? view.children.map(wordsOf).join('') : VIEW_AMONG_WORDS;
+}
