@@ -11,6 +11,7 @@ import { document, longBook } from './document';
 import { error } from './error';
 import { everyday, thief } from './everyday';
 import { files } from './files';
+import { lesson } from './lesson';
 import { feature, limit, overloaded, pictureLimit, sessionLimit } from './limits';
 import { media } from './media';
 import { page } from './page';
@@ -46,6 +47,7 @@ const withSteps: Record<string, Reply> = {
   everyday,
   feature,
   files,
+  lesson,
   limit,
   'long chart': longChart,
   'long document': longBook,

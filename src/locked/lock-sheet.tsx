@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useLooseWords } from '@/app-state/loose-words';
 import { SheetBox } from '@/controls/sheet/sheet-box';
 import { SheetScroll } from '@/controls/sheet/sheet-scroll';
 import { UpdateActions } from '@/controls/sheet/update-actions';
@@ -35,6 +36,7 @@ export function LockSheet({ setup }: { setup: LockSetup }) {
   const colors = useColors();
   const [password, setPassword] = useState('');
   const [confirmation, setConfirmation] = useState('');
+  useLooseWords(password !== '');
   const [firstStep] = useState(setup.step);
   const [hasMoved, setHasMoved] = useState(false);
   if (!hasMoved && setup.step !== firstStep) setHasMoved(true);

@@ -4,15 +4,16 @@ import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
 
 import type { ArchiveMember, Sheet } from './contents';
 import { escapeLineStart, escapeText } from './inline-markdown';
+import { oneLine } from './styled-words';
 
 /** Text as a block of code, whatever it holds. */
 export function fenced(text: string, language = ''): string {
   const fence = codeFence(text);
-  return `${fence}${language}\n${text.replace(/[\r\n]+$/, '')}\n${fence}`;
+  return `${fence}${language}\n${text.replace(/(?<![\r\n])[\r\n]+$/, '')}\n${fence}`;
 }
 
 /** On one line. */
-export const flat = (text: string) => text.replace(/\s*[\r\n]\s*/g, ' ').trim();
+export const flat = (text: string) => oneLine(text).trim();
 
 /** All of a heading is bold already. Signs at its end would count as a frame around it. */
 export const heading = (level: number, text: string) =>

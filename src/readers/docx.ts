@@ -165,7 +165,7 @@ function addInline(container: XmlElement, words: StyledWords, context: Context) 
 function paragraph(element: XmlElement, context: Context): string | ListLine {
   const words = new StyledWords();
   addInline(element, words, context);
-  const text = words.markdown.replace(/(?: {2}\n)+$/, '');
+  const text = words.markdown.replace(/(?<! {2}\n)(?: {2}\n)+$/, '');
   if (text.trim() === '') return '';
 
   const properties = childOf(element, 'w:pPr');

@@ -62,7 +62,7 @@ export class StyledWords {
 }
 
 /** What a file's writer broke or set in for its own sake is one blank. */
-export const oneLine = (text: string) => text.replace(/\s*[\r\n]\s*/g, ' ');
+export const oneLine = (text: string) => text.replace(/(?<!\s)\s*[\r\n]\s*/g, ' ');
 
 /** A paragraph whose lines mean nothing but their words. */
 export const plainParagraph = (markdown: string) => markdown.split(HARD_BREAK).map(escapeLineStart).join(HARD_BREAK);

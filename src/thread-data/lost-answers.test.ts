@@ -23,10 +23,10 @@ import { sendWhileReplying } from './while-replying';
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
 
 let isDeaf = false;
-/** What it sends arrives, also while it hears nothing. */
+/** What it sends arrives, also while it hears of no call that it is done. */
 class Line extends WebSocket {
   override emit(event: string | symbol, ...rest: unknown[]): boolean {
-    return (isDeaf && event === 'message') || super.emit(event, ...rest);
+    return (isDeaf && event === 'message' && String(rest[0]).includes('"MutationResponse"')) || super.emit(event, ...rest);
   }
 }
 
@@ -89,7 +89,7 @@ const send = (client: Client, { threadId, text }: Chat) => {
   const entry = putInOutbox({ kind: 'message', threadId, text, attachments: [] }, { isKept: true });
   return sendMessage(client, async () => {}, { text }, { threadId, temporary: false, projectId: null, entry }).finally(() => endEntry(entry));
 };
-const edit = (client: Client, { threadId, text }: Chat) => editMessage(client, { threadId: threadId!, messageId: rowsOf(threadId!)[0]!.id, content: text });
+const edit = (client: Client, { threadId, text }: Chat) => editMessage(client, { threadId: threadId!, messageId: rowsOf(threadId!)[0]!.id, content: text, over: rowsOf(threadId!)[0]!.content });
 const enqueue = (client: Client, { threadId, text }: Chat) => sendWhileReplying(client, threadId, 'queue', { text });
 const steer = (client: Client, { threadId, text }: Chat) => sendWhileReplying(client, threadId, 'steer', { text });
 
@@ -117,7 +117,7 @@ it.each([
     ),
   );
   if (isWriting) service.backend.setPace(0);
-  else await vi.waitFor(() => chats.forEach(({ threadId }) => threadId && expect(rowsOf(threadId)[1]).toMatchObject({ status: 'complete' })), 5000);
+  else await vi.waitFor(() => chats.forEach(({ threadId }) => threadId && expect(rowsOf(threadId)[1]).toMatchObject({ status: 'complete' })));
 
   const runs = vi.spyOn(service.backend, 'mutation');
   /** What has taken these words. */
@@ -178,7 +178,7 @@ it('takes no locked question for an answered one, and sends its answer nowhere i
 it('shows the recovery key of a lock whose answer was lost, as soon as there is a line', async () => {
   const client = await openApp();
   const { threadId: id } = await say(client, 'echo hello');
-  await vi.waitFor(() => expect(rowsOf(id)[1]).toMatchObject({ status: 'complete' }), 5000);
+  await vi.waitFor(() => expect(rowsOf(id)[1]).toMatchObject({ status: 'complete' }));
   const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
   service.backend.switches.setTrap({ kind: 'cut', call: 'lockedThreads.lockThread', when: 'after' });
   const locking = lockThread(client, { id, title: '' }, 'long enough', {});

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, CODE, DOT, newAccount, openApp, openOnlyInPresses, PASSWORD, pick, service, signIn, type Account } from './app';
+import { button, CODE, DOT, keptIn, newAccount, openApp, openOnlyInPresses, PASSWORD, pick, service, signIn, type Account } from './app';
 
 /** The settings of someone who is signed in, opened at a page. */
 async function openSettings(account: Account, ...rows: RegExp[]): Promise<Page> {
@@ -106,6 +106,11 @@ it('finds out what has been done when the answer to a change is lost', async () 
 it('asks who the person is, keeps what they typed meanwhile, and deletes the account only then', async () => {
   const account = await newAccount();
   const page = await openSettings(account, /^Profile$/, /^Email/);
+  const other = await page.context().newPage();
+  await other.goto('/');
+  await other.getByRole('textbox', { name: 'Message' }).fill('Half a secret');
+  await expect.poll(() => keptIn(page)).toContain('Half a secret');
+  await page.bringToFront();
   await service('doubt', { account: account.email });
   await field(page, 'Email').fill('new@example.com');
   await button(page, 'Send code').click();
@@ -140,6 +145,8 @@ it('asks who the person is, keeps what they typed meanwhile, and deletes the acc
   await field(page, 'Backup code').fill('backup-0001');
   await field(page, 'Backup code').press('Enter');
   await page.waitForURL('**/sign-in');
+  await other.waitForURL('**/sign-in');
+  expect(await keptIn(page)).not.toContain('Half a secret');
   await signIn(page, account);
   await page.getByText('No account found with this email.').waitFor();
 });

@@ -14,7 +14,7 @@ import { ThreadNotice, ThreadSentence } from './thread-notice';
 import { useLateWords } from '@/foundation/backend/use-late-words';
 import { PageShownContext } from '@/foundation/visibility';
 import { isTerminal } from '@/message/questions';
-import { SiteIconsContext } from '@/prose/favicon';
+import { FetchesContext } from '@/media/fetches';
 import { useWatchThread } from '@/push/watch-thread';
 import { isReply } from '@/thread-data/drawn-rows';
 import { useLiveLookChanges } from '@/thread-data/live-look-changes';
@@ -95,7 +95,7 @@ export function ThreadPage({
     <View style={styles.page}>
       {isReady && showsTranscript && (
         <LockedThreadContext value={state.locked}>
-          <SiteIconsContext value={!state.locked}>
+          <FetchesContext value={!state.locked}>
             <ReplyContexts chatKey={chatKey} threadId={threadId} messages={messages}>
               <PageShownContext value={!underList}>
                 <TranscriptList
@@ -110,7 +110,7 @@ export function ThreadPage({
                 />
               </PageShownContext>
             </ReplyContexts>
-          </SiteIconsContext>
+          </FetchesContext>
         </LockedThreadContext>
       )}
       {opening.isCovered && (

@@ -128,7 +128,7 @@ it.each([
   back();
   await vi.waitFor(async () => expect(await stored()).toBe('green tea\n\noat milk'), 10_000);
   expect(await versions()).toContainEqual(expect.objectContaining({ number: 2, content: 'black tea\n\noat milk' }));
-  await vi.waitFor(() => expect(showAlert).toHaveBeenCalledWith('Changed elsewhere, too', expect.stringContaining('“Tea” was also changed in another place. That text is kept as version 2')), 5000);
+  await vi.waitFor(() => expect(showAlert).toHaveBeenCalledWith('Changed elsewhere, too', expect.stringContaining('“Tea” was also changed in another place. That text is kept as version 2')));
 });
 
 it('tells its writer, too, where a text is kept that another device has set aside', async () => {

@@ -97,4 +97,5 @@ const stateOf = (get: () => string, set: (text: string) => void): NativeState<st
     set(text);
   },
   subscribe: begunWords.subscribe,
+  isKept: true,
 });

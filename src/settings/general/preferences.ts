@@ -43,7 +43,7 @@ function usePreferences(): string | undefined {
 export function usePreferencesField() {
   const stored = usePreferences();
   const { text: shown, type, status } = useSavedText(PLACE, stored ?? '');
-  const field = useNativeState(shown);
+  const field = useNativeState(shown, true);
   useEffect(() => field.set(shown), [field, shown]);
   // They are stored without blanks before them. Typed over that, such a text would count as another one.
   const typeTrimmed = (typed: string) => {

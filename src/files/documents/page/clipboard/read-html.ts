@@ -101,6 +101,25 @@ function checkItem(box: HTMLElement) {
   box.remove();
 }
 
+const TASK = /^\s*(?:\[([ x])\]|([☐☑☒]))\s+/iu;
+
+/** Notes write the boxes of tasks as signs. */
+function checkSign(item: HTMLElement) {
+  const words = item.ownerDocument.createTreeWalker(item, NodeFilter.SHOW_TEXT).nextNode();
+  const [sign, mark, box] = TASK.exec(words?.nodeValue ?? '') ?? [];
+  if (!sign) return;
+  item.dataset.checked = String(mark ? mark !== ' ' : box !== '☐');
+  words!.nodeValue = words!.nodeValue!.slice(sign.length);
+}
+
+/** Two line ends in a row part paragraphs, as a block between them does. */
+const partParagraphs = (end: HTMLElement) => {
+  const before = end.previousSibling;
+  if (!(before instanceof HTMLElement) || before.localName !== 'br' || end.closest('pre, td, th')) return;
+  before.remove();
+  end.replaceWith(end.ownerDocument.createElement('div'));
+};
+
 /** What other programs write, and what it becomes before it is read. */
 const HABITS: [selector: string, mend: (element: HTMLElement) => void][] = [
   // Blanks that were hardened for the way.
@@ -109,12 +128,16 @@ const HABITS: [selector: string, mend: (element: HTMLElement) => void][] = [
   ['caption', (title) => title.closest('table')!.before(rename(title, 'p'))],
   ['table', withoutFrame],
   [BOXES, checkItem],
+  ['li:not([data-checked])', checkSign],
+  // Team chats write the gap between paragraphs as an element of its own.
+  ['[data-stringify-type=paragraph-break]', (gap) => gap.replaceWith(gap.ownerDocument.createElement('div'))],
   ['div, span', nameCode],
   ['pre', keepLines],
   // Headings are bold by themselves.
   [':is(h1, h2, h3, h4, h5, h6, th), :is(h1, h2, h3, h4, h5, h6, th) *', (heading) => void heading.style.removeProperty('font-weight')],
   // The end of a block is one already.
   [':is(body, div, p, li, td, th) > br:last-child', (end) => !end.nextSibling?.textContent?.trim() && end.remove()],
+  ['br + br', partParagraphs],
   ['a[href]', (link) => /^(?:https?|mailto|tel|sms):|^[#/]/i.test(link.getAttribute('href')!) || link.removeAttribute('href')],
   ['p', (blank) => !blank.textContent.trim() && !blank.querySelector('img') && blank.remove()],
 ];
