@@ -11,6 +11,7 @@ import { document, longBook } from './document';
 import { error } from './error';
 import { everyday, guessing, thief } from './everyday';
 import { files } from './files';
+import { lesson } from './lesson';
 import { feature, limit, overloaded, pictureLimit, sessionLimit } from './limits';
 import { media } from './media';
 import { page } from './page';
@@ -47,6 +48,7 @@ const withSteps: Record<string, Reply> = {
   feature,
   files,
   guessing,
+  lesson,
   limit,
   'long chart': longChart,
   'long document': longBook,

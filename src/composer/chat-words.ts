@@ -5,7 +5,8 @@ import { lockJudge, judgedLock, type Lock } from '@/app-state/thread-lock';
 import { heldWith } from '@/attachments/begun-files';
 import type { Notice } from '@/attachments/notice';
 import { restoreCodeTarget, type CodeSendTarget } from '@/code/sessions/code-target';
-import { useStorePart } from '@/foundation/store';
+import { useStore, useStorePart } from '@/foundation/store';
+import { composing } from '@/platform/composing';
 import { randomId } from '@/platform/random-id';
 import type { KeptThread } from '@/thread-data/kept-threads';
 
@@ -59,9 +60,9 @@ export function writeIn(chat: WrittenFor, change: Partial<Words>): void {
 }
 
 /** Gives words back to the open chat. What was written there since stays below them. */
-export function takeIntoHand(chat: WrittenFor, { text, files, more }: Words): void {
+export function takeIntoHand(chat: WrittenFor, { text, files, more, returned }: Words): void {
   const { codeTarget, ...rest } = more ?? {};
-  giveBack({ ...handOf(chat), home: placeOf(chat) }, { text, files, more: rest });
+  giveBack({ ...handOf(chat), home: placeOf(chat) }, { text, files, more: rest, returned });
   if (codeTarget) restoreCodeTarget(codeTarget as CodeSendTarget);
 }
 
@@ -85,8 +86,9 @@ export function useReturned(chat: WrittenFor, say: (notice: Notice) => void): vo
   const own = placeOf(chat);
   const back = useWords(own.at);
   const isLocked = useStorePart(lockJudge, () => lockOf(chat) !== 'plain');
+  const isComposing = useStore(composing);
   useLayoutEffect(() => {
-    if (!back || isLocked) return;
+    if (!back || isLocked || isComposing) return;
     endWords(own.at);
     const { home } = wordsAt(ALONG) ?? {};
     // No message takes along what has come back to another chat.

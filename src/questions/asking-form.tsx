@@ -65,6 +65,7 @@ export function AskingForm({ asked: { threadId, id, questions, ready, noFiles, a
         {count > 1 && <StepDots step={step} count={count} />}
       </View>
       <ScrollView
+        scrollsToTop={false}
         showsVerticalScrollIndicator={false}
         alwaysBounceVertical={false}
         keyboardShouldPersistTaps="handled"
