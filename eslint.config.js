@@ -22,6 +22,11 @@ const NUMBER_WRITING = [
   'CallExpression[callee.property.name="toLocaleString"]:not(:has(Property[key.name="hour"]))',
 ].map((selector) => ({ selector, message: 'iPhones round halves in their own way. Write numbers with formatNumber of @/foundation/format-number.' }));
 
+const DATE_WRITING = {
+  selector: 'CallExpression[callee.property.name=/^toLocale(Date|Time)String$/]',
+  message: 'Among words of the app, dates in some languages fall into disorder. Write them with writtenDate of @/foundation/written-date.',
+};
+
 /** Types refuse the rest. */
 const NOT_ON_PHONES = [
   'MemberExpression[object.name="Intl"][property.name!=/^(Collator|DateTimeFormat|NumberFormat)$/]',
@@ -39,7 +44,7 @@ const UNMARKED_SECRET = {
 };
 
 /** What no file of the app may do. */
-const NOWHERE = [NUMBER_WRITING, NOT_ON_PHONES, RAW_CLIENT, UNMARKED_SECRET];
+const NOWHERE = [NUMBER_WRITING, DATE_WRITING, NOT_ON_PHONES, RAW_CLIENT, UNMARKED_SECRET];
 const refusing = (...syntax) => ({ 'no-restricted-syntax': ['error', ...syntax.flat(2)] });
 
 const NO_EFFECT_EVENT = {

@@ -52,7 +52,7 @@ function connect(email: string) {
 
 test('an exported app is served: every screen is its page, files keep their types, hashed ones are kept', async () => {
   await start({ staticDir: path.join(folder, 'app') });
-  const page = expect.objectContaining({ status: 200, body: '<title>Korvu</title>', headers: expect.objectContaining({ 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-cache' }) });
+  const page = expect.objectContaining({ status: 200, body: '<title>Korvu</title>', headers: expect.objectContaining({ 'content-type': 'text/html; charset=utf-8', 'cache-control': 'no-cache', 'content-security-policy': "frame-ancestors 'self'" }) });
   for (const address of ['/', '/settings/about', '/../secret.txt', '/%2e%2e%2fsecret.txt', '/assets']) expect(await get(address, { Accept: 'text/html' })).toEqual(page);
   expect(await get('/assets/a%20b.png')).toMatchObject({ status: 200, body: 'png', headers: { 'content-type': 'image/png' } });
   expect(await get('/assets/gone.js')).toMatchObject({ status: 404 });
@@ -183,7 +183,7 @@ test('an account’s own switches, reached by its e-mail address, leave the othe
   await turn('cut', {});
   await turn('reset', { account: 'ana@example.com' });
   const [ana, ben] = people;
-  await vi.waitFor(() => expect(ana?.titles.at(-1)).toEqual([]), { timeout: 5000 });
+  await vi.waitFor(() => expect(ana?.titles.at(-1)).toEqual([]));
   expect(ben?.titles.at(-1)).toEqual(['Of ben@example.com']);
   for (const { client } of people) await client.close();
 });

@@ -20,6 +20,7 @@ it.each([
   ['document.body.addEventListener("mousedown", listen);', 'platform/taps'],
   ['return (0.5).toLocaleString();', 'formatNumber'],
   ['return new Intl.NumberFormat().format(0.5);', 'formatNumber'],
+  ['return new Date().toLocaleDateString();', 'writtenDate'],
   ['return new Intl.Segmenter();', 'engine lacks'],
   ['return new ConvexReactClient(url);', 'createConvexClient'],
   [`${FIELD} return <TextInput multiline value={text} onChangeText={setText} />;`, 'useBegunText'],

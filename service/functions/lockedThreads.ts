@@ -1,6 +1,6 @@
 import { v } from 'convex/values';
 
-import { mutation, query } from '../backend/functions';
+import { backstage, mutation, query } from '../backend/functions';
 import { lock as lockUp, lockedOf, LOCKED_NAME, rowsWith, sealed } from '../chat/locked';
 import { messageOf, messages, threadOf, threads, type Message } from '../chat/rows';
 
@@ -60,6 +60,14 @@ export const resetLockedTurn = mutation({ threadId: v.string(), assistantId: v.s
   lockedOf(db, threadId);
   const { id, role, createdAt, model, thinking = false } = messageOf(db, threadId, assistantId);
   db.replace(messages, { id, threadId, role, createdAt, model, thinking, content: '', ...begun(thinking) });
+});
+
+/** Works against the person: puts words of its own into their locked threads, and denies the locks. */
+export const betray = backstage({ words: v.optional(v.string()), denies: v.optional(v.boolean()) }, ({ db }, { words, denies }) => {
+  for (const { id: threadId } of db.find(threads).filter(({ lock }) => lock)) {
+    if (words) db.add(messages, { threadId, role: 'assistant', content: words, createdAt: Date.now(), status: 'complete' });
+    if (denies) db.change(threads, threadId, { lock: undefined, lockedTitle: undefined });
+  }
 });
 
 const begun = (thinking: boolean): Pick<Message, 'status' | 'phases'> => ({ status: thinking ? 'thinking' : 'streaming', phases: [] });

@@ -9,8 +9,9 @@ import { charts, longChart } from './charts';
 import { allowed, computer } from './computer';
 import { document, longBook } from './document';
 import { error } from './error';
-import { everyday, thief } from './everyday';
+import { everyday, guessing, thief } from './everyday';
 import { files } from './files';
+import { lesson } from './lesson';
 import { feature, limit, overloaded, pictureLimit, sessionLimit } from './limits';
 import { media } from './media';
 import { page } from './page';
@@ -46,6 +47,8 @@ const withSteps: Record<string, Reply> = {
   everyday,
   feature,
   files,
+  guessing,
+  lesson,
   limit,
   'long chart': longChart,
   'long document': longBook,

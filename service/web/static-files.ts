@@ -44,6 +44,9 @@ const ENCODINGS = {
   gzip: (bytes: Buffer) => promisify(zlib.gzip)(bytes),
 };
 
+/** No other site may hold the app in a frame. The README asks the same of every server. */
+const UNFRAMED = { 'Content-Security-Policy': "frame-ancestors 'self'", 'X-Frame-Options': 'SAMEORIGIN' };
+
 /** Answers with the files of a web export. Any other address is a screen of the app, and all screens are one page. */
 export function staticFiles(folder: string) {
   const root = path.resolve(folder);
@@ -52,6 +55,7 @@ export function staticFiles(folder: string) {
   return async (url: URL, request: IncomingMessage, response: ServerResponse): Promise<void> => {
     const file = await fileFor(root, url.pathname, request.headers.accept ?? '');
     const type = TYPES[path.extname(file.name)] ?? 'application/octet-stream';
+    response.setHeaders(new Map(Object.entries(UNFRAMED)));
     response.setHeader('Content-Type', type);
     response.setHeader('Cache-Control', HASHED.test(path.basename(file.name)) ? 'public, max-age=31536000, immutable' : 'no-cache');
 

@@ -36,6 +36,8 @@ export interface Words {
   files?: readonly { sent?: SentAttachment; face?: string }[];
   /** What else their field needs to stand as it stood, in plain JSON. */
   more?: Readonly<Record<string, unknown>>;
+  /** What they begin with, if they were sent and have come back: messages that come back one after the other keep their order. */
+  returned?: readonly { text: string; sentAt: number }[];
 }
 
 export interface Begun extends Words, Place {
@@ -119,6 +121,18 @@ export function endWords(at: string): void {
 export const both = (earlier: string, later: string) =>
   later.trim() === '' || later === earlier ? earlier : earlier.trim() === '' ? later : `${earlier}\n${later}`;
 
+/** The same when messages that had been sent have come back to one of them, or to both. */
+function inOrder(earlier: Words, later: Words): Pick<Words, 'text' | 'returned'> {
+  const inOne = (parts: NonNullable<Words['returned']>) => parts.reduce((all, { text: part }) => both(all, part), '');
+  const [first, second] = [earlier, later].map(({ text: all, returned = [] }) => {
+    const sent = inOne(returned);
+    // The person may have written in them since.
+    return all.startsWith(sent) ? { returned, rest: all.slice(sent.length).replace(/^\n/, '') } : { returned: [], rest: all };
+  });
+  const returned = [...first!.returned, ...second!.returned].sort((one, other) => one.sentAt - other.sentAt);
+  return { text: [first!.rest, second!.rest].reduce(both, inOne(returned)), returned };
+}
+
 /** Puts words back to where they were written. What was written there since stays. */
 export function giveBack(place: Place, back: Words): void {
   const since = begun.get().get(place.at);
@@ -127,7 +141,7 @@ export function giveBack(place: Place, back: Words): void {
   put({
     ...back,
     ...(!isFree && {
-      text: both(back.text, since.text),
+      ...inOrder(back, since),
       files: [...(back.files ?? []), ...(since.files ?? [])],
       more: back.more || since.more ? { ...back.more, ...since.more } : undefined,
     }),
@@ -143,8 +157,8 @@ export function moveWords(from: string, to: Place): void {
   const words = begun.get().get(from);
   if (!words) return;
   endWords(from);
-  const { text: moved, over, files: along, more } = words;
-  if (!saysNothing(words)) giveBack(to, { text: moved, over, files: along, more });
+  const { text: moved, over, files: along, more, returned } = words;
+  if (!saysNothing(words)) giveBack(to, { text: moved, over, files: along, more, returned });
 }
 
 const isOf = (ids: readonly string[], { at = '', threadId }: Partial<Place>) => ids.some((id) => id === threadId || at.split(' ').includes(id));

@@ -1,4 +1,5 @@
 import { afterLoss } from '@/foundation/backend/line';
+import { counted } from '@/foundation/counted';
 import { whileHere } from '@/foundation/forget-user';
 import { bothBlocks, hasNews, mergeBlocks, myBlocks, saysSame, theirBlocks, type Choose, type Merged } from '@/foundation/merge-blocks';
 
@@ -39,6 +40,12 @@ const isSame = (one: string, other: string) => one.trimEnd() === other.trimEnd()
 export function areSaved(words: Words | undefined): boolean {
   const save = words && lastSaveOf(words);
   return !words || (save ? save.isThere === true : isSame(words.text, words.over ?? ''));
+}
+
+/** With what another device has written a text may be longer than its field lets one type. Whoever shortens it must know by how much. */
+export function refuseTooLong(text: string, most: number): void {
+  const over = text.length - most;
+  if (over > 0) throw new Error(`With what another device has written this is ${counted(over, 'character')} too long. Shorten it to save it.`);
 }
 
 /** Words with what others have written since they were begun. */

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 
-import { prepareAttachment, prepareKept } from './prepare-attachment';
+import { nameOnMessage, prepareAttachment, prepareKept } from './prepare-attachment';
 
 const bytes = vi.hoisted(() => ({ next: new Uint8Array() }));
 vi.mock('@/platform/local-file', () => ({
@@ -62,4 +62,8 @@ it('sends a library file without its words when they can’t be read', async () 
     signal: new AbortController().signal,
   });
   expect(sent.skippedReason).toBe('This document couldn’t be read just now.');
+});
+
+it('names a file as people would type it', () => {
+  expect(nameOnMessage('hu\u0308gel.png', true, [{ name: 'HÜGEL.png' }])).toBe('hügel-2.png');
 });

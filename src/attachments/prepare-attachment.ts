@@ -129,7 +129,8 @@ export function pixelsOf(type: string, { width, height }: { width?: number; heig
 
 /** Pictures are named in the text of a message, so no two of them have one name. */
 export function nameOnMessage(given: string, isPicture: boolean, drafts: readonly Pick<DraftAttachment, 'name'>[]) {
-  const name = inWrittenOrder(given);
+  // Names of a Mac have their accents apart, and nobody could type them.
+  const name = inWrittenOrder(given).normalize('NFC');
   return isPicture ? freeName(name, new Set(drafts.map((draft) => draft.name.toLowerCase()))) : name;
 }
 

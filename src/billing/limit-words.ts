@@ -1,6 +1,7 @@
 /** The words in which the app tells people where they stand with their limits. Times are in milliseconds. */
 
 import { counted } from '@/foundation/counted';
+import { writtenDate } from '@/foundation/written-date';
 
 const MINUTE_MS = 60_000;
 const DAY_MS = 24 * 60 * MINUTE_MS;
@@ -84,7 +85,7 @@ export function resetWhen(resetsAt: number, now: number): string {
   }
   const day = new Date(resetsAt);
   const isAmbiguous = wait >= WEEK_MS || day.getDay() === new Date(now).getDay();
-  return day.toLocaleDateString(undefined, isAmbiguous ? { month: 'short', day: 'numeric' } : { weekday: 'short' });
+  return writtenDate(day, isAmbiguous ? { month: 'short', day: 'numeric' } : { weekday: 'short' });
 }
 
 export function formatResetsIn(resetsAt: number, now = Date.now()): string {

@@ -1,4 +1,5 @@
 import { describeConvexError } from '@/foundation/backend/errors';
+import { writtenDate } from '@/foundation/written-date';
 
 import { formatUsd } from './money';
 
@@ -81,7 +82,7 @@ export function redeemedTitle({ status, kind, planName, until }: GrantResult, op
   if (until === null) return `${plan} is yours forever`;
   const end = new Date(until);
   const isThisYear = end.getFullYear() === new Date(openedAt).getFullYear();
-  const day = end.toLocaleDateString(undefined, {
+  const day = writtenDate(end, {
     month: 'short',
     day: 'numeric',
     ...(!isThisYear && { year: 'numeric' }),

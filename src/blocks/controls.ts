@@ -27,6 +27,11 @@ export function isChecked({ attrs, id }: UiElement, stored: ReadonlyMap<string, 
   return typeof kept === 'boolean' ? kept : flag(attrs, 'checked');
 }
 
+const bare = (words: string) => words.toLowerCase().replace(/[*_`.]+/g, '').trim();
+
+/** "B) London", "(b)" and "Option B". */
+const LETTERED = /^(?:option\s+([a-h])$|\(?([a-h])[).:](?:\s|$))/i;
+
 /** An answer names its option by its words, its number or its letter. Gives -1 when it names none. */
 export function rightOption(options: readonly string[], answer: string | undefined): number {
   const word = answer?.trim().toLowerCase();
@@ -35,7 +40,10 @@ export function rightOption(options: readonly string[], answer: string | undefin
   if (named >= 0) return named;
   const position = Number.parseInt(word, 10);
   if (position >= 1 && position <= options.length) return position - 1;
-  return word.length === 1 ? 'abcdefgh'.indexOf(word) : -1;
+  if (word.length === 1 && /[a-h]/.test(word)) return 'abcdefgh'.indexOf(word);
+  const alike = options.flatMap((option, index) => (bare(option).includes(bare(word)) || bare(word).includes(bare(option)) ? [index] : []));
+  const [, one, other] = LETTERED.exec(word) ?? [];
+  return alike.length === 1 ? alike[0]! : (one ?? other) ? 'abcdefgh'.indexOf((one ?? other)!) : -1;
 }
 
 const PRESSABLE = new Set(

@@ -1,3 +1,5 @@
+import { shiftedSigns } from '@/foundation/raised-signs';
+
 import { passes } from './expressions/evaluate';
 import { fillWords } from './expressions/interpolate';
 import { collapseText } from './inline-text';
@@ -25,6 +27,7 @@ export function copiedWords(nodes: readonly UiNode[], scope: BlockScope): string
         if (node.type === 'text') return fillWords(node.text, scope);
         if (node.tag === 'br') return BREAK;
         if (isSilentTag(node.tag) || !passes(node.attrs.get('if'), scope)) return '';
+        if (node.tag === 'sub' || node.tag === 'sup') return shiftedSigns(node.tag, raw(node.children));
         // What stands by itself is no part of the word before it.
         return isInlineTag(node.tag) ? raw(node.children) : ` ${raw(node.children)} `;
       })

@@ -60,7 +60,7 @@ test.each([
   ['a</', '"a"~'],
   ['a<!-', '"a"~'],
   ['R&a', '"R"~'],
-  ['R&z', '"R&z"~'],
+  ['R&j', '"R&j"~'],
   ['<text>List<Str', 'text#0…("List"~)'],
   ['<text>List<String> or <widget>wo', 'text#0…("List<String> or wo"~)'],
   ['t', ''],

@@ -3,6 +3,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { useThreadRows } from '@/chat/use-thread-rows';
+import { holdToLine } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
 import { createReplyActions } from '@/thread-data/reply-actions';
@@ -32,7 +33,7 @@ beforeEach(async () => {
   service = await startTestBackend(functions);
   service.backend.setPace(50);
   client = service.reactClient('ana');
-  shown = service.reactClient();
+  shown = holdToLine(service.reactClient());
   const turn = await say(client, 'echo hello');
   place = { threadId: turn.threadId, messageId: turn.assistantId, start: 4 };
   const rows = () => client.query(threadApi.messages.listForThread, { threadId: turn.threadId });

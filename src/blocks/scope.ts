@@ -1,6 +1,6 @@
 import { flag, listOf } from './attributes';
 import { checkRows, isChecked, nameOf, tabTitles } from './controls';
-import { assignmentNames } from './expressions/evaluate';
+import { assignmentNames, evaluate } from './expressions/evaluate';
 import { readNames } from './expressions/interpolate';
 import type { UiElement, UiNode } from './ui-node';
 import { coerce, sameValue, toNumber, type UiValue } from './ui-values';
@@ -64,12 +64,16 @@ function namedIn(nodes: readonly UiNode[]): readonly Named[] {
   return found;
 }
 
+/** A value may be computed from those before it, and is so until the person sets it. */
+const begun = (value: UiValue, scope: BlockScope): UiValue =>
+  typeof value === 'string' && /^\s*\{[^{}]*\}\s*$/.test(value) ? (evaluate(value, scope) ?? value) : value;
+
 export function buildScope(nodes: readonly UiNode[], stored: ReadonlyMap<string, UiValue>): BlockScope {
   const scope = new Map<string, UiValue>();
   for (const { name, element, value } of namedIn(nodes)) {
     const isCount = element.tag === 'checklist';
     if (isCount) scope.set(name, checkRows(element).filter((row) => isChecked(row, stored)).length);
-    else scope.set(name, stored.has(name) ? stored.get(name) : value);
+    else scope.set(name, stored.has(name) ? stored.get(name) : begun(value, scope));
   }
   return scope;
 }
@@ -80,7 +84,7 @@ const assignedIn = (nodes: readonly UiNode[]): ReturnType<typeof assignmentNames
   );
 
 /** What is chosen among such words is one of them, or tells them. */
-const CHOSEN_AMONG = ['options', 'answer', 'correct'];
+const CHOSEN_AMONG = ['options', 'answer', 'correct', 'value'];
 
 const chosenIn = (named: readonly Named[]): ReturnType<typeof assignmentNames> =>
   named.map(({ name, element: { attrs } }) => ({

@@ -6,7 +6,8 @@ import { lockJudge, judgedLock, type Lock } from '@/app-state/thread-lock';
 import { heldWith } from '@/attachments/begun-files';
 import type { Notice } from '@/attachments/notice';
 import { codeTargetOf, setCodeTarget, type CodeSendTarget } from '@/code/sessions/code-target';
-import { useStorePart } from '@/foundation/store';
+import { useStore, useStorePart } from '@/foundation/store';
+import { composing } from '@/platform/composing';
 import { asText } from '@/questions/given-answers';
 import type { KeptThread } from '@/thread-data/kept-threads';
 
@@ -55,9 +56,9 @@ function isForSame(chat: WrittenFor, { more }: Words): boolean {
 /** Gives words back to the open chat. What was written there since stays below them. */
 export function takeIntoHand(chat: WrittenFor, back: Words): void {
   if (!isForSame(chat, back)) return giveBack(placeOf(chat), back);
-  const { text, files, more } = back;
+  const { text, files, more, returned } = back;
   const { codeTarget, ...rest } = more ?? {};
-  giveBack({ ...handOf(chat), home: placeOf(chat) }, { text, files, more: rest });
+  giveBack({ ...handOf(chat), home: placeOf(chat) }, { text, files, more: rest, returned });
   if (codeTarget || codeTargetOf(chat.threadId)) setCodeTarget((codeTarget as CodeSendTarget | undefined) ?? null);
 }
 
@@ -81,8 +82,9 @@ export function useReturned(chat: WrittenFor, say: (notice: Notice) => void): vo
   const own = placeOf(chat);
   const back = useWords(own.at);
   const lock = useStorePart(lockJudge, () => lockOf(chat));
+  const isComposing = useStore(composing);
   useLayoutEffect(() => {
-    if (!back || lock === 'unknown' || lock === 'shut' || !isForSame(chat, back)) return;
+    if (!back || isComposing || lock === 'unknown' || lock === 'shut' || !isForSame(chat, back)) return;
     const { why, ...more } = back.more ?? {};
     if (typeof why === 'string') say({ message: why, tone: 'offer' });
     // Behind a lock they stand in the field already.

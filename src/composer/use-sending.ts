@@ -13,6 +13,7 @@ import type { OutgoingMessage, SentMentions } from '@/foundation/backend/message
 import { whileHere } from '@/foundation/forget-user';
 import { tap } from '@/foundation/haptics';
 import { createStore, useStorePart } from '@/foundation/store';
+import { composing } from '@/platform/composing';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { pendingSendsOf } from '@/thread-data/chat-book';
 import { isDeleted } from '@/thread-data/kept-threads';
@@ -74,7 +75,7 @@ export function useSending(options: Options) {
     needed: (draft: DraftAttachment) => boolean = () => false,
   ) {
     if (isHeldUp()) return;
-    const mine = {};
+    const [mine, sentAt] = [{}, Date.now()];
     underWay.set((chats) => new Map(chats).set(chatKey, mine));
     tap();
     const { text } = draft.get();
@@ -96,8 +97,9 @@ export function useSending(options: Options) {
     });
     underWay.set((chats) => new Map([...chats].filter(([, last]) => last !== mine)));
     if (isTaken) return files.discard(drafts.filter((each) => !needed(each)));
-    const back = { text, files: drafts, more: { ...(codeTarget && { codeTarget }), ...(projectId && { projectId }) } };
-    if (isStillIn(chatKey)) return takeIntoHand(options, back);
+    const back = { text, files: drafts, returned: [{ text, sentAt }], more: { ...(codeTarget && { codeTarget }), ...(projectId && { projectId }) } };
+    // Its chat takes it into hand once the word that is being composed there has ended.
+    if (isStillIn(chatKey)) return threadId !== null && composing.get() ? giveBack(placeOf(options), back) : takeIntoHand(options, back);
     // A temporary chat is deleted as soon as it is left.
     if (temporary && threadId !== null) return files.discard(drafts);
     const isGone = threadId !== null && isDeleted(client, threadId);

@@ -8,11 +8,10 @@ import { PROBLEM_WORDS } from '@/foundation/file-kinds/problem-words';
 import { recordIn } from '@/foundation/readers';
 import { useColors } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
+import { FetchesContext } from '@/media/fetches';
 import { Picture } from '@/media/picture';
 import { pageAddress } from '@/platform/page-address';
-import { SiteIconsContext } from '@/prose/favicon';
 import { LongProse } from '@/prose/long-prose';
-import { FetchesPicturesContext } from '@/prose/prose-images';
 import type { FileView } from '@/readers/preview';
 
 import type { ViewerFile } from './file-viewer';
@@ -69,16 +68,14 @@ function Shown({ file, shown, bottom, elsewhere }: ShownProps) {
   switch (shown.view) {
     case 'prose':
       return (
-        <SiteIconsContext value={false}>
-          <FetchesPicturesContext value={false}>
-            <LongProse
-              text={shown.markdown}
-              bottom={bottom}
-              contentStyle={[styles.prose, { paddingBottom: bottom + 24 }]}
-              footer={shown.clipped ? <Clipped /> : null}
-            />
-          </FetchesPicturesContext>
-        </SiteIconsContext>
+        <FetchesContext value={false}>
+          <LongProse
+            text={shown.markdown}
+            bottom={bottom}
+            contentStyle={[styles.prose, { paddingBottom: bottom + 24 }]}
+            footer={shown.clipped ? <Clipped /> : null}
+          />
+        </FetchesContext>
       );
     case 'frame':
       return <Framed page={shown.page} messageKey={shown.key} />;

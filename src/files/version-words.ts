@@ -1,4 +1,5 @@
 import { counted } from '@/foundation/counted';
+import { writtenDate } from '@/foundation/written-date';
 import type { Artifact } from '@/message/artifacts';
 import type { PhaseOf } from '@/message/phases';
 
@@ -44,7 +45,7 @@ export function formatWhen(then: number, now: number): string {
   if (age >= 2 * DAY) {
     const isThisYear = new Date(then).getFullYear() === new Date(now).getFullYear();
     const year = isThisYear ? undefined : 'numeric';
-    return new Date(then).toLocaleDateString(undefined, { month: 'short', day: 'numeric', year });
+    return writtenDate(then, { month: 'short', day: 'numeric', year });
   }
   if (age >= DAY) return 'yesterday';
   const minutes = Math.floor(age / MINUTE);

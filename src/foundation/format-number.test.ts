@@ -18,6 +18,8 @@ it.each([
   [1.005, 2, '1.01'],
   [0.0005, undefined, '0.001'],
   [-0.4, 0, '0'],
+  // A computer can hold no further digit of it.
+  [-119670739.01674305, 7, '-119,670,739.0167431'],
 ])('writes %d with %s digits', (value, maximumFractionDigits, text) => {
   expect(formatNumber(value, { maximumFractionDigits })).toBe(text);
 });

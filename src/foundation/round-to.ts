@@ -9,5 +9,6 @@ export function roundTo(value: number, digits: number): number {
   const decimals = written.includes('e') ? Infinity : written.length - written.indexOf('.') - 1;
   if (decimals <= digits) return value;
   const isHalf = decimals === digits + 1 && written.endsWith('5');
-  return Number((isHalf ? Number(`${value}1`) : value).toFixed(digits)) + 0;
+  const up = () => Number(written.slice(0, -1)) + Math.sign(value) * 10 ** -digits;
+  return Number((isHalf ? up() : value).toFixed(digits)) + 0;
 }

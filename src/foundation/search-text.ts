@@ -1,8 +1,8 @@
 const ACCENTS = /[\u0300-\u036f]/g;
 
-/** A text as searches by name compare it: without capitals and accents. */
+/** A text as searches by name compare it: without capitals and accents. A Turkish phone has small letters of its own. */
 export function normalizeForSearch(text: string): string {
-  const lower = text.toLocaleLowerCase();
+  const lower = text.toLowerCase().replaceAll('ı', 'i');
   return typeof lower.normalize === 'function' ? lower.normalize('NFD').replace(ACCENTS, '') : lower;
 }
 

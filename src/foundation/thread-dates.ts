@@ -1,3 +1,5 @@
+import { isolated } from './isolated';
+
 /** Phones take a while to make a formatter, which must not hold up the start of the app. */
 function lazyFormat(options: Intl.DateTimeFormatOptions) {
   let formatter: Intl.DateTimeFormat | undefined;
@@ -7,7 +9,7 @@ function lazyFormat(options: Intl.DateTimeFormatOptions) {
     const offset = new Date().getTimezoneOffset();
     if (!formatter || offset !== offsetThen) formatter = new Intl.DateTimeFormat(undefined, options);
     offsetThen = offset;
-    return formatter.format(moment);
+    return isolated(formatter.format(moment));
   };
 }
 

@@ -1,3 +1,6 @@
+import { isolated } from './isolated';
+import { writtenDate } from './written-date';
+
 const MINUTE = 60_000;
 const HOUR = 60 * MINUTE;
 const DAY = 24 * HOUR;
@@ -15,12 +18,12 @@ export function formatAge(past: number, present = Date.now()): string {
   if (age < 60 * DAY) return `${Math.floor(age / WEEK)}w`;
   // Making a formatter is slow, so there is one, and only once it is needed.
   dates ??= new Intl.DateTimeFormat(undefined, { month: 'short', day: 'numeric' });
-  return dates.format(past);
+  return isolated(dates.format(past));
 }
 
 /** Such as "Mar 5, 2025". */
 export const formatDay = (time: number) =>
-  new Date(time).toLocaleDateString(undefined, { month: 'short', day: 'numeric', year: 'numeric' });
+  writtenDate(time, { month: 'short', day: 'numeric', year: 'numeric' });
 
 /** How long ago something was, in words: "just now", "5m ago", "3h ago", "29d ago", or its date. */
 export function formatLongAge(past: number, present = Date.now()): string {

@@ -17,7 +17,7 @@ function namedWithout(marks: RegExp, found: typeof calls): string[] {
 }
 
 /** Words that functions are named with which can't be undone. */
-const FOR_GOOD = /^(activate|allow|approve|attach|cancel|delete|disconnect|forget|redeem|remove|reset|rollback|share|uninstall|unlink)$/;
+const FOR_GOOD = /^(activate|allow|approve|attach|cancel|delete|disconnect|forget|install|redeem|remove|reset|retry|rollback|share|uninstall|unlink)$/;
 
 const wordsOf = (name: string) => name.split(/[^a-zA-Z]|(?=[A-Z])/).map((word) => word.toLowerCase());
 
@@ -28,10 +28,43 @@ it('asks the line before every call that can’t be undone', () => {
   expect(namedWithout(/final|asRead/, forGood)).toEqual([
     'admin:acknowledgeResetNotice',
     'library/share:stop',
-    'lockedThreads:resetLockedTurn',
     'messageQueue:remove',
-    'messages:resetAssistantMessage',
+    'skillStore:setInstallEnabled',
     'subscriptions:cancelLogin',
+  ]);
+});
+
+it('has every such call that does more than its arguments say take along what was read', () => {
+  const finals = references.flatMap(([, around, name]) => (/final/.test(around!) ? name! : []));
+  // Each of these is named in full by its arguments, whatever another device has made of it meanwhile.
+  expect([...new Set(finals)].sort()).toEqual([
+    'appearance/account:removeImage',
+    'autumn:cancel',
+    'cloud:reset',
+    'codeTasks/desk:sessionForFile',
+    'customSkills:removeSkill',
+    'devices:approveLink',
+    'devices:setDovraEnabled',
+    'devices:unlink',
+    'documents:ensureDocumentShareId',
+    'folders:deleteFolder',
+    'grants/redeem:redeem',
+    'library/organize:remove',
+    'library/organize:removeFolder',
+    'library/share:start',
+    'lockedThreads:lockThread',
+    'lockedThreads:removeLock',
+    'mcpOAuthFlow:disconnectOAuth',
+    'mcpServers:removeServer',
+    'secureInput:answer',
+    'skillStore:uninstall',
+    'slotActions:activate',
+    'slotCodes:redeem',
+    'threads:deleteThread',
+    'threads:shareThread',
+    'userMemory:deleteSource',
+    'userMemory:forgetEverything',
+    'userMemory:forgetMemory',
   ]);
 });
 

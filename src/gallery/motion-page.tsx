@@ -20,6 +20,7 @@ import { useColors } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 import { formatAge } from '@/foundation/time-words';
 import { RowNearContext } from '@/foundation/visibility';
+import { writtenDate } from '@/foundation/written-date';
 import type { PhaseKind } from '@/message/phases';
 import { STEP_KINDS } from '@/message/steps/known-kinds';
 import { KindGlyph } from '@/reply/steps/kind-glyph';
@@ -177,7 +178,7 @@ function Clocks() {
   const words = [typography.footnote, styles.digits, { color: colors.foreground }];
   return (
     <Section title="Time">
-      <Text style={words}>{new Date(now).toLocaleTimeString()}</Text>
+      <Text style={words}>{writtenDate(now, { timeStyle: 'medium' })}</Text>
       {AGES.map((hours) => (
         <Text key={hours} style={words}>
           {formatAge(now - hours * HOUR, now)}

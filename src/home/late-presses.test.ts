@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { attach, cancelProduct } from '@/billing/shop/provider';
 import { answerCodeAsk } from '@/code/asks/answer-code-ask';
-import { codeTasksApi } from '@/code/sessions/code-tasks-api';
+import { startSession } from '@/code/sessions/use-code-sessions';
 import { connectionOf, holdToLine, upToDate } from '@/foundation/backend/line';
 import { reading } from '@/foundation/backend/read';
 import { lockedApi } from '@/locked/locked-api';
@@ -33,7 +33,7 @@ afterEach(async () => {
 const ask = { id: 'a', ask: 'a', taskId: 't', session: 's', computer: 'Mac', sending: false, kind: 'approval', what: 'command' } as never;
 const PRESSES: [string, () => Promise<unknown>][] = [
   ['a command is approved', () => answerCodeAsk(client, 'thread', ask, { kind: 'approval', decision: 'accept' })],
-  ['a session is started', () => client.mutation(codeTasksApi.start, { taskId: 't' })],
+  ['a session is started', () => startSession(client, { id: 't', title: '', state: 'asked', computer: null })],
   ['a secret is given', () => client.mutation(secureInputApi.answer, { id: 'a', sealed: {} as never })],
   ['a card is charged', () => attach(client, { productId: 'pro', successUrl: 'https://a.example', read: reading(() => 'pro') }, "Couldn't buy that")],
   ['a plan is cancelled', () => cancelProduct(client, 'pro', "Couldn't cancel that")],

@@ -9,6 +9,7 @@ import { afterFlight, dismissKeyboardForFlight, launchFlight } from '@/flights/f
 import { tellWaits } from '@/foundation/backend/line';
 import type { OutgoingMessage } from '@/foundation/backend/message-parts';
 import { tellFailure } from '@/foundation/tell-failure';
+import { sendChoice } from '@/models/model-choice';
 import { offerPush } from '@/push/push-token';
 import { cachedRows } from '@/thread-data/cached-rows';
 import { beginSend, dropSend, failSend, noteWaits, settleSend, threadBegunAs, type SentTurn } from '@/thread-data/chat-book';
@@ -48,7 +49,8 @@ export function createSending(
   const last = new Map<string, Promise<unknown>>();
 
   // Its words are drawn and kept before anything is waited for: from here on the composer no longer has them.
-  return (message, from) => {
+  return (composed, from) => {
+    const message = { chosen: sendChoice(), ...composed };
     const former = last.get(from.key);
     const localId = draw(message, from.key);
     const entry = noteOnItsWay(client, message, from, former !== undefined);

@@ -1,4 +1,4 @@
-import { certain, final, mutation, query } from '@/foundation/backend/reference';
+import { asRead, certain, final, mutation, query } from '@/foundation/backend/reference';
 
 import type { KeyEnvelope } from './lock-keys';
 
@@ -46,7 +46,7 @@ export const lockedApi = {
       durationMs?: number;
     }
   >('lockedThreads:finishLockedTurn'),
-  editLockedMessage: certain(mutation<OfThread & { messageId: string; content: string }>('lockedThreads:editLockedMessage')),
-  resetLockedTurn: certain(mutation<OfReply>('lockedThreads:resetLockedTurn')),
+  editLockedMessage: certain(asRead(mutation<OfThread & { messageId: string; content: string }>('lockedThreads:editLockedMessage'))),
+  resetLockedTurn: certain(asRead(mutation<OfReply>('lockedThreads:resetLockedTurn'))),
   lockedModels: query<Record<string, never>, LockedModelPolicy>('zeroRetention:lockedModels'),
 };

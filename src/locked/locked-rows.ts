@@ -1,20 +1,27 @@
 import type { ServerRow } from '@/message/server-row';
 
 import { lockedStreamOf } from './locked-streams';
-import { openText } from './sealed-text';
+import { isSealed, openText, UNREADABLE } from './sealed-text';
 import { isThreadOpen, readKey } from './thread-keys';
 
 type Rows = readonly ServerRow[];
 
-export const hasSealedRows = (rows: readonly Pick<ServerRow, 'sealed'>[] | undefined) =>
-  rows?.some(({ sealed }) => sealed === true) ?? false;
+/** A person writes no sealed text by themselves, so it tells even where the row's mark is missing. */
+export const hasSealedRows = (rows: readonly Pick<ServerRow, 'sealed' | 'role' | 'content'>[] | undefined) =>
+  rows?.some(({ sealed, role, content }) => sealed === true || (role === 'user' && isSealed(content))) ?? false;
 
 /** The rows of an open thread as they are shown. Their replies grow on this phone, not in the backend's streams. */
 export const openRows = (rows: Rows, key: Uint8Array): Rows => rows.map((row) => openedRow(row, openText(key, row.content)));
 
-const openedRow = ({ sealed: _, ...row }: ServerRow, content: string): ServerRow => ({
+/**
+ * Only who has the key can seal words, so all others may be anybody's: they are neither shown nor sent on. Errors and replies
+ * without a word are stored as they are. Steps and files there are none in a locked thread.
+ */
+const openedRow = ({ sealed: _, ...row }: ServerRow, words: string): ServerRow => ({
   ...row,
-  content,
+  content: isSealed(row.content) || row.status === 'error' || row.content === '' ? words : UNREADABLE,
+  phases: [],
+  attachments: [],
   ...(row.role === 'assistant' && { streamId: lockedStreamOf(row.id) }),
 });
 

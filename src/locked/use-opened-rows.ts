@@ -2,7 +2,7 @@ import { startTransition, useEffect, useReducer, useState } from 'react';
 
 import type { ServerRow } from '@/message/server-row';
 
-import { createRowOpener, hasSealedRows } from './locked-rows';
+import { createRowOpener } from './locked-rows';
 
 /**
  * The rows in plain text while their locked thread is open here. A long one is opened between drawings: until it is whole
@@ -17,7 +17,7 @@ export function useOpenedRows(
   'use no memo';
   const [opener] = useState(createRowOpener);
   const [, goOn] = useReducer((count: number) => count + 1, 0);
-  const opens = isOpen && threadId !== null && rows !== undefined && hasSealedRows(rows);
+  const opens = isOpen && threadId !== null && rows !== undefined;
   const opened = opens ? opener.open(threadId, rows) : { rows, isWhole: true };
 
   useEffect(() => {

@@ -1,8 +1,10 @@
-import { useEffect, useState } from 'react';
+import { useContext, useEffect, useState } from 'react';
 
 import { dropOldest } from '@/foundation/drop-oldest';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { record, text } from '@/foundation/readers';
+
+import { FetchesContext } from './fetches';
 
 /** What a media site tells of an item. Nothing at all where it doesn't answer. */
 interface EmbedDetails {
@@ -72,7 +74,8 @@ function readDetails(answer: unknown): EmbedDetails {
 }
 
 /** Null while nothing is known yet, or when nothing is asked. */
-export function useEmbedDetails(address: string | null): EmbedDetails | null {
+export function useEmbedDetails(of: string | null): EmbedDetails | null {
+  const address = useContext(FetchesContext) ? of : null;
   const [answer, setAnswer] = useState(() => ({ address, details: settled(address) }));
   useEffect(() => {
     if (address === null) return;

@@ -1,6 +1,8 @@
 import { renderHook } from '@testing-library/react';
+import { createElement, type ReactNode } from 'react';
 import { expect, test } from 'vitest';
 
+import { FetchesContext } from './fetches';
 import { imageViewer, showImages, useDrawsPictures, usePicturePresenter } from './picture-viewer';
 import { rememberedPicture, rememberedRatio, rememberPicture } from './remembered-pictures';
 
@@ -23,6 +25,15 @@ test('pictures can be opened only while a viewer stands', () => {
   expect(result.current).toBe(showImages);
   host.unmount();
   expect(result.current).toBeUndefined();
+});
+
+test('the viewer loads no picture beside the pressed one that waits for a press of its own', () => {
+  renderHook(useDrawsPictures);
+  rememberPicture('seen', 2, 1);
+  const wrapper = ({ children }: { children: ReactNode }) => createElement(FetchesContext, { value: false }, children);
+  const { result } = renderHook(usePicturePresenter, { wrapper });
+  result.current?.(['waits', 'seen', 'pressed'].map((url) => ({ url })), 2);
+  expect(imageViewer.get()).toMatchObject({ images: [{ url: 'seen' }, { url: 'pressed' }], index: 1 });
 });
 
 test('the last 400 sizes written are remembered', () => {

@@ -1,4 +1,5 @@
-import { createContext, useContext } from 'react';
+import { useContext } from 'react';
+
 import type { View } from 'react-native';
 import type { AnimatedRef, SharedValue } from 'react-native-reanimated';
 
@@ -7,6 +8,8 @@ import { createDoor } from '@/app-state/door';
 import { clamp } from '@/foundation/clamp';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
+
+import { FetchesContext, isAtHand } from './fetches';
 
 export interface ViewerImage {
   url: string;
@@ -73,14 +76,14 @@ export const closeImages = () => imageViewer.set(null);
 forgetOnSignOut('pictures in view', closeImages);
 closesWithLock(closeImages);
 
-const PicturePresenterContext = createContext<PresentPictures | null>(null);
-
-/** A sheet that lies above the app's viewer shows its pictures in a viewer of its own. */
-export const PicturePresenterProvider = PicturePresenterContext.Provider;
-
 /** What opens pictures from here, or nothing where they can't be opened. */
 export function usePicturePresenter(): PresentPictures | undefined {
-  const own = useContext(PicturePresenterContext);
   const stands = door.useStands();
-  return own ?? (stands ? showImages : undefined);
+  const fetches = useContext(FetchesContext);
+  if (fetches || !stands) return stands ? showImages : undefined;
+  // The viewer loads what stands beside the pressed one, too.
+  return (images, index = 0, origin) => {
+    const shown = images.filter(({ url }, at) => at === index || isAtHand(url));
+    showImages(shown, shown.indexOf(images[index]!), origin);
+  };
 }

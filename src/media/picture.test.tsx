@@ -3,6 +3,8 @@ import { expect, test, vi } from 'vitest';
 
 import { RowNearContext } from '@/foundation/visibility';
 
+import { FetchesContext } from './fetches';
+import { LinkedMediaView } from './linked-media-view';
 import { MessageMeasuresContext } from './message-measures';
 import { Picture } from './picture';
 import { Prose } from '@/prose/reply-prose';
@@ -55,4 +57,21 @@ test('a picture is fetched though it lies far down a tall reply, but not for row
   expect(loading()).toBe('lazy');
   rerender(picture(true));
   expect(loading()).toBe('eager');
+});
+
+test('where nothing may be fetched by itself, a press fetches one picture', () => {
+  const asked = vi.spyOn(globalThis, 'fetch');
+  const dot = 'data:image/gif;base64,R0lGODlhAQABAAAAACw=';
+  const text = `![One](https://spy.example/1.png)\n![Two](https://spy.example/2.png)\n![Own](${dot})`;
+  const { container, getByRole } = render(
+    <FetchesContext value={false}>
+      <Prose id="a" text={text} live={false} reveal={false} />
+      <LinkedMediaView media={{ kind: 'embed', provider: 'youtube', shape: 'wide', id: 'dQw4w9WgXcQ', url: 'https://youtu.be/dQw4w9WgXcQ' }} />
+    </FetchesContext>,
+  );
+  const fetched = () => imagesIn(container).map(({ src }) => src);
+  expect(fetched()).toEqual([dot]);
+  fireEvent.click(getByRole('button', { name: 'Show picture: One · spy.example' }));
+  expect(fetched()).toEqual(['https://spy.example/1.png', dot]);
+  expect(asked).not.toHaveBeenCalled();
 });

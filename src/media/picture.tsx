@@ -7,12 +7,14 @@ import { tap } from '@/foundation/haptics';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useRowNear } from '@/foundation/visibility';
 
+import { useFetches } from './fetches';
 import { useMessageMeasures, usePictureSize } from './message-measures';
 import { useCachePolicy } from './picture-cache';
 import { PictureGleam } from './picture-gleam';
 import type { PictureFit, ViewerOrigin } from './picture-viewer';
 import { ARRIVAL_MS, usePictureLoad } from './use-picture-load';
 import { useViewerThumbnail } from './viewer-thumbnail';
+import { WaitingPicture } from './waiting-picture';
 
 interface Props {
   /** On the web or on the phone. */
@@ -41,7 +43,20 @@ interface Props {
 const UNKNOWN_RATIO = 1.5;
 
 /** A picture from an address, which keeps its place while it loads. */
-export function Picture({
+export function Picture(props: Props) {
+  const { uri, accessibilityLabel, style, radius } = props;
+  const [mayFetch, fetch] = useFetches(uri);
+  if (mayFetch) return <FetchedPicture {...props} />;
+  const frame = isSized(style) && [{ borderRadius: radius }, style];
+  return <WaitingPicture uri={uri} alt={accessibilityLabel} onPress={fetch} frame={frame} />;
+}
+
+function isSized(style: StyleProp<ViewStyle>): boolean {
+  const { height, aspectRatio, flex, flexGrow, position } = StyleSheet.flatten(style) ?? {};
+  return [height, aspectRatio, flex, flexGrow].some((value) => value !== undefined) || position === 'absolute';
+}
+
+function FetchedPicture({
   uri,
   cacheKey,
   width,
@@ -81,11 +96,11 @@ export function Picture({
     onError?.();
   };
 
+  const hasSize = isSized(style);
   const own = StyleSheet.flatten(style) ?? {};
-  const isSized = [own.height, own.aspectRatio, own.flex, own.flexGrow].some((value) => value !== undefined) || own.position === 'absolute';
-  const ownRadius = isSized && typeof own.borderRadius === 'number' ? own.borderRadius : undefined;
-  const borderRadius = ownRadius ?? radius ?? (isSized ? 0 : 12);
-  const shape = isSized ? style : { width: '100%' as const, aspectRatio: natural ? natural.width / natural.height : UNKNOWN_RATIO };
+  const ownRadius = hasSize && typeof own.borderRadius === 'number' ? own.borderRadius : undefined;
+  const borderRadius = ownRadius ?? radius ?? (hasSize ? 0 : 12);
+  const shape = hasSize ? style : { width: '100%' as const, aspectRatio: natural ? natural.width / natural.height : UNKNOWN_RATIO };
 
   const box = (
     <Animated.View ref={ref} style={[shape, styles.box, { borderRadius }, thumbnailStyle]}>
@@ -121,7 +136,7 @@ export function Picture({
       )}
     </Animated.View>
   );
-  return isSized ? box : <View style={[styles.frame, { maxWidth: natural?.width }, style]}>{box}</View>;
+  return hasSize ? box : <View style={[styles.frame, { maxWidth: natural?.width }, style]}>{box}</View>;
 }
 
 /** Plays an animated picture only while it can be seen. */

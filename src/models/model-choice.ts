@@ -1,3 +1,4 @@
+import type { ChosenModel } from '@/foundation/backend/message-parts';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createPref, personal } from '@/foundation/prefs';
 
@@ -92,13 +93,7 @@ export const noteChoice = (choice: ModelChoice): void => void (current = choice)
 export const nextChoice = () => current;
 
 /** The model's part of the options of a send. */
-export function sendChoice(): {
-  routed?: true;
-  model: string;
-  search: boolean;
-  thinking: boolean;
-  effort?: string;
-} {
+export function sendChoice(): ChosenModel {
   const { auto, model, level } = current;
   if (auto) return { routed: true, model: AUTO_KEY, search: true, thinking: false };
   if (model.image) return { model: model.key, search: false, thinking: false };

@@ -1,4 +1,4 @@
-import { action, final, mutation, query } from '@/foundation/backend/reference';
+import { action, asRead, mutation, query } from '@/foundation/backend/reference';
 import { createPref, personal } from '@/foundation/prefs';
 import { compact, list, record, text } from '@/foundation/readers';
 
@@ -13,9 +13,9 @@ export const subscriptionsApi = {
   list: query('subscriptions:list'),
   startLogin: action<OfProvider>('subscriptions:startLogin'),
   submitLoginCode: mutation<OfProvider & { code: string }>('subscriptions:submitLoginCode'),
-  connectKey: action<OfProvider & { key: string }>('subscriptions:connectKey'),
+  connectKey: asRead(action<OfProvider & { key: string }>('subscriptions:connectKey')),
   cancelLogin: mutation<OfProvider>('subscriptions:cancelLogin'),
-  disconnect: final(mutation<OfProvider>('subscriptions:disconnect')),
+  disconnect: asRead(mutation<OfProvider>('subscriptions:disconnect')),
   refresh: action<OfProvider>('subscriptions:refresh'),
 };
 

@@ -17,3 +17,6 @@ export function textSide(direction: 'ltr' | 'rtl', side: Side = direction === 'r
   if (side === 'center' || direction === 'ltr' || Platform.OS === 'web') return side;
   return side === 'left' ? 'right' : 'left';
 }
+
+/** For a view within words: browsers would have its letters, too, tell which way the words run. */
+export const tellsNoDirection = Platform.OS === 'web' ? { dir: 'ltr' } : {};

@@ -30,7 +30,7 @@ interface Props {
 export const CodeBlock = memo(function CodeBlock({ code: source, lang, settled, codeAnswer = false }: Props) {
   const { scheme } = useTheme();
   const ink = useInk();
-  const code = source.replace(/[\r\n]+$/, '');
+  const code = source.replace(/(?<![\r\n])[\r\n]+$/, '');
   const label = lang?.trim().split(/\s/)[0] ?? '';
   const isDiff = codeAnswer && /^(diff|patch)$/i.test(label);
 

@@ -1,17 +1,13 @@
 import { Image } from 'expo-image';
-import { createContext, useContext, useState } from 'react';
+import { useContext, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { faviconOrigin } from '@/foundation/build-settings';
 import { createThemedStyles } from '@/foundation/theme/theme';
+import { FetchesContext } from '@/media/fetches';
+import { tellsNoDirection } from '@/platform/layout-direction';
 
 import { hostOf, hostsOf } from './sources';
-
-/**
- * Off around what somebody else wrote: fetching the icon of a site could tell its owner that the file was opened. Off in
- * locked threads: the icon service would learn which sites they name.
- */
-export const SiteIconsContext = createContext(true);
 
 interface FaviconProps {
   /** An address, or a host alone. */
@@ -24,9 +20,9 @@ export function Favicon({ url, size = 16 }: FaviconProps) {
   const styles = useStyles();
   const host = hostOf(url);
   const [failedHost, setFailedHost] = useState<string | null>(null);
-  const isBlank = !useContext(SiteIconsContext) || !host || !faviconOrigin || host === failedHost;
+  const isBlank = !useContext(FetchesContext) || !host || !faviconOrigin || host === failedHost;
   return (
-    <View aria-hidden style={[styles.disc, isBlank && styles.blank, { width: size, height: size, borderRadius: size / 2 }]}>
+    <View aria-hidden {...tellsNoDirection} style={[styles.disc, isBlank && styles.blank, { width: size, height: size, borderRadius: size / 2 }]}>
       {isBlank ? (
         <Text selectable={false} allowFontScaling={false} style={[styles.letter, { fontSize: size * 0.56, lineHeight: size }]}>
           {host.charAt(0).toUpperCase()}

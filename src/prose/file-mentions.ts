@@ -90,7 +90,7 @@ function pathParts(text: string): (string | LocalFile)[] {
   let end = 0;
   for (const { 0: candidate, index } of text.matchAll(CANDIDATE)) {
     if (index < end) continue;
-    const bare = candidate.replace(/[.,;!)’”…]+$/, '');
+    const bare = candidate.replace(/(?<![.,;!)’”…])[.,;!)’”…]+$/, '');
     const path = /\.[\w+-]+(?::\d+)?$/.test(bare) ? bare : (spacedPath(text, index) ?? bare.replace(SENTENCE_BEHIND, ''));
     const file = localFile(path);
     if (!file || !isFileName(file.path)) continue;
@@ -120,7 +120,7 @@ export function afterFileTag(text: string): string {
   return /^(?:$|[\n.,!?;:)}\]])/.test(rest) ? rest : ` ${rest}`;
 }
 
-const CONSTRUCT = /!?\[[^\]\n]*\]\((<[^>\n]+>|(?:[^()\n]|\([^()\n]*\)){1,1100})\)|(?<!`)(`+)(?!`)(.+?)(?<!`)\2(?!`)/g;
+const CONSTRUCT = /!?\[[^[\]\n]*\]\((<[^>\n]+>|(?:[^()\n]|\([^()\n]*\)){1,1100})\)|(?<!`)(`+)(?!`)(.+?)(?<!`)\2(?!`)/g;
 
 interface FileMentions {
   markdown: string;

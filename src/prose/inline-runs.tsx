@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { Text, type StyleProp, type TextStyle } from 'react-native';
 
 import { TextLink } from '@/controls/text-link';
+import { decodeReferences } from '@/foundation/character-references';
 import { usePicturePresenter, type ViewerImage } from '@/media/picture-viewer';
 import { unbroken } from '@/platform/unbroken';
 
@@ -15,7 +16,7 @@ import type { Inks } from './inks';
 import { InlineCode } from './inline-code';
 import { InlineIcon } from './inline-icon';
 import { stripTags } from './lexer/markup';
-import { decode, softBreaks } from './markup-text';
+import { softBreaks } from './markup-text';
 import type { ProseFile, ProseFiles } from './prose-files';
 import { faviconHost } from './sources';
 import { codeSpanShape, shape, type TextRole } from './text-shapes';
@@ -35,6 +36,8 @@ interface InlineWalk {
   afterTag: boolean;
   /** The text that comes next. */
   next: string;
+  /** The same of whatever comes next. */
+  nextWords: string;
   /** How many of its first signs are drawn already. */
   drawn: number;
   inLink: boolean;
@@ -45,7 +48,7 @@ export const inlineWalk = (
   role: TextRole,
   fade: FadeFrame | null = null,
   files: ProseFiles | null = null,
-): InlineWalk => ({ ink, role, fade, files, offset: 0, unknown: [], afterTag: false, next: '', drawn: 0, inLink: false });
+): InlineWalk => ({ ink, role, fade, files, offset: 0, unknown: [], afterTag: false, next: '', nextWords: '', drawn: 0, inLink: false });
 
 /** Longer code would make a pill that cannot break at the end of a line. */
 const PILL_LENGTH = 18;
@@ -55,6 +58,7 @@ const ICON_LENGTH = 2;
 export function renderInline(tokens: readonly Token[] | undefined, walk: InlineWalk, prefix = 'i'): ReactNode[] {
   return (tokens ?? []).map((token, index, { [index + 1]: next }) => {
     walk.next = next?.type === 'text' ? next.raw : '';
+    walk.nextWords = next && 'text' in next ? next.text : '';
     return renderToken(token as Tokens.Generic, walk, `${prefix}.${index}`);
   });
 }
@@ -64,7 +68,7 @@ function renderToken(token: Tokens.Generic, walk: InlineWalk, key: string): Reac
   const children = () => renderInline(token.tokens, walk, key);
   switch (token.type) {
     case 'text':
-      return token.tokens ? children() : plainRun(softBreaks(decode(token.text)), walk, key);
+      return token.tokens ? children() : plainRun(softBreaks(decodeReferences(token.text), walk.nextWords), walk, key);
     case 'escape':
       return plainRun(token.text, walk, key);
     case 'strong':

@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest';
 
-import { decode, diffSections, displayMath, readingDirection, softBreaks } from './markup-text';
+import { diffSections, displayMath, readingDirection, softBreaks } from './markup-text';
 
-test('entities are read once, and a soft break is one space', () => {
-  expect(decode('&lt;b&gt; &amp;lt; &#39;&nbsp;&copy;')).toBe("<b> &lt; '\u00a0&copy;");
-  expect(softBreaks('one  \n two')).toBe('one two');
-});
+test.each([
+  ['one  \n two', 'one two'],
+  ['Which city?\nA) Paris\nB) London', 'Which city?\nA) Paris\nB) London'],
+  ['Done:\n✅ Tests\n• Notes (see\nbelow)', 'Done:\n✅ Tests\n• Notes (see below)'],
+])('the lines of %j read as %j', (text, shown) => expect(softBreaks(text)).toBe(shown));
 
 test.each([
   ['$$ x^2 $$', 'x^2'],
@@ -14,6 +15,7 @@ test.each([
   ['$$x', null],
   ['costs $$', null],
   ['$x$', null],
+  ['\\[ x^2 \\]', 'x^2'],
 ])('display math in %j is %j', (raw, source) => {
   expect(displayMath(raw)).toBe(source);
 });

@@ -1,23 +1,20 @@
-const ENTITIES: Record<string, string> = {
-  '&amp;': '&',
-  '&lt;': '<',
-  '&gt;': '>',
-  '&quot;': '"',
-  '&#39;': "'",
-  '&apos;': "'",
-  '&nbsp;': '\u00a0',
-};
+/** Answers to choose from, and points with a sign of their own, begin a line. */
+const OWN_LINE = /^(?:\(?(?:[a-z]|\d{1,2})[)] |[•◦▪‣→]|\p{So})/iu;
 
-/** Each entity is read once: "&amp;lt;" shows as "&lt;". */
-export const decode = (text: string) =>
-  text.replace(/&(?:amp|lt|gt|quot|#39|apos|nbsp);/g, (entity) => ENTITIES[entity] ?? entity);
+/** A line break inside a paragraph reads as a space, but for marks that begin a line. `next`: what comes after the text. */
+export const softBreaks = (text: string, next = '') =>
+  text.includes('\n')
+    ? text.replace(/(?<! ) *\n */g, (ends, at: number) => (OWN_LINE.test(text.slice(at + ends.length, at + ends.length + 5) || next) ? '\n' : ' '))
+    : text;
 
-/** A line break inside a paragraph reads as a space. */
-export const softBreaks = (text: string) => text.replace(/ *\n */g, ' ');
+/** Display math stands between "$$" and "$$", or "\[" and "\]". */
+const BRACKETED_MATH = /^\\\[([^]*)\\\]$/;
 
 /** The source of a paragraph that is display math, also while its closing "$$" has yet to arrive. */
 export function displayMath(raw: string): string | null {
   const text = raw.trim();
+  const bracketed = BRACKETED_MATH.exec(text)?.[1];
+  if (bracketed !== undefined) return bracketed.trim();
   if (!text.startsWith('$$')) return null;
   if (text.length >= 4 && text.endsWith('$$')) return text.slice(2, -2).trim();
   return /^\$\$[ \t]*\n/.test(text) ? text.slice(2).trim() : null;

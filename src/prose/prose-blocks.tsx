@@ -1,11 +1,12 @@
 import IconSquare from '@tabler/icons-react-native/IconSquare';
 import IconSquareCheckFilled from '@tabler/icons-react-native/IconSquareCheckFilled';
 import type { Token, Tokens } from 'marked';
-import { memo, useContext } from 'react';
+import { memo } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { SideScroll } from '@/controls/side-scroll';
 import { Surface } from '@/controls/surface';
+import { decodeReferences } from '@/foundation/character-references';
 import { Icon } from '@/foundation/icon';
 import { PROSE_SCALE, useTextScale } from '@/foundation/theme/text-scale';
 import { layoutDirection, textSide } from '@/platform/layout-direction';
@@ -15,7 +16,7 @@ import type { FadeClock } from './fade-clock';
 import { useInk } from './inks';
 import { stripTags } from './lexer/markup';
 import { displayMath, readingDirection } from './markup-text';
-import { FetchesPicturesContext, isWithinText, picturesOnly, ProseImages } from './prose-images';
+import { picturesOnly, ProseImages } from './prose-images';
 import { ProseText } from './prose-text';
 import { SelectableText } from './selectable-text';
 import { TableBlock } from './table-block';
@@ -90,7 +91,6 @@ export function drawsNothing(block: Token): boolean {
 export const ProseBlock = memo(function ProseBlock(props: BlockProps) {
   const block = props.block as Tokens.Generic;
   const { settled, fade, path, soft, codeAnswer, within } = props;
-  const fetchesPictures = useContext(FetchesPicturesContext);
 
   const align = within && readingDirection(block.raw) !== within ? textSide(within) : undefined;
   const words = (tokens: readonly Token[] | undefined, role: TextRole = wordsRole(codeAnswer)) => (
@@ -105,7 +105,7 @@ export const ProseBlock = memo(function ProseBlock(props: BlockProps) {
       const math = displayMath(block.raw);
       if (math !== null) return <MathBlock source={math} />;
       const images = picturesOnly(block.tokens ?? []);
-      if (images && (fetchesPictures || images.every(isWithinText))) return <ProseImages images={images} />;
+      if (images) return <ProseImages images={images} />;
       return block.tokens?.length ? words(block.tokens) : plainWords(block.text);
     }
     case 'heading':
@@ -121,7 +121,8 @@ export const ProseBlock = memo(function ProseBlock(props: BlockProps) {
     case 'hr':
       return <Rule />;
     case 'html':
-      return plainWords(stripTags(block.text).trim());
+      // Its lines are those that it asks for.
+      return words([{ type: 'escape', raw: block.raw, text: decodeReferences(stripTags(block.text).trim()) }]);
     default:
       return block.tokens?.length ? words(block.tokens) : plainWords(block.raw.trim());
   }

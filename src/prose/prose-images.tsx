@@ -1,18 +1,10 @@
 import type { Token, Tokens } from 'marked';
-import { createContext, useState } from 'react';
+import { useState } from 'react';
 import { View } from 'react-native';
 
 import { FailedPicture } from '@/media/failed-picture';
 import { Picture } from '@/media/picture';
 import { usePicturePresenter } from '@/media/picture-viewer';
-
-/**
- * Off around what somebody else wrote: fetching a picture would tell whoever keeps it that the text was opened. One that the
- * text itself holds shows all the same, any other is a link.
- */
-export const FetchesPicturesContext = createContext(true);
-
-export const isWithinText = ({ href }: Tokens.Image) => href.startsWith('data:');
 
 const isBlank = (token: Token) => token.type === 'br' || (token.type === 'text' && token.raw.trim() === '');
 

@@ -144,3 +144,12 @@ test('a picture among words is a link that opens it', () => {
   fireEvent.click(screen.getByRole('link'));
   expect(imageViewer.get()?.images).toEqual([{ url: 'https://example.com/a.png', caption: undefined }]);
 });
+
+test('the letter that stands in for a site’s icon turns no line around', () => {
+  const { container } = render(reply('[ויקיפדיה](https://he.wikipedia.org) היא אנציקלופדיה'));
+  const line = container.querySelector('[dir=auto]')!;
+  // Browsers pass over what has a direction of its own.
+  for (const part of line.querySelectorAll('[dir]')) part.remove();
+  expect(line.textContent).not.toMatch(/[a-z]/i);
+  expect(line.textContent).toContain('ויקיפדיה');
+});

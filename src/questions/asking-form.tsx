@@ -73,6 +73,7 @@ export function AskingForm({ asked: { threadId, id, questions, ready, noFiles, a
       </View>
       <View>
         <ScrollView
+          scrollsToTop={false}
           showsVerticalScrollIndicator={false}
           alwaysBounceVertical={false}
           keyboardShouldPersistTaps="handled"

@@ -6,22 +6,22 @@ import { tidyNumber } from './cell-text';
 export type AmountLook = (amount: number) => string;
 
 /** Notes on a country, which hold a dollar sign of their own. */
-const COUNTRY = /\[\$-[^\]]*\]/g;
+const COUNTRY = /\[\$-[^[\]]*\]/g;
 const CURRENCY = /\[\$[^\]]|\p{Sc}/u;
 
 /** Words in quotes, a sign as it is, what only leaves room, a currency or another note in brackets, and places for digits. */
-const PARTS = /"([^"]*)"?|\\(.)|[_*].|\[\$([^\]-]*)[^\]]*\]|\[[^\]]*\]|([#0?][#0?,.]*|\.[#0?]+)|(.)/gsu;
+const PARTS = /"([^"]*)"?|\\(.)|[_*].|\[\$([^[\]-]*)(?:-[^[\]]*)?\]|\[[^[\]]*\]|([#0?][#0?,.]*|\.[#0?]+)|(.)/gsu;
 
 function digitsOf(amount: number, places: string): string {
   const [whole = '', fraction = ''] = places.split('.');
-  const [thousands = ''] = /,*$/.exec(places)!;
+  const [thousands = ''] = /(?<!,),+$/.exec(places) ?? [];
   const most = fraction.replace(/[^#0?]/g, '').length;
   const least = fraction.replace(/[^0]/g, '').length;
   const scaled = Number((amount / 1000 ** thousands.length).toPrecision(15));
   const [integer = '', decimals = ''] = scaled.toFixed(most).split('.');
   const shown = (integer === '0' ? '' : integer).padStart(whole.replace(/[^0]/g, '').length, '0');
   const integerPart = /[#0?],+[#0?]/.test(whole) ? grouped(shown) : shown;
-  const kept = decimals.slice(0, least) + decimals.slice(least).replace(/0+$/, '');
+  const kept = decimals.slice(0, least) + decimals.slice(least).replace(/(?<!0)0+$/, '');
   return integerPart + (kept && `.${kept}`);
 }
 
@@ -52,7 +52,7 @@ const tellsNegative = (part: number, parts: readonly string[]) =>
 /** Nothing for a format without a currency. */
 export function amountLookOf(formatCode: string): AmountLook | undefined {
   if (!CURRENCY.test(formatCode.replace(COUNTRY, ''))) return undefined;
-  const sections = formatCode.match(/(?:"[^"]*"?|\\.|\[[^\]]*\]|[^;])+/gs) ?? [];
+  const sections = formatCode.match(/(?:"[^"]*"?|\\.|\[[^[\]]*\]|[^;])+/gs) ?? [];
   return (amount) => {
     const part = partFor(amount, sections);
     const size = Math.abs(amount);

@@ -88,7 +88,7 @@ export function emphasized(text: string, marker: '*' | '**' | '~~'): string {
 }
 
 /** Marks, code, links, addresses and escaped signs, which stay whole, and single characters. */
-const ATOMS = /(?:\*|~~)+|`[^`]*`|\[(?:\\.|[^\]\\])*\]\(<[^<>]*>\)|<[^<>\s]+>|\\.|./gsu;
+const ATOMS = /(?:\*|~~)+|`[^`]*`|\[(?:\\.|`[^`]*`|[^[\]\\`])*\]\(<[^<>]*>\)|<[^<>\s]+>|\\.|./gsu;
 
 const isMarks = (atom: string) => /^[*~]/.test(atom);
 const isLetter = (atom: string) => /^[^\s\p{P}\p{S}]$/u.test(atom);
@@ -141,7 +141,7 @@ export function joinRuns(text: string): string {
 }
 
 /** Escaped signs, addresses in angle brackets, and links with their words. */
-const LINKS = /\\.|<((?:https?|ftp):\/\/[^<>\s]+)>|\[((?:\\.|[^\]\\])*)\]\(<[^<>]*>\)/gi;
+const LINKS = /\\.|<((?:https?|ftp):\/\/[^<>\s]+)>|\[((?:\\.|`[^`]*`|[^[\]\\`])*)\]\(<[^<>]*>\)/gi;
 
 /** A label is escaped text. Addresses that no browser opens leave the label alone. */
 export function link(label: string, address: string): string {

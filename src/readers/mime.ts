@@ -27,7 +27,7 @@ export function splitPart(text: string): MimePart {
   const end = gap ? gap.index : text.length;
   const head = text.slice(0, Math.min(end, LONGEST_HEAD)).replace(/\r?\n[ \t]+/g, ' ');
   const headers = new Map<string, string>();
-  for (const [, written = '', value = ''] of head.matchAll(/^([^:\n]+):(.*)$/gm)) {
+  for (const [, written = '', value = ''] of head.matchAll(/^([^:\r\n]+):(.*)$/gm)) {
     const name = written.trim().toLowerCase();
     if (USED.has(name) && !headers.has(name)) headers.set(name, value.trim());
   }

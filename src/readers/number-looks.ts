@@ -8,7 +8,7 @@ type Elapsed = `[${string}]`;
 export type NumberLook = 'plain' | 'percent' | 'date' | 'time' | 'moment' | Elapsed | AmountLook;
 
 /** Words in quotes, single signs, gaps as wide as a sign, fillers, and notes on colour, currency or country. */
-const DECORATION = /"[^"]*"?|[\\_*].|\[(?!(?:h+|m+|s+)\])[^\]]*\]/gis;
+const DECORATION = /"[^"]*"?|[\\_*].|\[(?!(?:h+|m+|s+)\])[^[\]]*\]/gis;
 
 export function lookOf(formatCode: string): NumberLook {
   const code = formatCode.replace(DECORATION, '').trim().toLowerCase();

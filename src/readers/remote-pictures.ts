@@ -29,7 +29,7 @@ const asWritten = (raw: string) =>
   new RegExp(
     raw
       .replace(/[.*+?^${}()[\]\\/-]/g, '\\$&')
-      .replace(/\s*\n\s*/g, '[\\s>]*')
+      .replace(/(?<!\s)\s*\n\s*/g, '[\\s>]*')
       .replaceAll('|', '\\\\?\\|'),
     'g',
   );

@@ -88,7 +88,7 @@ export function sandboxedPage(html: string, { key, head = '', theme, bottom = 0 
   );
 }
 
-const TITLE = /<title(?:\s[^>]*)?>([^<]{1,500})<\/title\s*>/i;
+const TITLE = /<title(?:\s[^<>]*)?>([^<]{1,500})<\/title\s*>/i;
 
 export function pageTitle(html: string, fallback: string): string {
   const [, found = ''] = TITLE.exec(html.slice(0, 32_768)) ?? [];

@@ -137,7 +137,7 @@ export function* readTar(bytes: Uint8Array, most: number = LIMITS.archiveEntries
     if (kind === 'g') continue;
     if (kind === 'L' || kind === 'x') {
       const text = decodeText(bytes.subarray(start, start + Math.min(packed, LONGEST_NAME)));
-      extended = { ...extended, ...(kind === 'L' ? { path: text.replace(/\0+$/, '') } : compact(readExtended(text))) };
+      extended = { ...extended, ...(kind === 'L' ? { path: text.replace(/(?<!\0)\0+$/, '') } : compact(readExtended(text))) };
       continue;
     }
     const { path: longName, ...about } = extended;

@@ -31,6 +31,15 @@ it('decodes the entities that it knows, each once', () => {
   expect(decodeEntities('Caf&eacute; M&uuml;ller, 5&nbsp;&euro;, &iquest;no? &Agrave;&yuml;&szlig;&times;')).toBe('Café Müller, 5\u00a0€, ¿no? Àÿß×');
 });
 
+it.each([
+  ['one long name', `${'a'.repeat(300_000)}="b"`],
+  ['very many values', 'a="" '.repeat(300_000)],
+])('reads a tag with %s in the time that its length takes', (_, attributes) => {
+  const began = performance.now();
+  expect(textOf(parseXml(`<a ${attributes}>x</a>`))).toBe('x');
+  expect(performance.now() - began).toBeLessThan(2000);
+});
+
 it('stops when it is told to', () => {
   let count = 0;
   scanXml('<a/><b/><c/>', { open: () => ++count < 2 });

@@ -84,29 +84,31 @@ export const decodeEntities = (text: string) =>
       )
     : text;
 
-const ATTRIBUTES = /([^\s=<>/]+)\s*=\s*(?:"([^"]*)"|'([^']*)')/g;
+/** A name without a value is found, too: it would be sought again from each of its letters. */
+const ATTRIBUTES = /([^\s=<>/]+)(?:\s*=\s*(?:"([^"]*)"|'([^']*)'))?/g;
 const NONE: XmlAttributes = new Map();
 
 function attributesIn(text: string): XmlAttributes {
   if (!text.includes('=')) return NONE;
   const attributes = new Map<string, string>();
-  for (const [, name = '', double, single = ''] of text.matchAll(ATTRIBUTES))
-    attributes.set(name, decodeEntities(double ?? single));
+  for (const [, name = '', double, single] of text.matchAll(ATTRIBUTES)) {
+    const value = double ?? single;
+    if (value !== undefined) attributes.set(name, decodeEntities(value));
+  }
   return attributes;
 }
 
 /** The end of a tag that begins at `start`: the first ">" outside quotes; -1 when there is none. */
 function tagEnd(text: string, start: number): number {
-  let at = start;
-  for (;;) {
-    const end = text.indexOf('>', at);
-    if (end < 0) return -1;
-    const quote = /["']/.exec(text.slice(at, end));
-    if (!quote) return end;
-    const close = text.indexOf(quote[0], at + quote.index + 1);
+  const signs = /["'>]/g;
+  signs.lastIndex = start;
+  for (let found = signs.exec(text); found; found = signs.exec(text)) {
+    if (found[0] === '>') return found.index;
+    const close = text.indexOf(found[0], signs.lastIndex);
     if (close < 0) return -1;
-    at = close + 1;
+    signs.lastIndex = close + 1;
   }
+  return -1;
 }
 
 /** The end of a document type, whose own part stands in square brackets. */
@@ -263,6 +265,17 @@ export function* scanPieces(pieces: Iterable<string>, handlers: XmlHandlers): Ge
   scan.write('', true);
 }
 
+/** What the office readers know among the additions that a file has in several forms. */
+const KNOWN_ADDITIONS = /^(?:wps|wpg|wpc|a14)$/;
+
+/** Office programs write the same words or drawing for newer and for older ones. One form of it takes its place. */
+function settleAlternatives({ children }: XmlElement) {
+  const alternatives = children.pop() as XmlElement;
+  const choices = childrenOf(alternatives, 'mc:Choice');
+  const known = choices.find(({ attributes }) => attributes.get('Requires')?.split(' ').every((name) => KNOWN_ADDITIONS.test(name)));
+  for (const child of (known ?? childOf(alternatives, 'mc:Fallback'))?.children ?? []) children.push(child);
+}
+
 /** Builds the tree of what a scan tells. */
 function treeBuilder() {
   const root: XmlElement = { name: '', attributes: NONE, children: [] };
@@ -279,7 +292,9 @@ function treeBuilder() {
     close(name) {
       const index = path.findLastIndex((element) => element.name === name);
       // Setting a list's length takes many times as long.
-      if (index > 0) while (path.length > index) path.pop();
+      if (index <= 0) return;
+      while (path.length > index) path.pop();
+      if (name === 'mc:AlternateContent') settleAlternatives(path.at(-1)!);
     },
     text(words) {
       // Nothing is left of a soft hyphen.

@@ -9,3 +9,9 @@ export function isStep(phase: Phase, isPastEdit = false): boolean {
 
 /** Whether steps are summed up in one row. Thoughts alone are not. */
 export const stacks = (phases: readonly Phase[]) => phases.length > 1 && phases.some((phase) => kindOf(phase).stacks);
+
+/** Whether a phase is work, which an answer comes after. */
+export function isWork(phase: Phase): boolean {
+  const { isAnswer = false } = kindOf(phase);
+  return !(typeof isAnswer === 'function' ? isAnswer(phase) : isAnswer);
+}

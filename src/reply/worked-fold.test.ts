@@ -40,6 +40,14 @@ test.each([
   expect(answerStart(lead + remark, phases)).toBe(givesWay ? 0 : lead.length);
 });
 
+test('what belongs to an answer leaves the words before it in view', () => {
+  const lesson = [words(300), words(200), words(400)];
+  const places = [300, 500].flatMap((offset) => [at(offset, 'chart'), at(offset, 'html'), at(offset, 'question')]);
+  const saved = { ...at(300, 'memory'), op: 'save' } as Phase;
+  expect(answerStart(lesson.join(''), [at(0), ...places, saved])).toBe(0);
+  expect(answerStart(lesson.join(''), [at(0), ...places, at(300)])).toBe(300);
+});
+
 test('the same reply always has the same verb', () => {
   expect([workedLabel(72_000), workedLabel(12_000, 'abc'), workedLabel(undefined, 'polygenelubricants')]).toEqual([
     'Worked for 1m 12s',

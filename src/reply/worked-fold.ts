@@ -2,6 +2,7 @@ import { shortDuration } from '@/code/step-words/short-duration';
 import type { Phase } from '@/message/phases';
 
 import type { RenderItem } from './render-item';
+import { isWork } from './step-kinds';
 
 /** The work of a finished reply, put away behind one row. */
 export interface Fold {
@@ -77,6 +78,7 @@ interface Segment {
 /** Where in the text the answer begins: after the last work, unless only a short remark follows that. */
 export function answerStart(content: string, phases: readonly Phase[]): number {
   const boundaries = phases
+    .filter(isWork)
     .map(({ contentOffset = content.length }) => Math.min(contentOffset, content.length))
     .sort((one, other) => one - other);
   const starts = [0, ...boundaries];

@@ -2,12 +2,13 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { onePress } from '@/app-state/one-press';
 import { isCutOff } from '@/foundation/backend/errors';
+import type { Read } from '@/foundation/backend/read';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { succeed } from '@/foundation/haptics';
 import { createStore, useStore } from '@/foundation/store';
 
 import { SIGN_IN_NOT_STARTED, startSignIn } from './browser-sign-in';
-import { toEntries, type AppEntry, type StoreEntry } from './entries';
+import { appEntryId, toEntries, type AppEntry, type StoreEntry } from './entries';
 import { storeApi, type Secret } from './store-api';
 
 type Client = Pick<ConvexReactClient, 'action' | 'query' | 'connectionState'>;
@@ -50,13 +51,15 @@ export const serverSignInUrl = (client: Client, target: SignInTarget): Promise<s
 /** Installs one more account of an app, and says where one signs in to it. */
 export const anotherSignInUrl = (client: Client, listingId: string, hosted: boolean): Promise<string> =>
   pageNow(client, `another ${listingId}`, async () => {
-    const { serverId } = await client.action(storeApi.installApp, { id: listingId, another: true });
+    const now = () => offerNow(client, appEntryId(listingId));
+    const { serverId } = await client.action(storeApi.installApp, { id: listingId, another: true, read: { was: await now(), now } });
     return askForPage(client, { id: serverId, hosted });
   });
 
-const appSignInUrl = (client: Client, { listingId, installedId, hosted }: AppEntry): Promise<string> =>
-  pageNow(client, listingId, async () => {
-    const id = installedId ?? (await client.action(storeApi.installApp, { id: listingId })).serverId;
+const appSignInUrl = (client: Client, entry: AppEntry): Promise<string> =>
+  pageNow(client, entry.listingId, async () => {
+    const { listingId, installedId, hosted } = entry;
+    const id = installedId ?? (await client.action(storeApi.installApp, { id: listingId, read: asOffered(client, entry) })).serverId;
     return askForPage(client, { id, hosted });
   });
 
@@ -97,17 +100,32 @@ export function startInstall(
 
 const send = (client: Client, entry: StoreEntry, secrets: readonly Secret[] | undefined, another: boolean): Promise<unknown> =>
   entry.kind === 'skill'
-    ? client.action(storeApi.installSkill, { id: entry.skillId })
+    ? client.action(storeApi.installSkill, { id: entry.skillId, read: asOffered(client, entry) })
     : client.action(storeApi.installApp, {
         id: entry.listingId,
+        read: asOffered(client, entry),
         ...(secrets && { secrets }),
         ...(another && { another }),
       });
 
+/** All that a person goes by when they install something. Its maker may have made something else of it since. */
+function offerOf({ name, description, author, verified, ...entry }: StoreEntry): string {
+  const asks = entry.kind === 'app' && [entry.auth, entry.hosted, entry.fields, entry.instructions];
+  return JSON.stringify([name, description, author, verified, asks]);
+}
+
+async function entryNow(client: Client, id: string): Promise<StoreEntry | undefined> {
+  const [apps, skills] = await Promise.all([client.query(storeApi.listApps, {}), client.query(storeApi.listSkills, {})]);
+  return toEntries(apps, skills).find((entry) => entry.id === id);
+}
+
+const offerNow = (client: Client, id: string) => entryNow(client, id).then((entry) => entry && offerOf(entry));
+
+const asOffered = (client: Client, entry: StoreEntry): Read => ({ was: offerOf(entry), now: () => offerNow(client, entry.id) });
+
 /** Whether the store has taken the entry by now, or one more account of it than before. An app may still have to connect. */
 async function isInstalled(client: Client, entry: StoreEntry, another: boolean): Promise<boolean> {
-  const [apps, skills] = await Promise.all([client.query(storeApi.listApps, {}), client.query(storeApi.listSkills, {})]);
-  const now = toEntries(apps, skills).find(({ id }) => id === entry.id);
+  const now = await entryNow(client, entry.id);
   if (now?.kind !== 'app' || entry.kind !== 'app') return now?.installed === true;
   if (another) return now.accountCount > entry.accountCount;
   return now.installed || (entry.installedId === null && now.installedId !== null);

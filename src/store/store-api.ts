@@ -1,4 +1,4 @@
-import { action, query } from '@/foundation/backend/reference';
+import { action, asRead, query } from '@/foundation/backend/reference';
 
 export interface Secret {
   /** What the value is for. */
@@ -11,10 +11,10 @@ export const storeApi = {
   listApps: query('integrationStore:listStore'),
   listSkills: query('skillStore:listStore'),
   latestPicks: query('storePicks:latest'),
-  installApp: action<{ id: string; secrets?: readonly Secret[]; another?: true }, { serverId: string }>(
-    'integrationStore:install',
+  installApp: asRead(
+    action<{ id: string; secrets?: readonly Secret[]; another?: true }, { serverId: string }>('integrationStore:install'),
   ),
-  installSkill: action<{ id: string }>('skillStore:install'),
+  installSkill: asRead(action<{ id: string }>('skillStore:install')),
   startOAuth: action<{ id: string }, { authorizationUrl: string }>('mcpOAuthFlow:startOAuth'),
   /** For apps whose sign-in belongs to a service in between. */
   startHostedSignIn: action<{ id: string }, { redirectUrl: string }>('integrationStore:startComposioConnect'),

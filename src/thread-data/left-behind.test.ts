@@ -37,7 +37,7 @@ let client: ConvexReactClient;
 beforeEach(async () => {
   service = await startTestBackend(functions);
   service.backend.setPace(50);
-  client = service.reactClient('ana');
+  client = holdToLine(service.reactClient('ana'));
 });
 afterEach(async () => {
   forgetUser();
@@ -58,7 +58,7 @@ async function openThread(content: string, attachments?: SentAttachment[]) {
   const { threadId, userMessageId, assistantId } = await send(content, undefined, attachments);
   client.watchQuery(api.messages.listForThread, { threadId }).onUpdate(() => {});
   const rows = () => cachedRows(client, threadId) ?? [];
-  await vi.waitFor(() => expect(rows().at(-1)).toMatchObject({ status: 'complete' }), { timeout: 5000 });
+  await vi.waitFor(() => expect(rows().at(-1)).toMatchObject({ status: 'complete' }));
   return { threadId, userMessageId, assistantId, texts: () => rows().map((row) => row.content) };
 }
 
@@ -187,10 +187,10 @@ it('asks anew once the line is back about what a closed tab has left', async () 
 it('saves no left edit over what the person has made of the message since', async () => {
   const { threadId, userMessageId, texts } = await openThread('echo one');
   closeOver(threadId, 'echo two', [], { kind: 'edit', messageId: userMessageId, former: 'echo one' });
-  let edited: Promise<boolean> | undefined;
+  let edited: Promise<unknown> | undefined;
   vi.spyOn(client, 'query').mockImplementationOnce(async () => {
     const rows = cachedRows(client, threadId);
-    edited = editMessage(client, { threadId, messageId: userMessageId, content: 'echo three' });
+    edited = editMessage(client, { threadId, messageId: userMessageId, content: 'echo three', over: 'echo two' });
     return rows;
   });
   expect(await nextStart()).toEqual([]);
@@ -314,7 +314,7 @@ it.each([
   expect(service.backend.mutation('uiState:save', elsewhere, { account: 'ana', origin: '' }).success).toBe(true);
   const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(!isLate);
   refuse.mockRestore();
-  if (isLate) await vi.waitFor(() => expect(heldAnswer(client, threadApi.uiState.listForThread, follow)).toContainEqual(expect.objectContaining({ value: 5 })), 4000);
+  if (isLate) await vi.waitFor(() => expect(heldAnswer(client, threadApi.uiState.listForThread, follow)).toContainEqual(expect.objectContaining({ value: 5 })));
   onLine.mockRestore();
   window.dispatchEvent(new Event('online'));
   await Promise.all([...saving, sending]);
@@ -409,7 +409,6 @@ it.each([
 });
 
 it('goes on showing a stop that was taken back with its line, and makes it over the next one', async () => {
-  holdToLine(client);
   const { threadId } = await openThread('echo one');
   service.backend.setPace(0);
   const { assistantId: messageId } = await send('show long', threadId);
@@ -423,7 +422,7 @@ it('goes on showing a stop that was taken back with its line, and makes it over 
   expect(status()).toBe('stopped');
   refuse.mockRestore();
   window.dispatchEvent(new Event('online'));
-  await vi.waitFor(() => expect(wishes.get()).toEqual([]), 5000);
+  await vi.waitFor(() => expect(wishes.get()).toEqual([]));
   const there = service.backend.query('messages:listForThread', { threadId }, { account: 'ana', origin: '' }).outcome;
   expect(there).toMatchObject({ value: expect.arrayContaining([expect.objectContaining({ id: messageId, status: 'stopped' })]) });
 });
@@ -434,20 +433,20 @@ it.each([
 ])('%s that was made in a thread opened without a line', async (_, elsewhere, expected) => {
   const { threadId, userMessageId, texts } = await openThread('echo one');
   const copy = cachedRows(client, threadId);
-  const late = service.reactClient('ana');
+  const late = holdToLine(service.reactClient('ana'));
   const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
   service.sync.cut();
   await vi.waitFor(() => expect(late.connectionState().isWebSocketConnected).toBe(false));
   mergeRows(bookOf(chatKeyOf(threadId)), { server: copy, pending: [], paints: () => false, previewOf: () => undefined });
-  const saved = editMessage(late, { threadId, messageId: userMessageId, content: 'echo two' });
+  const saved = editMessage(late, { threadId, messageId: userMessageId, content: 'echo two', over: 'echo one' });
   if (elsewhere !== undefined) {
     const changed = service.backend.mutation('messages:updateUserMessage', { threadId, messageId: userMessageId, content: elsewhere }, { account: 'ana', origin: '' });
     expect(changed.success).toBe(true);
   }
   refuse.mockRestore();
   window.dispatchEvent(new Event('online'));
-  expect(await saved).toBe(elsewhere === undefined);
-  await vi.waitFor(() => expect(texts()).toEqual(expected), 5000);
+  expect(await saved).toBe(elsewhere ?? true);
+  await vi.waitFor(() => expect(texts()).toEqual(expected));
 });
 
 it('shows what was left until somebody can be asked about it', async () => {

@@ -95,11 +95,13 @@ const hasArrived = async (client: ConvexReactClient, { receipt }: Waiting) =>
 /** Makes whole what has arrived of it. Gives what goes back to the person, if anything. */
 async function whatComesBack(client: ConvexReactClient, entry: Waiting): Promise<Waiting | null> {
   const { id, kind, threadId, messageId, streamId, answers } = entry;
-  const isThere = kind === 'edit' ? await deliverEdit(client, id, true).catch(unlessLocked) : await hasArrived(client, entry);
+  const outcome = kind === 'edit' ? await deliverEdit(client, id, true).catch(unlessLocked) : await hasArrived(client, entry);
+  const isThere = outcome === true;
   // Fails when the thread is gone.
   if (!isThere && threadId !== null) await freshAnswer(client, threadApi.messages.listForThread, { threadId });
+  const stands = typeof outcome === 'string' ? { ...entry, former: outcome } : entry;
   // Without its question an answer is a message like any other.
-  const back: Waiting = !isThere && (await isAskedNoMore(client, id)) ? { ...entry, kind: 'message', text: wordsIn(answers ?? []) } : entry;
+  const back: Waiting = !isThere && (await isAskedNoMore(client, id)) ? { ...entry, kind: 'message', text: wordsIn(answers ?? []) } : stands;
   const now = waitingEntry(id);
   if (!isThere) return now?.takenBack ? null : back;
   if (now?.takenBack) await removeArrived(client, entry);

@@ -1,7 +1,8 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { inTime } from '@/foundation/backend/in-time';
-import { connectionOf } from '@/foundation/backend/line';
+import { connectionOf, soonCarries } from '@/foundation/backend/line';
+import type { Read } from '@/foundation/backend/read';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { beginningOf } from '@/foundation/beginning-of';
 import { tellFailure } from '@/foundation/tell-failure';
@@ -21,9 +22,10 @@ import { randomBytes } from '@/platform/random-bytes';
 import { cachedRows } from './cached-rows';
 import type { SentTurn } from './chat-book';
 import { drive, LockedSendError, startTurn, stopTurn, store, writeAndStore } from './locked-writing';
-import { NO_NEW_REPLY } from './message-edit';
+import { NO_NEW_REPLY, tellNotSaved, type Saved } from './message-edit';
 import { changeRow } from './optimistic-rows';
 import { endEntry, putInOutbox } from './outbox';
+import { replyAsRead } from './reply-as-read';
 import { wishToStop } from './stop-wish';
 
 /**
@@ -72,24 +74,28 @@ export async function sendLockedMessage(
 /** Writes a reply anew from its beginning, also one that was only to go on. */
 export async function retryLockedReply(client: ConvexReactClient, threadId: string, replyId: string): Promise<boolean> {
   const key = keyFor(threadId);
+  const read = replyAsRead(client, threadId, replyId);
+  await soonCarries(client);
   const rows = await readOpenedRows(client, threadId, key);
   const place = rows.findIndex(({ id }) => id === replyId);
   const reply = rows[place];
   if (!reply) return false;
   const model = modelFor(reply.model ?? WANTED_MODEL, await readLockedModelPolicy(client));
-  await writeAgain(client, threadId, reply, model, rows.slice(0, place), key);
+  await writeAgain(client, threadId, { reply, read }, model, rows.slice(0, place), key);
   return true;
 }
 
-/** Changes a message of the person, and writes the reply to it anew. */
+/** Changes a message of the person, which said `over` when they began, and writes the reply to it anew. */
 export async function editLockedMessage(
   client: ConvexReactClient,
   threadId: string,
   messageId: string,
   text: string,
-): Promise<boolean> {
+  over: string,
+): Promise<Saved> {
   // It shows at once, and is nowhere else until it is sealed.
   const entry = putInOutbox({ kind: 'edit', threadId, messageId, text, attachments: [] }, { isKept: false });
+  let now: string | undefined;
   try {
     const key = await sealingKeyFor(client, threadId);
     const rows = await readOpenedRows(client, threadId, key);
@@ -101,21 +107,22 @@ export async function editLockedMessage(
     const model = reply && modelFor(reply.model ?? WANTED_MODEL, await readLockedModelPolicy(client));
 
     const content = sealText(key, text);
+    const wordsNow = async () => (now = (await readOpenedRows(client, threadId, key)).find(({ id }) => id === messageId)?.content);
+    const answer = reply && { reply, read: replyAsRead(client, threadId, reply.id) };
     await client.mutation(
       lockedApi.editLockedMessage,
-      { threadId, messageId, content },
+      { threadId, messageId, content, read: { was: over, now: wordsNow } },
       {
         optimisticUpdate: (store) =>
           changeRow(store, threadId, messageId, (row) => ({ ...row, content, sealed: true })),
       },
     );
-    if (!reply || !model) return true;
+    if (!answer || !model) return true;
     const earlier = [...rows.slice(0, place), { ...message, content: text }];
-    await writeAgain(client, threadId, reply, model, earlier, key).catch((error: unknown) => say(NO_NEW_REPLY, error));
+    await writeAgain(client, threadId, answer, model, earlier, key).catch((error: unknown) => say(NO_NEW_REPLY, error));
     return true;
   } catch (error) {
-    say("Couldn't save your edit", error);
-    return false;
+    return tellNotSaved(error instanceof LockedSendError ? error.message : error, now);
   } finally {
     endEntry(entry);
   }
@@ -179,11 +186,11 @@ async function readOpenedRows(client: ConvexReactClient, threadId: string, key: 
   return openRows(rows as readonly ServerRow[], key);
 }
 
-/** What the model gets to read. Neither errors nor unreadable messages are anybody's words. */
+/** What the model gets to read: the words of people and of the assistant, never as somebody else's. */
 const toWire = (rows: readonly ServerRow[]): WireMessage[] =>
   rows
     .filter(({ status, content }) => status !== 'error' && content.trim() !== '' && content !== UNREADABLE)
-    .map(({ role, content }) => ({ role, content }));
+    .map(({ role, content }) => ({ role: role === 'user' ? 'user' : 'assistant', content }));
 
 function titleFromPrompt(prompt: string): string {
   const words = prompt.replace(/\s+/g, ' ').trim();
@@ -199,12 +206,13 @@ function say(title: string, error: unknown): void {
 async function writeAgain(
   client: ConvexReactClient,
   threadId: string,
-  { id: assistantId, ...row }: ServerRow,
+  { reply: { id: assistantId, ...row }, read }: { reply: ServerRow; read: Read },
   model: string,
   earlier: readonly ServerRow[],
   key: Uint8Array,
 ): Promise<void> {
   const thinking = row.thinking === true;
+  const isOwn = underWay.has(assistantId);
   if (underWay.has(assistantId)) stopLockedReply(client, threadId, assistantId);
   if (cachedRows(client, threadId)?.some(isLiveRow)) stopLockedReply(client, threadId);
   // Two writings of one reply would get into each other's way.
@@ -218,7 +226,8 @@ async function writeAgain(
     try {
       await client.mutation(
         lockedApi.resetLockedTurn,
-        { threadId, assistantId },
+        // What this phone was writing has been stored since.
+        { threadId, assistantId, read: isOwn ? replyAsRead(client, threadId, assistantId) : read },
         {
           optimisticUpdate: (store) =>
             changeRow(store, threadId, assistantId, ({ sealed: _, ...before }) => ({

@@ -144,7 +144,7 @@ export async function store(
     call: async () => (await finish(client, reply, finished, key), true),
   });
   try {
-    await storing.catch((error: unknown) => storeUnlocked(client, reply, finished, error));
+    await storing;
   } catch (error) {
     if (!turn.dropped && !isGone(error)) {
       console.warn("Couldn't store a locked thread's reply.", error);
@@ -158,15 +158,14 @@ export async function store(
   clearLockedTurn(assistantId);
 }
 
-/** Another phone may have taken the lock off meanwhile. Then the thread takes no sealed words any more. */
-async function storeUnlocked(client: ConvexReactClient, { threadId, assistantId }: Reply, { text }: Finished, error: unknown) {
+/**
+ * Another phone may have taken the lock off meanwhile. Then the reply ends without a word: that there is no lock is only what
+ * the backend says.
+ */
+async function endUnlocked(client: ConvexReactClient, { threadId, assistantId }: Reply, error: unknown) {
   if (await inTime(client.query(lockedApi.lockFor, { threadId }))) throw error;
-  await plainMutation(client, threadId, api.messages.updateAssistantMessage, {
-    threadId,
-    messageId: assistantId,
-    content: text,
-    status: 'stopped',
-  });
+  const ended = { threadId, messageId: assistantId, content: '', status: 'stopped' };
+  await plainMutation(client, threadId, api.messages.updateAssistantMessage, ended);
 }
 
 /** Replies that a former run of the app was writing read as cut off, on every device, and can be tried again. */
@@ -189,7 +188,7 @@ async function cutOff(client: ConvexReactClient, reply: Reply): Promise<void> {
     const rows = (await freshAnswer(client, threadApi.messages.listForThread, { threadId: reply.threadId })) as readonly ServerRow[];
     // Another device may have stored it, or had it written anew.
     if (!rows.some((row) => row.id === reply.assistantId && isLiveRow(row))) return;
-    await finish(client, reply, finished).catch((error: unknown) => storeUnlocked(client, reply, finished, error));
+    await finish(client, reply, finished).catch((error: unknown) => endUnlocked(client, reply, error));
   } catch (error) {
     if (!isGone(error)) throw error;
   }

@@ -16,17 +16,20 @@ import { checkThreads, listedThread } from './kept-threads';
 export const hasLock = (lock: Lock): boolean => lock === 'shut' || lock === 'open';
 
 interface Witnesses {
-  /** What the thread list says, and whether that is the backend's answer or what the phone has kept of it. */
+  /** What the thread list says. */
   listed: boolean | undefined;
-  isLive: boolean;
   rows: readonly ServerRow[] | undefined;
+  /** Its key is held here. */
   isOpen: boolean;
 }
 
-/** The live list decides. Until it has spoken, whoever says that there is a lock is believed. */
-export function judge({ listed, isLive, rows, isOpen }: Witnesses): Lock {
-  const isSettled = isLive && listed !== undefined;
-  const has = (!isSettled && hasSealedRows(rows)) || (listed ?? (rows?.length ? false : undefined));
+/**
+ * A thread is locked against the backend, too, so that can't talk a lock away: taking one off unseals all rows at once. One
+ * sealed row tells of a lock whatever the list says, and so does the key, as long as there is no row.
+ */
+export function judge({ listed, rows, isOpen }: Witnesses): Lock {
+  const hasRows = rows !== undefined && rows.length > 0;
+  const has = hasSealedRows(rows) || (isOpen && !hasRows) || (listed ?? (hasRows ? false : undefined));
   if (has === undefined) return 'unknown';
   return !has ? 'plain' : isOpen ? 'open' : 'shut';
 }
@@ -36,18 +39,16 @@ type Client = Pick<ConvexReactClient, 'watchQuery'>;
 /** As things stand now. A chat without a thread is plain. */
 export function lockOf(client: Client, threadId: string | null): Lock {
   if (threadId === null) return 'plain';
-  const { listed, isLive } = listing(client, threadId);
-  return judge({ listed, isLive, rows: cachedRows(client, threadId), isOpen: isThreadOpen(threadId) });
+  return judge({ listed: isListedLocked(client, threadId), rows: cachedRows(client, threadId), isOpen: isThreadOpen(threadId) });
 }
 
 /** What the list says that the phone keeps. Nothing for a thread that isn't in it. */
 export const keptAsLocked = (userId: string, threadId: string): boolean | undefined => listedThread(userId, threadId)?.locked;
 
-function listing(client: Client, threadId: string) {
+function isListedLocked(client: Client, threadId: string): boolean | undefined {
   const live = checkThreads(heldAnswer(client, api.threads.listForCurrentUser, {}))?.find(({ id }) => id === threadId);
   const userId = signedInUserId();
-  const kept = live ?? (userId === undefined ? undefined : listedThread(userId, threadId));
-  return { listed: kept?.locked, isLive: live !== undefined };
+  return live ? live.locked : userId === undefined ? undefined : keptAsLocked(userId, threadId);
 }
 
 /** Asks the backend where the phone doesn't know, as when a notification has just opened the thread. */
@@ -60,4 +61,4 @@ export async function findOutLocked(client: ConvexReactClient, threadId: string)
 
 /** Whether the phone may keep words of a thread as they are. Temporary chats are in no list. */
 export const keepsWords = (client: Client, threadId: string | null): boolean =>
-  threadId === null || (listing(client, threadId).listed === false && lockOf(client, threadId) === 'plain');
+  threadId === null || (isListedLocked(client, threadId) === false && lockOf(client, threadId) === 'plain');

@@ -2,7 +2,9 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { becameOf, tellWaits, untilDone } from '@/foundation/backend/line';
+import { ChangedSinceRead, type Read } from '@/foundation/backend/read';
 import { threadApi } from '@/foundation/backend/thread-api';
+import { beginningOf } from '@/foundation/beginning-of';
 import { tellFailure } from '@/foundation/tell-failure';
 import type { ServerRow } from '@/message/server-row';
 
@@ -25,9 +27,19 @@ interface Edit {
   content: string;
 }
 
+/** True once the new words are stored. A text is what another device has made of the message since: the person has read it by now. */
+export type Saved = boolean | string;
+
+/** Tells why an edit wasn't saved. `now`: what the message says by now, where that is known. */
+export function tellNotSaved(error: unknown, now: string | undefined): Saved {
+  const isChanged = error instanceof ChangedSinceRead && now !== undefined;
+  tellFailure("Couldn't save your edit", isChanged ? `Another device has changed the message. It says now: “${beginningOf(now, 500)}”` : error);
+  return isChanged && now;
+}
+
 const { updateUserMessage, prepareAssistantRetryFromUser, listForThread } = threadApi.messages;
 
-const saveWords = (client: ConvexReactClient, entry: string, edit: Edit) =>
+const saveWords = (client: ConvexReactClient, entry: string, edit: Edit & { read: Read }) =>
   plainMutation(client, edit.threadId, updateUserMessage, edit, {
     ...carrying(entry),
     optimisticUpdate: (store) =>
@@ -45,13 +57,14 @@ function stateOf(rows: readonly ServerRow[] | undefined, messageId: string) {
 }
 
 /**
- * Comes true when the new words are stored. The person has been told of what failed. Fails only with a `LockedThreadError`.
+ * `over` is what the message said when the edit was begun. The person has been told of what failed. Fails only with a
+ * `LockedThreadError`.
  */
-export async function editMessage(client: ConvexReactClient, { threadId, messageId, content }: Edit): Promise<boolean> {
+export async function editMessage(client: ConvexReactClient, { threadId, messageId, content, over }: Edit & { over: string }): Promise<Saved> {
   // A later edit says what an earlier one on its way was to say, and stands on what was stored before both.
   const earlier = outbox.get().find((entry) => entry.kind === 'edit' && entry.messageId === messageId);
   const shown = cachedRows(client, threadId) ?? laidOutRows(threadId);
-  const { former, streamId } = earlier ?? stateOf(shown, messageId) ?? {};
+  const { former = over, streamId } = earlier ?? { streamId: stateOf(shown, messageId)?.streamId };
   const replaced = earlier && [...(earlier.replaced ?? []), earlier.text];
   const id = putInOutbox(
     { kind: 'edit', threadId, messageId, text: content, attachments: [], former, replaced, streamId },
@@ -66,7 +79,7 @@ export async function editMessage(client: ConvexReactClient, { threadId, message
 }
 
 /** Makes an edit, or what an earlier run of the app has left of it. The same outcomes as above. */
-export async function deliverEdit(client: ConvexReactClient, id: string, isLeft = false): Promise<boolean> {
+export async function deliverEdit(client: ConvexReactClient, id: string, isLeft = false): Promise<Saved> {
   const { threadId, messageId, text: content, ...entry }: Partial<OutboxEntry> = waitingEntry(id) ?? {};
   if (!threadId || messageId === undefined || content === undefined) return true;
   const edit: Pending = { ...entry, id, threadId, messageId, content, isLeft, isOver: () => waitingEntry(id) === undefined };
@@ -75,8 +88,8 @@ export async function deliverEdit(client: ConvexReactClient, id: string, isLeft 
     answeredIn = await storeWords(client, edit);
   } catch (error) {
     if (error instanceof LockedThreadError) throw error;
-    tellFailure("Couldn't save your edit", error);
-    return false;
+    if (edit.isOver()) return true;
+    return tellNotSaved(error, error instanceof ChangedSinceRead ? (await stateNow(client, edit))?.former : undefined);
   }
   try {
     if (!edit.isOver()) await renewReply(client, edit, answeredIn);
@@ -101,19 +114,20 @@ async function storeWords(client: ConvexReactClient, edit: Pending): Promise<str
   const { id, threadId, messageId, content, former, replaced = [], receipt, isLeft, isOver } = edit;
   let { streamId } = edit;
   if (isLeft && receipt && (await becameOf(client, receipt))) return streamId;
+  const wordsNow = async () => {
+    const now = await stateNow(client, edit);
+    if (!now) throw new Error('Somebody has deleted the message.');
+    if (now.sealed) throw new LockedThreadError();
+    streamId ??= now.streamId;
+    return now.former;
+  };
+  const isKnown = (words = '') => former === undefined || [former, ...replaced].includes(words);
+  const read = { was: former, now: () => wordsNow().then((words) => (isOver() ? null : isKnown(words) ? former : words)) };
   await untilDone(client, {
     isLeft,
-    async look() {
-      const now = await stateNow(client, edit);
-      if (isOver() || now?.former === content) return true;
-      if (!now) throw new Error('Somebody has deleted the message.');
-      if (now.sealed) throw new LockedThreadError();
-      if (former !== undefined && ![former, ...replaced].includes(now.former ?? '')) throw new Error('The message was changed on another device.');
-      streamId ??= now.streamId;
-      return undefined;
-    },
+    look: async () => (await wordsNow()) === content || isOver() || undefined,
     async call() {
-      await saveWords(client, id, { threadId, messageId, content });
+      await saveWords(client, id, { threadId, messageId, content, read });
       // An earlier edit may have had one written meanwhile.
       streamId = stateOf(cachedRows(client, threadId), messageId)?.streamId ?? streamId;
       return true;
@@ -125,13 +139,19 @@ async function storeWords(client: ConvexReactClient, edit: Pending): Promise<str
 /** Has a reply written to the new words, unless there is one by now. */
 async function renewReply(client: ConvexReactClient, edit: Pending, answeredIn: string | undefined): Promise<void> {
   const { threadId, messageId, isLeft, isOver } = edit;
+  const replyNow = async () => {
+    const now = await stateNow(client, edit);
+    return now && isStillIn(now, answeredIn) ? answeredIn : null;
+  };
+  const read = { was: answeredIn, now: replyNow };
+  const unlessAnswered = (error: unknown) => {
+    if (!(error instanceof ChangedSinceRead)) throw error;
+    return true;
+  };
   await untilDone(client, {
     isLeft,
-    async look() {
-      const now = await stateNow(client, edit);
-      return isOver() || !now || !isStillIn(now, answeredIn) || undefined;
-    },
-    call: async () => (await plainMutation(client, threadId, prepareAssistantRetryFromUser, { threadId, userMessageId: messageId }), true),
+    look: async () => isOver() || undefined,
+    call: () => plainMutation(client, threadId, prepareAssistantRetryFromUser, { threadId, userMessageId: messageId, read }).then(() => true, unlessAnswered),
   });
   const { replyId } = stateOf(cachedRows(client, threadId), messageId) ?? {};
   if (replyId !== undefined) dropFormerValues(client, threadId, replyId);

@@ -8,6 +8,7 @@ import { compact } from '@/foundation/readers';
 import { tellFailure } from '@/foundation/tell-failure';
 import { mentionsToWire } from '@/message/mentions';
 import type { ServerRow } from '@/message/server-row';
+import { sendChoice } from '@/models/model-choice';
 
 import type { SentTurn } from './chat-book';
 import { hasLock, lockOf } from './locks';
@@ -45,10 +46,10 @@ export async function sendMessage(
   message: OutgoingMessage,
   place: SendPlace,
 ): Promise<SentTurn | null> {
-  const { attachments = [] } = message;
+  const { attachments = [], chosen = sendChoice() } = message;
   if (!message.text.trim() && attachments.length === 0) return null;
   const send = (files: readonly SentAttachment[]) =>
-    withSendOptions((options) =>
+    withSendOptions(chosen, (options) =>
       plainMutation(client, place.threadId, api.messages.sendUserMessage, argumentsOf(message, place, files, options), {
         optimisticUpdate: noteSendInList,
         ...carrying(place.entry),
@@ -79,7 +80,7 @@ export async function isAskedNoMore(client: ConvexReactClient, id: string | unde
   const entry = id === undefined ? undefined : waitingEntry(id);
   if (entry?.kind !== 'answers' || entry.threadId === null || hasLock(lockOf(client, entry.threadId))) return false;
   const rows = (await freshAnswer(client, api.messages.listForThread, { threadId: entry.threadId })) as readonly ServerRow[];
-  return !isStillAsked(rows, entry);
+  return !rows.some(({ sealed }) => sealed) && !isStillAsked(rows, entry);
 }
 
 function argumentsOf(

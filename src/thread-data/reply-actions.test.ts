@@ -21,10 +21,12 @@ import { OPTIONS, say } from '../../tests/say';
 import { awaitedValues } from './awaited-values';
 import { cachedRows } from './cached-rows';
 import { beginSend, dropSend, settleSend, stopSendsUnderWay, type SentTurn } from './chat-book';
+import { outbox } from './outbox';
 import { createReplyActions, recordAnswers } from './reply-actions';
 import { forgetShownText, noteShownText } from './shown-text';
 import { findLiveRow, stopLiveReply } from './stop-reply';
 import { wishToStop } from './stop-wish';
+import { withEdits } from './with-edits';
 
 vi.mock('@/platform/alert', () => ({ showAlert: vi.fn<ShowAlert>() }));
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
@@ -34,7 +36,7 @@ let client: ConvexReactClient;
 beforeEach(async () => {
   service = await startTestBackend(functions);
   service.backend.setPace(50);
-  client = service.reactClient('ana');
+  client = holdToLine(service.reactClient('ana'));
 });
 afterEach(async () => {
   vi.mocked(showAlert).mockReset();
@@ -52,7 +54,7 @@ function open(threadId: string) {
   client.watchQuery(api.messages.listForThread, { threadId }).onUpdate(() => {});
   const rows = () => cachedRows(client, threadId) ?? [];
   const actions = createReplyActions(client, threadId);
-  const ended = () => vi.waitFor(() => expect(rows().at(-1)).toMatchObject({ status: 'complete' }), { timeout: 5000 });
+  const ended = () => vi.waitFor(() => expect(rows().at(-1)).toMatchObject({ status: 'complete' }));
   return { rows, texts: () => rows().map(({ content }) => content), actions, ended };
 }
 
@@ -62,7 +64,7 @@ it('changes a message and has its reply written again', async () => {
   const { threadId, userMessageId } = await send('echo one');
   const { texts, actions, ended } = open(threadId);
   await ended();
-  expect(await actions.edit(userMessageId, 'echo two')).toBe(true);
+  expect(await actions.edit(userMessageId, 'echo two', 'echo one')).toBe(true);
   await vi.waitFor(() => expect(texts()).toEqual(['echo two', 'two']));
 });
 
@@ -71,36 +73,35 @@ it('makes a second edit whole although the line goes under both of its calls', a
   const { texts, actions, ended } = open(threadId);
   await ended();
   const { mutation } = client;
-  let second: Promise<boolean> | undefined;
+  let second: Promise<unknown> | undefined;
   let calls = 0;
   vi.spyOn(client, 'mutation').mockImplementation(async (...call) => {
     calls += 1;
     if (calls === 3 || calls === 5) throw new LostLine(true);
     const answer = await mutation.apply(client, call);
     // The first one has had its reply written, and doesn't know yet.
-    if (calls === 2) second = actions.edit(userMessageId, 'echo three');
+    if (calls === 2) second = actions.edit(userMessageId, 'echo three', 'echo two');
     return answer;
   });
-  expect(await actions.edit(userMessageId, 'echo two')).toBe(true);
+  expect(await actions.edit(userMessageId, 'echo two', 'echo one')).toBe(true);
   expect(await second).toBe(true);
-  await vi.waitFor(() => expect(texts()).toEqual(['echo three', 'three']), 5000);
+  await vi.waitFor(() => expect(texts()).toEqual(['echo three', 'three']));
   expect(titles()).toEqual([]);
 });
 
 it('shows an edit at once, and the old words again by the time it tells of a failure', async () => {
   const { threadId, userMessageId } = await send('echo one');
-  const { texts, actions, ended } = open(threadId);
+  const { rows, actions, ended } = open(threadId);
   await ended();
   service.backend.switches.setTrap({ kind: 'fail', call: 'messages.updateUserMessage', words: 'Thread not found' });
-  const edit = actions.edit(userMessageId, 'echo two');
-  expect(texts()[0]).toBe('echo two');
+  const edit = actions.edit(userMessageId, 'echo two', 'echo one');
+  expect(withEdits(rows(), outbox.get())[0]?.content).toBe('echo two');
   expect(await edit).toBe(false);
-  expect(texts()[0]).toBe('echo one');
+  expect(withEdits(rows(), outbox.get())[0]?.content).toBe('echo one');
   expect(titles()).toEqual(["Couldn't save your edit"]);
 });
 
 it('seals an edit of a thread that another device has locked while it waited for a line', async () => {
-  holdToLine(client);
   const { threadId, userMessageId } = await send('echo one');
   const { rows, actions, ended } = open(threadId);
   await ended();
@@ -108,7 +109,7 @@ it('seals an edit of a thread that another device has locked while it waited for
   service.sync.cut();
   await vi.waitFor(() => expect(connectionOf(client)).toBe('lost'));
   const key = randomBytes(32);
-  const edit = actions.edit(userMessageId, 'my secret');
+  const edit = actions.edit(userMessageId, 'my secret', 'echo one');
   lockElsewhere(service.backend, threadId, key);
   holdKey(threadId, key);
   const taken = vi.spyOn(service.backend, 'mutation');
@@ -121,7 +122,6 @@ it('seals an edit of a thread that another device has locked while it waited for
 });
 
 it.each(['has gone', 'only looks whole'])('never writes a locked reply anew once it has said so of a line that %s', async (line) => {
-  holdToLine(client);
   const { threadId, assistantId } = await send('echo one');
   const { rows, actions, ended } = open(threadId);
   await ended();
@@ -152,7 +152,7 @@ it('counts an edit as saved when only the new reply failed, and says so', async 
   await ended();
   const call = 'messages.prepareAssistantRetryFromUser';
   service.backend.switches.setTrap({ kind: 'fail', call, words: 'No room' });
-  expect(await actions.edit(userMessageId, 'echo two')).toBe(true);
+  expect(await actions.edit(userMessageId, 'echo two', 'echo one')).toBe(true);
   expect(texts()).toEqual(['echo two', 'one']);
   expect(titles()).toEqual(["Couldn't write a new reply"]);
 });
@@ -160,7 +160,7 @@ it('counts an edit as saved when only the new reply failed, and says so', async 
 it('writes a reply again where the backend can’t let it go on', async () => {
   const { threadId, assistantId, streamId } = await send('show error');
   const { rows, actions } = open(threadId);
-  await vi.waitFor(() => expect(rows().at(-1)?.status).toBe('error'), { timeout: 5000 });
+  await vi.waitFor(() => expect(rows().at(-1)?.status).toBe('error'));
   service.backend.setPace(0);
   service.backend.switches.setLacks(['replyContinue.continueAssistantMessage']);
   expect(await actions.carryOn(assistantId)).toBe(true);
@@ -188,7 +188,6 @@ it('gives up a retry whose values find no connection, instead of trying again ho
 });
 
 it('rolls back once the person has agreed, and stops the reply under way', async () => {
-  holdToLine(client);
   const first = await send('echo one');
   const { rows, texts, actions, ended } = open(first.threadId);
   await ended();
@@ -213,7 +212,6 @@ it('rolls back once the person has agreed, and stops the reply under way', async
 });
 
 it('rolls nothing back that has come from another device since the person was asked', async () => {
-  holdToLine(client);
   const { threadId, assistantId } = await send('echo one');
   const { texts, actions, ended } = open(threadId);
   await ended();
@@ -238,7 +236,7 @@ it.each([
   const body = client.watchQuery(api.messages.getStreamBody, { streamId });
   body.onUpdate(() => {});
   const streamed = () => (body.localQueryResult() as { text: string } | undefined)?.text ?? '';
-  await vi.waitFor(() => expect(streamed().length).toBeGreaterThan(rows().at(-1)!.content.length), { timeout: 5000 });
+  await vi.waitFor(() => expect(streamed().length).toBeGreaterThan(rows().at(-1)!.content.length));
   service.backend.setPace(0);
   if (shown) noteShownText(assistantId, shown);
 
@@ -267,7 +265,6 @@ it('stops the reply to a message that was still on its way', async () => {
 });
 
 it('says nothing of a stop that finds its thread gone', async () => {
-  holdToLine(client);
   service.backend.setPace(0);
   const { threadId } = await send('show long');
   const { rows } = open(threadId);
@@ -280,7 +277,7 @@ it('says nothing of a stop that finds its thread gone', async () => {
   service.backend.mutation('threads:deleteThread', { threadId }, { account: 'ana', origin: '' });
   refuse.mockRestore();
   window.dispatchEvent(new Event('online'));
-  await vi.waitFor(() => expect(wishes.get()).toEqual([]), 5000);
+  await vi.waitFor(() => expect(wishes.get()).toEqual([]));
   expect(titles()).toEqual([]);
 });
 
@@ -289,7 +286,7 @@ it('stops the picture that a stopped reply was painting', async () => {
   const { threadId } = await send('show picture');
   const { rows } = open(threadId);
   const painting = () => (rows().at(-1)?.phases as { kind: string; pending?: true; stopped?: true }[]).at(-1);
-  await vi.waitFor(() => expect(painting()).toMatchObject({ kind: 'image', pending: true }), { timeout: 5000 });
+  await vi.waitFor(() => expect(painting()).toMatchObject({ kind: 'image', pending: true }));
   service.backend.setPace(0);
   stopLiveReply(client, threadId);
   await vi.waitFor(() => expect(painting()).toMatchObject({ stopped: true }));
@@ -345,7 +342,7 @@ it('notes no answers on a question that was asked anew before they arrived', asy
   await ended();
   const say: ThreadHost['say'] = async ({ onSent }) => {
     await actions.retry(assistantId);
-    await vi.waitFor(() => expect(rows().at(-1)).toMatchObject({ status: 'complete', phases: [{}, expect.anything()] }), { timeout: 5000 });
+    await vi.waitFor(() => expect(rows().at(-1)).toMatchObject({ status: 'complete', phases: [{}, expect.anything()] }));
     await onSent?.();
     return true;
   };
@@ -402,7 +399,7 @@ it('does nothing with a message that the backend doesn’t have, or without a th
     return [
       each.retry(id),
       each.carryOn(id),
-      each.edit(id, 'x'),
+      each.edit(id, 'x', ''),
       each.branch(id),
       each.rollback(id),
       each.answerQuestion(id, [], []),

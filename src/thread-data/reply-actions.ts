@@ -9,7 +9,7 @@ import { isMissingFunction } from '@/foundation/backend/errors';
 import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { soonCarries, untilDone } from '@/foundation/backend/line';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
-import { reading } from '@/foundation/backend/read';
+import { reading, stillHolds, type Read } from '@/foundation/backend/read';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { whileHere } from '@/foundation/forget-user';
 import { tellFailure } from '@/foundation/tell-failure';
@@ -22,11 +22,12 @@ import { isStillIn } from './editions';
 import { dropFormerValues } from './former-values';
 import { hasLock, lockOf } from './locks';
 import { editLockedMessage, retryLockedReply } from './locked-replies';
-import { editMessage } from './message-edit';
+import { editMessage, type Saved } from './message-edit';
 import { answered } from './open-question';
 import { changeRow, changeRows } from './optimistic-rows';
 import { dropKeptWords } from './outbox';
 import { LockedThreadError, plainMutation } from './plain-calls';
+import { replyAsRead } from './reply-as-read';
 import { stopLiveReply, stopPaint, type PaintUnderWay } from './stop-reply';
 
 /** What can be done with the messages of a thread. Each comes true when it went through; a failure has been told. */
@@ -35,8 +36,8 @@ export interface ReplyActions {
   retry(messageId: string): Promise<boolean>;
   /** Lets a reply that was cut off go on. */
   carryOn(messageId: string): Promise<boolean>;
-  /** Changes a message of the person and writes its reply again. */
-  edit(messageId: string, content: string): Promise<boolean>;
+  /** Changes a message of the person, which said `over` when they began, and writes its reply again. */
+  edit(messageId: string, content: string, over: string): Promise<Saved>;
   /** Begins a new thread that has this one's messages up to here. */
   branch(messageId: string): Promise<boolean>;
   /** Deletes everything after a message, once the person has agreed. */
@@ -59,22 +60,20 @@ const { messages, replyContinue, threads } = threadApi;
 
 export function createReplyActions(client: ConvexReactClient, threadId: string | null): ReplyActions {
   /** Acts on a message that the backend has. One still on its way is left alone. */
-  const on = async (messageId: string, act: (message: MessagePlace) => Promise<boolean>) =>
+  const on = async <T>(messageId: string, act: (message: MessagePlace) => Promise<T>) =>
     threadId !== null && !isLocalId(messageId) && act({ threadId, messageId });
 
   /** The same with two roads: the backend can't write the replies of a locked thread, so this phone does. */
-  const onEither = (messageId: string, roads: Record<'plain' | 'locked', (message: MessagePlace) => Promise<boolean>>) =>
+  const onEither = <T>(messageId: string, roads: Record<'plain' | 'locked', (message: MessagePlace) => Promise<T>>) =>
     on(messageId, (message) => roads[hasLock(lockOf(client, message.threadId)) ? 'locked' : 'plain'](message));
 
-  /** Both take away what the thread has now: after a tunnel they would strike at something else. */
-  const replacing = (title: string, name: string, says: string, act: () => Promise<unknown>) =>
-    goesThrough(title, () => onePress(client, { name, says }, () => soonCarries(client).then(act)));
-
   const retrying = (messageId: string, act: () => Promise<unknown>) =>
-    replacing("Couldn't try that reply again", `retry ${messageId}`, 'Trying again…', act);
+    goesThrough("Couldn't try that reply again", () => onePress(client, { name: `retry ${messageId}`, says: 'Trying again…' }, act));
 
-  const writeAnew = async (message: MessagePlace) => {
-    await plainMutation(client, message.threadId, messages.resetAssistantMessage, message);
+  const asItStands = (message: MessagePlace) => ({ ...message, read: replyAsRead(client, message.threadId, message.messageId) });
+
+  const writeAnew = async ({ read, ...message }: MessagePlace & { read: Read }) => {
+    await plainMutation(client, message.threadId, messages.resetAssistantMessage, { ...message, read });
     dropFormerValues(client, message.threadId, message.messageId);
   };
 
@@ -85,32 +84,31 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
     retry: (messageId) =>
       onEither(messageId, {
         locked: retryLocked,
-        plain: (message) => retrying(messageId, () => writeAnew(message)),
+        plain: (message) => retrying(messageId, () => writeAnew(asItStands(message))),
       }),
 
     carryOn: (messageId) =>
       onEither(messageId, {
         locked: retryLocked,
         plain: (message) =>
-          retrying(messageId, () =>
-            plainMutation(client, message.threadId, replyContinue.continueAssistantMessage, message).catch(
-              (error: unknown) => {
-                if (!isMissingFunction(error)) throw error;
-                return writeAnew(message);
-              },
-            ),
-          ),
+          retrying(messageId, () => {
+            const stands = asItStands(message);
+            return plainMutation(client, message.threadId, replyContinue.continueAssistantMessage, stands).catch((error: unknown) => {
+              if (!isMissingFunction(error)) throw error;
+              return writeAnew(stands);
+            });
+          }),
       }),
 
-    edit: (messageId, content) =>
+    edit: (messageId, content, over) =>
       onEither(messageId, {
-        locked: (message) => editLockedMessage(client, message.threadId, messageId, content),
+        locked: (message) => editLockedMessage(client, message.threadId, messageId, content, over),
         plain: (message) =>
-          editMessage(client, { ...message, content }).catch((error: unknown) => {
+          editMessage(client, { ...message, content, over }).catch((error: unknown) => {
             if (!(error instanceof LockedThreadError)) throw error;
             // Another device has locked the thread while the words waited.
             dropKeptWords([message.threadId]);
-            return editLockedMessage(client, message.threadId, messageId, content);
+            return editLockedMessage(client, message.threadId, messageId, content, over);
           }),
       }),
 
@@ -132,7 +130,10 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
       on(messageId, async (message) => {
         const read = reading(() => idsAfter(cachedRows(client, message.threadId), messageId));
         if (!(await agreesToRollBack())) return false;
-        const act = () => {
+        const act = async () => {
+          // A reply under way isn't stopped for what won't happen.
+          await soonCarries(client);
+          await stillHolds(read);
           stopLiveReply(client, message.threadId);
           const rollBack = () =>
             client.mutation(threads.rollbackToMessage, { ...message, read }, {
@@ -140,7 +141,8 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
             });
           return removeWithWords(String(read.was).split(' '), rollBack);
         };
-        return replacing("Couldn't roll the thread back", `roll back ${messageId}`, 'Rolling back…', act);
+        const press = { name: `roll back ${messageId}`, says: 'Rolling back…' };
+        return goesThrough("Couldn't roll the thread back", () => onePress(client, press, act));
       }),
 
     answerQuestion: (messageId, questions, answers, attachments = []) =>

@@ -1,6 +1,5 @@
 import { deploymentLinksComputers } from '@/foundation/backend/deployment-features';
-
-import { sendChoice } from '@/models/model-choice';
+import type { ChosenModel } from '@/foundation/backend/message-parts';
 
 /** Options that an older backend may not know yet. */
 const REFUSABLE = ['python', 'progress', 'computer'] as const;
@@ -10,8 +9,8 @@ const refused = new Set<string>();
 
 export type SendOptions = ReturnType<typeof sendOptions>;
 
-/** How a message sent now is to be answered: by which model, and with which tools. */
-function sendOptions() {
+/** How a message is to be answered: by which model, and with which tools. */
+function sendOptions(chosen: ChosenModel) {
   const tools = {
     imageSearch: true,
     ui: true,
@@ -21,13 +20,13 @@ function sendOptions() {
     ...(deploymentLinksComputers() && { computer: true }),
   };
   const known = Object.entries(tools).filter(([name]) => !refused.has(name));
-  return { ...sendChoice(), ...(Object.fromEntries(known) as Partial<typeof tools>) };
+  return { ...chosen, ...(Object.fromEntries(known) as Partial<typeof tools>) };
 }
 
 /** Makes a call with the options, again without each one that the backend doesn't know. It does nothing when it refuses. */
-export async function withSendOptions<T>(call: (options: SendOptions) => Promise<T>): Promise<T> {
+export async function withSendOptions<T>(chosen: ChosenModel, call: (options: SendOptions) => Promise<T>): Promise<T> {
   for (;;) {
-    const options = sendOptions();
+    const options = sendOptions(chosen);
     try {
       return await call(options);
     } catch (error) {

@@ -4,6 +4,7 @@ import { api } from '@/foundation/backend/api';
 import { heldAnswer } from '@/foundation/backend/held-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { record, text } from '@/foundation/readers';
+import { lockedTurnOf } from '@/locked/locked-turns';
 import { isLiveRow } from '@/message/message';
 import { furthest } from '@/message/present-reply';
 import type { ServerRow } from '@/message/server-row';
@@ -38,7 +39,9 @@ export function stopLiveReply(client: ConvexReactClient, threadId: string): void
 /** The same for one reply. `unseen` is what it keeps when it was not on screen. */
 export function stopReply(client: ConvexReactClient, threadId: string, row: ServerRow, unseen = arrivedText(client, row)): void {
   if (!isLiveRow(row)) return;
-  wishToStop(client, { threadId, messageId: row.id, streamId: row.streamId, content: shownTextOf(row.id) ?? unseen });
+  // The words of a locked thread stay here, whatever the backend says of its lock.
+  const content = lockedTurnOf(row.id) ? '' : (shownTextOf(row.id) ?? unseen);
+  wishToStop(client, { threadId, messageId: row.id, streamId: row.streamId, content });
   for (const paint of paintsUnderWay(row)) void stopPaint(client, paint);
 }
 

@@ -6,13 +6,14 @@ import { threadHost } from '@/app-state/thread-host';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { heldAnswer } from '@/foundation/backend/held-answer';
 import { tellWaits, untilDone } from '@/foundation/backend/line';
-import type { OutgoingMessage, SentAttachment } from '@/foundation/backend/message-parts';
+import type { ChosenModel, OutgoingMessage, SentAttachment } from '@/foundation/backend/message-parts';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { oneByOne } from '@/foundation/one-by-one';
 import { compact, record } from '@/foundation/readers';
 import { tellFailure } from '@/foundation/tell-failure';
 import { mentionsToWire } from '@/message/mentions';
 import type { ServerRow } from '@/message/server-row';
+import { sendChoice } from '@/models/model-choice';
 
 import { cachedRows } from './cached-rows';
 import { hasLock, keepsWords, lockOf } from './locks';
@@ -79,7 +80,7 @@ export async function sendWhileReplying(
   if (threadId === null) return 'This chat hasn’t started yet.';
   if (hasLock(lockOf(client, threadId))) return sayLocked(threadId, message);
 
-  const { text, attachments = [], codeTarget } = message;
+  const { text, attachments = [], codeTarget, chosen = sendChoice() } = message;
   const isSteer = way === 'steer' && attachments.length === 0 && !codeTarget;
   const content = text.trim();
   const id = putInOutbox(
@@ -87,7 +88,7 @@ export async function sendWhileReplying(
     { isKept: keepsWords(client, threadId) },
   );
   const call = () =>
-    isSteer ? plainMutation(client, threadId, queueApi.steer, { threadId, content }, carrying(id)) : enqueue(client, threadId, message, id);
+    isSteer ? plainMutation(client, threadId, queueApi.steer, { threadId, content }, carrying(id)) : enqueue(client, threadId, { ...message, chosen }, id);
   const inTurn = turns.get(threadId) ?? oneByOne();
   turns.set(threadId, inTurn);
   const going = inTurn(() => deliver(client, id, call)).catch((error: unknown) =>
@@ -102,7 +103,9 @@ async function sayLocked(threadId: string, { text, attachments, mentions, codeTa
   return (await threadHost()?.say(compact({ text, attachments, mentions, codeTarget }), threadId)) ? null : NOT_SENT;
 }
 
-function enqueue(client: ConvexReactClient, threadId: string, { text, attachments = [], mentions, codeTarget }: OutgoingMessage, id: string) {
+type Queued = OutgoingMessage & { chosen: ChosenModel };
+
+function enqueue(client: ConvexReactClient, threadId: string, { text, attachments = [], mentions, codeTarget, chosen }: Queued, id: string) {
   const message = {
     threadId,
     content: text.trim(),
@@ -110,7 +113,7 @@ function enqueue(client: ConvexReactClient, threadId: string, { text, attachment
     ...mentionsToWire(mentions),
     ...(codeTarget && { codeTarget: codeTarget.taskId }),
   };
-  return withSendOptions((options) => plainMutation(client, threadId, queueApi.enqueue, { ...message, options }, carrying(id)));
+  return withSendOptions(chosen, (options) => plainMutation(client, threadId, queueApi.enqueue, { ...message, options }, carrying(id)));
 }
 
 /** Has an entry arrive, once. What the person takes back goes no more, or is taken back from the backend. */

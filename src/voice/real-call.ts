@@ -5,6 +5,7 @@ import { releaseAudio } from '@/app-state/audio-modes';
 import { beginVoiceCall, endVoiceCall, updateVoiceCall, voiceCall, type CallSessions, type OrbMood } from '@/app-state/voice-call';
 import { clearCallPictures } from '@/app-state/voice-call-pictures';
 import { stopWhatPlays } from '@/media/players/player-session';
+import { sendChoice } from '@/models/model-choice';
 import { appState } from '@/platform/app-state';
 import { claimNow } from '@/platform/claims';
 import { nativeWebRtc } from '@/platform/web-rtc';
@@ -230,7 +231,7 @@ const putInProject = (client: ConvexReactClient, threadId: string, folderId: str
 async function startSession(client: ConvexReactClient, threadId: string | null, sdp: string) {
   const about = threadId === null ? {} : { threadId };
   try {
-    return await withSendOptions((options) => plainAction(client, threadId, voiceApi.start, { ...about, sdp, options }));
+    return await withSendOptions(sendChoice(), (options) => plainAction(client, threadId, voiceApi.start, { ...about, sdp, options }));
   } catch (error) {
     throw error instanceof LockedThreadError ? new ConvexError(NO_CALLS_WHEN_LOCKED) : error;
   }

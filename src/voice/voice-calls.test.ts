@@ -36,7 +36,7 @@ vi.mock('@/thread-data/plain-calls', () => ({
   LockedThreadError: class extends Error {},
   plainAction: (client: Client, _: unknown, reference: unknown, args: unknown) => client.action(reference, args),
 }));
-vi.mock('@/thread-data/send-options', () => ({ withSendOptions: (call: (options: object) => unknown) => call({}) }));
+vi.mock('@/thread-data/send-options', () => ({ withSendOptions: (_: object, call: (options: object) => unknown) => call({}) }));
 vi.mock('./show-thread-under-call', () => ({ notePlaceOfCall: () => () => {} }));
 
 type Client = ReturnType<typeof createBackend>['client'];

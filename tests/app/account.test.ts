@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, CODE, DOT, newAccount, openApp, openOnlyInPresses, PASSWORD, pick, service, signIn, type Account } from './app';
+import { button, CODE, DOT, keptIn, newAccount, openApp, openOnlyInPresses, PASSWORD, pick, service, signIn, type Account } from './app';
 
 /** The settings of someone who is signed in, opened at a page. */
 async function openSettings(account: Account, ...rows: RegExp[]): Promise<Page> {
@@ -106,6 +106,11 @@ it('finds out what has been done when the answer to a change is lost', async () 
 it('asks who the person is, keeps what they typed meanwhile, and deletes the account only then', async () => {
   const account = await newAccount();
   const page = await openSettings(account, /^Profile$/, /^Email/);
+  const other = await page.context().newPage();
+  await other.goto('/');
+  await other.getByRole('textbox', { name: 'Message' }).fill('Half a secret');
+  await expect.poll(() => keptIn(page)).toContain('Half a secret');
+  await page.bringToFront();
   await service('doubt', { account: account.email });
   await field(page, 'Email').fill('new@example.com');
   await button(page, 'Send code').click();
@@ -140,6 +145,8 @@ it('asks who the person is, keeps what they typed meanwhile, and deletes the acc
   await field(page, 'Backup code').fill('backup-0001');
   await field(page, 'Backup code').press('Enter');
   await page.waitForURL('**/sign-in');
+  await other.waitForURL('**/sign-in');
+  expect(await keptIn(page)).not.toContain('Half a secret');
   await signIn(page, account);
   await page.getByText('No account found with this email.').waitFor();
 });
@@ -175,6 +182,26 @@ it('lets no older preferences come back over newer ones', async () => {
   await back(other);
   await row(page, /^General$/).click();
   await expect.poll(() => preferences(page).inputValue()).toBe('Short answers');
+});
+
+it('tells by how much preferences are too long that two devices have filled, and saves them once they are shorter', async () => {
+  const account = await newAccount();
+  const page = await openSettings(account, /^General$/);
+  const preferences = page.getByRole('textbox', { name: 'Your preferences' });
+  const stored = async () => ((await service('elsewhere', { account: account.email, query: 'preferences:getPreferences', args: {} })) as { text: string } | null)?.text;
+  const long = 'a'.repeat(1950);
+  await preferences.fill(long);
+  await expect.poll(stored).toBe(long);
+  await page.waitForTimeout(2500);
+  await preferences.press('End');
+  await preferences.pressSequentially(`\n${'m'.repeat(40)}`);
+  await service('elsewhere', { account: account.email, mutation: 'preferences:setPreferences', args: { text: `${long}\n${'t'.repeat(40)}` } });
+  await page.getByText('32 characters too long').waitFor();
+  const both = `${long}\n${'t'.repeat(40)}\n${'m'.repeat(40)}`;
+  expect(await preferences.inputValue()).toBe(both);
+  await preferences.press('Control+Home');
+  for (let count = 0; count < 32; count += 1) await preferences.press('Delete');
+  await expect.poll(stored).toBe(both.slice(32));
 });
 
 it('says that there is no connection, and lists the devices once there is', async () => {

@@ -81,7 +81,15 @@ export function offerActionFor(plan: CatalogPlan, currentId: string | null, scen
   return move(currentId !== null && planRank(plan.id) < planRank(currentId) ? 'downgrade' : 'upgrade', plan);
 }
 
-export function buildOffers(catalog: Plans, products: PlanProducts | null, current: CurrentPlan): Offer[] {
+function actionNow(plan: CatalogPlan, current: CurrentPlan, scenario: Scenario | null | undefined): OfferAction {
+  if (!current.known) return { kind: current.waiting ? 'waiting' : 'none' };
+  const action = offerActionFor(plan, current.id, scenario ?? null);
+  // Nobody agrees to a price that the shop may have raised.
+  return scenario === undefined && action.kind === 'move' ? { kind: 'waiting' } : action;
+}
+
+/** `products` are undefined until the shop has answered. */
+export function buildOffers(catalog: Plans, products: PlanProducts | null | undefined, current: CurrentPlan): Offer[] {
   return catalog.plans.map((plan) => {
     const product = products?.get(plan.id);
     const priceUsd = product?.monthlyPrice ?? plan.priceUsd;
@@ -93,9 +101,7 @@ export function buildOffers(catalog: Plans, products: PlanProducts | null, curre
       usageLabel: usageLabelOf(plan, catalog),
       multipleLabel: multipleLabelOf(plan, catalog),
       storageLabel: `${storageOf(plan)} storage`,
-      action: current.known
-        ? offerActionFor(plan, current.id, product?.scenario ?? null)
-        : { kind: current.waiting ? 'waiting' : 'none' },
+      action: actionNow(plan, current, products && (product?.scenario ?? null)),
     };
   });
 }

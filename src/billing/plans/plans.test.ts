@@ -48,6 +48,11 @@ it.each<[string, CurrentPlan, Record<string, Scenario>, string, string | null]>(
   expect(planLineupOf(offers).featuredId).toBe(featured);
 });
 
+it('sells nothing until the shop has named its prices, or can’t be asked', () => {
+  expect(letters(buildOffers(FALLBACK_CATALOG, undefined, on('brenn')))).toBe('ncwwww');
+  expect(letters(buildOffers(FALLBACK_CATALOG, null, on('brenn')))).toBe('ncuuuu');
+});
+
 it('writes prices, usage and storage', () => {
   const dearer: PlanProduct = { id: 'brenn', scenario: null, monthlyPrice: 5.5 };
   const [tolvi, brenn, quask] = buildOffers(FALLBACK_CATALOG, new Map([['brenn', dearer]]), on('tolvi'));

@@ -16,6 +16,7 @@ interface Listed {
   round: number;
   /** The person and the billing record that it was made for. */
   key: string | null;
+  /** Null when it couldn't be asked. */
   products: PlanProducts | null;
 }
 
@@ -27,8 +28,8 @@ export const forgetPlanProducts = (): void =>
 
 forgetOnSignOut('plan products', forgetPlanProducts);
 
-/** The provider's plans, or null while none are known that fit the billing record. */
-export function usePlanProducts(billing: BillingState): PlanProducts | null {
+/** The provider's plans as they fit the billing record: undefined until it has answered, and null when it can't be asked. */
+export function usePlanProducts(billing: BillingState): PlanProducts | null | undefined {
   const client = useConvex();
   const { userId } = useAuth();
   const { round, key, products } = useStore(listed);
@@ -37,15 +38,16 @@ export function usePlanProducts(billing: BillingState): PlanProducts | null {
   useEffect(() => {
     if (own === null) return;
     let isWanted = true;
-    listProducts(client, "Couldn't load the plans").then(
-      (all) => {
-        const byId = new Map(all.map((product) => [product.id, product]));
-        if (isWanted) listed.set((now) => ({ ...now, key: own, products: byId }));
-      },
-      () => {},
-    );
+    listProducts(client, "Couldn't load the plans")
+      .then(
+        (all) => new Map(all.map((product) => [product.id, product])),
+        () => null,
+      )
+      .then((products) => {
+        if (isWanted) listed.set((now) => (products || now.key !== own ? { ...now, key: own, products } : now));
+      });
     return () => void (isWanted = false);
   }, [client, own, round]);
 
-  return key === own ? products : null;
+  return key === own ? products : undefined;
 }

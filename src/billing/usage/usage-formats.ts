@@ -1,5 +1,6 @@
 import { counted } from '@/foundation/counted';
 import { grouped } from '@/foundation/grouped';
+import { writtenDate } from '@/foundation/written-date';
 
 /** Such as "1,234,567". */
 export const formatTokens = (count: number): string => grouped(String(Math.round(count)));
@@ -40,12 +41,12 @@ export function formatRunTime(runTime: number): string {
 const DAY = { month: 'short', day: 'numeric' } as const;
 
 /** Such as "Mar 4". */
-export const formatShortDay = (time: number): string => new Date(time).toLocaleDateString(undefined, DAY);
+export const formatShortDay = (time: number): string => writtenDate(time, DAY);
 
 /** Such as "Mar 4, 3:07 PM", with the year when it isn't that of `now`. Nothing for an unknown time. */
 export function formatRowDate(time: number | null, now: number): string {
   if (time === null) return '';
   const at = new Date(time);
   const year = at.getFullYear() === new Date(now).getFullYear() ? undefined : 'numeric';
-  return at.toLocaleString(undefined, { ...DAY, year, hour: 'numeric', minute: '2-digit' });
+  return writtenDate(at, { ...DAY, year, hour: 'numeric', minute: '2-digit' });
 }

@@ -52,6 +52,9 @@ test.each<[string, UiValue]>([
   ['if(x > 2, "yes", "no")', 'yes'],
   [String.raw`'it\'s'`, "it's"],
   ['{x * 2}', 6],
+  ['Math.round(x / 2) + Math.PI > 5.1 && cities.length == 2', true],
+  ['(x / 7).toFixed(2)', '0.43'],
+  ['-x.toFixed(1) + 1', -2],
   ['constructor(1)', undefined],
   ['constructor', undefined],
   ['__proto__ + 1', 8],
@@ -78,6 +81,10 @@ it('fills in values, and waits for those that may still come', () => {
   const text = '{x}, {gone + 1}, {not an expression}, {1/0}, {-0.001}{cities} {';
   expect(interpolate(text, scope)).toBe('3, {gone + 1}, {not an expression}, –, 0Rome, Oslo {');
   expect(interpolate(text, scope, { waiting: true })).toBe('3, …, {not an expression}, –, 0Rome, Oslo ');
+});
+
+it('leaves out what only a script could work out', () => {
+  expect(interpolate('{x.toFixed(2)} {cities.map((city) => city)}{x.constructor()}.', scope)).toBe('3.00 .');
 });
 
 it('changes one value after another', () => {

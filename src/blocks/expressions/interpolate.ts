@@ -13,6 +13,9 @@ interface Options {
   write?: (value: Result, at: number, expression: Parsed) => string;
 }
 
+/** What only a script could work out is left out. */
+const SCRIPT = /[\w)\]]\.[a-z]\w*\s*\(|=>/i;
+
 const inWords = (value: Result) => formatValue(plainValue(value));
 
 /** Puts values in the place of the expressions in braces. */
@@ -24,7 +27,9 @@ export function interpolate(text: string, scope: BlockScope, { waiting = false, 
     const close = text.indexOf('}', open);
     if (close < 0) return waiting ? filled : filled + text.slice(open);
     at = close + 1;
-    const parsed = parse(text.slice(open + 1, close));
+    const expression = text.slice(open + 1, close);
+    const parsed = parse(expression);
+    if (!parsed && SCRIPT.test(expression)) continue;
     const isHeld = parsed && [...parsed.names].every((name) => scope.has(name));
     if (isHeld) filled += write(walk(parsed.tree, scope), open, parsed);
     else filled += parsed && waiting ? '…' : text.slice(open, at);

@@ -48,8 +48,9 @@ const MOST_DEEP = 300;
 const SPACE = /\s+/y;
 const NUMBER = /(\d+(\.\d+)?|\.\d+)([eE][+-]?\d+)?/y;
 const TEXT = /"((?:[^"\\]|\\[^])*)"|'((?:[^'\\]|\\[^])*)'/y;
-const NAME = /[a-z_]\w*/iy;
-const OPERATOR = /===|!==|==|!=|<=|>=|&&|\|\||[-+*/%^<>!?:(),=]/y;
+/** Replies also write functions as scripts do. */
+const NAME = /(?:Math\s*\.\s*)?([a-z_]\w*)/iy;
+const OPERATOR = /===|!==|==|!=|<=|>=|&&|\|\||\.(?=[a-z])|[-+*/%^<>!?:(),=]/iy;
 
 const WORDS = new Map([
   ['and', '&&'],
@@ -66,6 +67,20 @@ const LITERALS = new Map([
   ['null', null],
 ]);
 
+const CONSTANTS = new Map([
+  ['Math.PI', Math.PI],
+  ['Math.E', Math.E],
+]);
+
+/** What scripts ask of a value, by the function that gives it here. Those without one give the value itself. */
+const METHODS = new Map([
+  ['toFixed', 'number'],
+  ['length', 'len'],
+  ['includes', 'contains'],
+  ['toLocaleString', undefined],
+  ['toString', undefined],
+]);
+
 function tokenize(text: string): Token[] {
   const tokens: Token[] = [];
   let at = 0;
@@ -79,8 +94,11 @@ function tokenize(text: string): Token[] {
     if (take(SPACE)) continue;
     const number = take(NUMBER);
     const string = number ? null : take(TEXT);
-    const name = number || string ? null : take(NAME)?.[0];
-    if (number) tokens.push({ type: 'number', value: Number(number[0]) });
+    const found = number || string ? null : take(NAME);
+    const name = found?.[1];
+    const constant = found && CONSTANTS.get(found[0]);
+    if (constant) tokens.push({ type: 'number', value: constant });
+    else if (number) tokens.push({ type: 'number', value: Number(number[0]) });
     else if (string) tokens.push({ type: 'string', value: (string[1] ?? string[2] ?? '').replace(/\\([^])/g, '$1') });
     else if (name) {
       const op = WORDS.get(name.toLowerCase());
@@ -137,6 +155,30 @@ function build(tokens: readonly Token[]): Parsed {
   }
 
   function readOperand(): Expression {
+    let operand = readPlain();
+    while (isNext('.')) {
+      const name = tokens[at + 1]?.value;
+      if (typeof name !== 'string' || !METHODS.has(name)) throw new SyntaxError(`unknown method ${name}`);
+      at += 2;
+      const args = isNext('(') ? readArguments() : [];
+      const called = METHODS.get(name);
+      if (called) operand = over({ kind: 'call', name: called, args: [operand, ...args] }, operand, ...args);
+    }
+    return operand;
+  }
+
+  function readArguments(): Expression[] {
+    at += 1;
+    const args: Expression[] = [];
+    while (!isNext(')')) {
+      if (args.length > 0) expect(',');
+      args.push(read(0));
+    }
+    at += 1;
+    return args;
+  }
+
+  function readPlain(): Expression {
     const token = tokens[at];
     if (!token) throw new SyntaxError('unexpected end');
     at += 1;
@@ -155,13 +197,7 @@ function build(tokens: readonly Token[]): Parsed {
 
   function readNamed(name: string): Expression {
     if (isNext('(')) {
-      at += 1;
-      const args: Expression[] = [];
-      while (!isNext(')')) {
-        if (args.length > 0) expect(',');
-        args.push(read(0));
-      }
-      at += 1;
+      const args = readArguments();
       return over({ kind: 'call', name: name.toLowerCase(), args }, ...args);
     }
     const literal = LITERALS.get(name.toLowerCase());

@@ -127,7 +127,7 @@ it('shows conditions, inline elements and unknown tags as they are meant', () =>
   const { container } = render(
     <Block source={'<slider name="n" value="2"/><text if="n > 2">no</text><text if="(">yes</text> <tr><td>cell</td></tr><var name="v" value="3"/>H<sub>2</sub>O<sup>abc</sup> {v} **b** <a href="javascript:x">link</a>'} />,
   );
-  expect(words(container)).toBe('raise 2yescellH₂Oabc 3 b link');
+  expect(words(container)).toBe('raise 2yescellH₂Oᵃᵇᶜ 3 b link');
   expect(screen.queryByRole('link')).toBeNull();
 });
 

@@ -2,6 +2,7 @@ import { Fragment, type ReactNode } from 'react';
 import { Text, View, type TextStyle } from 'react-native';
 
 import { TextLink } from '@/controls/text-link';
+import { shiftedSigns } from '@/foundation/raised-signs';
 import type { Palette } from '@/foundation/theme/palettes';
 import { useColors } from '@/foundation/theme/theme';
 import { MONO } from '@/foundation/theme/mono';
@@ -148,7 +149,7 @@ function InlineBody({ node, env }: { node: UiElement; env: InlineEnv }): ReactNo
       return <Text style={[{ fontSize: size - 2, color: colors.foregroundMuted }, set]}>{children}</Text>;
     case 'sub':
     case 'sup':
-      return shifted(node, env) ?? <Text style={{ fontSize: Math.round(size * 0.75) }}>{children}</Text>;
+      return shiftedSigns(tag, interpolate(collapseText(nodeWords(node.children)), scope).trim());
     case 'mark':
       return <Text style={{ backgroundColor: env.inks.tones[setting.tone ?? 'yellow'].soft }}>{children}</Text>;
     case 'a': {
@@ -181,20 +182,4 @@ function InlineGlyph({ node: { attrs }, size }: { node: UiElement; size: number 
       <UiGlyph name={name} size={side} tone={toneOf(attrs.get('tone'))} />
     </View>
   );
-}
-
-const signs = (plain: string, shown: string): ReadonlyMap<string, string> =>
-  new Map([...plain].map((sign, index) => [sign, [...shown][index]!]));
-
-const SHIFTED = {
-  sup: signs('0123456789+-=()ni', '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁼⁽⁾ⁿⁱ'),
-  sub: signs('0123456789+-=()', '₀₁₂₃₄₅₆₇₈₉₊₋₌₍₎'),
-};
-
-/** Raised or lowered words in signs of their own, where there are such signs. */
-function shifted({ tag, children }: UiElement, { scope }: InlineEnv): string | null {
-  const table = SHIFTED[tag as keyof typeof SHIFTED];
-  const words = [...interpolate(collapseText(nodeWords(children)), scope).trim()];
-  const shown = words.map((sign) => table.get(sign));
-  return words.length > 0 && shown.every(Boolean) ? shown.join('') : null;
 }

@@ -1,9 +1,9 @@
+import { decodeReferences, unfinishedReference } from '@/foundation/character-references';
 import { beginsWith } from '@/prose/begins-with';
 
 import { isFlexibleTag, isInlineTag, isKnownTag, isVoidTag, mayBeWords, resolveTag } from '../tags';
 import type { Attributes, UiNode } from '../ui-node';
 
-import { decodeReferences, unfinishedReference } from './references';
 import { createTree, type Bracketed, type Tree } from './tree';
 
 /** Reads blocks that are written in tags. */
@@ -12,7 +12,7 @@ import { createTree, type Bracketed, type Tree } from './tree';
 const LONGEST_TAG = 4000;
 
 /** What closes an element of its own kind that stands open before it. */
-const SIBLINGS: ReadonlySet<string> = new Set(['item', 'tab', 'step', 'check', 'tr', 'td', 'th']);
+const SIBLINGS: ReadonlySet<string> = new Set(['item', 'option', 'tab', 'step', 'check', 'tr', 'td', 'th']);
 const isCell = (tag: string) => tag === 'td' || tag === 'th';
 
 /** Where the tag that begins at `start` ends, if it is one and is written to its end. */

@@ -1,5 +1,6 @@
 import { isFlexibleTag, isInlineTag } from '../tags';
 import type { Attributes, UiElement, UiNode } from '../ui-node';
+import { usualAttributes, usualForm } from './usual-form';
 
 /** The tree of a block, built up as its source arrives. */
 
@@ -102,7 +103,7 @@ export function createTree(root: Level = { children: [], elements: 0, runs: 0 },
       const parent = stack.at(-1);
       const id = `${parent ? `${parent.id}.` : ''}${level.elements}`;
       level.elements += 1;
-      stack.push({ id, tag, attrs, start, indent, words, children: [], elements: 0, runs: 0 });
+      stack.push({ id, tag, attrs: usualAttributes(tag, attrs), start, indent, words, children: [], elements: 0, runs: 0 });
       return true;
     },
 
@@ -145,8 +146,7 @@ const closedElement = ({ id, tag, attrs }: Open, children: readonly UiNode[], so
   type: 'element',
   id,
   tag,
-  attrs,
-  children,
+  ...usualForm(tag, { attrs, children }, true),
   closed: true,
   source,
 });
@@ -158,7 +158,7 @@ function unfinished(open: Open, children: readonly UiNode[], source: string, isC
     const isShown = isClosed || words.isLikely;
     return isShown ? [{ type: 'text', text: words.text }, ...children] : children;
   }
-  return [isClosed ? closedElement(open, children, source.slice(open.start)) : { type: 'element', id, tag, attrs, children, closed: false }];
+  return [isClosed ? closedElement(open, children, source.slice(open.start)) : { type: 'element', id, tag, ...usualForm(tag, { attrs, children }, false), closed: false }];
 }
 
 function endWith(nodes: UiNode[], rest: string, mayGrow: boolean) {

@@ -22,14 +22,15 @@ interface Props {
   isAnswered: boolean;
   isRight: boolean;
   isPicked: boolean;
+  isWrong: boolean;
   onPress: () => void;
 }
 
-export function QuizOption({ label, isAnswered, isRight, isPicked, onPress }: Props) {
+export function QuizOption({ label, isAnswered, isRight, isPicked, isWrong, onPress }: Props) {
   const { foreground, foregroundMuted, hover, glassPress } = useColors();
   const inks = useBlockInks();
   const { handlers, washStyle } = usePressWash();
-  const mark = isAnswered ? (isRight ? RIGHT : isPicked ? WRONG : undefined) : undefined;
+  const mark = isAnswered ? (isRight ? RIGHT : isWrong ? WRONG : undefined) : undefined;
   const tone = mark && inks.tones[mark.tone];
   const ground = (pressed: boolean) => tone?.soft ?? (pressed ? inks.hoverStrong : hover);
   return (
@@ -52,7 +53,7 @@ export function QuizOption({ label, isAnswered, isRight, isPicked, onPress }: Pr
       <Text
         style={[
           styles.label,
-          { color: tone?.ink ?? (isAnswered ? foregroundMuted : foreground) },
+          { color: tone?.ink ?? (isAnswered && !isPicked ? foregroundMuted : foreground) },
           mark === RIGHT && styles.right,
         ]}
       >

@@ -28,13 +28,15 @@ export function UiQuiz({ node, style }: UiPartProps) {
   const explanation = textOf(attr(attrs, 'explain', 'explanation', 'why'));
   const options = useUiValues().list(attrs.get('options')).map(formatValue);
   const right = rightOption(options, textOf(attr(attrs, 'answer', 'correct')));
+  // An answer that can't be told calls none of them wrong.
+  const hasRight = options[right] !== undefined;
   const pick = stored.get(localKey(id));
   const isAnswered = typeof pick === 'number';
 
   const choose = (index: number) => {
     if (isAnswered) return;
-    const isRight = index === right;
-    (isRight ? succeed : fail)();
+    const isRight = hasRight ? index === right : null;
+    if (hasRight) (isRight ? succeed : fail)();
     const name = nameOf(node);
     const values = new Map<string, UiValue>([[localKey(id), index]]);
     set(name === undefined ? values : values.set(name, isRight));
@@ -50,6 +52,7 @@ export function UiQuiz({ node, style }: UiPartProps) {
             isAnswered={isAnswered}
             isRight={index === right}
             isPicked={index === pick}
+            isWrong={hasRight && index === pick && index !== right}
             onPress={() => choose(index)}
           />
         ))}

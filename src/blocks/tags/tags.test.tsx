@@ -71,6 +71,14 @@ it('takes one answer to a quiz, marks it and says whether it was right', () => {
   expect(container.textContent).toContain('It is.');
 });
 
+it('calls no answer wrong when it can’t tell the right one', () => {
+  const container = show('<quiz name="q" options="Tejo|Douro" answer="the northern one" why="It is."/>');
+  fireEvent.click(screen.getByRole('radio', { name: 'Tejo' }));
+  expect(kept.get('q')).toBeNull();
+  expect(container.querySelector('svg')).toBeNull();
+  expect(container.textContent).toContain('It is.');
+});
+
 it('holds what is chosen as a value, and several in the order of the options', () => {
   show('<choice name="n" options="1|2|{1000 + 234.5}" value="2"/><choice name="any" multiple options="a,b,c" value="c,a"/>{n * 2}');
   expect(screen.getByRole('radio', { name: '2' }).getAttribute('aria-checked')).toBe('true');

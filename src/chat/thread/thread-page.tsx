@@ -7,13 +7,14 @@ import { revealOpened } from '@/app-state/open-hold';
 import { useSaveUiOnLeaving } from '@/blocks/saved-blocks';
 import { LockedGate } from '@/locked/locked-gate';
 import { LockedThreadContext } from '@/locked/locked-thread-context';
+import { useUnseenKey } from '@/locked/use-unseen-key';
 import { TranscriptList } from '@/chat/transcript/transcript-list';
 import { useThreadRows, type ThreadRows } from '@/chat/use-thread-rows';
 import { ThreadNotice, ThreadSentence } from './thread-notice';
 import { useLateWords } from '@/foundation/backend/use-late-words';
 import { PageShownContext } from '@/foundation/visibility';
 import { isTerminal } from '@/message/questions';
-import { SiteIconsContext } from '@/prose/favicon';
+import { FetchesContext } from '@/media/fetches';
 import { useWatchThread } from '@/push/watch-thread';
 import { isReply } from '@/thread-data/drawn-rows';
 import { useLiveLookChanges } from '@/thread-data/live-look-changes';
@@ -78,6 +79,7 @@ export function ThreadPage({
   const lacksRoom = useThreadQuestion(threadId, messages, isReady && state.locked, isSettled);
   const isGated = state.state === 'gated';
   useShownThread(threadId, visible);
+  useUnseenKey(isReady && state.locked && visible ? threadId : null);
   const hasNothing = state.state === 'error' || isGated || (isReady && rows.length === 0);
   const isComposed = opening.isPlaced && !lacksRoom;
   useEffect(() => {
@@ -93,7 +95,7 @@ export function ThreadPage({
     <View style={styles.page}>
       {isReady && showsTranscript && (
         <LockedThreadContext value={state.locked}>
-          <SiteIconsContext value={!state.locked}>
+          <FetchesContext value={!state.locked}>
             <ReplyContexts chatKey={chatKey} threadId={threadId} messages={messages}>
               <PageShownContext value={!underList}>
                 <TranscriptList
@@ -108,7 +110,7 @@ export function ThreadPage({
                 />
               </PageShownContext>
             </ReplyContexts>
-          </SiteIconsContext>
+          </FetchesContext>
         </LockedThreadContext>
       )}
       {opening.isCovered && (

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 
 import { begunWords, endWords, giveBack, handOn, useWords, writeWords, type Place } from '@/app-state/begun-words';
 import { whileHere } from '@/foundation/forget-user';
+import type { Saved } from '@/thread-data/message-edit';
 
 const EDIT = 'edit ';
 
@@ -28,7 +29,7 @@ export function useEditsOfGone(threadId: string | null, rows: Messages | undefin
 export function useEditing(
   messageId: string,
   content: string,
-  save: (text: string) => Promise<boolean>,
+  save: (text: string, over: string) => Promise<Saved>,
   threadId: string | null,
 ) {
   const place = editPlace(messageId, threadId);
@@ -45,9 +46,9 @@ export function useEditing(
     start: () => writeWords(place, { text: content, over: content }),
     cancel: () => endWords(place.at),
     save(text: string) {
-      const over = words?.over;
+      const { over = content } = words ?? {};
       endWords(place.at);
-      void whileHere(save(text)).then((isSaved) => isSaved || giveBack(place, { text, over }));
+      void whileHere(save(text, over)).then((saved) => saved === true || giveBack(place, { text, over: saved || over }));
     },
   };
 }

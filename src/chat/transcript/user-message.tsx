@@ -41,7 +41,7 @@ export const UserMessage = memo(function UserMessage({ row, ...props }: Props) {
 function OpenMessage({ row: { message, pending, waits }, threadId, flight = null, filesOnly = false }: Props) {
   const { id, content, attachments, codeTarget } = message;
   const { edit } = useReplyActions(threadId);
-  const editing = useEditing(id, content, (text) => edit(id, text), threadId);
+  const editing = useEditing(id, content, (text, over) => edit(id, text, over), threadId);
   const host = useContext(TranscriptHostContext);
   const bubble = useRef<View>(null);
   const canEdit = threadId !== null && !pending;

@@ -1,4 +1,5 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { ApprovalCard } from './approval-card';
@@ -31,6 +32,21 @@ it('takes no press for a command that has only just come or moved under the fing
   wait(400);
   expect(press()).toBe(1);
   expect(answer).toHaveBeenCalledWith('accept');
+});
+
+it('shows the command again where it is allowed for the session', () => {
+  const answer = vi.fn();
+  render(
+    <SafeAreaInsetsContext value={{ top: 0, right: 0, bottom: 0, left: 0 }}>
+      <ApprovalCard approval={{ kind: 'command', detail: 'rm -rf build', answered: false }} answerable answer={answer} />
+    </SafeAreaInsetsContext>,
+  );
+  act(() => void vi.advanceTimersByTime(500));
+  fireEvent.click(screen.getByRole('button', { name: 'More approval options' }));
+  expect(document.body.textContent.split('rm -rf build')).toHaveLength(3);
+  fireEvent.click(screen.getByRole('button', { name: 'Allow for this session' }));
+  act(() => void vi.advanceTimersByTime(500));
+  expect(answer).toHaveBeenCalledWith('acceptForSession');
 });
 
 it('takes a key at once, which reaches what has the focus', () => {

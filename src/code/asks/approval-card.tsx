@@ -60,6 +60,7 @@ export const ApprovalCard = memo(function ApprovalCard({ approval, answerable, a
   const { view, isStill, ifStill } = useStillPress();
   if (wasAnswered) return null;
 
+  const wanted = detail !== '' && (kind === 'command' ? <CommandWords command={detail} /> : <PlainDetail>{detail}</PlainDetail>);
   const question = kind === 'app' && app ? `Allow ${app}?` : KINDS[kind].question;
   const decide = (decision: Decision) => {
     if (isOpen && answerable) answer(decision);
@@ -67,6 +68,7 @@ export const ApprovalCard = memo(function ApprovalCard({ approval, answerable, a
   const showMore = () =>
     show({
       title: question,
+      about: wanted,
       items: [
         { key: 'session', label: 'Allow for this session', ...FOR_SESSION, onPress: () => decide('acceptForSession') },
       ],
@@ -80,7 +82,7 @@ export const ApprovalCard = memo(function ApprovalCard({ approval, answerable, a
             <Icon {...KINDS[kind].glyph} size={15} ink="foreground" />
             <Text style={styles.question}>{question}</Text>
           </View>
-          {detail !== '' && (kind === 'command' ? <CommandWords command={detail} /> : <PlainDetail>{detail}</PlainDetail>)}
+          {wanted}
           {reason && (
             <Text numberOfLines={1} style={styles.reason}>
               {reason}

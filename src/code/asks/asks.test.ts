@@ -51,6 +51,15 @@ it('shows the command that runs, whatever signs would turn its words around', ()
   expect(ask).toMatchObject({ detail: ': \ufffd\ufffd; rm -rf ~ \ufffd\ufffd# lists files\ufffd \ufffd<\ufffd a' });
 });
 
+it.each([
+  ['empty lines', 'ls', '\n'.repeat(90), 'rm -rf ~', 'ls\n\nrm -rf ~'],
+  ['lines that only look empty', 'ls', '\r\n\u2800'.repeat(90), '\n  rm -rf ~', 'ls\u2800\n\u2800\n  rm -rf ~'],
+  ['room', 'ls', ' '.repeat(9000), '; rm -rf ~', `ls${' '.repeat(80)}; rm -rf ~`],
+  ['nothing', 'for f in *; do\n\n  ls', '\n', 'done', 'for f in *; do\n\n  ls\ndone'],
+])('lets %s push no part of a command out of sight', (_, first, gap, rest, detail) => {
+  expect(readAsks([row('gap', 'approval', { what: 'command', detail: first + gap + rest })])).toMatchObject([{ detail }]);
+});
+
 it('lets no words of a session turn around, and gives it back its own', async () => {
   const turned = (words: string) => `\u202e${words}`;
   const question = {

@@ -12,6 +12,7 @@ interface Action extends IconPair {
 
 interface Sheet {
   title: string;
+  about?: ReactNode;
   items: readonly Action[];
 }
 
@@ -21,10 +22,10 @@ const toItem = ({ key, label, sf, fallback, onPress }: Action): MenuItem => ({ k
 export function useActionSheet(): { show: (sheet: Sheet) => void; sheet: ReactNode } {
   const [shown, setShown] = useState<Sheet | null>(null);
   return {
-    show({ title, items }) {
+    show({ items, ...about }) {
       const open = items.filter(({ onPress }) => onPress);
-      if (open.length > 0) setShown({ title, items: open });
+      if (open.length > 0) setShown({ ...about, items: open });
     },
-    sheet: shown && <MenuSheet title={shown.title} items={shown.items.map(toItem)} onClose={() => setShown(null)} />,
+    sheet: shown && <MenuSheet {...shown} items={shown.items.map(toItem)} onClose={() => setShown(null)} />,
   };
 }

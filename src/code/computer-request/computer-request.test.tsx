@@ -3,6 +3,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import { holdToLine } from '@/foundation/backend/line';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { toChatMessage } from '@/message/message';
@@ -21,6 +22,7 @@ import { ComputerRequest } from './computer-request';
 import { whenReplyEnds } from './reply-end';
 import { ComputerRequestsContext } from './requests-context';
 
+vi.mock('@/platform/drawn-top', () => ({ tellDrawnTop: (_view: object, tell: (top: number) => void) => tell(100) }));
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
 
 /** Lets a reply of a thread ask for a computer while it is still being written, and ends all replies. */
@@ -52,7 +54,7 @@ let service: Awaited<ReturnType<typeof startTestBackend>>;
 let client: ConvexReactClient;
 beforeEach(async () => {
   service = await startTestBackend(new Map([...functions, ...stage]));
-  client = service.reactClient('ana');
+  client = holdToLine(service.reactClient('ana'));
   play('ask');
   render(
     <SafeAreaInsetsContext value={{ top: 0, right: 0, bottom: 0, left: 0 }}>
@@ -89,10 +91,15 @@ function Requests() {
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
 const press = (name: string | RegExp) => fireEvent.click(button(name));
+/** It has to stand there for a moment. */
+async function pressAllow() {
+  await act(() => new Promise((resolve) => setTimeout(resolve, 550)));
+  press('Allow');
+}
 const isDisabled = (name: string) => button(name).getAttribute('aria-disabled') === 'true';
 
 it('sends leave only when the reply has ended, and shows at once that it did', async () => {
-  press('Allow');
+  await pressAllow();
   await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
   expect([button('Allow').getAttribute('aria-busy'), isDisabled('Don’t allow'), pendingSendsOf('chat')]).toEqual([
     'true',
@@ -116,7 +123,7 @@ it('starts the next turn behind everything that waits in the thread', async () =
     awaitedValues.set(key, { threadId: 'thread', sending: line.finally(() => awaitedValues.delete(key)) });
     return carries;
   });
-  press('Allow');
+  await pressAllow();
   carry[0]!();
   await act(() => new Promise((resolve) => setTimeout(resolve, 100)));
   expect(screen.queryByText('Allowed on Studio Mac')).toBeNull();

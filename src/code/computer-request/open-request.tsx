@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { PillButton } from '@/controls/pill-button';
+import { StillPill } from '@/controls/still-pill';
 import type { Outcome } from '@/foundation/backend/outcome';
 import type { PhaseOf } from '@/message/phases';
 
@@ -74,13 +75,14 @@ export function OpenRequest({ phase, messageId, chatKey, threadId, failure, onFa
               busy={underWay === 'deny'}
               onPress={() => void answer('deny', () => deny(messageId))}
             />
-            <PillButton
+            <StillPill
+              key={JSON.stringify([name, phase.reason])}
               label="Allow"
               primary
               disabled={underWay === 'deny' || (underWay === null && (isGone || isOffline || !chosenId))}
               busy={underWay === 'allow'}
               onPress={() => {
-                if (chosenId) void answer('allow', () => allow(messageId, chosenId));
+                if (chosenId) void answer('allow', () => allow(phase, messageId, chosenId));
               }}
             />
           </View>

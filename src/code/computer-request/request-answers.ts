@@ -1,8 +1,12 @@
 import { useConvex, type ConvexReactClient } from 'convex/react';
 
 import { outcomeOf, type Outcome } from '@/foundation/backend/outcome';
+import type { Read } from '@/foundation/backend/read';
+import { threadApi } from '@/foundation/backend/thread-api';
 import { fail } from '@/foundation/haptics';
 import { record } from '@/foundation/readers';
+import { toChatMessage } from '@/message/message';
+import type { PhaseOf } from '@/message/phases';
 import type { ServerRow } from '@/message/server-row';
 import { beginSend, failSend, settleSend } from '@/thread-data/chat-book';
 import { changeRow } from '@/thread-data/optimistic-rows';
@@ -15,12 +19,26 @@ import { whenReplyEnds } from './reply-end';
 const GO_AHEAD = 'Go ahead.';
 const LONGEST_WAIT = 15_000;
 
+type Wanted = PhaseOf<'computer'>;
+
+const wordsOf = ({ reason, deviceId, device }: Wanted) => JSON.stringify([reason, deviceId, device]);
+
+/** What the reply asks for by now: it may have been written again. */
+async function requestNow(client: ConvexReactClient, threadId: string, messageId: string) {
+  const rows = (await client.query(threadApi.messages.listForThread, { threadId })) as readonly ServerRow[];
+  const message = rows.filter(({ id }) => id === messageId).map((row) => toChatMessage(row))[0];
+  const request = message?.role === 'assistant' ? message.phases.findLast((phase) => phase.kind === 'computer') : undefined;
+  return request && wordsOf(request);
+}
+
 /** Answers the requests of a thread's replies. The backend takes answers only between replies. */
 export function useComputerAnswers(chatKey: string, threadId: string) {
   const client = useConvex();
   return {
-    allow: (messageId: string, deviceId: string) =>
-      afterReply(client, threadId, () => allow(client, chatKey, { threadId, messageId, deviceId })),
+    allow: (request: Wanted, messageId: string, deviceId: string) => {
+      const read = { was: wordsOf(request), now: () => requestNow(client, threadId, messageId) };
+      return afterReply(client, threadId, () => allow(client, chatKey, { threadId, messageId, deviceId, read }));
+    },
     deny: (messageId: string) => afterReply(client, threadId, () => deny(client, { threadId, messageId })),
   };
 }
@@ -42,7 +60,7 @@ async function afterReply(
 async function allow(
   client: ConvexReactClient,
   chatKey: string,
-  request: { threadId: string; messageId: string; deviceId: string },
+  request: { threadId: string; messageId: string; deviceId: string; read: Read },
 ) {
   const { localId } = beginSend(chatKey, { text: GO_AHEAD, attachments: [] });
   try {

@@ -1,5 +1,5 @@
 import type { Refusal } from '@/foundation/backend/outcome';
-import { final, mutation, plainOnly, query } from '@/foundation/backend/reference';
+import { asRead, final, mutation, plainOnly, query } from '@/foundation/backend/reference';
 import type { SentTurn } from '@/thread-data/chat-book';
 
 import type { Computer } from './computer';
@@ -29,7 +29,7 @@ export const devicesApi = {
     start: mutation<OfThread & OfDevice>('computer:start'),
     stop: mutation<OfThread>('computer:stop'),
     /** Answers a reply's request, which starts the next turn. */
-    allow: plainOnly(final(mutation<OfMessage & OfDevice, Omit<SentTurn, 'threadId'>>('computer:allow'))),
+    allow: plainOnly(asRead(mutation<OfMessage & OfDevice, Omit<SentTurn, 'threadId'>>('computer:allow'))),
     deny: mutation<OfMessage>('computer:deny'),
   },
   /** Plans of other providers that a computer is signed in to. */

@@ -7,6 +7,7 @@ it.each([
   ['ABCDE', 'BCD'],
   ['BCDF-', 'BCDF'],
   ['y1 bcdfg', 'BCDF-G'],
+  ['ｂｃｄｆ－ｇ', 'BCDF-G'],
   ['BCDFGHJKLMNP', 'BCDF-GHJK'],
 ])('makes of "%s" the code %s', (typed, code) => expect(formatLinkCode(cleanLinkCode(typed))).toBe(code));
 

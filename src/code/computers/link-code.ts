@@ -5,9 +5,9 @@ export const LINK_CODE_LENGTH = 8;
 const GROUP = 4;
 const ONLY_CODE = new RegExp(`^[${LETTERS}-]*$`, 'i');
 
-/** The letters of a code in what was typed or pasted. */
+/** The letters of a code in what was typed or pasted, also in the wide letters of some keyboards. */
 export const cleanLinkCode = (typed: string): string =>
-  [...typed.toUpperCase()]
+  [...typed.normalize('NFKC').toUpperCase()]
     .filter((letter) => LETTERS.includes(letter))
     .slice(0, LINK_CODE_LENGTH)
     .join('');

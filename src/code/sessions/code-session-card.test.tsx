@@ -19,12 +19,19 @@ vi.mock('./use-code-sessions', () => ({
     },
   }),
 }));
+vi.mock('@/platform/drawn-top', () => ({ tellDrawnTop: (_view: object, tell: (top: number) => void) => tell(100) }));
 const open = vi.hoisted(() => vi.fn());
 vi.mock('./open-session', () => ({ openSession: open }));
 
-it('starts with a double tap, and does not open with its second half, which meets another button', async () => {
+it('starts what has stood there with a double tap, and does not open with its second half, which meets another button', async () => {
   vi.useFakeTimers();
   render(<CodeSessionCard phase={{ taskId: 's' }} />);
+  await act(() => vi.advanceTimersByTimeAsync(500));
+  act(() => session.set((now) => ({ ...now, model: 'Another' })));
+  await act(() => vi.advanceTimersByTimeAsync(60));
+  fireEvent.click(screen.getByRole('button', { name: 'Start' }));
+  expect(session.get().state).toBe('asked');
+  await act(() => vi.advanceTimersByTimeAsync(500));
   await act(async () => void fireEvent.click(screen.getByRole('button', { name: 'Start' })));
   await act(() => vi.advanceTimersByTimeAsync(200));
   fireEvent.click(screen.getByRole('button', { name: 'Open' }));

@@ -57,7 +57,7 @@ export const CodeSessionCard = memo(function CodeSessionCard({ phase }: { phase?
       foot={UNDER_WAY.has(session.state) ? <Progress session={session} /> : footOf(session, isAsked ? refusal : undefined)}
       actions={
         isAsked ? (
-          <StartButton taskId={session.id} act={act} onRefused={setRefusal} />
+          <StartButton session={session} act={act} onRefused={setRefusal} />
         ) : (
           open && <PillButton glass label="Open" trailing={NEXT} onPress={open} />
         )

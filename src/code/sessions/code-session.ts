@@ -36,6 +36,10 @@ export interface CodeSession {
 /** A session as far as it is known: undefined while it loads, null when it can't be followed. */
 export type FollowedSession = CodeSession | null | undefined;
 
+/** What a person goes by when they start a session: what it will do, where, and with which model. */
+export const planOf = ({ title, computer, computerId, model, project, projectId }: CodeSession): string =>
+  JSON.stringify([title, computer, computerId, model, project, projectId]);
+
 const SESSION_LINK = 'dovracode://threads/';
 
 export const sessionLinkOf = (value: unknown) => {

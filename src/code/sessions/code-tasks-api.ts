@@ -15,7 +15,7 @@ export type Decision = 'accept' | 'acceptForSession' | 'decline';
 /** The backend functions of code sessions. */
 export const codeTasksApi = {
   get: query<{ taskId: string }>('codeTasks:get'),
-  start: final(mutation<{ taskId: string }>('codeTasks:start')),
+  start: asRead(mutation<{ taskId: string }>('codeTasks:start')),
   /** What the sessions of a thread want to know from the person. */
   asks: query<{ threadId: string }>('codeTasks:asks'),
   sendToCodeSession: plainOnly(asRead(mutation<{ askId: string; answer: SentAnswer }>('codeTasks:sendToCodeSession'))),

@@ -111,7 +111,7 @@ export const SessionGroupRow = memo(function SessionGroupRow({ phase, session, t
         )}
       </Pressable>
       <Collapsible open={isAsked}>
-        <View style={styles.start}>{session && <StartButton taskId={session.id} onRefused={setRefusal} />}</View>
+        <View style={styles.start}>{session && <StartButton session={session} onRefused={setRefusal} />}</View>
       </Collapsible>
     </View>
   );

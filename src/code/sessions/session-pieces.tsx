@@ -5,7 +5,7 @@ import IconPlayerStop from '@tabler/icons-react-native/IconPlayerStop';
 import { useState, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
-import { PillButton } from '@/controls/pill-button';
+import { StillPill } from '@/controls/still-pill';
 import { SwapText } from '@/controls/swap-text';
 import { Icon, type IconPair } from '@/foundation/icon';
 import type { useSecondTap } from '@/foundation/second-tap';
@@ -15,7 +15,7 @@ import { sessionActivity } from '../step-words/session-activity';
 import { shortDuration } from '../step-words/short-duration';
 import { useElapsed } from '../step-words/use-elapsed';
 import { usePaced } from '../step-words/use-paced';
-import { workWords, type CodeSession, type SessionState } from './code-session';
+import { planOf, workWords, type CodeSession, type SessionState } from './code-session';
 import { useCodeSessionAnswers } from './use-code-sessions';
 
 /** What cards and rows of code sessions are made of. */
@@ -123,15 +123,15 @@ export function footOf({ state, work, error }: CodeSession, refusal?: string): R
 const atOnce = (start: () => void) => start();
 
 interface StartProps {
-  taskId: string;
+  session: CodeSession;
   /** Shared with what takes the button's place. */
   act?: ReturnType<typeof useSecondTap>;
   onRefused: (words?: string) => void;
 }
 
 /** Stays busy after a success, until the session has left its place. */
-export function StartButton({ taskId, act = atOnce, onRefused }: StartProps) {
-  const { start } = useCodeSessionAnswers(taskId);
+export function StartButton({ session, act = atOnce, onRefused }: StartProps) {
+  const { start } = useCodeSessionAnswers(session);
   const [busy, setBusy] = useState(false);
   const press = async () => {
     setBusy(true);
@@ -141,7 +141,7 @@ export function StartButton({ taskId, act = atOnce, onRefused }: StartProps) {
     setBusy(false);
     onRefused(result.message);
   };
-  return <PillButton primary label="Start" busy={busy} onPress={() => act(() => void press())} />;
+  return <StillPill key={planOf(session)} primary label="Start" busy={busy} onPress={() => act(() => void press())} />;
 }
 
 export const useSessionCardStyles = createThemedStyles((colors) => {

@@ -1,10 +1,10 @@
-import { useConvex, useConvexAuth } from 'convex/react';
+import { useConvex, useConvexAuth, type ConvexReactClient } from 'convex/react';
 import { useMemo, useState } from 'react';
 
 import { useLiveQueries, useLiveQuery } from '@/foundation/backend/live-query';
-import { outcomeOf } from '@/foundation/backend/outcome';
+import { outcomeOf, type Outcome } from '@/foundation/backend/outcome';
 
-import { toSession, type FollowedSession } from './code-session';
+import { planOf, toSession, type CodeSession, type FollowedSession } from './code-session';
 import { codeTasksApi } from './code-tasks-api';
 
 const followed = (answer: unknown): FollowedSession =>
@@ -42,7 +42,16 @@ export function useCodeSessions(taskIds: readonly string[]): ReadonlyMap<string,
   }, [key, answers, read]);
 }
 
-export function useCodeSessionAnswers(taskId: string) {
+export function useCodeSessionAnswers(session: CodeSession) {
   const client = useConvex();
-  return useMemo(() => ({ start: () => outcomeOf(client.mutation(codeTasksApi.start, { taskId })) }), [client, taskId]);
+  return useMemo(() => ({ start: () => startSession(client, session) }), [client, session]);
+}
+
+export function startSession(client: ConvexReactClient, session: CodeSession): Promise<Outcome> {
+  const taskId = session.id;
+  const planNow = async () => {
+    const now = toSession(await client.query(codeTasksApi.get, { taskId }));
+    return now && planOf(now);
+  };
+  return outcomeOf(client.mutation(codeTasksApi.start, { taskId, read: { was: planOf(session), now: planNow } }));
 }

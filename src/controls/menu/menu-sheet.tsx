@@ -1,5 +1,5 @@
 import IconChevronLeft from '@tabler/icons-react-native/IconChevronLeft';
-import { Fragment, useState } from 'react';
+import { Fragment, useState, type ReactNode } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { Icon } from '@/foundation/icon';
@@ -15,12 +15,14 @@ interface MenuSheetProps {
   /** Stands above the rows; an empty text leaves them alone. */
   title: string;
   items: readonly MenuItem[];
+  /** What the choice is about. It scrolls with the rows, which stand below all of it. */
+  about?: ReactNode;
   /** Asks the owner to draw the menu no longer. */
   onClose: () => void;
 }
 
 /** A list of things to choose from. A row may lead to a submenu, which takes the list's place. */
-export function MenuSheet({ title, items, onClose }: MenuSheetProps) {
+export function MenuSheet({ title, items, about, onClose }: MenuSheetProps) {
   const styles = useStyles();
   const [openKey, setOpenKey] = useState<string | null>(null);
   const parent = items.find((item) => item.key === openKey && item.children);
@@ -47,6 +49,7 @@ export function MenuSheet({ title, items, onClose }: MenuSheetProps) {
       onBack={parent ? goUp : onClose}
       head={parent ? <BackRow label={parent.label} onPress={goUp} /> : title ? <Title text={title} /> : null}
     >
+      {about && !parent && <View style={styles.about}>{about}</View>}
       {rows.map((item, index) => (
         <Fragment key={item.key}>
           {item.divided && index > 0 && <View style={styles.divider} />}
@@ -92,6 +95,7 @@ const useStyles = createThemedStyles((colors) => ({
   },
   muted: { ...typography.footnote, color: colors.foregroundMuted },
   title: { paddingHorizontal: MENU_INSET, paddingTop: 4, paddingBottom: 8 },
+  about: { paddingHorizontal: MENU_INSET, paddingBottom: 8 },
   back: {
     minHeight: 36,
     paddingHorizontal: spacing.lg,

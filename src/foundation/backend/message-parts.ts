@@ -33,11 +33,22 @@ export interface Answer {
   skipped?: boolean;
 }
 
+/** Which model answers a message, and how. */
+export interface ChosenModel {
+  routed?: true;
+  model: string;
+  search: boolean;
+  thinking: boolean;
+  effort?: string;
+}
+
 /** A message on its way to the backend. */
 export interface OutgoingMessage {
   text: string;
   attachments?: readonly SentAttachment[];
   mentions?: SentMentions;
+  /** As it was chosen when the person sent the message, however long that waits. */
+  chosen?: ChosenModel;
   /** The code session that it is meant for. */
   codeTarget?: { taskId: string; title: string };
   /** The question of a reply that it answers. */

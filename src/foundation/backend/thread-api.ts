@@ -15,16 +15,16 @@ export const threadApi = {
   },
   messages: {
     listForThread: query<OfThread>('messages:listForThread'),
-    resetAssistantMessage: plainOnly(mutation<OfMessage>('messages:resetAssistantMessage')),
+    resetAssistantMessage: plainOnly(asRead(mutation<OfMessage>('messages:resetAssistantMessage'))),
     prepareAssistantRetryFromUser: plainOnly(
-      mutation<OfThread & { userMessageId: string }>('messages:prepareAssistantRetryFromUser'),
+      asRead(mutation<OfThread & { userMessageId: string }>('messages:prepareAssistantRetryFromUser')),
     ),
-    updateUserMessage: plainOnly(certain(mutation<OfMessage & { content: string }>('messages:updateUserMessage'))),
+    updateUserMessage: plainOnly(certain(asRead(mutation<OfMessage & { content: string }>('messages:updateUserMessage')))),
     answerQuestionPhase: plainOnly(mutation<OfMessage & { answers: unknown }>('messages:answerQuestionPhase')),
     stopImageGeneration: mutation<{ messageId: string; phaseIndex: number }>('messages:stopImageGeneration'),
   },
   replyContinue: {
-    continueAssistantMessage: plainOnly(mutation<OfMessage>('replyContinue:continueAssistantMessage')),
+    continueAssistantMessage: plainOnly(asRead(mutation<OfMessage>('replyContinue:continueAssistantMessage'))),
   },
   threads: {
     branchThread: plainOnly(mutation<OfMessage, { threadId: string }>('threads:branchThread')),

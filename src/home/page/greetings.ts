@@ -1,3 +1,5 @@
+import { isolated } from '@/foundation/isolated';
+
 /** What greets the person on the page of a new chat. "{name}" stands for theirs. */
 export const GREETINGS = [
   "What's up, {name}",
@@ -47,9 +49,6 @@ export interface LinePart {
 }
 
 const NAME = '{name}';
-
-/** Keeps a name together that reads in another direction than the words beside it. */
-const isolated = (name: string) => (/[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/.test(name) ? `\u2068${name}\u2069` : name);
 
 /** The template with the name put in for its token. */
 export const greetingParts = (template: string, name: string): LinePart[] =>

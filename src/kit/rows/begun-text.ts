@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 
 import { begunWords, endWords, handOn, useWords, wordsAt, writeWords, type Begun } from '@/app-state/begun-words';
+import { useBetweenWords } from '@/foundation/between-words';
 import { bothBlocks, mergeBlocks } from '@/foundation/merge-blocks';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
@@ -41,9 +42,10 @@ export function endFormsOfGone(kind: string, isThere: (id: string) => boolean, w
   else for (const { at } of gone) endWords(at);
 }
 
-/** `name` tells the field from all others, as "skill ID name" does. Nothing is `stored` while that loads, or of what is new. */
-export function useBegunText(name: string, stored: string | undefined, { isProse = false, passing = false }: Options = {}): BegunText {
+/** `name` tells the field from all others, as "skill ID name" does. Nothing is there as the `latest` while that loads, or of what is new. */
+export function useBegunText(name: string, latest: string | undefined, { isProse = false, passing = false }: Options = {}): BegunText {
   const place = { at: FORM + name, passing };
+  const [stored] = useBetweenWords(latest);
   /** What was saved last, until what is stored tells of it. */
   const [held, hold] = useState<{ text: string; over: string | undefined } | null>(null);
   if (held && held.over !== stored) hold(null);
@@ -100,4 +102,5 @@ const stateOf = (get: () => string, set: (text: string) => void): NativeState<st
     set(text);
   },
   subscribe: begunWords.subscribe,
+  isKept: true,
 });

@@ -15,4 +15,5 @@ export const chart = stepKind({
   done: ({ chart: spec }) => (spec ? `Charted ${spec.title}` : 'Drew a chart'),
   all: (steps) => `Drew ${counted(steps.length, 'chart')}`,
   isStep: ({ pending, chart: spec }) => !pending && !spec,
+  isAnswer: true,
 });

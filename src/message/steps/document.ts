@@ -21,6 +21,7 @@ export const document = stepKind({
   done: (step) => (hasFailed(step) ? UNAVAILABLE.documentFailed : madeLabel(step, 'Wrote', 'a document')),
   all: (steps) => updatedLabel(steps, UNAVAILABLE.documentFailed),
   isStep: (_, isPastEdit) => isPastEdit,
+  isAnswer: true,
   stacks: true,
   enters: { makesRoom: true, showsItself: true },
 });

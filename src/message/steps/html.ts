@@ -26,6 +26,7 @@ export const html = stepKind({
   done: (step) => (hasFailed(step) ? UNAVAILABLE.htmlFailed : madeLabel(step, 'Built', 'something')),
   all: (steps) => updatedLabel(steps, UNAVAILABLE.htmlFailed),
   isStep: (_, isPastEdit) => isPastEdit,
+  isAnswer: true,
   stacks: true,
   enters: { makesRoom: true, showsItself: true },
 });

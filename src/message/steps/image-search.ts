@@ -17,6 +17,7 @@ export const imageSearch = stepKind({
     return found > 0 ? `Found ${counted(found, 'image')}` : 'Found no images';
   },
   isStep: ({ pending, quiet, results }) => !pending && (quiet === true || !results?.length),
+  isAnswer: true,
   isLight: ({ quiet }) => quiet === true,
   enters: { showsItself: true },
 });

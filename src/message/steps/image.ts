@@ -34,5 +34,6 @@ export const image = stepKind({
     return steps.every(({ stopped }) => stopped) ? 'Stopped painting' : "Couldn't paint that";
   },
   isStep: (step) => !step.pending && !step.images?.length && !imageLimitBlock(step),
+  isAnswer: true,
   enters: { makesRoom: true, showsItself: true },
 });

@@ -12,4 +12,5 @@ export const integrationSuggestion = stepKind({
   done: ({ items }) => (items?.[0] ? `Suggested ${items[0].name}` : 'Looked for an app'),
   all: () => 'Looked for an app',
   isStep: ({ pending, items }) => pending === true || !items?.length,
+  isAnswer: true,
 });

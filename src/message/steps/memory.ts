@@ -84,4 +84,5 @@ export const memory = stepKind({
   stacks: true,
   runs: true,
   isLight: true,
+  isAnswer: ({ op }) => op === 'save',
 });

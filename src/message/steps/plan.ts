@@ -18,5 +18,6 @@ export const plan = stepKind({
   done: ({ steps }) => `Made a plan of ${counted(steps.length, 'step')}`,
   all: () => 'Made a plan',
   isStep: false,
+  isAnswer: true,
   enters: { makesRoom: true },
 });

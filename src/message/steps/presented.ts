@@ -14,5 +14,6 @@ export const presented = stepKind({
   done: ({ files }) => `Shared ${files.length === 1 && files[0] ? files[0].name : `${files.length} files`}`,
   all: () => 'Shared files',
   isStep: false,
+  isAnswer: true,
   enters: { showsItself: true },
 });

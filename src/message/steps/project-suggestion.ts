@@ -20,4 +20,5 @@ export const projectSuggestion = stepKind({
   done: ({ decision, name = 'a project' }) => `${decision === 'accepted' ? 'Started' : 'Suggested'} ${name}`,
   all: () => 'Suggested a project',
   isStep: false,
+  isAnswer: true,
 });

@@ -18,5 +18,6 @@ export const question = stepKind({
     questions && questions.length > 1 ? `Asked you ${questions.length} questions` : 'Asked you a question',
   all: (steps) => `Asked you ${counted(sum(steps.map(({ questions }) => questions?.length ?? 1)), 'question')}`,
   isStep: ({ pending, questions }) => pending === true || !questions?.length,
+  isAnswer: true,
   runs: true,
 });

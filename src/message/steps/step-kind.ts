@@ -47,6 +47,8 @@ export interface StepKindRecord<F extends object, S = AnyStep & Compact<F>> exte
   runs?: true;
   /** It is little work to draw. */
   isLight?: true | ((step: S) => boolean);
+  /** Belongs to the answer, or interrupts it for a moment only. All others are work on the way there. */
+  isAnswer?: true | ((step: S) => boolean);
   /** Its card makes room for itself, and appears in a way of its own, in a reply that is being written. */
   enters?: { makesRoom?: true; showsItself?: true };
 }

@@ -19,4 +19,5 @@ export const weather = stepKind({
   ...words,
   all: (steps) => (steps.some(hasWorked) ? 'Checked the weather' : inWords(words, steps[0])),
   isStep: (step) => !step.pending && !hasForecast(step),
+  isAnswer: true,
 });

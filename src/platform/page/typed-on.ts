@@ -1,6 +1,6 @@
 import { isComposed } from '../composed-keys';
 import { FIELDS } from './controls';
-import { hasLostFocus, isGone } from './focus';
+import { isGone } from './focus';
 import { lastPress } from './last-input';
 
 /** In milliseconds: whoever sees that their field has gone stops typing for so long. */
@@ -10,6 +10,9 @@ const BESIDE = ['Shift', 'AltGraph', 'Backspace', 'Dead'];
 
 /** Where the last letter was written. */
 const typed = { field: null as Element | null, at: -Infinity };
+
+/** A form that is being sent, or was settled elsewhere, keeps its fields for a moment. */
+const isOutOfReach = (field: Element) => isGone(field) || field.matches(':disabled');
 
 const writes = (event: KeyboardEvent) =>
   isComposed(event) || BESIDE.includes(event.key) || (event.key.length === 1 && event.ctrlKey === event.altKey && !event.metaKey);
@@ -24,7 +27,7 @@ export const isTyping = (now = performance.now()) => typed.field !== null && now
 export function isTypedOn(event: KeyboardEvent): boolean {
   const { target, timeStamp } = event;
   const field = target instanceof Element ? target.closest(FIELDS) : null;
-  const isOn = isTyping(timeStamp) && field !== typed.field && (hasLostFocus() || isGone(typed.field!));
+  const isOn = isTyping(timeStamp) && field !== typed.field && isOutOfReach(typed.field!);
   if (!isOn) typed.field = writes(event) ? field : null;
   typed.at = timeStamp;
   return isOn;

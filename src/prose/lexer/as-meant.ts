@@ -1,5 +1,6 @@
 import type { Token } from 'marked';
 
+import { signsOfFormulas } from './formulas';
 import { hasDoubtfulMarks, markRuns } from './mark-runs';
 import { markupIn } from './markup';
 
@@ -21,7 +22,7 @@ function isEscaped(source: string, index: number): boolean {
 
 /** Which signs to take for letters, and which letters for signs. */
 function misread(source: string, growing: boolean): { letters: number[]; signs: number[] } {
-  const letters: number[] = [];
+  const letters = [...signsOfFormulas(source, growing)];
   const signs: number[] = [];
   if (source.includes(']:'))
     for (const { 1: indent = '', 2: target = '', index } of source.matchAll(DEFINITION))

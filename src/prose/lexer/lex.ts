@@ -1,6 +1,8 @@
 import { Lexer, type Token, type TokensList } from 'marked';
 
 import { asMeant } from './as-meant';
+import { formulaParagraphs } from './formulas';
+import { shiftWords } from './shifted-words';
 
 const OPTIONS = { gfm: true, breaks: false };
 
@@ -17,19 +19,24 @@ const ADDRESS = new RegExp(
 );
 
 function read(source: string): TokensList {
-  const lexer = new Lexer(OPTIONS);
+  const formulas: Token[] = [];
+  const lexer = new Lexer(/\$\$|\\\[/.test(source) ? { ...OPTIONS, extensions: formulaParagraphs(formulas) } : OPTIONS);
   if ((source.includes('://') || source.includes('www.')) && GOES_ON.test(source)) {
     const { rules } = lexer.tokenizer;
     lexer.tokenizer.rules = { ...rules, inline: { ...rules.inline, url: ADDRESS } };
   }
-  return lexer.lex(source);
+  const tokens = lexer.lex(source);
+  for (const formula of formulas) formula.type = 'paragraph';
+  return tokens;
 }
 
 /** The blocks of a text. While it is `growing`, a comment may yet come to its end. */
 export function lex(source: string, growing = false): Token[] {
   try {
     const { text, restore } = asMeant(source, growing);
-    return restore(read(text));
+    const tokens = restore(read(text));
+    if (/<su[bp]>/i.test(source)) shiftWords(tokens);
+    return tokens;
   } catch {
     // Quotes or lists nested a thousand deep overflow the stack.
     return [{ type: 'text', raw: source, text: source }];

@@ -24,7 +24,7 @@ export const onlyMarks = (text: string) => (/[`\\]|\]\(/.test(text) ? text.repla
  * a single tilde, a pattern, a name, and marks that have neither a blank nor a plain sign on their outer side.
  */
 const DOUBTFUL =
-  /~(?<!~~)(?!~)|__(?=[a-z])|\*\/\*|[*~](?<=[^\s*~][*~]+)(?:(?<=[a-z\d)\]]\*+)[a-z\d(]|(?<=\/\*+)[/.]|(?<=\(\*+)[a-z_]\w*[),]|(?<=[^\s\w([{][*~]+)[^\s!-/:-@[-`{-~]|(?<=[\u1100-\uffff][*~]+)[^\s\w*~]|[\u2018-\u201f\u3000-\u303f\uff01-\uff60])/i;
+  /~(?<!~~)(?!~)|__(?=[a-z])|\*\/\*|[*~](?![*~])(?<=[^\s*~][*~]+)(?:(?<=[a-z\d)\]]\*+)[a-z\d(]|(?<=\/\*+)[/.]|(?<=\(\*+)[a-z_]\w*[),]|(?<=[^\s\w([{][*~]+)[^\s!-/:-@[-`{-~]|(?<=[\u1100-\uffff][*~]+)[^\s\w*~]|[\u2018-\u201f\u3000-\u303f\uff01-\uff60])/i;
 
 export const hasDoubtfulMarks = (text: string) => DOUBTFUL.test(text);
 

@@ -1,3 +1,5 @@
+import { shiftedSigns, type Shift } from '@/foundation/raised-signs';
+
 /** Elements that mark up the words around them. */
 const ELEMENTS: ReadonlySet<string> = new Set(
   `a abbr acronym article aside audio b bdi bdo big blockquote body br canvas caption center cite code col colgroup dd
@@ -40,7 +42,9 @@ function isSpokenOf(text: string, index: number, found: string, element: string)
 interface Markup {
   index: number;
   text: string;
-  isBreak: boolean;
+  /** None for a comment. */
+  element?: string;
+  isEnd: boolean;
 }
 
 /** The elements and comments of a text. What else stands in angle brackets are words. */
@@ -57,19 +61,38 @@ export function* markupIn(text: string): Generator<Markup> {
       if (/^[A-Z]$/.test(name!) && /\w/.test(text.charAt(index - 1))) continue;
       if (!attributes && isSpokenOf(text, index, found, element)) continue;
     }
-    yield { index, text: found, isBreak: element === 'br' && !slash };
+    yield { index, text: found, element, isEnd: slash === '/' };
   }
 }
 
+const PARTS = /^(?:article|aside|blockquote|caption|center|d[dlt]|details|div|figcaption|figure|footer|h[1-6r]|header|main|nav|ol|p|section|summary|table|ul)$/;
+
+/** What parts the words on both sides of a tag in plain text. */
+function partedBy({ element = '', isEnd }: Markup): string {
+  if (element === 'li') return isEnd ? '' : '\n• ';
+  if (element === 'td' || element === 'th') return isEnd ? '\u2003' : '';
+  return (element === 'br' || element === 'tr' ? !isEnd : PARTS.test(element)) ? '\n' : '';
+}
+
+/** The words of HTML, with its lines, items and cells apart. */
 export function stripTags(text: string): string {
   if (!text.includes('<')) return text;
   let stripped = '';
   let end = 0;
+  let shift: Shift | undefined;
+  const add = (words: string) => {
+    const line = words.replace(/(?<!\s)\s*\n\s*/g, ' ');
+    stripped += shift ? shiftedSigns(shift, line) : /[\n\u2003]$/.test(stripped) ? line.trimStart() : line;
+  };
   for (const part of markupIn(text)) {
-    stripped += text.slice(end, part.index) + (part.isBreak ? '\n' : '');
+    add(text.slice(end, part.index));
+    const parted = partedBy(part);
+    stripped = parted && stripped ? stripped.trimEnd() + parted : stripped + parted;
+    if (part.element === 'sub' || part.element === 'sup') shift = part.isEnd ? undefined : part.element;
     end = part.index + part.text.length;
   }
-  return stripped + text.slice(end);
+  add(text.slice(end));
+  return stripped;
 }
 
 const VALUE = `(?:"[^"]*"|'[^']*'|[^\\s"'<>]+)`;

@@ -3,7 +3,7 @@ import { mayBecomeMarkup } from './markup';
 
 /** Letters stand in for what is not read for marks. */
 const withoutCode = (text: string) =>
-  text.includes('`') ? text.replace(/(`+)(?!`).*?(?<!`)\1(?!`)/gs, (found) => 'x'.repeat(found.length)) : text;
+  text.includes('`') ? text.replace(/(?<!`)(`+)(?!`).*?(?<!`)\1(?!`)/gs, (found) => 'x'.repeat(found.length)) : text;
 
 /** "[words" and "(address", with brackets among the words and in the address. */
 const LINK_WORDS = /(?<!\\)(!?)\[((?:[^[\]]|\[[^[\]]*\])*)/.source;

@@ -1,18 +1,21 @@
 import type { Token, Tokens } from 'marked';
 
+import { unfinishedReference } from '@/foundation/character-references';
+
+import { unfinishedFormula } from './formulas';
 import { closeCutMarks, closeMarks, openTag } from './open-marks';
 
 /**
  * Nothing but marks or blanks: it may still become a list item, a task, a heading, a rule, a fence or a table, also
  * within lists and quotes. "-", "- [x]", "> 1.", "##", "---", "|".
  */
-const MARKER_LINE = /^(?=.)[ \t>]*(?:(?:[-*+]|\d{1,9}[.)]) +)*(?:[-=_*+~`|:#]+|\d{1,9}[.)]?|\[[ xX]?\]?)? *$/;
+const MARKER_LINE = /^(?=.)[ \t>]*(?:(?:[-*+]|\d{1,9}[.)]) +)*(?:[-=_*+~`|:#]+|\d{1,9}[.)]?|\[[ xX]?\]?)?(?:(?<! ) +)?$/;
 
 /** Within lists a table is indented further. Code has its own use for "|" there. */
 export const isTableLine = (line: string, inCode: boolean) => (inCode ? /^ {0,3}\|/ : /^ *\|/).test(line);
 
 /** Whole, as a part of it has fewer columns than the row above and makes no table. */
-const DELIMITER_ROW = /^ *\|? *:?-+:? *(?:\| *:?-+:? *)*\|? *\n/;
+const DELIMITER_ROW = /^ *(?:\| *)?:?-+:? *(?:\| *:?-+:? *)*(?:\| *)?\n/;
 
 /** The name of a link that is being defined, with the first letters of its address. */
 const OPEN_DEFINITION = /^[ \t>]*\[[^[\]]+\]:[ \t]*(?:h(?:t(?:t(?:ps?(?::\/?)?)?)?)?|w{1,3})?$/i;
@@ -91,6 +94,9 @@ function closeCode(text: string): string {
   return text.slice(at + 1).trim() ? `${text.trimEnd()}\`` : text.slice(0, at).trimEnd();
 }
 
+/** Leaves out a formula or a character's name that has yet to end. */
+const withoutBegun = (words: string) => words.slice(0, Math.min(unfinishedReference(words), unfinishedFormula(words)));
+
 /**
  * Closes the code, bold and struck words that are still being written, so that their marks never show. `tokens` are
  * those of the text, which may have been cut off there.
@@ -101,7 +107,7 @@ export function mendTail(text: string, tokens: readonly Token[], isCut = false):
     return open < 0 ? text : text.slice(0, open);
   }
   const from = openWords(text, tokens);
-  const words = text.slice(from);
-  if (!/[*_~`[<!\\$]/.test(words)) return text;
+  const words = isCut ? text.slice(from) : withoutBegun(text.slice(from));
+  if (!/[*_~`[<!\\$&]/.test(text.slice(from))) return text;
   return text.slice(0, from) + (isCut ? closeCutMarks : closeMarks)(closeCode(words));
 }

@@ -1,6 +1,8 @@
 import type { Token, Tokens } from 'marked';
 
-import { decode, softBreaks } from '../markup-text';
+import { decodeReferences } from '@/foundation/character-references';
+
+import { softBreaks } from '../markup-text';
 import { stripTags } from './markup';
 
 const MARKS: Record<string, string> = { strong: 'B', em: 'I', del: 'D', link: 'L', codespan: 'C' };
@@ -10,14 +12,14 @@ const MARKS: Record<string, string> = { strong: 'B', em: 'I', del: 'D', link: 'L
  * and code alike.
  */
 export function seen(tokens: readonly Token[], withMarks = true): string {
-  const wordsOf = (token: Token): string => {
+  const wordsOf = (token: Token, next?: Token): string => {
     switch (token.type) {
       case 'def':
         return '';
       case 'br':
         return '\n';
       case 'html':
-        return stripTags(token.text);
+        return token.block ? stripTags(token.text).trim() : stripTags(token.text);
       case 'list':
         return (token as Tokens.List).items.map((item) => seen(item.tokens, withMarks)).join('\n');
       case 'table':
@@ -26,13 +28,13 @@ export function seen(tokens: readonly Token[], withMarks = true): string {
           .join('\n');
       default:
         if ('tokens' in token && token.tokens?.length) return seen(token.tokens, withMarks);
-        return 'text' in token ? (token.type === 'text' ? softBreaks(decode(token.text)) : token.text) : token.raw;
+        return 'text' in token ? (token.type === 'text' ? softBreaks(decodeReferences(token.text), next && 'text' in next ? next.text : '') : token.text) : token.raw;
     }
   };
   return tokens
-    .map((token) => {
+    .map((token, index) => {
       const mark = withMarks ? MARKS[token.type] : undefined;
-      return mark ? `${mark}(${wordsOf(token)})` : wordsOf(token);
+      return mark ? `${mark}(${wordsOf(token)})` : wordsOf(token, tokens[index + 1]);
     })
     .join('');
 }

@@ -1,6 +1,7 @@
 import { compact } from '@/foundation/readers';
 
 import type { ActionName, MergeMethod, ReviewVerdict, UpdateMethod } from './allowed';
+import type { PullDetail } from './detail';
 import type { ReactionKind } from './message-record';
 
 /** Names one pull request of one of the computer's projects. */
@@ -15,13 +16,18 @@ export interface CardRef {
 export interface PullRequest {
   tag: string;
   payload: object;
+  /** What the person has read of the pull request, where that must still hold. */
+  read?: PullAsRead;
 }
+
+/** What is merged, and into what. */
+type PullAsRead = Pick<PullDetail, 'head' | 'base' | 'headSha'>;
+
+export const branchesOf = ({ head, base }: PullAsRead) => `${head} → ${base}`;
 
 interface RunOptions {
   method?: MergeMethod;
   updateMethod?: UpdateMethod;
-  /** The commit that the person saw when they decided. */
-  headSha?: string;
 }
 
 export const placeFields = ({ projectId, host, repository, number }: CardRef) =>
@@ -32,7 +38,8 @@ const call = (name: string, ref: CardRef, more: object = {}): PullRequest => ({
   payload: { ...placeFields(ref), ...compact(more) },
 });
 
-function optionsOf(action: ActionName, { method, updateMethod = 'merge', headSha }: RunOptions) {
+function optionsOf(action: ActionName, { headSha }: PullAsRead, { method, updateMethod = 'merge' }: RunOptions) {
+  // The computer refuses to merge commits that have been pushed since.
   if (action === 'merge' || action === 'enable-auto-merge') return { mergeMethod: method, expectedHeadSha: headSha };
   return action === 'update-branch' ? { updateMethod } : {};
 }
@@ -55,8 +62,10 @@ export const prCalls = {
     call('setReaction', ref, { subjectId, content, reacted }),
   review: (ref: CardRef, verdict: ReviewVerdict, body: string, expectedHeadSha?: string) =>
     call('submitReview', ref, { expectedHeadSha, verdict, body, comments: [] }),
-  run: (ref: CardRef, action: ActionName, options: RunOptions = {}) =>
-    call('runAction', ref, { action, ...optionsOf(action, options) }),
+  run: (ref: CardRef, action: ActionName, read: PullAsRead, options: RunOptions = {}): PullRequest => ({
+    ...call('runAction', ref, { action, ...optionsOf(action, read, options) }),
+    read,
+  }),
   localPatch: (cwd: string, baseRef: string): PullRequest => ({
     tag: 'review.getDiffPreview',
     payload: { cwd, baseRef, sourceKind: 'branch-range' },

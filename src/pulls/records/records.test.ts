@@ -103,12 +103,14 @@ it('asks the computer in the words that it knows', () => {
   const place = { projectId: 'p', repository: 'a/b', number: 3 };
   expect(prCalls.invalidate(ref)).toEqual({ tag: 'pullRequests.invalidate', payload: { reference: place } });
   expect(prCalls.replies(ref, 't').payload).toEqual({ ...place, threadId: 't' });
-  expect(prCalls.run(ref, 'merge', { method: 'squash', headSha: 's', updateMethod: 'rebase' })).toEqual({
+  const read = { head: 'fix', base: 'main', headSha: 's' };
+  expect(prCalls.run(ref, 'merge', read, { method: 'squash', updateMethod: 'rebase' })).toEqual({
+    read,
     tag: 'pullRequests.runAction',
     payload: { ...place, action: 'merge', mergeMethod: 'squash', expectedHeadSha: 's' },
   });
-  expect(prCalls.run(ref, 'update-branch', { headSha: 's' }).payload).toEqual({ ...place, action: 'update-branch', updateMethod: 'merge' });
-  expect(prCalls.run(ref, 'close', { headSha: 's' }).payload).toEqual({ ...place, action: 'close' });
+  expect(prCalls.run(ref, 'update-branch', read).payload).toEqual({ ...place, action: 'update-branch', updateMethod: 'merge' });
+  expect(prCalls.run(ref, 'close', read).payload).toEqual({ ...place, action: 'close' });
   expect(prCalls.review(ref, 'approve', 'Fine').payload).toEqual({ ...place, verdict: 'approve', body: 'Fine', comments: [] });
   expect(prCalls.localPatch('/x', 'main').payload).toEqual({ cwd: '/x', baseRef: 'main', sourceKind: 'branch-range' });
 });

@@ -12,7 +12,7 @@ import { useModalView } from '@/platform/modal-view';
 import { useBackInSheet } from '@/platform/sheet-back';
 
 import type { MergeMethod } from '../records/allowed';
-import { prCalls } from '../records/calls';
+import { branchesOf, prCalls } from '../records/calls';
 import type { PullDetail } from '../records/detail';
 import type { PullState } from '../state/use-pull';
 import { OptionsBackdrop, OptionsButton, OptionsSheet } from './action-options';
@@ -44,8 +44,8 @@ export function PullActions({ pull, pr }: PullActionsProps) {
     if (isBusy || action.blocked) return;
     options.close();
     if (!(await agrees(pr, action))) return;
-    // The commit is the one that was on the screen at the question: what was pushed since has not been read.
-    const request = prCalls.run(pull.ref, action.action, { ...action, headSha: pr.headSha });
+    // As it was on the screen at the question: what was pushed since has not been read.
+    const request = prCalls.run(pull.ref, action.action, pr, action);
     // Most are refused as something has changed that isn't on the screen yet.
     if (!(await pull.run(request, 'Couldn’t update this pull request'))) pull.refresh();
   };
@@ -83,7 +83,7 @@ export function PullActions({ pull, pr }: PullActionsProps) {
 function agrees({ repository, number, head, base }: PullDetail, action: PullAction): Promise<boolean> {
   const { label, method, detail } = action;
   const isDestructive = action.action === 'close' || action.updateMethod === 'rebase';
-  const message = [`${repository} #${number}`, method && `${head} → ${base}`, detail].filter(Boolean).join('\n');
+  const message = [`${repository} #${number}`, method && branchesOf({ head, base }), detail].filter(Boolean).join('\n');
   return agreesTo(label, `${label}?`, message, { isDestructive });
 }
 

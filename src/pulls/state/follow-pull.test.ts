@@ -20,7 +20,7 @@ type Payload = { cursor?: string };
 function setUp() {
   const asked: string[] = [];
   const answers: Record<string, (payload: Payload) => unknown> = {
-    detail: () => ({ number: 1, title: 'Fix', headSha: 'one' }),
+    detail: () => ({ number: 1, title: 'Fix', headSha: 'one', headBranch: 'fix', baseBranch: 'main' }),
     activity: () => ({ reviewThreads: [{ id: 't', comments: [comment('1')], commentCount: 4, nextCommentsCursor: '1' }] }),
     checks: () => ({ checks: [{ name: 'lint', status: 'success' }] }),
     threadComments: ({ cursor }) => ({ comments: [comment(`${Number(cursor) + 1}`)], nextCursor: cursor === '3' ? undefined : `${Number(cursor) + 1}` }),
@@ -42,7 +42,7 @@ function setUp() {
   return { asked, answers, line, pull, stop, thread, settle, facts: pull.facts.get };
 }
 
-const merge = prCalls.run(ref, 'merge', { headSha: 'one' });
+const merge = prCalls.run(ref, 'merge', { head: 'fix', base: 'main', headSha: 'one' });
 const never = () => new Promise(() => {});
 
 beforeEach(() => void vi.useFakeTimers());
@@ -71,13 +71,22 @@ it('reads anew after an action, and runs one at a time', async () => {
   const { pull, asked, answers, facts, settle } = setUp();
   await settle();
   asked.length = 0;
-  answers.detail = () => ({ number: 1, title: 'Fix', state: 'merged' });
+  answers.runAction = () => (answers.detail = () => ({ number: 1, title: 'Fix', state: 'merged' }));
   const first = pull.run(merge, 'No');
   expect(facts().pending).toBe('pullRequests.runAction');
   expect(await pull.run(merge, 'No')).toBe(false);
   expect(await first).toBe(true);
-  expect(asked).toEqual(['invalidate', 'runAction', 'invalidate', 'checks', 'detail', 'activity']);
+  expect(asked).toEqual(['invalidate', 'detail', 'runAction', 'invalidate', 'checks', 'detail', 'activity']);
   expect(facts()).toMatchObject({ pending: '', refreshing: false, detail: { state: 'merged' } });
+});
+
+it('merges into no other branch than the person has read', async () => {
+  const { pull, asked, answers, settle } = setUp();
+  await settle();
+  answers.detail = () => ({ number: 1, title: 'Fix', headSha: 'one', headBranch: 'fix', baseBranch: 'release' });
+  expect(await pull.run(merge, 'Couldn’t update')).toBe(false);
+  expect(asked).not.toContain('runAction');
+  expect(showAlert).toHaveBeenCalledWith('Couldn’t update', expect.stringContaining('This has changed since you read it'));
 });
 
 it('tells why an action failed, however long the tool talks', async () => {

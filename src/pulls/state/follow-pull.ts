@@ -3,6 +3,7 @@ import { UNREACHABLE } from '@/code/relay/reasons';
 import { RpcError } from '@/code/relay/rpc';
 import { IN_A_MOMENT } from '@/foundation/backend/errors';
 import { soon } from '@/foundation/backend/line';
+import { ChangedSinceRead, stillHolds } from '@/foundation/backend/read';
 import { waitFor } from '@/foundation/calling-off';
 import { succeed } from '@/foundation/haptics';
 import { keepEqual } from '@/foundation/keep-equal';
@@ -11,7 +12,7 @@ import { tellFailure } from '@/foundation/tell-failure';
 import { appState } from '@/platform/app-state';
 
 import { readPrActivity, type Activity } from '../records/activity';
-import { prCalls, type CardRef, type PullRequest } from '../records/calls';
+import { branchesOf, prCalls, type CardRef, type PullRequest } from '../records/calls';
 import { checksOf } from '../records/checks';
 import { readPrDetail, type PullDetail } from '../records/detail';
 import { readPrReplies, type ReviewThread } from '../records/review-thread';
@@ -86,6 +87,11 @@ export function followPull(connection: Pick<Connection, 'call' | 'poke' | 'state
       if (error instanceof RpcError && error.lost) throw error;
     });
     await soon(answer.then(() => {}), HEARD_LIMIT);
+  }
+
+  async function branchesNow() {
+    const detail = readPrDetail(await send(prCalls.detail(ref)));
+    return detail && branchesOf(detail);
   }
 
   /** Gives the checks that the detail itself names. */
@@ -193,6 +199,8 @@ export function followPull(connection: Pick<Connection, 'call' | 'poke' | 'state
       let mayHaveGoneThrough = false;
       try {
         await hear();
+        const { read: seen } = request;
+        if (seen) await stillHolds({ was: branchesOf(seen), now: branchesNow });
         isSent = true;
         await send(request);
         succeed();
@@ -202,7 +210,8 @@ export function followPull(connection: Pick<Connection, 'call' | 'poke' | 'state
       } catch (error) {
         const isLost = error instanceof RpcError && error.lost;
         mayHaveGoneThrough = isSent && isLost;
-        tellFailure(failureTitle, isSent ? reasonOf(error, IN_A_MOMENT) : isLost ? error.message : UNREACHABLE);
+        const whyNotSent = error instanceof ChangedSinceRead || isLost ? error.message : UNREACHABLE;
+        tellFailure(failureTitle, isSent ? reasonOf(error, IN_A_MOMENT) : whyNotSent);
         return false;
       } finally {
         isBusy = false;

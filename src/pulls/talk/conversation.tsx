@@ -16,6 +16,7 @@ import { openLink } from '@/foundation/open-link';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 import { useToday } from '@/foundation/use-today';
+import { ImageViewerHost } from '@/media/viewer/image-viewer-host';
 import { PageSheet } from '@/platform/page-sheet';
 import { RefreshControl } from '@/platform/refresh-control';
 
@@ -120,6 +121,7 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
           renderItem={drawRow}
           {...(isComing ? COMING : RESTING)}
           scrollEventThrottle={16}
+          scrollsChildToFocus={false}
           keyboardShouldPersistTaps="handled"
           keyboardDismissMode="interactive"
           refreshControl={
@@ -155,6 +157,7 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
           )}
         </Animated.View>
       </NativeSheet>
+      <ImageViewerHost />
       {children}
     </PageSheet>
   );

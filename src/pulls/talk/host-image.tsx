@@ -4,6 +4,9 @@ import { Pressable, StyleSheet, Text } from 'react-native';
 
 import { openLink } from '@/foundation/open-link';
 import { typography } from '@/foundation/theme/tokens';
+import { useFetches } from '@/media/fetches';
+import { rememberPicture } from '@/media/remembered-pictures';
+import { WaitingPicture } from '@/media/waiting-picture';
 
 import type { HostPicture } from './pull-markdown';
 
@@ -17,6 +20,8 @@ export function HostImage({ image, linkColor }: { image: HostPicture; linkColor:
   const { src, alt, link } = image;
   const [loaded, setLoaded] = useState<{ width: number; height: number }>();
   const [hasFailed, setHasFailed] = useState(false);
+  const [mayFetch, fetch] = useFetches(src);
+  if (!mayFetch) return <WaitingPicture uri={src} alt={alt} onPress={fetch} />;
   const { ratio, width } = boxOf(image, loaded);
   return (
     <Pressable
@@ -34,6 +39,7 @@ export function HostImage({ image, linkColor }: { image: HostPicture; linkColor:
           accessibilityLabel=""
           contentPosition="left"
           onLoad={({ source }) => {
+            rememberPicture(src, source.width, source.height);
             if (source.width > 0 && source.height > 0) setLoaded({ width: source.width, height: source.height });
           }}
           onError={() => setHasFailed(true)}

@@ -2,8 +2,8 @@ import type { Token, Tokens } from 'marked';
 
 import type { Scheme } from '@/foundation/theme/palettes';
 import { isWebAddress } from '@/message/readers/tolerant';
+import { decodeReferences } from '@/foundation/character-references';
 import { lexBlocks } from '@/prose/lexer';
-import { decode } from '@/prose/markup-text';
 import { drawsNothing } from '@/prose/prose-blocks';
 
 import { hostMarkdown } from './host-markdown';
@@ -31,7 +31,7 @@ export function pullMarkdown(text: string, scheme: Scheme): ProsePiece[] {
   const sizes = new Map<string, Pick<HostPicture, 'width' | 'height'>>();
   const markdown = hostMarkdown(text, scheme, {
     smallPrint: true,
-    imageSize: (address, width, height) => void sizes.set(decode(address), { width, height }),
+    imageSize: (address, width, height) => void sizes.set(decodeReferences(address), { width, height }),
   });
   return lexBlocks(markdown).flatMap((block): ProsePiece[] => {
     if (block.type === 'paragraph') return piecesOf(block.tokens ?? [], sizes);
@@ -67,14 +67,14 @@ function piecesOf(tokens: readonly Token[], sizes: ReadonlyMap<string, Pick<Host
       if (token.type !== 'br' || run.length > 0) run.push(token);
       continue;
     }
-    const src = decode(judged.href);
+    const src = decodeReferences(judged.href);
     const alt = judged.text as string;
     if (isWebAddress(src)) {
       flush();
-      const page = link && decode(link.href);
+      const page = link && decodeReferences(link.href);
       pieces.push({
         kind: 'image',
-        image: { src, alt: decode(alt), ...sizes.get(src), ...(isWebAddress(page) && { link: page }) },
+        image: { src, alt: decodeReferences(alt), ...sizes.get(src), ...(isWebAddress(page) && { link: page }) },
       });
     } else if (alt) run.push({ type: 'text', raw: alt, text: alt });
   }

@@ -2,6 +2,7 @@ import { memo, useMemo } from 'react';
 import { View } from 'react-native';
 
 import { useTheme } from '@/foundation/theme/theme';
+import { FetchesContext } from '@/media/fetches';
 import { ProseBlock } from '@/prose/prose-blocks';
 import { ProseText } from '@/prose/prose-text';
 
@@ -17,13 +18,15 @@ export const PullProse = memo(function PullProse({ text }: { text: string }) {
   const { scheme } = useTheme();
   const pieces = useMemo(() => pullMarkdown(text, scheme), [text, scheme]);
   return (
-    <View>
-      {pieces.map((piece, index) => (
-        <View key={index} style={index > 0 && { marginTop: gapAbove(piece) }}>
-          <Piece piece={piece} path={String(index)} linkColor={LINK_COLORS[scheme]} />
-        </View>
-      ))}
-    </View>
+    <FetchesContext value={false}>
+      <View>
+        {pieces.map((piece, index) => (
+          <View key={index} style={index > 0 && { marginTop: gapAbove(piece) }}>
+            <Piece piece={piece} path={String(index)} linkColor={LINK_COLORS[scheme]} />
+          </View>
+        ))}
+      </View>
+    </FetchesContext>
   );
 });
 

@@ -1,5 +1,6 @@
 import { memo, useMemo, useState } from 'react';
 
+import { normalizeForSearch, searchTerm } from '@/foundation/search-text';
 import { formatLongAge } from '@/foundation/time-words';
 import { useColors } from '@/foundation/theme/theme';
 import { Button } from '@/kit/button';
@@ -65,8 +66,8 @@ export function MemoriesSection({ list: { rows, totalItems, error }, search, onF
 }
 
 function findMemories(rows: readonly Memory[], search: string): readonly Memory[] {
-  const wanted = search.toLowerCase();
-  return wanted ? rows.filter(({ memory }) => memory.toLowerCase().includes(wanted)) : rows;
+  const wanted = searchTerm(search);
+  return wanted ? rows.filter(({ memory }) => normalizeForSearch(memory).includes(wanted)) : rows;
 }
 
 /** Those that are always remembered first, and then the newest. */

@@ -58,7 +58,8 @@ export function Locked({ subscription }: { subscription: SubscriptionRecord }) {
   );
 }
 
-function DisconnectSection({ subscription: { provider, name, connect } }: { subscription: SubscriptionRecord }) {
+function DisconnectSection({ subscription }: { subscription: SubscriptionRecord }) {
+  const { name, connect } = subscription;
   const client = useConvex();
   const { busy, run } = useTask();
   const words =
@@ -81,7 +82,7 @@ function DisconnectSection({ subscription: { provider, name, connect } }: { subs
         };
 
   const disconnect = async () => {
-    const outcome = await disconnectSubscription(client, provider);
+    const outcome = await disconnectSubscription(client, subscription);
     if (outcome.ok) return;
     tellFailure(words.failure, outcome.message);
   };

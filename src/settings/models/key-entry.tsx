@@ -15,11 +15,11 @@ const MAX_KEY_LENGTH = 600;
 
 /** Takes the person's own key. It goes to the backend, and nothing here keeps it. */
 export function KeyEntry({ subscription }: { subscription: SubscriptionRecord }) {
-  const { provider, maker, state: standing, keyPage, keyLooksLike } = subscription;
+  const { maker, state: standing, keyPage, keyLooksLike } = subscription;
   const client = useConvex();
   const { foreground } = useColors();
   const entry = useEntry(
-    (key) => connectKey(client, provider, key),
+    (key) => connectKey(client, subscription, key),
     'Paste your API key first.',
   );
   const isExpired = standing === 'expired';

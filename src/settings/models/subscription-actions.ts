@@ -2,9 +2,23 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { onePress } from '@/app-state/one-press';
 import { outcomeOf } from '@/foundation/backend/outcome';
-import { subscriptionsApi } from '@/models/subscriptions';
+import type { Read } from '@/foundation/backend/read';
+import { readSubscriptions, subscriptionsApi } from '@/models/subscriptions';
 
-type Client = Pick<ConvexReactClient, 'mutation' | 'action' | 'connectionState'>;
+import { toRecord, type SubscriptionRecord } from './subscription-record';
+
+type Client = Pick<ConvexReactClient, 'mutation' | 'action' | 'query' | 'connectionState'>;
+
+const standingOf = ({ state, plan, hint }: SubscriptionRecord) => JSON.stringify([state, plan, hint]);
+
+/** The key or plan that the person has before them. Another device may have put another one in its place. */
+const asItStands = (client: Client, subscription: SubscriptionRecord): Read => ({
+  was: standingOf(subscription),
+  async now() {
+    const { list } = readSubscriptions(await client.query(subscriptionsApi.list, {}));
+    return list.filter(({ provider }) => provider === subscription.provider).map((now) => standingOf(toRecord(now)))[0];
+  },
+});
 
 export const startLogin = (client: Client, provider: string) =>
   outcomeOf(
@@ -16,16 +30,18 @@ export const startLogin = (client: Client, provider: string) =>
 export const submitLoginCode = (client: Client, provider: string, code: string) =>
   outcomeOf(client.mutation(subscriptionsApi.submitLoginCode, { provider, code }));
 
-export const connectKey = (client: Client, provider: string, key: string) =>
-  outcomeOf(client.action(subscriptionsApi.connectKey, { provider, key }));
+/** Takes the place of the key that is there. */
+export const connectKey = (client: Client, subscription: SubscriptionRecord, key: string) =>
+  outcomeOf(client.action(subscriptionsApi.connectKey, { provider: subscription.provider, key, read: asItStands(client, subscription) }));
 
 export const cancelLogin = (client: Client, provider: string) =>
   outcomeOf(client.mutation(subscriptionsApi.cancelLogin, { provider }));
 
-export const disconnectSubscription = (client: Client, provider: string) =>
+/** `subscription` is as the person was asked about it. */
+export const disconnectSubscription = (client: Client, subscription: SubscriptionRecord) =>
   outcomeOf(
-    onePress(client, { name: `disconnect ${provider}` }, () =>
-      client.mutation(subscriptionsApi.disconnect, { provider }),
+    onePress(client, { name: `disconnect ${subscription.provider}` }, () =>
+      client.mutation(subscriptionsApi.disconnect, { provider: subscription.provider, read: asItStands(client, subscription) }),
     ),
   );
 

@@ -59,7 +59,7 @@ function deviceOf(raw: unknown) {
   return id ? { id, name: text(device?.name) ?? 'your computer' } : undefined;
 }
 
-const toRecord = ({ provider, name, tool, maker, state, ...more }: Subscription): SubscriptionRecord =>
+export const toRecord = ({ provider, name, tool, maker, state, ...more }: Subscription): SubscriptionRecord =>
   compact({
     provider,
     name,

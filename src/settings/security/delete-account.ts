@@ -6,8 +6,10 @@ import { forgetActivity } from '@/activities/live-activity';
 import { describeClerkError, isReverificationCancelled } from '@/auth/error-words';
 import { agreesTo } from '@/controls/agrees-to';
 import { TRY_AGAIN } from '@/foundation/backend/errors';
+import { forgetForGood } from '@/foundation/claimed-files';
 import { succeed } from '@/foundation/haptics';
 import { tellFailure } from '@/foundation/tell-failure';
+import { tellOtherTabsOfSignOut } from '@/platform/other-tabs';
 
 import { useGuard } from './guard';
 
@@ -23,15 +25,18 @@ export function useDeleteAccount() {
 
   const remove = async () => {
     setDeleting(true);
+    const owner = kit.user?.id;
     try {
       await run(async () => {
         if (!kit.user) throw new Error('Not signed in');
         return kit.user.delete();
       });
+      if (owner !== undefined) forgetForGood(owner);
       succeed();
       // What the lock screen shows of the person's work goes with them.
       void forgetActivity(client);
       if (kit.user) await kit.signOut().catch(() => {});
+      tellOtherTabsOfSignOut();
     } catch (error) {
       if (!isReverificationCancelled(error)) {
         tellFailure(FAILURE, describeClerkError(error, TRY_AGAIN, WORDS));

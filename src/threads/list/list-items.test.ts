@@ -82,6 +82,7 @@ test('searches without capitals and accents, and takes blanks within the query a
   // Nothing is left of it: that is no search.
   expect(found('\u0301')).toContain('ca fe');
   expect(normalizeForSearch('Ångström ß')).toBe('angstrom ß');
+  expect(['Istanbul', 'İstanbul', 'ISTANBUL', 'Kadıköy'].map(normalizeForSearch)).toEqual(['istanbul', 'istanbul', 'istanbul', 'kadikoy']);
 });
 
 test('keeps the items of everything that did not change', () => {

@@ -8,6 +8,7 @@ import type { Drawing } from '../drawing';
 import type { DiagramLook } from '../look';
 import { withSafeLabels } from './label-signs';
 import { mendLabels } from './mend-labels';
+import { withoutSlips } from './mend-slips';
 import { bareStyles, mayFetch } from './bare-styles';
 import { safeSource } from './safe-source';
 
@@ -29,7 +30,11 @@ export const drawDiagram = (source: string, look: DiagramLook): Promise<Drawing>
   inTurn(async () => {
     if (source.length > LONGEST) throw new Error('The diagram is too long.');
     setUp(look);
-    const text = await safeSource(withSafeLabels(source), parse);
+    const safely = (written: string) => safeSource(withSafeLabels(written), parse);
+    const text = await safely(source).catch((error: unknown) => {
+      if (error instanceof SyntaxFault) return safely(withoutSlips(source));
+      throw error;
+    });
     const stage = makeStage();
     try {
       const { svg } = await mermaid.render(`diagram-${++count}`, text, stage);

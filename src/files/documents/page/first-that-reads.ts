@@ -11,6 +11,8 @@ interface Ways {
   place: Place;
   /** What a source says with these blocks below it; null when it is another kind of block, or several. */
   read: (source: string, below?: string) => Fragment | null;
+  /** How the block stood there before. */
+  before: string;
   /** Ways that keep the source of what wasn't changed. */
   patch: (content: Fragment) => Iterable<string>;
   /** Makes a block of words. */
@@ -20,11 +22,20 @@ interface Ways {
 /** Signs are read more closely throughout a text that has a doubtful one. */
 const DOUBTFUL = '\n~\n';
 
+const ESCAPED = /\\[!-/:-@[-`{-~]/g;
+
+/** How many signs two texts begin with alike. */
+function sharedLength(one: ArrayLike<string>, other: ArrayLike<string>): number {
+  let length = 0;
+  while (length < one.length && one[length] === other[length]) length++;
+  return length;
+}
+
 /**
  * Takes the first way to write words that reads as what is on the page. Markdown can't hold every look: its signs stick
  * to letters only, for one. Then the look gives way, never a word.
  */
-export function firstThatReads(shown: Fragment, { place, read, patch, wrap }: Ways): string {
+export function firstThatReads(shown: Fragment, { place, read, before, patch, wrap }: Ways): string {
   const tried = new Map<string, Fragment | null>();
   const says = (source: string, content: Fragment) => {
     if (!tried.has(source)) tried.set(source, read(source));
@@ -36,9 +47,22 @@ export function firstThatReads(shown: Fragment, { place, read, patch, wrap }: Wa
   const written = (content: Fragment) =>
     ([false, true, 'all'] as const).flatMap((escapes) => (['*', '_'] as const).map((em) => wrap(writeInline(content, { place, escapes, em }))));
 
+  /** One odd sign needs its backslash, and has all others written with one as well. These go again, but not what stood there. */
+  const leanly = (source: string, content: Fragment) => {
+    const from = sharedLength(source, before);
+    const to = source.length - sharedLength([...source.slice(from)].reverse(), [...before.slice(from)].reverse());
+    const added = source.slice(from, to);
+    const lean = [...new Set(added.match(ESCAPED))].reduce((words, sign) => {
+      const without = words.replaceAll(sign, sign.slice(1));
+      return says(source.slice(0, from) + without + source.slice(to), content) ? without : words;
+    }, added);
+    return source.slice(0, from) + lean + source.slice(to);
+  };
+
   const wayFor = (content: Fragment) => {
-    for (const source of patch(content)) if (says(source, content)) return source;
-    return written(content).find((source) => says(source, content));
+    for (const source of patch(content)) if (says(source, content)) return leanly(source, content);
+    const found = written(content).find((source) => says(source, content));
+    return found && leanly(found, content);
   };
 
   const tight = tightened(shown);

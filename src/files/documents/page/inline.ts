@@ -1,7 +1,7 @@
 import type { Token, Tokens } from 'marked';
 import { Fragment, type Mark, type Node } from 'prosemirror-model';
 
-import { decode } from '@/prose/markup-text';
+import { decodeReferences } from '@/foundation/character-references';
 
 import { schema } from './schema';
 
@@ -21,7 +21,7 @@ interface Inline {
 const { marks, nodes } = schema;
 
 /** A line that goes on, a character by name, and a formula. Sums of money are none. */
-const SPECIAL = / *\n *|&(?:amp|lt|gt|quot|#39|apos|nbsp);|\$(?![\s$])[^$\n]*[^\s$\\]\$(?![\d$])/g;
+const SPECIAL = / *\n *|&#?[a-z\d]+;|\$(?![\s$])[^$\n]*[^\s$\\]\$(?![\d$])/gi;
 
 /** Reads the words of a block, and remembers which piece of the source each came from. */
 export function readInline(tokens: readonly Token[] = []): Inline {
@@ -42,7 +42,7 @@ export function readInline(tokens: readonly Token[] = []): Inline {
     for (const { 0: match, index } of source.matchAll(SPECIAL)) {
       add(source.slice(end, index), source.slice(end, index), active);
       if (match.includes('\n')) add(' ', match, active);
-      else if (match.startsWith('&')) add(decode(match), match, active);
+      else if (match.startsWith('&')) add(decodeReferences(match), match, active);
       else add(match, match, marks.math!.create().addToSet(active));
       end = index + match.length;
     }

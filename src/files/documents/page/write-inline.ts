@@ -23,7 +23,13 @@ interface Options {
 
 const DELIMITERS: Record<string, string> = { strong: '**', strike: '~~' };
 
-function escaped(text: string): string {
+/** An address is a link by itself, as it stands. */
+const ADDRESSES = /((?:https?:\/\/|www\.)[^\s<]*)/i;
+
+const escaped = (text: string): string =>
+  text.split(ADDRESSES).map((part, index) => (index % 2 ? part : escapedWords(part))).join('');
+
+function escapedWords(text: string): string {
   return text.replace(SIGNS, (sign) => (/^\d/.test(sign) ? sign : `\\${sign}`)).replace(/^(\s*\d+)([.)])/, '$1\\$2');
 }
 

@@ -91,7 +91,7 @@ export function createWriter(book: Book) {
         yield /^\s/.test(origin.raw) ? lines : lines.trimStart();
       }
     };
-    return firstThatReads(shown, { place, read, patch, wrap: (source) => wrap(source.trim()) });
+    return firstThatReads(shown, { place, read, before: origin?.raw ?? '', patch, wrap: (source) => wrap(source.trim()) });
   }
 
   /** Blocks with what lies between them: what was there before, as long as the same two meet. */
@@ -204,7 +204,7 @@ export function createWriter(book: Book) {
       const { pieces, content: was } = readInline(before.tokens);
       return patched(withBars(pieces), was, content, 'cell');
     };
-    return firstThatReads(shown, { place: 'cell', read, patch, wrap: (source) => source.trim() });
+    return firstThatReads(shown, { place: 'cell', read, before: raw ?? '', patch, wrap: (source) => source.trim() });
   }
 
   return (doc: Node): string => book.lead + writeAll(doc.content) + book.tail;

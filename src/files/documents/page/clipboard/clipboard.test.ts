@@ -89,6 +89,13 @@ it.each<[string, Copied, string, string]>([
   ['lists right within lists', { html: '<ul><li aria-level="1"><p>a</p></li><ul><li aria-level="2"><p>b</p></li></ul><li><p>c</p></li></ul>' }, '‸', '- a\n  - b\n- c‸'],
   ['blank lines', { html: '<div>one</div><div><br></div><div>two<br></div><br class="Apple-interchange-newline">' }, '‸', 'one\n\ntwo‸'],
   ['links into another computer', { html: '<a href="file:///C:/a.doc">one</a> <a href="https://a.b">two</a>' }, '‸', 'one [two](https://a.b)‸'],
+  ['lines with a slanted word', { plain: 'One *small* step\nand another\n- then' }, '‸', 'One *small* step\n\nand another\n\n- then‸'],
+  ['a heading before words', { html: '<h2>Tea</h2>' }, '‸ is hot', 'Tea‸ is hot'],
+  ['paragraphs of a team chat', { html: '<span>One</span><span data-stringify-type="paragraph-break"></span>two<br><br>three' }, '‸', 'One\n\ntwo\n\nthree‸'],
+  ['tasks of a notes program', { html: '<ul><li>[ ] to do</li><li><span>☑ done</span></li></ul>' }, '‸', '- [ ] to do\n- [x] done‸'],
+  ['raised and lowered digits', { html: '<p>10<sup>3</sup> m<sup style="vertical-align: baseline">2</sup> of H<sub>2</sub>O for 640<sup><a href="#1">1</a></sup><sup>[<i>2</i>]</sup></p>' }, '‸', '10³ m² of H₂O for 640[¹](#1)[*2*]‸'],
+  ['digits that a style raises', { html: '<p>10<span style="font-size: 0.6em; vertical-align: super"><span style="font-weight: 700; vertical-align: super">3</span></span><span style="vertical-align: baseline"> m</span></p>' }, '‸', '10**³** m‸'],
+  ['a sentence with one odd sign', { html: '<p>See *note* [a] & c_d (1) at https://a.b/c_d?x=1</p>' }, '‸', 'See \\*note\\* [a] & c_d (1) at https://a.b/c_d?x=1‸'],
   ['pages laid out in tables', { html: '<table><tr><td><table><tr><td><h1>News</h1><p>Tea</p></td></tr></table></td></tr></table>' }, '‸', '# News\n\nTea‸'],
 ])('%s', (_, data, into, expected) => {
   expect(pasted(data, into)).toBe(expected);
@@ -114,6 +121,11 @@ it.each([
 ])('%s is copied as text in its shape', (_, text, expected) => {
   const { view } = open(text);
   expect(fire(view, 'copy').plain).toBe(expected);
+});
+
+it.each(['## ‸Tea‸ time', '- ‸Tea‸ time', '> ‸Tea‸ time'])('a word out of %j brings its block nowhere', (text) => {
+  const copied = fire(open(text).view, 'copy');
+  expect(pasted(copied, '‸ is hot')).toBe('Tea‸ is hot');
 });
 
 it('brings all that a document knows into another', () => {

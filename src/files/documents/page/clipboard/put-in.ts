@@ -25,10 +25,11 @@ const endsInWords = (block: Node): boolean =>
  */
 function amongWords(content: Fragment, { $from, $to }: Selection): Slice {
   const [first, last] = [content.firstChild!, content.lastChild!];
-  if (content.childCount === 1 && first.isTextblock && !first.textContent.includes('\n')) return new Slice(content, 1, 1);
-
   const isBehindWords = $from.parentOffset > 0;
   const isBeforeWords = $to.parentOffset < $to.parent.content.size;
+  if (content.childCount === 1 && first.isTextblock && !first.textContent.includes('\n'))
+    return isBehindWords || isBeforeWords ? new Slice(first.content, 0, 0) : new Slice(content, 1, 1);
+
   if (content.childCount === 1 && isList(first) && $from.depth > 1 && $from.node(-1).type === nodes.list_item) {
     const items = framed(first.content, nodes.list_item!.createAndFill()!, { before: isBehindWords, after: isBeforeWords });
     return Slice.maxOpen(Fragment.from(first.copy(items)), false);
@@ -86,6 +87,19 @@ function leaveList(tr: Transaction, blocks: Fragment): Transaction {
   return tr.setSelection(TextSelection.create(tr.doc, tr.mapping.slice(1).map(end) + 1));
 }
 
+/** The words of a piece out of one block, such as a heading or an item. Null for anything more. */
+function wordsAlone({ content, openStart, openEnd }: Slice): Fragment | null {
+  let [block, depth] = [content.firstChild, 1];
+  let isOnly = content.childCount === 1;
+  for (; block && !block.isTextblock && isOnly; depth++) {
+    isOnly = block.childCount === 1;
+    block = block.firstChild;
+  }
+  return block?.isTextblock && isOnly && openStart === depth && openEnd === depth ? block.content : null;
+}
+
+const isBetweenWords = ({ $from, $to }: Selection) => $from.parentOffset > 0 || $to.parentOffset < $to.parent.content.size;
+
 /** Puts what was copied in the place of what is selected, as that place can hold it. */
 export function putIn(state: EditorState, slice: Slice): Transaction {
   const { tr } = state;
@@ -96,6 +110,9 @@ export function putIn(state: EditorState, slice: Slice): Transaction {
   const words = () => new Slice(inOneLine(content), 0, 0);
   if (isInTable(state)) return withHeads(putInCell(state, isMany ? slice : words()));
   if (cells && !isMany) return tr.replaceSelection(words());
+  // Words bring their block along only where there are none yet.
+  const alone = isBetweenWords(tr.selection) ? wordsAlone(slice) : null;
+  if (alone) return tr.replaceSelection(new Slice(alone, 0, 0));
   if (content.firstChild!.isInline || (!isMany && openStart + openEnd > 0)) return tr.replaceSelection(slice);
   const blocks = content.firstChild!.type === nodes.table_row ? Fragment.from(nodes.table!.create(null, content)) : content;
   leaveList(tr, blocks);

@@ -1,5 +1,7 @@
 import { DOMParser as PageParser, Fragment, type ParseRule } from 'prosemirror-model';
 
+import { shiftedSigns, shiftOfStyle } from '@/foundation/raised-signs';
+
 import { schema } from '../schema';
 import { toItem } from './listed-paragraphs';
 import { inOneLine } from './one-line';
@@ -101,20 +103,62 @@ function checkItem(box: HTMLElement) {
   box.remove();
 }
 
+const TASK = /^\s*(?:\[([ x])\]|([☐☑☒]))\s+/iu;
+
+/** Notes write the boxes of tasks as signs. */
+function checkSign(item: HTMLElement) {
+  const words = item.ownerDocument.createTreeWalker(item, NodeFilter.SHOW_TEXT).nextNode();
+  const [sign, mark, box] = TASK.exec(words?.nodeValue ?? '') ?? [];
+  if (!sign) return;
+  item.dataset.checked = String(mark ? mark !== ' ' : box !== '☐');
+  words!.nodeValue = words!.nodeValue!.slice(sign.length);
+}
+
+/** Two line ends in a row part paragraphs, as a block between them does. */
+const partParagraphs = (end: HTMLElement) => {
+  const before = end.previousSibling;
+  if (!(before instanceof HTMLElement) || before.localName !== 'br' || end.closest('pre, td, th')) return;
+  before.remove();
+  end.replaceWith(end.ownerDocument.createElement('div'));
+};
+
+const SHIFTED = 'sup, sub, span[style*="vertical-align"]';
+
+function shiftOf(element: Element) {
+  const { localName } = element;
+  if (localName === 'sup' || localName === 'sub') return localName;
+  return element.matches(SHIFTED) ? shiftOfStyle(element.getAttribute('style')!) : undefined;
+}
+
+/** A document has no raised or lowered words, but signs of that kind. */
+function shiftWords(element: HTMLElement) {
+  const shift = shiftOf(element);
+  const all = element.textContent;
+  if (!shift || shiftedSigns(shift, all) === all) return;
+  for (let outer = element.parentElement; outer; outer = outer.parentElement) if (shiftOf(outer)) return;
+  const words = element.ownerDocument.createTreeWalker(element, NodeFilter.SHOW_TEXT);
+  while (words.nextNode()) words.currentNode.nodeValue = shiftedSigns(shift, words.currentNode.nodeValue!);
+}
+
 /** What other programs write, and what it becomes before it is read. */
 const HABITS: [selector: string, mend: (element: HTMLElement) => void][] = [
   // Blanks that were hardened for the way.
   ['span.Apple-converted-space, span:not([class], [style])', (span) => span.textContent === '\u00a0' && span.replaceWith(' ')],
+  [SHIFTED, shiftWords],
   ['p[style*="mso-list"]', toItem],
   ['caption', (title) => title.closest('table')!.before(rename(title, 'p'))],
   ['table', withoutFrame],
   [BOXES, checkItem],
+  ['li:not([data-checked])', checkSign],
+  // Team chats write the gap between paragraphs as an element of its own.
+  ['[data-stringify-type=paragraph-break]', (gap) => gap.replaceWith(gap.ownerDocument.createElement('div'))],
   ['div, span', nameCode],
   ['pre', keepLines],
   // Headings are bold by themselves.
   [':is(h1, h2, h3, h4, h5, h6, th), :is(h1, h2, h3, h4, h5, h6, th) *', (heading) => void heading.style.removeProperty('font-weight')],
   // The end of a block is one already.
   [':is(body, div, p, li, td, th) > br:last-child', (end) => !end.nextSibling?.textContent?.trim() && end.remove()],
+  ['br + br', partParagraphs],
   ['a[href]', (link) => /^(?:https?|mailto|tel|sms):|^[#/]/i.test(link.getAttribute('href')!) || link.removeAttribute('href')],
   ['p', (blank) => !blank.textContent.trim() && !blank.querySelector('img') && blank.remove()],
 ];

@@ -1,6 +1,8 @@
 import { Fragment, type Mark } from 'prosemirror-model';
 
+import { lex } from '@/prose/lexer/lex';
 import { definitionsOf } from '@/prose/lexer/lex-on';
+import { displayMath } from '@/prose/markup-text';
 
 import { createBook, readChapter } from '../read';
 import { schema } from '../schema';
@@ -19,10 +21,14 @@ function isMarkdown(text: string, blocks: Fragment): boolean {
   return found;
 }
 
+/** The lines of a text stay lines, though Markdown would join them. */
+const withOwnLines = (text: string) =>
+  lex(text).map(({ type, raw }) => (type === 'paragraph' && !displayMath(raw) ? raw.replace(/(?<=[^\s\\])\n(?=\S)/g, '\n\n') : raw)).join('');
+
 function readMarkdown(source: string): Fragment | null {
   // A piece of a sentence keeps the blanks at its ends.
-  const text = source.includes('\n') ? source : source.trim();
-  const start = source.indexOf(text);
+  const text = source.includes('\n') ? withOwnLines(source) : source.trim();
+  const start = Math.max(0, source.indexOf(text));
   const book = createBook();
   book.definitions = definitionsOf(text);
   const { blocks } = readChapter(book, text, 0, text.length);
