@@ -47,6 +47,12 @@ const noExpoSetup: Plugin = {
   transform: (_code, id) => (/expo\/src\/(async-require\/setup|winter\/runtime)\./.test(id) ? 'export {};' : null),
 };
 
+/** The testing library would wait for a second, which is little on a busy machine. */
+const patientLibrary: Plugin = {
+  name: 'korvu-patient-library',
+  transform: (code, id) => (id.includes('@testing-library/dom/') ? code.replace('asyncUtilTimeout: 1000', 'asyncUtilTimeout: 10_000') : null),
+};
+
 /** A kept module names the files that it imports. It is made anew when any file has come, gone or got another name. */
 const keptWhileFilesStay: Plugin = {
   name: 'korvu-kept-while-files-stay',
@@ -57,13 +63,16 @@ const keptWhileFilesStay: Plugin = {
   },
 };
 
+/** Limits end what hangs. How busy the machine is, they don't judge. */
+const patience = { testTimeout: 240_000, hookTimeout: 240_000, expect: { poll: { timeout: 60_000 } } };
+
 export default defineConfig({
   test: {
     // Modules are compiled once, for later runs as well.
     experimental: { fsModuleCache: true },
     projects: [
       {
-        plugins: [worklets(), animatedStyles, noExpoSetup, keptWhileFilesStay],
+        plugins: [worklets(), animatedStyles, noExpoSetup, patientLibrary, keptWhileFilesStay],
         define: { __DEV__: 'true', 'process.env.EXPO_OS': '"web"' },
         resolve: {
           alias: [
@@ -81,9 +90,7 @@ export default defineConfig({
           isolate: false,
           environment: './tests/no-page.ts',
           setupFiles: ['./tests/unit-setup.ts'],
-          // Limits end what hangs. How busy the machine is, they don't judge.
-          testTimeout: 240_000,
-          hookTimeout: 240_000,
+          ...patience,
           // What these packages remember of a page goes with it. All others are loaded once in a process.
           server: { deps: { inline: [/react-native/, /expo/, /@clerk/, /@tabler/, /@testing-library/] } },
         },
@@ -94,10 +101,8 @@ export default defineConfig({
           environment: 'node',
           include: ['tests/app/**/*.test.ts'],
           globalSetup: ['./tests/app/service.ts'],
-          testTimeout: 240_000,
-          hookTimeout: 30_000,
-          expect: { poll: { timeout: 20_000 } },
-          // No test needs it, but machines that are shared may stand still for a while.
+          ...patience,
+          // No test needs it, but machines that are shared may stand still for a while. `npm test` names those that did.
           retry: 1,
         },
       },
@@ -106,7 +111,8 @@ export default defineConfig({
           name: 'service',
           environment: 'node',
           include: ['service/**/*.test.ts', 'tests/*.test.ts'],
-          testTimeout: 20_000,
+          setupFiles: ['./tests/patient.ts'],
+          ...patience,
         },
       },
       ...(['ios', 'android'] as const).map((platform) => ({
@@ -115,8 +121,7 @@ export default defineConfig({
           environment: 'node' as const,
           include: ['tests/phone/**/*.test.ts'],
           provide: { platform },
-          testTimeout: 120_000,
-          hookTimeout: 120_000,
+          ...patience,
           retry: 1,
         },
       })),

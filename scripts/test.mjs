@@ -40,7 +40,7 @@ const types = async () => (await expo('route types', 'customize', 'tsconfig.json
 
 const bundle = (name, { args: [bin, ...args], env }) => run(name, bin, args, env);
 
-const phones = async () => (await bundle('phone bundles', phoneScripts)) && vitest('phones', ['ios', 'android'], '--maxWorkers=4');
+const phones = async () => (await bundle('phone bundles', phoneScripts)) && vitest('phones', ['ios', 'android']);
 
 const built = bundle('web bundle', webExport);
 const passed = await Promise.all([
@@ -53,13 +53,17 @@ const passed = await Promise.all([
   ...(process.argv.includes('--phones') ? [phones()] : []),
 ]);
 // Alone, so that what moves on the screen is not judged on a busy machine.
-if (await built) passed.push(await vitest('running app', ['running'], '--maxWorkers=4'));
+if (await built) passed.push(await vitest('running app', ['running']));
 
 const totals = { passed: 0, failed: 0 };
 for (const file of fs.readdirSync(results).filter((name) => name.endsWith('.json'))) {
   const report = JSON.parse(fs.readFileSync(path.join(results, file), 'utf8'));
   totals.passed += report.numPassedTests;
   totals.failed += report.numFailedTests;
+  const tests = report.testResults.flatMap(({ assertionResults }) => assertionResults);
+  for (const { status, fullName, failureMessages } of tests) {
+    if (status === 'passed' && failureMessages.length > 0) console.log(`\nPassed only at the second try: ${fullName}\n${failureMessages[0]}`);
+  }
 }
 console.log(`\n${totals.passed} passed, ${totals.failed} failed`);
 process.exit(passed.every(Boolean) ? 0 : 1);

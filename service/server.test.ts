@@ -183,7 +183,7 @@ test('an account’s own switches, reached by its e-mail address, leave the othe
   await turn('cut', {});
   await turn('reset', { account: 'ana@example.com' });
   const [ana, ben] = people;
-  await vi.waitFor(() => expect(ana?.titles.at(-1)).toEqual([]), { timeout: 5000 });
+  await vi.waitFor(() => expect(ana?.titles.at(-1)).toEqual([]));
   expect(ben?.titles.at(-1)).toEqual(['Of ben@example.com']);
   for (const { client } of people) await client.close();
 });

@@ -1,11 +1,7 @@
-import { configure } from '@testing-library/react';
 import { ConvexProviderWithAuth, type ConvexReactClient } from 'convex/react';
 import type { PropsWithChildren } from 'react';
 
 import { makeToken } from '../service/backend/testing';
-
-// Answers come over a real connection, on a machine that may be busy with other tests.
-configure({ asyncUtilTimeout: 5000 });
 
 const session = {
   isLoading: false,

@@ -39,6 +39,8 @@ const lines = (name: string, line: (at: number) => string, count = 80) => [name,
 const codeOf = (name: string) =>
   lines(`// ${name}`, (at) => (at % 6 === 0 ? '' : at % 6 === 1 ? `function step${at}(height, hour) {` : at % 6 === 5 ? '}' : `  const level${at} = height * ${at} + hour; // "${name}"`));
 const tableOf = (name: string) => lines('day,what,amount', (at) => `${at},${name.replace('.csv', '')} ${at},${(at * 37) % 100}`, 120);
+const illustrated = (notes: string, what: string) =>
+  notes.replace('## Part 2', `\n![${what}](data:image/png;base64,${paintBytes(what, { width: 240, height: 180 }).toString('base64')})\n\n## Part 2`);
 const notesOf = (name: string) =>
   lines(`# ${name.replace(/\.md$/, '')}`, (at) => (at % 4 === 0 ? `## Part ${at / 4}` : at % 4 === 1 ? `- [x] Number **${at}** is done` : `It goes on with *${at}* more, and a [link](https://example.com/${at}).`));
 
@@ -112,7 +114,7 @@ export function fillLibrary(ctx: MutationContext): void {
 
   const shortId = () => newId().slice(0, 8);
   const common = (index: number) => ({ ...about(index, 53), shortId: shortId(), version: 1 });
-  TEXTS.forEach((title, index) => db.add(documents, { ...common(index), title, content: notesOf(title), format: 'markdown' }));
+  TEXTS.forEach((title, index) => db.add(documents, { ...common(index), title, content: index === 0 ? illustrated(notesOf(title), 'The view from the flat') : notesOf(title), format: 'markdown' }));
   ['moon.py', 'sorting.ts', 'poem.txt'].forEach((title, index) =>
     db.add(documents, { ...common(index + 20), title, content: codeOf(title), format: 'code', fileName: title, language: path.extname(title).slice(1) }),
   );

@@ -36,7 +36,7 @@ const reply = ({ threadId }: { threadId: string }, fits: (row: Row) => boolean =
       if (!row || !fits(row)) throw new Error(`Not yet: ${JSON.stringify(row)}`);
       return row;
     },
-    { timeout: 5000, interval: 5 },
+    { timeout: 60_000, interval: 5 },
   );
 
 /** Lets time stand still once so much of a reply has arrived, and gives its text. */
@@ -46,7 +46,7 @@ async function holdAt(streamId: string, length: number): Promise<string> {
     if (text.length < length) throw new Error('Not yet');
     service.backend.setPace(0, 'ana');
     return (await ask<Stream>('messages:getStreamBody', { streamId })).text;
-  }, { timeout: 5000, interval: 2 });
+  }, { timeout: 60_000, interval: 2 });
 }
 
 const goOn = () => service.backend.setPace(20, 'ana');

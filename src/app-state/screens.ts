@@ -35,3 +35,8 @@ export function openScreen(name: ScreenName, params?: Record<string, string>) {
   noteFocusPlace();
   router.push({ pathname: `/${name}`, params } as Href);
 }
+
+/** Closes all that lie over the home screen, but for one that holds the person just now. */
+export function closeScreens(): void {
+  if (router.canDismiss()) router.dismissAll();
+}

@@ -161,7 +161,7 @@ it('has a file that was attached without a line stored and read once there is on
       throw new LostLine(false);
     };
   list.add([file('a.pdf')]);
-  await vi.waitFor(() => expect(shown()).toEqual(['a.pdf ready']), { timeout: 5000 });
+  await vi.waitFor(() => expect(shown()).toEqual(['a.pdf ready']));
   expect(list.release().sent).toMatchObject([{ text: 'words' }]);
 });
 
@@ -196,7 +196,7 @@ it('sends a file again when the line breaks, and hears no more of one that is re
   list.add([file('a.pdf'), file('b.pdf')]);
   await vi.waitFor(() => expect(sending).toEqual([]));
   list.remove(list.drafts.get()[1]!.id);
-  await vi.waitFor(() => expect(shown()).toEqual(['a.pdf ready']), 5000);
+  await vi.waitFor(() => expect(shown()).toEqual(['a.pdf ready']));
   expect(backend.calls.filter((call) => call.endsWith('begin'))).toHaveLength(3);
 });
 

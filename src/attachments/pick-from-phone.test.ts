@@ -1,12 +1,17 @@
 import { expect, it, vi } from 'vitest';
 
 import { attachFrom } from './attach-from';
-import { fileOfMedia } from './pick-from-phone';
+import { fileOfMedia, photoLeftBehind } from './pick-from-phone';
 import { rejectionNotice } from './rejection-notice';
 
 const phone = vi.hoisted(() => ({ picks: null as unknown, mayUseCamera: true }));
 vi.mock('@/platform/photo-picker', () => ({
-  photoPicker: { pick: async () => phone.picks, askForCamera: async () => phone.mayUseCamera },
+  photoPicker: {
+    pick: async () => phone.picks,
+    askForCamera: async () => phone.mayUseCamera,
+    photograph: () => new Promise(() => {}),
+    leftBehind: async () => phone.picks,
+  },
 }));
 vi.mock('@/platform/local-file', () => ({ localFile: { size: async () => 7 } }));
 
@@ -39,4 +44,16 @@ it('tells what was not taken', async () => {
   expect(rejectionNotice([{ name: 'a', reason: 'No.' }, { name: 'b', reason: 'Never.' }])?.message).toBe(
     '2 files can’t be attached. No.',
   );
+});
+
+it('brings back the photo for which the system ended the app, once, and no other pick', async () => {
+  phone.picks = [media];
+  phone.mayUseCamera = true;
+  expect(await photoLeftBehind()).toEqual([]);
+  void attachFrom('camera', { add: () => [] }, () => {});
+  await vi.waitFor(() => expect(localStorage.getItem('korvu.secure.at-camera')).toBe('1'));
+  vi.resetModules();
+  const nextRun = await import('./pick-from-phone');
+  expect(await nextRun.photoLeftBehind()).toEqual([expect.objectContaining({ uri: 'a', type: 'image/jpeg' })]);
+  expect(await nextRun.photoLeftBehind()).toEqual([]);
 });

@@ -1,4 +1,5 @@
 import { extensionOf } from '@/foundation/file-kinds/paths';
+import { createBoolPref, personal } from '@/foundation/prefs';
 import { pickAnyFiles } from '@/platform/file-picker';
 import { localFile } from '@/platform/local-file';
 import { photoPicker, type PickedMedia } from '@/platform/photo-picker';
@@ -28,18 +29,30 @@ export const pickPhotos = () =>
     'Couldn’t open your photos. Try again?',
   );
 
+/** A photo is being taken for a message. It stays true when the system ends the app behind the camera. */
+const isAtCamera = personal(createBoolPref('at-camera', false));
+
 export const takePhoto = () =>
   outcomeOf(
     async () => {
       if (!(await photoPicker.askForCamera())) {
         return { message: 'Korvu can’t use the camera. Allow it in Settings.', action: 'settings' };
       }
-      const taken = await photoPicker.photograph(QUALITY);
+      isAtCamera.set(true);
+      const taken = await photoPicker.photograph(QUALITY).finally(() => isAtCamera.set(false));
       return taken && Promise.all(taken.map(fileOfMedia));
     },
     'Couldn’t open the camera.',
     'The camera isn’t available right now.',
   );
+
+/** The photo that a former run of the app was ended for. It comes once. */
+export async function photoLeftBehind(): Promise<PickedFile[]> {
+  if (!isAtCamera.get()) return [];
+  isAtCamera.set(false);
+  const taken = await photoPicker.leftBehind().catch((error: unknown) => void console.warn('Couldn’t read a photo that was left behind.', error));
+  return Promise.all((taken ?? []).map(fileOfMedia));
+}
 
 export const pickFiles = () =>
   outcomeOf(

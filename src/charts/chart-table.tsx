@@ -61,6 +61,7 @@ function Rows({ rows, columns, rowHeight }: RowsProps) {
   return (
     <ScrollView
       nestedScrollEnabled
+      scrollsToTop={false}
       showsVerticalScrollIndicator={false}
       scrollEventThrottle={32}
       onScroll={scrolled}

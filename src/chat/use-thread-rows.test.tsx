@@ -75,7 +75,7 @@ it('opens in the midst of a reply with all of its text, and follows it to the en
   await waitFor(async () => expect(texts[0]).toBe(await bodyOf(streamId)));
   const [asked] = result.current.rows;
   service.backend.setPace(50);
-  await waitFor(() => expect(result.current.last).toMatchObject({ status: 'complete' }), { timeout: 5000 });
+  await waitFor(() => expect(result.current.last).toMatchObject({ status: 'complete' }));
   expect(texts.every((text, index) => text.startsWith(texts[index - 1] ?? ''))).toBe(true);
   expect(texts.at(-1)).toBe(await bodyOf(streamId));
   expect(result.current.rows[0]).toBe(asked);
@@ -125,7 +125,7 @@ it('shows the phone’s copy until the backend answers, once the page may draw',
   const { threadId } = await say(client, 'echo hello');
   keepValue('threads', 'ana', [{ id: threadId, title: '', createdAt: 1, updatedAt: 1, locked: false }]);
   const first = open(threadId);
-  await waitFor(() => expect(hasKeptTranscript('ana', threadId)).toBe(true), { timeout: 3000 });
+  await waitFor(() => expect(hasKeptTranscript('ana', threadId)).toBe(true));
   first.unmount();
 
   service.backend.switches.setDelay(300);
@@ -135,7 +135,7 @@ it('shows the phone’s copy until the backend answers, once the page may draw',
   expect(result.current.state).toMatchObject({ state: 'ready', fromCopy: true });
   const shown = result.current.rows;
   expect(shown.at(-1)?.message.content).toBe('hello');
-  await waitFor(() => expect(result.current.state).toMatchObject({ fromCopy: false }), { timeout: 5000 });
+  await waitFor(() => expect(result.current.state).toMatchObject({ fromCopy: false }));
   expect(result.current.rows).toBe(shown);
 });
 

@@ -4,6 +4,7 @@ import { Platform, StyleSheet, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle, type SharedValue } from 'react-native-reanimated';
 
 import { useColors } from '@/foundation/theme/theme';
+import { useInlineSize } from '@/prose/inline-box';
 
 import { FIELD_SCALE, FIELD_TEXT, withLastLine } from './field-text';
 import type { ImageTag } from './image-tags';
@@ -59,7 +60,7 @@ function PictureForMark({ tag }: { tag: ImageTag }) {
   const { mark, picture } = useContext(Sizes);
   return (
     <>
-      <View style={{ width: mark, height: picture }}>
+      <View style={useInlineSize(mark, picture)}>
         <Thumbnail tag={tag} />
       </View>
       {WORD_JOINER}

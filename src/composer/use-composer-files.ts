@@ -4,6 +4,7 @@ import type { View } from 'react-native';
 import type { AttachmentOptions } from '@/attachments/attachment-list';
 import type { PickedFile } from '@/attachments/draft-attachment';
 import type { Notice } from '@/attachments/notice';
+import { photoLeftBehind } from '@/attachments/pick-from-phone';
 import { rejectionNotice } from '@/attachments/rejection-notice';
 import { useAttachments, type Attachments } from '@/attachments/use-attachments';
 import type { LibraryPick } from '@/foundation/backend/library-pick';
@@ -47,6 +48,7 @@ export function useComposerFiles({ chat, uploads, say }: Options) {
   const attach = useSteadyCallback((picks: readonly LibraryPick[]) => files.addKept(picks));
   const askAbout = useSteadyCallback((pick: LibraryPick) => say(rejectionNotice(files.addKept([pick]))));
 
+  useEffect(() => void photoLeftBehind().then((photos) => photos.length > 0 && addFiles(photos)), [addFiles]);
   useEffect(
     () =>
       pastedMedia.subscribe(

@@ -1,5 +1,7 @@
 import { useState } from 'react';
 
+import { useLooseWords } from '@/app-state/loose-words';
+
 import { PromptCard } from './prompt-card';
 
 export interface NameRequest {
@@ -35,6 +37,7 @@ export function useNamePrompt() {
 function NameDialog(props: NameRequest & { onCancel: () => void }) {
   const { title, placeholder, initialValue, confirmLabel, mustChange, maxLength, onSubmit, onCancel } = props;
   const [text, setText] = useState(initialValue);
+  useLooseWords(text !== initialValue);
   const name = text.trim();
   const isValid = name !== '' && !(mustChange && name === initialValue.trim());
   const save = () => {

@@ -1,4 +1,4 @@
-import { useEffect, useRef } from 'react';
+import { useRef } from 'react';
 import { Pressable, StyleSheet, Text, TextInput, useWindowDimensions, View, type TextInputProps } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
@@ -39,11 +39,9 @@ export function PromptCard({ title, message, field, buttons, onCancel }: PromptC
   const isLow = useLowWindow();
   const isInLine = useWindowDimensions().width >= CARD_WIDTH && isLow;
   const input = useRef<TextInput>(null);
-  // Browsers can't focus it by itself: its layer is not in the page yet when it is made.
-  useEffect(() => input.current?.focus(), []);
 
   return (
-    <Layer onBack={onCancel}>
+    <Layer onBack={onCancel} onShow={() => input.current?.focus()}>
       <Fading to={1} timing={SCRIM_FADE} style={styles.screen}>
         <Pressable role="button" aria-label="Cancel" tabIndex={-1} onPress={onCancel} style={StyleSheet.absoluteFill} />
         <View style={[styles.card, { marginTop: top + (isLow ? spacing.sm : 96) }, isInLine && styles.lowCard]}>
@@ -56,7 +54,6 @@ export function PromptCard({ title, message, field, buttons, onCancel }: PromptC
           <View style={isInLine ? styles.line : styles.lines}>
             <TextInput
               ref={input}
-              autoFocus
               returnKeyType="done"
               placeholderTextColor={colors.foregroundMuted}
               keyboardAppearance={scheme}

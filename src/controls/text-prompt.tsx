@@ -1,5 +1,6 @@
 import { useState } from 'react';
 
+import { useLooseWords } from '@/app-state/loose-words';
 import { systemPrompt } from '@/platform/system-prompt';
 
 import { PromptCard } from './prompt-card';
@@ -43,6 +44,7 @@ export function useTextPrompt() {
 
 function PromptDialog({ title, message, value, keyboard, buttons, onAnswer }: TextQuestion & { onAnswer: (answer?: () => void) => void }) {
   const [text, setText] = useState(value);
+  useLooseWords(text !== value);
   const press = (button?: PromptButton) => onAnswer(() => button?.onPress?.(text));
   return (
     <PromptCard

@@ -1,23 +1,18 @@
-import IconShare2 from '@tabler/icons-react-native/IconShare2';
-import { useConvex, type ConvexReactClient } from 'convex/react';
+import { useConvex } from 'convex/react';
 import { useEffect, useState } from 'react';
 
-import { NativeSheet, type SheetAction } from '@/controls/sheet/native-sheet';
+import { NativeSheet } from '@/controls/sheet/native-sheet';
 import { useLanded } from '@/controls/use-landed';
 import { describeConvexError } from '@/foundation/backend/errors';
-import { clamp } from '@/foundation/clamp';
 import { describeFile } from '@/foundation/file-kinds/describe-file';
 import { formatSize } from '@/foundation/file-kinds/format-size';
-import { shareOrTell } from '@/foundation/share-or-tell';
-import { PicturePresenterProvider, type PresentPictures, type ViewerRequest } from '@/media/picture-viewer';
-import { ImageViewer } from '@/media/viewer/image-viewer';
+import { ImageViewerHost } from '@/media/viewer/image-viewer-host';
 import { PageSheet } from '@/platform/page-sheet';
-import { share } from '@/platform/share';
 
 import { FileBody, Waiting } from './file-body';
 import type { FileRequest, ViewerFile } from './file-viewer';
 import { FrameNotice } from './frame-notice';
-import { outOfApp } from './out-of-app';
+import { fileActions } from './out-of-app';
 
 const LANDING_MS = 800;
 
@@ -33,36 +28,23 @@ export function FileSheet({ file, visible, onClose }: Props) {
   const { known, error, retry } = useKnownFile(file, visible);
   const { landed, land } = useLanded(LANDING_MS, visible);
 
-  const [pictures, setPictures] = useState<{ request: ViewerRequest; key: number } | null>(null);
-  const [present] = useState((): PresentPictures => (images, index = 0, origin) => {
-    if (images.length === 0) return;
-    const request = { images, index: clamp(index, 0, images.length - 1), origin };
-    setPictures((shown) => ({ request, key: (shown?.key ?? 0) + 1 }));
-  });
-
   return (
     <PageSheet visible={visible} onClose={onClose} onShow={land}>
-      <PicturePresenterProvider value={present}>
-        <NativeSheet
-          title={file.name}
-          detail={known ? `${describeFile(known).label} · ${formatSize(known.size)}` : 'Dovra Code'}
-          actions={known ? actionsOf(known, client) : []}
-          onClose={onClose}
-          overlay={
-            pictures && (
-              <ImageViewer key={pictures.key} request={pictures.request} onClosed={() => setPictures(null)} />
-            )
-          }
-        >
-          {known ? (
-            <FileBody file={known} landed={landed} />
-          ) : error !== undefined ? (
-            <FrameNotice title={error} action={{ label: 'Try again', onPress: retry }} />
-          ) : (
-            <Waiting label="Opening file" />
-          )}
-        </NativeSheet>
-      </PicturePresenterProvider>
+      <NativeSheet
+        title={file.name}
+        detail={known ? `${describeFile(known).label} · ${formatSize(known.size)}` : 'Dovra Code'}
+        actions={known ? fileActions(client, known) : []}
+        onClose={onClose}
+      >
+        {known ? (
+          <FileBody file={known} landed={landed} />
+        ) : error !== undefined ? (
+          <FrameNotice title={error} action={{ label: 'Try again', onPress: retry }} />
+        ) : (
+          <Waiting label="Opening file" />
+        )}
+      </NativeSheet>
+      <ImageViewerHost />
     </PageSheet>
   );
 }
@@ -97,11 +79,3 @@ function useKnownFile(request: FileRequest, visible: boolean) {
     },
   };
 }
-
-const actionsOf = (file: ViewerFile, client: ConvexReactClient): SheetAction[] => [
-  { key: 'share', label: 'Share', sf: 'square.and.arrow.up', fallback: IconShare2, onPress: () => void shareFile(file) },
-  outOfApp(client, file),
-];
-
-const shareFile = ({ name, url }: ViewerFile) =>
-  shareOrTell(() => share({ message: url, title: name }), "Couldn't share the file");

@@ -1,6 +1,7 @@
 import { useLocalSearchParams } from 'expo-router';
-import { ScrollView, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 
+import { SheetScrollView } from '@/controls/sheet/sheet-scroll';
 import { isSignedOutError } from '@/foundation/backend/errors';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
@@ -21,12 +22,12 @@ export function FilesScreen() {
   const { opened, open, closeOpened } = useOpenedFile(thread);
   return (
     <View style={styles.screen}>
-      <ScrollView contentContainerStyle={styles.content}>
+      <SheetScrollView contentContainerStyle={styles.content}>
         <Text role="heading" style={styles.title}>
           Files
         </Text>
         {thread ? <FilesBody key={thread} threadId={thread} onOpen={open} /> : <FilesNotice sentence={GONE} />}
-      </ScrollView>
+      </SheetScrollView>
       {opened && thread && (
         <OpenedFileView key={opened.key} file={opened.file} threadId={thread} onClosed={closeOpened} />
       )}

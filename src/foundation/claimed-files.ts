@@ -1,5 +1,5 @@
 import { claim, claimNow } from '@/platform/claims';
-import { cacheFiles, lastingFiles, type TextFiles } from '@/platform/files';
+import { lastingFiles as files } from '@/platform/files';
 
 import { attempt } from './attempt';
 import { forgetOnSignOut } from './forget-user';
@@ -11,19 +11,19 @@ const folderOf = (folder: string, owner: string) => `${folder}/${encodeURICompon
 
 /** An empty file for each person whose account is gone. Other tabs may still hold what they would write for them. */
 const GONE = 'gone-v1';
-const isGone = (owner: string) => lastingFiles.read(folderOf(GONE, owner)) !== null;
+const isGone = (owner: string) => files.read(folderOf(GONE, owner)) !== null;
 
 /** Nobody comes back for what is kept for this person, now or later. */
 export function forgetForGood(owner: string): void {
-  attempt(() => lastingFiles.write(folderOf(GONE, owner), ''));
-  for (const folder of FOLDERS) for (const files of [lastingFiles, cacheFiles]) attempt(() => files.removeFolder(folderOf(folder, owner)));
+  attempt(() => files.write(folderOf(GONE, owner), ''));
+  for (const folder of FOLDERS) attempt(() => files.removeFolder(folderOf(folder, owner)));
 }
 
 /**
  * Files of what this run of the app has begun and not ended, for the next one. Each person has a folder, where they are when
  * that person comes back. A run claims what it works on, so that no tab takes over what another one still holds.
  */
-export function claimedFiles(folder: (typeof FOLDERS)[number], files: TextFiles = lastingFiles) {
+export function claimedFiles(folder: (typeof FOLDERS)[number]) {
   /** By the name of a file, what lets go of it. */
   const claims = new Map<string, Promise<() => void>>();
 

@@ -147,6 +147,8 @@ it('lets what an earlier run has left give way to what the person has set since'
   const mendLine = await loseLine(first.client);
   const { id } = projectIn(first.stored());
   const rename = (client: ConvexReactClient, name: string) => createThreadActions(client).renameFolder(id, name);
+  // All of this may happen within a millisecond.
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now());
   void rename(first.client, 'Ferns');
   void first.client.close();
   forgetUser();
@@ -156,9 +158,10 @@ it('lets what an earlier run has left give way to what the person has set since'
   const renamed = vi.spyOn(service.backend, 'mutation');
   void rename(client, 'Mosses');
   takeUpWishes(client);
+  clock.mockRestore();
   await vi.waitFor(() => expect(wishes.get().map(({ args }) => args)).toMatchObject([{ name: 'Mosses' }]));
   mendLine();
-  await vi.waitFor(() => expect(wishes.get()).toEqual([]), 5000);
+  await vi.waitFor(() => expect(wishes.get()).toEqual([]));
   expect(renamed.mock.calls.map(([, args]) => args)).toEqual([expect.objectContaining({ name: 'Mosses' })]);
 });
 

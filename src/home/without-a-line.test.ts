@@ -55,7 +55,7 @@ async function follow() {
   const threadId = session.chat.get().threadId!;
   client.watchQuery(threadApi.messages.listForThread, { threadId }).onUpdate(() => {});
   const rows = () => cachedRows(client, threadId) ?? [];
-  await vi.waitFor(() => expect(rows().at(-1)?.status).toBe('complete'), 5000);
+  await vi.waitFor(() => expect(rows().at(-1)?.status).toBe('complete'));
   return { threadId, rows, said: () => rows().flatMap(({ role, content }) => (role === 'user' ? [content] : [])) };
 }
 
@@ -69,7 +69,7 @@ it.each(['a new chat', 'a thread'])('says in %s that a message waits, lets the n
   const back = await goOffline();
   const { key } = session.chat.get();
   const one = session.send({ text: 'echo one' });
-  await vi.waitFor(() => expect(pendingSendsOf(key).at(-1)?.waits).toBe(true), 3000);
+  await vi.waitFor(() => expect(pendingSendsOf(key).at(-1)?.waits).toBe(true));
   // Nobody writes a reply, so the next message needs neither to steer it nor to wait for its end.
   expect(isRunning(client, key, session.chat.get().threadId)).toBe(false);
   const two = session.send({ text: 'echo two' });
@@ -77,7 +77,7 @@ it.each(['a new chat', 'a thread'])('says in %s that a message waits, lets the n
   expect(await Promise.all([one, two])).toEqual([true, true]);
   const { rows } = await follow();
   // The second one may steer the reply to the first.
-  await vi.waitFor(() => expect(JSON.stringify(rows())).toMatch(/"echo one".*"echo two"/), 5000);
+  await vi.waitFor(() => expect(JSON.stringify(rows())).toMatch(/"echo one".*"echo two"/));
   expect(JSON.stringify(rows()).match(/"content":"echo (one|two)"/g)).toHaveLength(2);
   await vi.waitFor(() => expect(outbox.get()).toEqual([]));
 });

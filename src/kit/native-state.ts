@@ -9,12 +9,15 @@ export interface NativeState<T> {
   /** Is told each new value, before those who follow it. */
   onChange?: (value: T) => void;
   subscribe(listener: () => void): () => void;
+  /** It outlives the field that writes it. */
+  isKept?: boolean;
 }
 
-export function createNativeState<T>(initial: T): NativeState<T> {
+export function createNativeState<T>(initial: T, isKept = false): NativeState<T> {
   let current = initial;
   const listeners = new Set<() => void>();
   const state: NativeState<T> = {
+    isKept,
     get: () => current,
     set(value) {
       if (Object.is(value, current)) return;
@@ -37,7 +40,7 @@ export function createNativeState<T>(initial: T): NativeState<T> {
 }
 
 /** Made once for the component's life: later values of `initial` change nothing. */
-export const useNativeState = <T>(initial: T): NativeState<T> => useState(() => createNativeState(initial))[0];
+export const useNativeState = <T>(initial: T, isKept?: boolean): NativeState<T> => useState(() => createNativeState(initial, isKept))[0];
 
 const never = () => () => {};
 

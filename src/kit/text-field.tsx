@@ -1,6 +1,7 @@
 import { useImperativeHandle, useRef, useState, type Ref } from 'react';
 import { Platform, StyleSheet, TextInput, type StyleProp, type TextInputProps, type TextStyle } from 'react-native';
 
+import { useLooseWords } from '@/app-state/loose-words';
 import { fieldInks } from '@/controls/form/field-inks';
 import { useSteadyCaret } from '@/controls/form/steady-caret';
 import { useTheme } from '@/foundation/theme/theme';
@@ -139,6 +140,8 @@ function Input({
   const [own] = useState(() => createNativeState(''));
   const state = text ?? own;
   const shown = useStateValue(state, '');
+  const [first] = useState(shown);
+  useLooseWords(!state.isKept && shown !== '' && shown !== first);
   const { ref: field, typed, onSelectionChange } = useSteadyCaret(shown);
   const hasSent = useRef(false);
   useImperativeHandle(

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { useLooseWords } from '@/app-state/loose-words';
 import { SheetBox } from '@/controls/sheet/sheet-box';
 import { SheetScroll } from '@/controls/sheet/sheet-scroll';
 import { UpdateActions } from '@/controls/sheet/update-actions';
@@ -35,6 +36,7 @@ export function LockSheet({ setup }: { setup: LockSetup }) {
   const colors = useColors();
   const [password, setPassword] = useState('');
   const [confirmation, setConfirmation] = useState('');
+  useLooseWords(password !== '');
   const [firstStep] = useState(setup.step);
   const [hasMoved, setHasMoved] = useState(false);
   if (!hasMoved && setup.step !== firstStep) setHasMoved(true);
@@ -82,7 +84,7 @@ export function LockSheet({ setup }: { setup: LockSetup }) {
 
 const nothing = () => {};
 
-function actionsOf({ step, busy, saved, ...setup }: LockSetup, lock: () => void) {
+function actionsOf({ step, busy, waits, saved, ...setup }: LockSetup, lock: () => void) {
   const rest = { busy: false, decline: null, onDecline: nothing, declineRoom: false };
   switch (step) {
     case 'intro':
@@ -92,8 +94,8 @@ function actionsOf({ step, busy, saved, ...setup }: LockSetup, lock: () => void)
         action: PASSWORD.action,
         onAction: lock,
         busy,
-        decline: busy ? null : 'Back',
-        onDecline: setup.toIntro,
+        decline: !busy ? 'Back' : waits ? 'Close' : null,
+        onDecline: busy ? setup.close : setup.toIntro,
         declineRoom: true,
       };
     case 'key':

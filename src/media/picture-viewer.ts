@@ -1,4 +1,5 @@
-import { createContext, useContext } from 'react';
+import { useContext } from 'react';
+
 import type { View } from 'react-native';
 import type { AnimatedRef, SharedValue } from 'react-native-reanimated';
 
@@ -75,21 +76,14 @@ export const closeImages = () => imageViewer.set(null);
 forgetOnSignOut('pictures in view', closeImages);
 closesWithLock(closeImages);
 
-const PicturePresenterContext = createContext<PresentPictures | null>(null);
-
-/** A sheet that lies above the app's viewer shows its pictures in a viewer of its own. */
-export const PicturePresenterProvider = PicturePresenterContext.Provider;
-
 /** What opens pictures from here, or nothing where they can't be opened. */
 export function usePicturePresenter(): PresentPictures | undefined {
-  const own = useContext(PicturePresenterContext);
   const stands = door.useStands();
   const fetches = useContext(FetchesContext);
-  const present = own ?? (stands ? showImages : undefined);
-  if (fetches || !present) return present;
+  if (fetches || !stands) return stands ? showImages : undefined;
   // The viewer loads what stands beside the pressed one, too.
   return (images, index = 0, origin) => {
     const shown = images.filter(({ url }, at) => at === index || isAtHand(url));
-    present(shown, shown.indexOf(images[index]!), origin);
+    showImages(shown, shown.indexOf(images[index]!), origin);
   };
 }

@@ -65,6 +65,8 @@ export function ChatScrollView({ ref, covered: _covered, keepsPressed: _keepsPre
       automaticallyAdjustKeyboardInsets={false}
       automaticallyAdjustsScrollIndicatorInsets={false}
       scrollEventThrottle={16}
+      // On Android words that can be selected take the focus when they are touched, and the view would jump to them.
+      scrollsChildToFocus={false}
       onTouchStart={(event) => {
         onHandled();
         view.onTouchStart?.(event);

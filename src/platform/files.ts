@@ -18,13 +18,32 @@ export interface TextFiles {
   removeFolder(path: string): void;
 }
 
+/** Behind the name of a text until it is whole. */
+const UNDER_WAY = '.new';
+
+const remove = (file: File) => file.exists && file.delete();
+
 function filesIn(base: 'cache' | 'document'): TextFiles {
-  const fileAt = (path: string) => new File(Paths[base], path);
   const folderAt = (path: string) => new Directory(Paths[base], path);
+  const freshAt = (path: string) => new File(Paths[base], path + UNDER_WAY);
+  function fileAt(path: string) {
+    const file = new File(Paths[base], path);
+    // The system removes a file before it moves another over it, and the app may have ended in between.
+    if (!file.exists && freshAt(path).exists) freshAt(path).moveSync(file);
+    return file;
+  }
+  /** The system also empties a file before it writes it. On a full phone that would leave neither text. */
   const write = (path: string, text: string) => {
     const file = fileAt(path);
+    const fresh = freshAt(path);
     file.parentDirectory.create({ intermediates: true, idempotent: true });
-    file.write(text);
+    try {
+      fresh.write(text);
+    } catch (error) {
+      remove(fresh);
+      throw error;
+    }
+    fresh.moveSync(file, { overwrite: true });
   };
   return {
     read(path) {
@@ -34,12 +53,13 @@ function filesIn(base: 'cache' | 'document'): TextFiles {
     write,
     writeCopy: write,
     remove(path) {
-      const file = fileAt(path);
-      if (file.exists) file.delete();
+      remove(fileAt(path));
+      remove(freshAt(path));
     },
     list(path) {
       const folder = folderAt(path);
-      return folder.exists ? folder.list().map(({ name }) => name) : [];
+      const names = folder.exists ? folder.list().map(({ name }) => name) : [];
+      return [...new Set(names.map((name) => (name.endsWith(UNDER_WAY) ? name.slice(0, -UNDER_WAY.length) : name)))];
     },
     removeFolder(path) {
       const folder = folderAt(path);

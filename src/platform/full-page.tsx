@@ -3,8 +3,8 @@ import { Modal, Platform, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
+import { useLayerOpen } from './open-layers';
 import { OVER_WINDOW } from './over-window';
-import { useLayerOpen } from './person-busy';
 
 interface FullPageProps {
   children?: ReactNode;
@@ -16,7 +16,7 @@ interface FullPageProps {
 
 /** A page that slides up over the whole window, and is there as long as it is drawn. What opens over it is its child. */
 export function FullPage({ children, onBack, onShow }: FullPageProps) {
-  useLayerOpen();
+  useLayerOpen(onBack);
   return (
     <Modal
       {...OVER_WINDOW}

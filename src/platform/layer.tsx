@@ -1,24 +1,27 @@
 import type { ReactNode } from 'react';
 import { Modal } from 'react-native';
 
+import { useLayerOpen } from './open-layers';
 import { OVER_WINDOW } from './over-window';
-import { useLayerOpen } from './person-busy';
 
 interface LayerProps {
   children?: ReactNode;
   /** The phone's back gesture or button, and Escape. */
   onBack: () => void;
+  /** It is in front. Only now can a field in it have the keyboard. */
+  onShow?: () => void;
 }
 
 /** Lies over the whole window as long as it is drawn. Only what it holds can be reached. */
-export function Layer({ children, onBack }: LayerProps) {
-  useLayerOpen();
+export function Layer({ children, onBack, onShow }: LayerProps) {
+  useLayerOpen(onBack);
   return (
     <Modal
       {...OVER_WINDOW}
       transparent
       animationType="none"
       onRequestClose={onBack}
+      onShow={onShow}
     >
       {children}
     </Modal>

@@ -49,8 +49,9 @@ function phoneNotifications(): Notifications | null {
   if (!requireOptionalNativeModule('ExpoPushTokenManager')) return null;
   const kit = require('expo-notifications') as typeof import('expo-notifications');
 
-  const tapOf = ({ notification: { request } }: NotificationResponse): Tap => ({
-    id: request.identifier,
+  const tapOf = ({ notification: { request, date } }: NotificationResponse): Tap => ({
+    // On Android all notifications with one tag share their name.
+    id: `${request.identifier} ${date}`,
     payload: request.content.data ?? {},
   });
 

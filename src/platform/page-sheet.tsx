@@ -3,8 +3,8 @@ import { Modal, Platform, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 
+import { useLayerOpen } from './open-layers';
 import { OVER_WINDOW } from './over-window';
-import { useLayerOpen } from './person-busy';
 import { SheetBackContext, useSheetBacks } from './sheet-back';
 
 export interface PageSheetProps {
@@ -21,7 +21,7 @@ export interface PageSheetProps {
 /** A page that slides up over the screen and can be swiped down. */
 export function PageSheet({ children, visible, onClose, swipes = true, onShow }: PageSheetProps) {
   const { open, back } = useSheetBacks(onClose);
-  useLayerOpen(visible);
+  useLayerOpen(onClose, visible);
   return (
     <Modal
       {...OVER_WINDOW}

@@ -17,6 +17,12 @@ vi.mock('expo-image-picker', () => ({
   UIImagePickerPreferredAssetRepresentationMode: {},
   launchImageLibraryAsync: async () => ({ assets: device.assets }),
 }));
+vi.mock('expo-video-thumbnails', () => ({
+  async getThumbnailAsync(video: string) {
+    if (video.endsWith('.broken')) throw new Error('No video');
+    return { uri: `${video}.jpg` };
+  },
+}));
 
 it('takes every photo that was picked in a browser', async () => {
   const files = Array.from({ length: 12 }, (_, n) => new File(['x'], `${n}.png`, { type: 'image/png' }));
@@ -47,4 +53,12 @@ it.each([
 ])('on %s names what %s really holds', async (OS, uri, mimeType, size, type) => {
   Object.assign(device, { OS, assets: [{ uri, mimeType, fileSize: 9, type: 'image', width: 1, height: 1 }] });
   expect(await (await onPhone()).pick(['images'], 1, 0.8)).toEqual([expect.objectContaining({ size, type })]);
+});
+
+it.each([
+  ['a still of a video', 'file:///cache/1.mov', 'file:///cache/1.mov.jpg'],
+  ['no still of what it can’t open', 'file:///cache/2.broken', null],
+])('on a phone has %s', async (_, uri, still) => {
+  Object.assign(device, { OS: 'ios', assets: [{ uri, type: 'video', assetId: 'A/L0/001' }] });
+  expect(await (await onPhone()).pick(['videos'], 1, 0.8)).toEqual([expect.objectContaining({ uri, thumbnail: still })]);
 });

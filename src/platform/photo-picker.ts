@@ -1,4 +1,5 @@
 import {
+  getPendingResultAsync,
   launchCameraAsync,
   launchImageLibraryAsync,
   requestCameraPermissionsAsync,
@@ -21,7 +22,7 @@ export interface PickedMedia {
   width: number;
   height: number;
   durationMs: number | null;
-  /** Where the system draws a small picture of it from. */
+  /** A still of a video. */
   thumbnail: string | null;
 }
 
@@ -40,12 +41,22 @@ export interface PhotoPicker {
   /** Whether the camera may be used. Asks the person when that is still open. */
   askForCamera(): Promise<boolean>;
   photograph(quality: number): Promise<PickedMedia[] | null>;
+  /** What came of the camera after the system had ended the app behind it, as Android does when it runs short of memory. */
+  leftBehind(): Promise<PickedMedia[] | null>;
   /** One picture, which the person crops to a square. Null when they took none. */
   portrait(from: 'library' | 'camera'): Promise<Portrait | null>;
 }
 
-/** The library's own id of an item, without what may stand around it. */
-const localId = (assetId: string) => assetId.replace(/^ph:\/\//, '').replace(/\/.*/s, '');
+/** The library's own small picture would need leave to read all photos, which the picker does without. */
+async function stillOf(video: string): Promise<string | null> {
+  try {
+    const { getThumbnailAsync } = await import('expo-video-thumbnails');
+    return (await getThumbnailAsync(video, { quality: 0.7 })).uri;
+  } catch (error) {
+    console.warn('Couldn’t make a still of a video.', error);
+    return null;
+  }
+}
 
 /**
  * Android hands over a smaller copy of a picture, always a PNG or a JPEG, and tells the type and the size of the picture
@@ -56,7 +67,7 @@ const fileOf = ({ type, uri, mimeType, fileSize }: ImagePickerAsset) =>
     ? { size: null, type: uri.endsWith('.png') ? 'image/png' : 'image/jpeg' }
     : { size: fileSize ?? null, type: mimeType || null };
 
-const mediaOf = (asset: ImagePickerAsset): PickedMedia => ({
+const mediaOf = async (asset: ImagePickerAsset): Promise<PickedMedia> => ({
   uri: asset.uri,
   name: asset.fileName || null,
   ...fileOf(asset),
@@ -64,10 +75,10 @@ const mediaOf = (asset: ImagePickerAsset): PickedMedia => ({
   width: asset.width,
   height: asset.height,
   durationMs: asset.duration || null,
-  thumbnail: Platform.OS === 'ios' && asset.assetId ? `ph://${localId(asset.assetId)}` : null,
+  thumbnail: asset.type === 'video' ? await stillOf(asset.uri) : null,
 });
 
-const pickedOf = ({ assets }: ImagePickerResult) => assets && assets.map(mediaOf);
+const pickedOf = async ({ assets }: Pick<ImagePickerResult, 'assets'>) => assets && Promise.all(assets.map(mediaOf));
 
 export const photoPicker = {
   pick: async (mediaTypes, selectionLimit, quality) =>
@@ -84,6 +95,10 @@ export const photoPicker = {
     ),
   askForCamera: async () => (await requestCameraPermissionsAsync()).granted,
   photograph: async (quality) => pickedOf(await launchCameraAsync({ mediaTypes: ['images'], quality })),
+  async leftBehind() {
+    const result = await getPendingResultAsync();
+    return result && 'assets' in result ? pickedOf(result) : null;
+  },
   async portrait(from) {
     const { assets } = await (from === 'camera' ? launchCameraAsync : launchImageLibraryAsync)({
       mediaTypes: ['images'],

@@ -62,6 +62,7 @@ export const photoPicker = {
   // The browser or the phone asks by itself.
   askForCamera: async () => true,
   photograph: async () => opened(await chooseFiles({ accept: ACCEPTED.images, capture: true })),
+  leftBehind: async () => null,
   // A browser has no way to crop. What shows the picture cuts it to a square.
   async portrait(from) {
     const [file] = (await chooseFiles({ accept: ACCEPTED.images, capture: from === 'camera' })) ?? [];

@@ -3,8 +3,8 @@ import type { ReactNode } from 'react';
 import { Modal, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
+import { useLayerOpen } from './open-layers';
 import { OVER_WINDOW } from './over-window';
-import { useLayerOpen } from './person-busy';
 
 interface Props {
   children?: ReactNode;
@@ -18,7 +18,7 @@ interface Props {
 
 /** A dark stage over the whole window, as long as it is drawn, with gestures of its own. */
 export function PictureLayer({ children, onShow, onBack }: Props) {
-  useLayerOpen();
+  useLayerOpen(onBack);
   return (
     <Modal
       {...OVER_WINDOW}

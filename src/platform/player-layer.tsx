@@ -3,8 +3,8 @@ import type { ReactNode } from 'react';
 import { Modal, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 
+import { useLayerOpen } from './open-layers';
 import { OVER_WINDOW } from './over-window';
-import { useLayerOpen } from './person-busy';
 
 interface Props {
   children?: ReactNode;
@@ -16,7 +16,7 @@ interface Props {
 
 /** A black stage that slides up over the whole window, with gestures of its own. */
 export function PlayerLayer({ children, onShow, onBack }: Props) {
-  useLayerOpen();
+  useLayerOpen(onBack);
   return (
     <Modal
       {...OVER_WINDOW}

@@ -47,7 +47,7 @@ const mayOpen = ({ url }: { url: string }) => /^(https?|data|blob|about):/i.test
 /** Shows a web page. Until that paints, what lies below is seen. */
 export const WebView = memo(function WebView(props: WebViewProps) {
   const { uri = '', player, beforeLoad, scrolls = false, pageScrolls = false, style, ref } = props;
-  const view = useRef<NativeWebView>(null);
+  const view = useRef<NativeWebView<object>>(null);
   const latest = useRef(props);
   useEffect(() => {
     latest.current = props;
@@ -84,7 +84,7 @@ export const WebView = memo(function WebView(props: WebViewProps) {
 
   return (
     <View style={[styles.box, style]}>
-      <NativeWebView
+      <NativeWebView<object>
         ref={view}
         source={source}
         {...handlers}

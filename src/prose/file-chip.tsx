@@ -6,7 +6,7 @@ import { Icon } from '@/foundation/icon';
 import { basename } from './file-mentions';
 import { InlinePill } from './inline-pill';
 import type { ProseFile, ProseFiles } from './prose-files';
-import { roleShape, type TextRole } from './text-shapes';
+import type { TextRole } from './text-shapes';
 
 interface Props {
   file: ProseFile;
@@ -24,7 +24,8 @@ export function FileChip({ file, files, role }: Props) {
   };
   return (
     <InlinePill
-      fontSize={roleShape(role).fontSize}
+      role={role}
+      isCopied
       face={(size) => <Icon {...FILE_ICONS[glyph]} size={size} ink="foregroundSoft" />}
       label={file.label}
       onPress={open}

@@ -1,5 +1,4 @@
-import type { ReactElement } from 'react';
-import { Platform, View, type ViewProps, type ViewStyle } from 'react-native';
+import { Platform, useWindowDimensions, type ViewProps, type ViewStyle } from 'react-native';
 
 /**
  * For a view among words. A phone rests its bottom edge on the line of the text; a browser would look for a line of
@@ -20,6 +19,12 @@ export function lineMargins(height: number, textSize: number): ViewStyle {
   return { marginTop: margin, marginBottom: margin };
 }
 
-/** Around a view with such margins: Android would leave them out, were they those of what stands among the words itself. */
-export const AmongWords = ({ children }: { children: ReactElement }) =>
-  Platform.OS === 'android' ? <View>{children}</View> : children;
+/**
+ * The size of a view among words. Android enlarges it by the phone's text size, as if it was a letter, and the view gets
+ * the outcome.
+ */
+export function useInlineSize(width: number, height = width): ViewStyle {
+  const { fontScale } = useWindowDimensions();
+  const scale = Platform.OS === 'android' ? fontScale : 1;
+  return { width: width / scale, height: height / scale };
+}

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 
 import { useTextScale } from '@/foundation/theme/text-scale';
 
-import { inlineBox, inlineMark } from './inline-box';
+import { inlineBox, inlineMark, useInlineSize } from './inline-box';
 import { roleScale, roleShape, type TextRole } from './text-shapes';
 
 /** A square icon in a line of text, drawn at the size given. */
@@ -13,7 +13,7 @@ export function InlineIcon({ role, children }: { role: TextRole; children: (size
   // Brings the middle of the icon down to the middle of the letters.
   const transform = [{ translateY: (side - textSize * 0.72) / 2 }];
   return (
-    <View {...inlineMark} style={[inlineBox, { width: side, height: side, pointerEvents: 'none', transform }]}>
+    <View {...inlineMark} style={[inlineBox, useInlineSize(side), { pointerEvents: 'none', transform }]}>
       {children(side)}
     </View>
   );

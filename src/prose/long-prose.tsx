@@ -42,6 +42,7 @@ export const LongProse = memo(function LongProse({ text, contentStyle, bottom = 
         ListFooterComponent={footer}
         contentContainerStyle={contentStyle}
         scrollIndicatorInsets={{ bottom }}
+        scrollsChildToFocus={false}
         style={fill}
       />
     </RowsInStepsContext>

@@ -33,6 +33,7 @@ const phone = vi.hoisted(() => ({
   listed: [] as Payload[],
 }));
 
+vi.mock('expo-router', () => ({ router: { canDismiss: () => false } }));
 vi.mock('@/platform/notifications', () => {
   const kit: Notifications = {
     platform: 'ios',
@@ -251,8 +252,9 @@ it('opens a tapped thread once, as soon as there is a home screen', async () => 
   phone.tap({ id: 'code', payload: { threadId: 'c', kind: 'code' } });
   vi.advanceTimersByTime(7000);
   const leave = setThreadHost({ openThread } as never);
-  vi.advanceTimersByTime(200);
+  await vi.advanceTimersByTimeAsync(200);
   phone.tap(phone.launchTap);
+  await vi.advanceTimersByTimeAsync(200);
   expect(openThread.mock.calls).toEqual([['a']]);
 
   leave();
@@ -260,6 +262,6 @@ it('opens a tapped thread once, as soon as there is a home screen', async () => 
   vi.advanceTimersByTime(8300);
   setThreadHost({ openThread } as never)();
   setThreadHost({ openThread } as never);
-  vi.advanceTimersByTime(1000);
+  await vi.advanceTimersByTimeAsync(1000);
   expect(openThread).toHaveBeenCalledTimes(1);
 });

@@ -58,7 +58,7 @@ async function openThread(content: string, attachments?: SentAttachment[]) {
   const { threadId, userMessageId, assistantId } = await send(content, undefined, attachments);
   client.watchQuery(api.messages.listForThread, { threadId }).onUpdate(() => {});
   const rows = () => cachedRows(client, threadId) ?? [];
-  await vi.waitFor(() => expect(rows().at(-1)).toMatchObject({ status: 'complete' }), { timeout: 5000 });
+  await vi.waitFor(() => expect(rows().at(-1)).toMatchObject({ status: 'complete' }));
   return { threadId, userMessageId, assistantId, texts: () => rows().map((row) => row.content) };
 }
 
@@ -314,7 +314,7 @@ it.each([
   expect(service.backend.mutation('uiState:save', elsewhere, { account: 'ana', origin: '' }).success).toBe(true);
   const onLine = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(!isLate);
   refuse.mockRestore();
-  if (isLate) await vi.waitFor(() => expect(heldAnswer(client, threadApi.uiState.listForThread, follow)).toContainEqual(expect.objectContaining({ value: 5 })), 4000);
+  if (isLate) await vi.waitFor(() => expect(heldAnswer(client, threadApi.uiState.listForThread, follow)).toContainEqual(expect.objectContaining({ value: 5 })));
   onLine.mockRestore();
   window.dispatchEvent(new Event('online'));
   await Promise.all([...saving, sending]);
@@ -422,7 +422,7 @@ it('goes on showing a stop that was taken back with its line, and makes it over 
   expect(status()).toBe('stopped');
   refuse.mockRestore();
   window.dispatchEvent(new Event('online'));
-  await vi.waitFor(() => expect(wishes.get()).toEqual([]), 5000);
+  await vi.waitFor(() => expect(wishes.get()).toEqual([]));
   const there = service.backend.query('messages:listForThread', { threadId }, { account: 'ana', origin: '' }).outcome;
   expect(there).toMatchObject({ value: expect.arrayContaining([expect.objectContaining({ id: messageId, status: 'stopped' })]) });
 });
@@ -446,7 +446,7 @@ it.each([
   refuse.mockRestore();
   window.dispatchEvent(new Event('online'));
   expect(await saved).toBe(elsewhere ?? true);
-  await vi.waitFor(() => expect(texts()).toEqual(expected), 5000);
+  await vi.waitFor(() => expect(texts()).toEqual(expected));
 });
 
 it('shows what was left until somebody can be asked about it', async () => {

@@ -200,7 +200,7 @@ it.each<[string, (assistantId: string) => void]>([
   const stored = { threadId, assistantId: turn.assistantId, content: seal(key, 'Whole.', randomBytes), status: 'complete' };
   expect(service.backend.mutation('lockedThreads:finishLockedTurn', stored, { account: 'ana', origin: '' }).success).toBe(true);
   connect();
-  await vi.waitFor(() => expect(last()).toMatchObject({ status: 'complete' }), 5000);
+  await vi.waitFor(() => expect(last()).toMatchObject({ status: 'complete' }));
   await client.mutation(api.threads.markThreadSeen, { threadId });
   expect(last()).toMatchObject({ status: 'complete', text: 'Whole.' });
 });

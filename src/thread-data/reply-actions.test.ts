@@ -54,7 +54,7 @@ function open(threadId: string) {
   client.watchQuery(api.messages.listForThread, { threadId }).onUpdate(() => {});
   const rows = () => cachedRows(client, threadId) ?? [];
   const actions = createReplyActions(client, threadId);
-  const ended = () => vi.waitFor(() => expect(rows().at(-1)).toMatchObject({ status: 'complete' }), { timeout: 5000 });
+  const ended = () => vi.waitFor(() => expect(rows().at(-1)).toMatchObject({ status: 'complete' }));
   return { rows, texts: () => rows().map(({ content }) => content), actions, ended };
 }
 
@@ -85,7 +85,7 @@ it('makes a second edit whole although the line goes under both of its calls', a
   });
   expect(await actions.edit(userMessageId, 'echo two', 'echo one')).toBe(true);
   expect(await second).toBe(true);
-  await vi.waitFor(() => expect(texts()).toEqual(['echo three', 'three']), 5000);
+  await vi.waitFor(() => expect(texts()).toEqual(['echo three', 'three']));
   expect(titles()).toEqual([]);
 });
 
@@ -160,7 +160,7 @@ it('counts an edit as saved when only the new reply failed, and says so', async 
 it('writes a reply again where the backend can’t let it go on', async () => {
   const { threadId, assistantId, streamId } = await send('show error');
   const { rows, actions } = open(threadId);
-  await vi.waitFor(() => expect(rows().at(-1)?.status).toBe('error'), { timeout: 5000 });
+  await vi.waitFor(() => expect(rows().at(-1)?.status).toBe('error'));
   service.backend.setPace(0);
   service.backend.switches.setLacks(['replyContinue.continueAssistantMessage']);
   expect(await actions.carryOn(assistantId)).toBe(true);
@@ -236,7 +236,7 @@ it.each([
   const body = client.watchQuery(api.messages.getStreamBody, { streamId });
   body.onUpdate(() => {});
   const streamed = () => (body.localQueryResult() as { text: string } | undefined)?.text ?? '';
-  await vi.waitFor(() => expect(streamed().length).toBeGreaterThan(rows().at(-1)!.content.length), { timeout: 5000 });
+  await vi.waitFor(() => expect(streamed().length).toBeGreaterThan(rows().at(-1)!.content.length));
   service.backend.setPace(0);
   if (shown) noteShownText(assistantId, shown);
 
@@ -277,7 +277,7 @@ it('says nothing of a stop that finds its thread gone', async () => {
   service.backend.mutation('threads:deleteThread', { threadId }, { account: 'ana', origin: '' });
   refuse.mockRestore();
   window.dispatchEvent(new Event('online'));
-  await vi.waitFor(() => expect(wishes.get()).toEqual([]), 5000);
+  await vi.waitFor(() => expect(wishes.get()).toEqual([]));
   expect(titles()).toEqual([]);
 });
 
@@ -286,7 +286,7 @@ it('stops the picture that a stopped reply was painting', async () => {
   const { threadId } = await send('show picture');
   const { rows } = open(threadId);
   const painting = () => (rows().at(-1)?.phases as { kind: string; pending?: true; stopped?: true }[]).at(-1);
-  await vi.waitFor(() => expect(painting()).toMatchObject({ kind: 'image', pending: true }), { timeout: 5000 });
+  await vi.waitFor(() => expect(painting()).toMatchObject({ kind: 'image', pending: true }));
   service.backend.setPace(0);
   stopLiveReply(client, threadId);
   await vi.waitFor(() => expect(painting()).toMatchObject({ stopped: true }));
@@ -342,7 +342,7 @@ it('notes no answers on a question that was asked anew before they arrived', asy
   await ended();
   const say: ThreadHost['say'] = async ({ onSent }) => {
     await actions.retry(assistantId);
-    await vi.waitFor(() => expect(rows().at(-1)).toMatchObject({ status: 'complete', phases: [{}, expect.anything()] }), { timeout: 5000 });
+    await vi.waitFor(() => expect(rows().at(-1)).toMatchObject({ status: 'complete', phases: [{}, expect.anything()] }));
     await onSent?.();
     return true;
   };

@@ -137,7 +137,7 @@ it('says so when a reply takes words up while they are being taken back', async 
   // The removal is under way for so long.
   vi.spyOn(client, 'mutation').mockImplementation(async (...call) => {
     service.backend.setPace(20);
-    await vi.waitFor(() => expect(JSON.stringify(heldAnswer(client, api.messages.listForThread, { threadId }))).toContain('"steer"'), 5000);
+    await vi.waitFor(() => expect(JSON.stringify(heldAnswer(client, api.messages.listForThread, { threadId }))).toContain('"steer"'));
     return mutation.apply(client, call);
   });
   expect(await chat.current.remove(chat.current.waiting[0]!.id)).toMatch(/taken up/);

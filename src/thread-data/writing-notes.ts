@@ -2,13 +2,12 @@ import { signedInUserId } from '@/auth/signed-in-user';
 import { claimedFiles } from '@/foundation/claimed-files';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { claim } from '@/platform/claims';
-import { cacheFiles } from '@/platform/files';
 
 /**
  * Which replies of locked threads this run of the app writes. Nobody else can end them, so the next run must know of those
  * that it leaves behind. Only ids are kept.
  */
-const notes = claimedFiles('locked-writing-v1', cacheFiles);
+const notes = claimedFiles('locked-writing-v1');
 
 /** Claims on replies that this run is ending. Its calls never come back once the person has left. */
 const ending = new Set<Promise<() => void>>();

@@ -148,7 +148,7 @@ it('reads a reply out once it is written, and an error only when it comes', asyn
     return nodes.filter(({ parentId }) => live && parentId === live.nodeId).map(({ name }) => String(name?.value)).join();
   };
   await say(page, 'show dusk');
-  await expect.poll(readOut, { interval: 100, timeout: 20_000 }).toMatch(/^Because the blue.*below after the sun has already left you\.$/s);
+  await expect.poll(readOut, { interval: 100 }).toMatch(/^Because the blue.*below after the sun has already left you\.$/s);
 
   const signIn = await openApp();
   await button(signIn, 'Sign up').click();

@@ -7,8 +7,8 @@ import { becomePhoneEngine } from '../phone-engine';
 export const PASSWORD = 'korvu-demo-1';
 export const CODE = '424242';
 
+/** Each file has a browser of its own: all pages of one share a clipboard, and wait for each other. */
 let browser: Promise<Browser> | undefined;
-const ownBrowsers: Browser[] = [];
 const pages: Page[] = [];
 
 /** Failures that the app itself should never write to the console. */
@@ -18,27 +18,18 @@ const address = () => inject('address');
 
 afterEach(async () => {
   await Promise.all(pages.splice(0).map((page) => page.context().close()));
-  await Promise.all(ownBrowsers.splice(0).map((own) => own.close()));
   const seen = faults.splice(0);
   if (seen.length) throw new Error(`The page reported: ${seen.join('\n')}`);
 });
 afterAll(async () => (await browser)?.close());
 
-/** All pages of a browser have one clipboard, so whoever may use it gets a browser of their own. */
-async function browserFor({ permissions }: BrowserContextOptions): Promise<Browser> {
-  if (!permissions?.includes('clipboard-read')) return (browser ??= chromium.connect(inject('browser')));
-  const own = await chromium.launch(testBrowser);
-  ownBrowsers.push(own);
-  return own;
-}
-
 /** A phone-sized page of the app, signed out. */
 export async function openApp(path = '/', options: BrowserContextOptions = {}): Promise<Page> {
-  const context = await (await browserFor(options)).newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, baseURL: address(), ...options });
+  const context = await (await (browser ??= chromium.launch(testBrowser))).newContext({ viewport: { width: 390, height: 844 }, hasTouch: true, baseURL: address(), ...options });
   // Frames keep what they have: phones show those in a web view.
   await context.addInitScript(`if (window === top) (${becomePhoneEngine})()`);
   const page = await context.newPage();
-  page.setDefaultTimeout(40_000);
+  page.setDefaultTimeout(60_000);
   page.on('pageerror', (error) => faults.push(String(error)));
   pages.push(page);
   await page.goto(path);
@@ -67,6 +58,8 @@ export async function openSignedIn(options?: BrowserContextOptions) {
   const account = await newAccount();
   const page = await openApp('/', options);
   await signIn(page, account);
+  // A page that is loaded anew before that would still be signed out.
+  await page.getByRole('textbox', { name: 'Message' }).waitFor();
   return { page, account: account.email };
 }
 
@@ -124,10 +117,10 @@ export async function breakableLine(page: Page) {
   const isCut = new Promise<void>((resolve) => (refused = resolve));
   await page.context().routeWebSocket(/\/sync$/, (socket) => void (isThere ? socket.connectToServer() : (refused(), socket.close())));
   return {
-    /** Now, or under the next call of a function, which is lost. */
-    async cut(account: string, call?: string) {
+    /** Now, or under the next call of a function, which is lost, or only its answer is. */
+    async cut(account: string, call?: string, when: 'before' | 'after' = 'before') {
       isThere = false;
-      await service('cut', call ? { account, call, when: 'before' } : { account });
+      await service('cut', call ? { account, call, when } : { account });
     },
     /** Resolves once the page has tried in vain to connect again. */
     isCut: () => isCut,

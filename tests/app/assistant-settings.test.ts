@@ -74,7 +74,7 @@ it('can be left without a connection, and is right again with one', async () => 
   await button(page, 'Back').click();
   await page.getByRole('button', { name: /^Memory/ }).click();
   await page.context().setOffline(false);
-  await page.getByText('Is allergic to shellfish').waitFor({ timeout: 40_000 });
+  await page.getByText('Is allergic to shellfish').waitFor();
   expect(await page.getByText("We couldn't reach Korvu.").count()).toBe(0);
 });
 

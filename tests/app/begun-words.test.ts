@@ -36,7 +36,7 @@ async function openMemoryForm(page: Page) {
   return page.getByPlaceholder("I'm allergic");
 }
 
-test('what was begun outlives a session that ends by itself, and nobody else sees it', { timeout: 150_000 }, async () => {
+test('what was begun outlives a session that ends by itself, and nobody else sees it', async () => {
   const [first, second] = [await newAccount(), await newAccount()];
   const page = await openApp();
   await signIn(page, first);

@@ -84,7 +84,7 @@ it('links, renames, uses, switches and unlinks computers, and leaves none to the
   await named(page, 'Computer').tap();
   await button(page, 'Studio Mac').waitFor();
   expect(await page.getByText('Garden PC').count()).toBe(0);
-}, 120_000);
+});
 
 it('has a wrong letter of a code put right, and says when a computer could not be unlinked', async () => {
   const { page, account } = await openSignedIn();
@@ -111,4 +111,4 @@ it('has a wrong letter of a code put right, and says when a computer could not b
   await button(page, 'Unlink Travel laptop').click();
   await button(page, 'Unlink').click();
   await named(page, 'Travel laptop').waitFor({ state: 'detached' });
-}, 120_000);
+});

@@ -141,8 +141,8 @@ it.each([
   ['since a save lost its connection', 'documents.updateDocumentContent'],
 ])('writes over nothing that was written elsewhere %s, and says so', async (_, lostCall) => {
   const { page, account } = await openDocument();
-  await typeAfter(page, 'People bring', ' gladly');
-  await expect.poll(() => kept(account)).toContain('People bring gladly');
+  await typeAfter(page, 'People bring', ' glad');
+  await expect.poll(() => kept(account)).toContain('People bring glad');
   const other = await openApp();
   await signIn(other, { email: account, password: PASSWORD });
   const line = await breakableLine(page);
@@ -153,22 +153,23 @@ it.each([
     await openCard(each, account);
   }
   await line.cut(account, lostCall);
-  await typeAfter(page, 'People bring gladly', ' here');
+  // Only in the same word there is no room for both.
+  await typeAfter(page, 'People bring glad', 'ly');
   if (lostCall) await line.isCut();
-  await typeAfter(other, 'People bring gladly', ' there');
-  await expect.poll(() => kept(account)).toContain('People bring gladly there');
+  await typeAfter(other, 'People bring glad', 'dest');
+  await expect.poll(() => kept(account)).toContain('People bring gladdest');
 
   await line.mend();
-  await expect.poll(() => kept(account)).toContain('People bring gladly here');
+  await expect.poll(() => kept(account)).toContain('People bring gladly');
   // Nothing takes the keys of whoever writes on.
   await page.keyboard.type(' and on');
-  await expect.poll(() => kept(account)).toContain('People bring gladly here and on');
+  await expect.poll(() => kept(account)).toContain('People bring gladly and on');
   await button(page, 'Done').click();
   await page.getByRole('alertdialog', { name: 'Changed elsewhere, too' }).getByText('kept as version 3').waitFor();
   await button(page, 'OK').click();
   await button(page, 'Versions').click();
   await page.getByText('Version 3', { exact: true }).click();
-  await page.getByText('People bring gladly there').waitFor();
+  await page.getByText('People bring gladdest').waitFor();
 });
 
 it('begins Arabic on the right, in a list as well', async () => {

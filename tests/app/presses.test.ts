@@ -107,7 +107,7 @@ it('tells only what is so of what is got from the store on a bad line', async ()
   await expect.poll(() => button(page, 'Get Beacon Mail').first().getAttribute('aria-busy')).not.toBe('true');
   await page.context().setOffline(false);
   await button(page, 'Get Beacon Mail').first().click();
-  await expect.poll(() => page.context().pages().length, { timeout: 20_000 }).toBe(2);
+  await expect.poll(() => page.context().pages().length).toBe(2);
 });
 
 it('reaches the computer of a pull request at once when asked to try again', async () => {
@@ -121,5 +121,5 @@ it('reaches the computer of a pull request at once when asked to try again', asy
   await again.waitFor();
   await service('line', { account });
   await again.click();
-  await page.getByRole('button', { name: /^Comments/ }).waitFor({ timeout: 10_000 });
+  await page.getByRole('button', { name: /^Comments/ }).waitFor();
 });

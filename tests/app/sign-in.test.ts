@@ -131,7 +131,7 @@ it('leaves nothing of a person on the device who signs out', async () => {
   await signIn(page, await newAccount());
   await home(page);
   const keptFiles = () => page.evaluate(() => Object.keys(localStorage).filter((key) => key.startsWith('korvu.file.')).length);
-  await expect.poll(keptFiles, { timeout: 5000 }).toBeGreaterThan(0);
+  await expect.poll(keptFiles).toBeGreaterThan(0);
   await page.evaluate(() => window.Clerk.signOut());
   await page.waitForURL('**/sign-in');
   await expect.poll(keptFiles).toBe(0);

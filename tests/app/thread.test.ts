@@ -31,7 +31,7 @@ it('keeps a sent message in its place and its bubble while the reply outgrows th
 
   await say(page, 'show long');
   const sent = await bubble(page, 'show long').elementHandle();
-  await button(page, 'Retry').nth(1).waitFor({ timeout: 30_000 });
+  await button(page, 'Retry').nth(1).waitFor();
 
   expect(await sent!.evaluate((element) => element.isConnected)).toBe(true);
   expect((await bubble(page, 'show long').boundingBox())?.y).toBeCloseTo(ANCHOR, 0);
@@ -99,7 +99,7 @@ it('leaves no empty screen behind a message that could not be sent', async () =>
   const { page, account } = await openSignedIn();
   await say(page, 'show markdown');
   await service('pace', { account, pace: 20 });
-  await button(page, 'Retry').waitFor({ timeout: 30_000 });
+  await button(page, 'Retry').waitFor();
   await service('fail', { account, call: 'messages.sendUserMessage', words: 'No room.', typed: true });
   await say(page, 'echo again');
   await button(page, 'OK').click();

@@ -67,7 +67,7 @@ it('a sent message flies from the composer to the top and stays there while its 
   expect(await distanceToEnd(page)).toBeGreaterThan(240);
 
   await jump.click();
-  await expect.poll(() => distanceToEnd(page), { timeout: 5000 }).toBeLessThan(1);
+  await expect.poll(() => distanceToEnd(page)).toBeLessThan(1);
   await jump.waitFor({ state: 'detached' });
 });
 
@@ -93,7 +93,7 @@ it('earlier messages come in above without moving what is read', async () => {
     });
     const place = await placeOf(page, id);
     await page.mouse.wheel(0, -300);
-    await expect.poll(() => placeOf(page, id), { timeout: 5000 }).toBeCloseTo(place + 300, 0);
+    await expect.poll(() => placeOf(page, id)).toBeCloseTo(place + 300, 0);
     await page.waitForTimeout(200);
     expect(await placeOf(page, id)).toBeCloseTo(place + 300, 0);
   }

@@ -16,7 +16,7 @@ function stayWhenAsked(page: Page) {
 const message = (page: Page) => page.getByRole('textbox', { name: 'Message', exact: true });
 const reload = (page: Page) => page.evaluate(() => location.reload());
 
-test('a browser asks before it throws unsent words away, and only then', { timeout: 90_000 }, async () => {
+test('a browser asks before it throws unsent words away, and only then', async () => {
   const { page } = await openSignedIn();
   const asked = stayWhenAsked(page);
   await message(page).fill('Kept');
@@ -54,7 +54,7 @@ test('a browser asks before it throws unsent words away, and only then', { timeo
   expect(asked.count).toBe(before);
 });
 
-test('a half-written edit is there again after a look at another thread, and the way back asks before it ends it', { timeout: 150_000 }, async () => {
+test('a half-written edit is there again after a look at another thread, and the way back asks before it ends it', async () => {
   const { page, account } = await openSignedIn();
   await service('pace', { account, pace: 20 });
   await say(page, 'echo Harbour');

@@ -30,8 +30,12 @@ export async function openSignedIn() {
     await service.close();
   });
 
-  const headers = { 'content-type': 'application/json' };
-  await fetch(`${service.url}/service/pace`, { method: 'POST', headers, body: JSON.stringify({ pace: PACE }) });
+  /** One of the service's switches. */
+  async function turn(name: string, args: object): Promise<any> {
+    const headers = { 'content-type': 'application/json' };
+    return (await fetch(`${service.url}/service/${name}`, { method: 'POST', headers, body: JSON.stringify(args) })).json();
+  }
+  await turn('pace', { pace: PACE });
   await person.type('Email', 'demo@example.com');
   await person.type('Password', 'korvu-demo-1');
   await person.press('Sign in');
@@ -46,5 +50,10 @@ export async function openSignedIn() {
     if (person.named('Thread options')) await person.press('New thread');
     await say(words);
   }
-  return { ...person, say, ask, pages: phone.pages };
+  /** Taps a notification about a thread with that title. */
+  async function tapAbout(title: string) {
+    const threads: { id: string; title: string }[] = await turn('elsewhere', { account: 'demo@example.com', query: 'threads:listForCurrentUser', args: {} });
+    phone.tapNotification({ threadId: threads.find((thread) => thread.title === title)!.id });
+  }
+  return { ...person, say, ask, tapAbout, phone, pages: phone.pages, views: phone.views };
 }

@@ -67,10 +67,24 @@ export function personAt(phone: Phone) {
     phone.touch(view, 'topSelectionChange', { selection });
   }
 
+  /** Takes a photo or the like. The keyboard goes for that, and the app stands still as soon as it `hasMade` room. */
+  async function lookAway(hasMade: () => boolean) {
+    phone.keyboard.blur();
+    await until('the app to see the keyboard go', hasMade);
+    phone.standStill(10_000);
+  }
+
+  /** Closes the sheet that lies on top. */
+  async function pullDown() {
+    const sheet = await until('a sheet', () => phone.views().findLast(({ props }) => props.stackPresentation === 'formSheet'));
+    phone.touch(sheet, 'topDismissed', { dismissCount: 1 });
+    await until('the sheet to go', () => !phone.views().includes(sheet));
+  }
+
   /** Lets what is still being loaded come onto the screen. Where something lives, such as a clock, that never ends. */
   async function rest() {
     for (const began = performance.now(); phone.restedFor() < REST_MS && performance.now() - began < LIVELY_MS; ) await wait(20);
   }
 
-  return { rest, words, until, named, see, press, type };
+  return { rest, lookAway, pullDown, words, until, named, see, press, type };
 }

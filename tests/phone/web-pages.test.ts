@@ -9,7 +9,7 @@ async function shown() {
   const frames = (await pages()).flatMap((page) => page.frames());
   return (await Promise.all(frames.map((frame) => frame.evaluate('document.body?.innerText ?? ""').catch(() => '')))).join('\n');
 }
-const showsPage = (text: string) => expect.poll(shown, { timeout: 60_000 }).toContain(text);
+const showsPage = (text: string) => expect.poll(shown).toContain(text);
 
 it('runs visuals', async () => {
   await ask('show visuals');

@@ -1,9 +1,10 @@
 import IconX from '@tabler/icons-react-native/IconX';
 import { useMemo } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { GlassIconButton } from '@/controls/glass-icon-button';
+import { SheetScrollView } from '@/controls/sheet/sheet-scroll';
 import { SoftScrollEdge } from '@/controls/soft-scroll-edge';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { size, spacing, typography } from '@/foundation/theme/tokens';
@@ -25,7 +26,7 @@ export function PricingScreen() {
   const comparison = useMemo(() => ({ columns: COMPARISON_COLUMNS, rows: comparisonRows(catalog) }), [catalog]);
   return (
     <View style={styles.screen}>
-      <ScrollView
+      <SheetScrollView
         showsVerticalScrollIndicator={false}
         contentContainerStyle={[styles.content, { paddingBottom: insets.bottom + spacing.xl }]}
       >
@@ -43,7 +44,7 @@ export function PricingScreen() {
           comparison={comparison}
           notice={useShopNotice(billing)}
         />
-      </ScrollView>
+      </SheetScrollView>
       <SoftScrollEdge height={spacing.lg} />
       <View style={styles.close}>
         <GlassIconButton sf="xmark" fallback={IconX} label="Close" onPress={leaveSheet} />

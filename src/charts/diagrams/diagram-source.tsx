@@ -11,7 +11,13 @@ export function DiagramSource({ source, height }: { source: string; height: numb
   const styles = useStyles();
   return (
     <View style={{ height }}>
-      <ScrollView nestedScrollEnabled showsVerticalScrollIndicator={false} contentContainerStyle={styles.column}>
+      <ScrollView
+        nestedScrollEnabled
+        scrollsToTop={false}
+        scrollsChildToFocus={false}
+        showsVerticalScrollIndicator={false}
+        contentContainerStyle={styles.column}
+      >
         <SideScroll style={styles.row}>
           <Text selectable maxFontSizeMultiplier={SOURCE_TEXT_SCALE} style={styles.text}>
             {shownSource(source)}

@@ -13,5 +13,5 @@ it('opens the menu of its bubble when it is held', async () => {
     </BubbleMenuContext>,
   );
   fireEvent.mouseDown(screen.getByRole('link'), { button: 0, buttons: 1 });
-  await vi.waitFor(() => expect(open).toHaveBeenCalledOnce(), { timeout: 3000 });
+  await vi.waitFor(() => expect(open).toHaveBeenCalledOnce());
 });

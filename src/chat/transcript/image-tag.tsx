@@ -13,7 +13,7 @@ import { spacing } from '@/foundation/theme/tokens';
 import { usePicturePresenter } from '@/media/picture-viewer';
 import type { ChatAttachment } from '@/message/message';
 import { InlinePill } from '@/prose/inline-pill';
-import { BUBBLE_LEAD, BUBBLE_PAD_X, BUBBLE_TEXT } from '@/reply/bubble';
+import { BUBBLE_LEAD, BUBBLE_PAD_X } from '@/reply/bubble';
 import { BubbleMenuContext } from '@/reply/bubble-menu';
 
 import { isShownPicture, nameAndKnownSize, viewerImageOf } from './message-pictures';
@@ -46,7 +46,7 @@ export function ImageTag({ attachment, gallery = [attachment] }: Props) {
 
   return (
     <InlinePill
-      fontSize={BUBBLE_TEXT.fontSize}
+      role="body"
       label={name}
       maxWidth={width - 2 * spacing.lg - BUBBLE_LEAD - 2 * BUBBLE_PAD_X}
       face={(side) => <Face attachment={attachment} size={side} />}

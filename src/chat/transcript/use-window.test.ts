@@ -1,6 +1,8 @@
 import { renderHook } from '@testing-library/react';
-import { expect, it, vi } from 'vitest';
+import { Platform } from 'react-native';
+import { expect, it, onTestFinished, vi } from 'vitest';
 
+import { whenIdle } from '@/platform/idle';
 import { createViewport } from '@/reply/viewport';
 import type { DrawnRow } from '@/thread-data/merge-rows';
 
@@ -36,7 +38,7 @@ it('fills up without a word once a list that opened unseen has its place', async
   const { start, draw, badges } = open(rows, { opensHidden: true });
   expect(start()).toBe(31);
   draw(rows);
-  await vi.waitFor(() => expect(start()).toBe(13), { timeout: 5000 });
+  await vi.waitFor(() => expect(start()).toBe(13));
   expect(badges).not.toContain(true);
 });
 
@@ -44,7 +46,7 @@ it('brings a whole window of earlier rows for each request, and none when there 
   const { start, request } = open(rowsOf(60), { followsEnd: false });
   for (const next of [6, 0]) {
     request();
-    await vi.waitFor(() => expect(start()).toBe(next), { timeout: 5000 });
+    await vi.waitFor(() => expect(start()).toBe(next));
   }
   request();
   expect(start()).toBe(0);
@@ -70,8 +72,19 @@ it.each([
   for (const count of [60, 86]) draw(rowsOf(count));
   expect(start()).toBe(13);
   draw(rowsOf(86), false, '84');
-  await vi.waitFor(() => expect(start()).toBe(first), { timeout: 5000 });
+  await vi.waitFor(() => expect(start()).toBe(first));
   expect(letGo).toHaveBeenCalledTimes(rests ? 1 : 0);
+});
+
+it('keeps old rows on Android, where others would show for a moment', async () => {
+  const { OS } = Platform;
+  onTestFinished(() => void (Platform.OS = OS));
+  Platform.OS = 'android';
+  const { start, draw, letGo } = open(rowsOf(27));
+  for (const count of [31, 86]) draw(rowsOf(count));
+  draw(rowsOf(86), false, '84');
+  await new Promise<void>((resolve) => void whenIdle(resolve));
+  expect([start(), letGo.mock.calls.length]).toEqual([0, 0]);
 });
 
 it('fills up from above when the thread has lost its end', () => {
@@ -86,7 +99,7 @@ it('reaches up until the screen is full, and keeps what fills it until enough ha
   const { start, draw } = open(rows);
   expect(start()).toBe(33);
   draw(rows, true);
-  await vi.waitFor(() => expect(start()).toBe(0), { timeout: 5000 });
+  await vi.waitFor(() => expect(start()).toBe(0));
   for (const [count, first] of [
     [60, 0],
     [62, 0],

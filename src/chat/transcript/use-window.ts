@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
+import { Platform } from 'react-native';
 
 import type { TranscriptScroll } from '@/chat/scroll/transcript-scroll';
 import { whenIdle } from '@/platform/idle';
@@ -42,6 +43,13 @@ export function useWindow({ rows, opensHidden, viewport }: WindowOptions) {
   const fillTarget = useRef<number | null>(null);
   const isSilent = useRef(false);
 
+  /**
+   * Whether rows at the top may go. Those that fill the screen would be missing there at once, until enough others have
+   * come. Android's scroll view first goes to its new end and then as far up as the rows were high: it would show what is
+   * older for a moment. There they go when the thread is next opened.
+   */
+  const canLetGo = Platform.OS !== 'android' && rows.length >= reachedWith + WINDOW_MOST;
+
   const { loading, request } = useEarlierMessages(drawnStart > 0, (isFresh) => {
     if (isFresh || target.current === null) {
       target.current = fillTarget.current ?? callStart(rows, windowStart(rows, target.current ?? drawnStart));
@@ -72,15 +80,14 @@ export function useWindow({ rows, opensHidden, viewport }: WindowOptions) {
     indicator,
     /** Lets go of rows at the top that have become too much. */
     trim(followsEnd: boolean) {
-      // They would be missing on the screen at once, until enough others have come.
-      if (rows.length < reachedWith + WINDOW_MOST) return;
+      if (!canLetGo) return;
       const trimmed = windowAfterArrivals(rows, start, followsEnd);
       if (trimmed !== start) setStart(trimmed);
     },
     /** The same above a message that has come to rest at the top. Tells whether there are any. */
     trimAbove(key: string): boolean {
       const sent = rows.findIndex((row) => row.key === key);
-      if (sent < 0 || rows.length < reachedWith + WINDOW_MOST) return false;
+      if (sent < 0 || !canLetGo) return false;
       const trimmed = callStart(rows, windowOverSent(rows, start, sent));
       if (trimmed <= drawnStart) return false;
       setStart(trimmed);

@@ -73,6 +73,7 @@ export function StripRow({ ref, tile, attachments, onNotice, hovered, scrolled, 
   return (
     <Animated.FlatList<LibraryPhoto>
       horizontal
+      scrollsToTop={false}
       data={photos}
       keyExtractor={({ id }) => id}
       extraData={picked}

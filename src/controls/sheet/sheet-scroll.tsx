@@ -1,8 +1,15 @@
-import { useEffect, useRef, type ReactNode } from 'react';
+import { useEffect, useRef, type ReactNode, type Ref } from 'react';
 import { ScrollView, useWindowDimensions, type ScrollViewProps } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { spacing } from '@/foundation/theme/tokens';
+
+interface ScrollingProps extends ScrollViewProps {
+  ref?: Ref<ScrollView>;
+}
+
+/** For what scrolls in a screen that is a sheet: else an Android sheet takes each drag down for itself, and closes. */
+export const SheetScrollView = (props: ScrollingProps) => <ScrollView nestedScrollEnabled {...props} />;
 
 interface SheetScrollProps extends Pick<ScrollViewProps, 'contentContainerStyle' | 'keyboardShouldPersistTaps'> {
   children?: ReactNode;
@@ -17,5 +24,5 @@ export function SheetScroll({ shows, ...props }: SheetScrollProps) {
   const maxHeight = height - insets.top - insets.bottom - spacing.md;
   const view = useRef<ScrollView>(null);
   useEffect(() => view.current?.scrollTo({ y: 0, animated: false }), [shows]);
-  return <ScrollView {...props} ref={view} alwaysBounceVertical={false} style={{ flexGrow: 0, maxHeight }} />;
+  return <SheetScrollView {...props} ref={view} alwaysBounceVertical={false} style={{ flexGrow: 0, maxHeight }} />;
 }

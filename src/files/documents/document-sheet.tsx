@@ -1,4 +1,5 @@
 import { useLanded } from '@/controls/use-landed';
+import { ImageViewerHost } from '@/media/viewer/image-viewer-host';
 import type { DocumentArtifact } from '@/message/artifacts';
 import { PageSheet } from '@/platform/page-sheet';
 
@@ -20,6 +21,7 @@ export function DocumentSheet({ document, threadId, visible, onClose }: Props) {
   return (
     <PageSheet visible={visible} onClose={onClose} onShow={land}>
       <OpenDocument document={document} threadId={threadId} landed={landed} onClose={onClose} />
+      <ImageViewerHost />
     </PageSheet>
   );
 }

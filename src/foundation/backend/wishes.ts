@@ -180,7 +180,8 @@ export function takeUpWishes(client: ConvexReactClient): void {
       const kind = wish && KINDS.get(wish.name);
       if (!kind) return files.letGo(id);
       const rival = rivalOf(wish);
-      if (rival && rival.madeAt > wish.madeAt) return forget(wish);
+      // Within the same millisecond, too, the app was left before this run began.
+      if (rival && rival.madeAt >= wish.madeAt) return forget(wish);
       waiting.set((all) => [...all.filter((each) => each !== rival), wish]);
       if (rival) forget(rival);
       // Nobody misses it when what it was about is gone.

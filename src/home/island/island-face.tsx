@@ -52,6 +52,7 @@ export function OpenFace({ view, width }: Props) {
         <Icon sf="chevron.down" fallback={IconChevronDown} size={14} ink="foregroundMuted" />
       </View>
       <ScrollView
+        scrollsToTop={false}
         showsVerticalScrollIndicator={false}
         alwaysBounceVertical={false}
         style={styles.steps}

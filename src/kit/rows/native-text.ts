@@ -12,9 +12,9 @@ export interface TextHolder {
   set: (text: string) => void;
 }
 
-/** Made once: later values of `initial` change nothing. */
-export function useNativeText(initial = ''): TextHolder {
-  const state = useNativeState(initial);
+/** Made once: later values of `initial` change nothing. `isKept`: whoever hears what is typed keeps it when the field goes. */
+export function useNativeText(initial = '', isKept = false): TextHolder {
+  const state = useNativeState(initial, isKept);
   const [value, typed] = useState(initial);
   const [set] = useState(() => (text: string) => {
     state.set(text);

@@ -15,6 +15,7 @@ import { useSteadyCallback } from '@/platform/steady-callback';
 import { useStore } from '@/foundation/store';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
+import { ImageViewerHost } from '@/media/viewer/image-viewer-host';
 import { FullPage } from '@/platform/full-page';
 
 import { LibraryHostProvider, newFolderBy, type LibraryHost } from '../host';
@@ -113,6 +114,7 @@ export function LibraryViewer({ host: around, request, live, onClosed }: Props) 
             landed={landed}
           />
         </Page>
+        <ImageViewerHost />
         {editing !== null && editing === item.id && <EditSheet id={editing} threadId={threadId} onClose={() => setEditing(null)} />}
         {namePrompt}
       </LibraryHostProvider>

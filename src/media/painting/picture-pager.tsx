@@ -95,6 +95,7 @@ export function PicturePager({ pictures, width, height, inset = 0, card = false,
         // The engine's own type for what is a plain reference.
         ref={scroller as unknown as AnimatedRef<Animated.ScrollView>}
         horizontal
+        scrollsToTop={false}
         pagingEnabled
         directionalLockEnabled
         showsHorizontalScrollIndicator={false}

@@ -6,8 +6,8 @@ import { closeImages, imageViewer, useDrawsPictures } from '../picture-viewer';
 import { ImageViewer } from './image-viewer';
 
 /**
- * Draws the app's picture viewer, a fresh one for each request. The home screen mounts one, and so does each screen over
- * it that leads to pictures.
+ * Draws the app's picture viewer, a fresh one for each request. The home screen mounts one, and so does each screen or
+ * sheet over it in which words are drawn, as these can hold pictures.
  */
 export function ImageViewerHost() {
   // Else the pictures would turn up again on the screen below.

@@ -115,6 +115,7 @@ export function PullFiles({ visible, source, target, detail: live, onClose }: Pr
           renderItem={drawRow}
           extraData={wrap}
           windowSize={9}
+          scrollsChildToFocus={false}
           // What comes later waits for a quiet moment. Nobody may take what they see for all that there is.
           initialNumToRender={rowsInView(rows, height)}
           maxToRenderPerBatch={24}

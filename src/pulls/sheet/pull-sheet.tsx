@@ -6,6 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Notice } from '@/controls/notice';
 import { NativeSheet } from '@/controls/sheet/native-sheet';
 import { openLink } from '@/foundation/open-link';
+import { ImageViewerHost } from '@/media/viewer/image-viewer-host';
 import { PageSheet } from '@/platform/page-sheet';
 
 import type { PullDetail } from '../records/detail';
@@ -52,6 +53,7 @@ export function PullSheet({ source, target, onClose, onRead, visible = true }: P
       >
         <Body pull={pull} open={setTab} />
       </NativeSheet>
+      <ImageViewerHost />
       {tab && detail && (
         <TabOver tab={tab} source={source} target={target} pull={pull} detail={detail} onClose={closeTab} />
       )}

@@ -43,6 +43,7 @@ export function Summary({ pull, detail, open }: SummaryProps) {
   return (
     <View style={styles.tab}>
       <ScrollView
+        scrollsChildToFocus={false}
         style={[styles.tab, focusRoom(0, DOCK_BUTTONS + foot)]}
         contentContainerStyle={[styles.content, { paddingBottom: DOCK + foot }]}
         scrollIndicatorInsets={{ bottom: DOCK_BUTTONS + foot }}

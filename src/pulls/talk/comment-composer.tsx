@@ -106,7 +106,7 @@ export function CommentComposer({ ref, place, label, people, busy, sending, send
         </View>
       )}
       {isPreview && (
-        <ScrollView style={{ height: editorHeight }} contentContainerStyle={styles.preview}>
+        <ScrollView scrollsChildToFocus={false} style={{ height: editorHeight }} contentContainerStyle={styles.preview}>
           {text.trim() ? <PullProse text={text} /> : <Text style={styles.nothing}>Nothing to preview.</Text>}
         </ScrollView>
       )}

@@ -16,6 +16,7 @@ import { openLink } from '@/foundation/open-link';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 import { useToday } from '@/foundation/use-today';
+import { ImageViewerHost } from '@/media/viewer/image-viewer-host';
 import { PageSheet } from '@/platform/page-sheet';
 import { RefreshControl } from '@/platform/refresh-control';
 
@@ -72,8 +73,8 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
   const hostAddress = thread?.messages[0]?.url ?? detail.url;
 
   const close = async () => {
-    if (isSending) return;
-    if (isDirty) {
+    // A comment on its way stays written down until it has been posted.
+    if (isDirty && !isSending) {
       if (!(await agreesTo('Discard', 'Discard this draft?', undefined, { cancel: 'Keep editing' }))) return;
       endWords(place.at);
     }
@@ -103,7 +104,7 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
   );
 
   return (
-    <PageSheet visible={visible} swipes={!isDirty && !isSending} onClose={close}>
+    <PageSheet visible={visible} swipes={!isDirty || isSending} onClose={close}>
       <NativeSheet
         title={thread ? 'Thread' : 'Comments'}
         detail={`${detail.repository} #${detail.number}`}
@@ -120,6 +121,7 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
           renderItem={drawRow}
           {...(isComing ? COMING : RESTING)}
           scrollEventThrottle={16}
+          scrollsChildToFocus={false}
           keyboardShouldPersistTaps="handled"
           keyboardDismissMode="interactive"
           refreshControl={
@@ -155,6 +157,7 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
           )}
         </Animated.View>
       </NativeSheet>
+      <ImageViewerHost />
       {children}
     </PageSheet>
   );

@@ -1,9 +1,10 @@
 import { useEffect, useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { useClosesWithLock } from '@/app-state/closing-with-lock';
 import { goBackOr } from '@/auth/go-back';
+import { SheetScrollView } from '@/controls/sheet/sheet-scroll';
 import { OnSheetContext } from '@/controls/surface';
 import { FileViewerHost } from '@/files/file-viewer-host';
 import { createThemedStyles } from '@/foundation/theme/theme';
@@ -54,7 +55,7 @@ export function WorkLog({ fold, messageId, threadId }: OpenLog) {
     <View style={styles.sheet}>
       <LogHead title={fold.label} summary={workSummary(fold.work)} />
       <SoftProseContext value={true}>
-        <ScrollView style={styles.scroll} contentContainerStyle={[styles.list, { paddingBottom: insets.bottom + spacing.xl }]}>
+        <SheetScrollView style={styles.scroll} contentContainerStyle={[styles.list, { paddingBottom: insets.bottom + spacing.xl }]}>
           {entries.map((entry, index) => {
             const air = index > 0 ? ROW_GAP : 0;
             const rail = rails[index] ?? 'none';
@@ -73,7 +74,7 @@ export function WorkLog({ fold, messageId, threadId }: OpenLog) {
               </LogRail>
             );
           })}
-        </ScrollView>
+        </SheetScrollView>
       </SoftProseContext>
     </View>
   );

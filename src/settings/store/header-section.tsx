@@ -20,8 +20,8 @@ interface HeaderSectionProps {
 
 /** One header that goes with every call of a server. */
 export const HeaderSection = memo(function HeaderSection({ draft, title, error, locked, onEdit, onRemove }: HeaderSectionProps) {
-  const name = useNativeText(draft.name);
-  const value = useNativeText(draft.value);
+  const name = useNativeText(draft.name, true);
+  const value = useNativeText(draft.value, true);
   return (
     <Section header={<SectionHeader>{title}</SectionHeader>} footer={<SectionFooter error={error} />}>
       <LineField

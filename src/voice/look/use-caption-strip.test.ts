@@ -13,9 +13,9 @@ it('clears away what was said last when the strip comes back into silence', asyn
   const { shown } = result.current;
   const now = captionClock();
   captions.push({ delta: 'Hello', start_ms: now - 1000, end_ms: now }, now);
-  await vi.waitFor(() => expect(shown.get()).toBeGreaterThan(0.5), { timeout: 3000 });
+  await vi.waitFor(() => expect(shown.get()).toBeGreaterThan(0.5));
   rerender(false);
   captions.clear();
   rerender(true);
-  await vi.waitFor(() => expect(shown.get()).toBeLessThan(0.1), { timeout: 3000 });
+  await vi.waitFor(() => expect(shown.get()).toBeLessThan(0.1));
 });

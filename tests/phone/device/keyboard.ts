@@ -10,16 +10,19 @@ interface Wires {
   emit(name: string, body: Props): void;
   later(run: () => void): void;
   isShown(view: View): boolean;
+  /** Whether the window that it lies in can have the keyboard yet. */
+  hasWindow(view: View): boolean;
   /** The view of the package through which the app follows the keyboard. */
   followers(): View[];
 }
 
 /** Which field is written in, and the keyboard that comes with it. */
-export function createKeyboard({ send, emit, later, isShown, followers }: Wires) {
+export function createKeyboard({ send, emit, later, isShown, hasWindow, followers }: Wires) {
   let focused: View | undefined;
+  let isUp = false;
 
   function move(height: number) {
-    const isUp = height > 0;
+    isUp = height > 0;
     const target = focused?.tag ?? -1;
     const event = { height, progress: isUp ? 1 : 0, duration: 250, target };
     const { x, y, width, height: fieldHeight, pageX, pageY } = focused?.frame ?? NOWHERE;
@@ -50,14 +53,18 @@ export function createKeyboard({ send, emit, later, isShown, followers }: Wires)
     if (focused === view) return;
     blur();
     focused = view;
+    // It does not come later by itself, either.
+    const comes = hasWindow(view);
     later(() => {
       send(view, 'topFocus');
-      move(HEIGHT);
+      if (comes) move(HEIGHT);
     });
   }
 
   return {
     focus,
+    isUp: () => isUp,
+    blur,
     /** What the app tells a text field to do. */
     command(view: View, name: string, args: unknown[]) {
       if (name === 'focus') focus(view);
@@ -67,6 +74,10 @@ export function createKeyboard({ send, emit, later, isShown, followers }: Wires)
     /** A field that is gone takes the keyboard with it. */
     follow() {
       if (focused && !isShown(focused)) blur();
+    },
+    /** A view that has come may be a field that takes the focus by itself. */
+    arrive(view: View) {
+      if (view.props.autoFocus) focus(view);
     },
   };
 }

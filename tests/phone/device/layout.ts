@@ -2,7 +2,7 @@ import Yoga, { type Node as YogaNode } from 'yoga-layout';
 
 import { SCREEN } from '../native/screen-size';
 import type { Props, View } from '../native/types';
-import { isField, isText, wordsOf } from '../native/view-tree';
+import { isField, isText, isWindow, wordsOf } from '../native/view-tree';
 
 type Length = number | `${number}%`;
 
@@ -59,22 +59,33 @@ function constant(prefix: string, word: string): number | undefined {
   return (Yoga as unknown as Record<string, number>)[`${prefix}_${name}`];
 }
 
+type Apply = (node: YogaNode, value: any) => void;
+
+/** What each style does to a node. All else that a view has is passed over at once, as there are thousands for each drawing. */
+const STYLES = new Map<string, Apply>();
+const whenLength =
+  (apply: Apply): Apply =>
+  (node, value) =>
+    void (isLength(value) && apply(node, value));
+const call = (node: YogaNode, set: keyof YogaNode, value: unknown) => (node[set] as (value: unknown) => void)(value);
+
+for (const [name, [set, prefix]] of Object.entries(CHOICES)) {
+  STYLES.set(name, (node, word) => {
+    const choice = word && constant(prefix, word);
+    if (choice !== undefined) call(node, set, choice);
+  });
+}
+for (const [name, set] of Object.entries(PLAIN)) STYLES.set(name, whenLength((node, value) => call(node, set, value)));
+for (const [name, gutter] of Object.entries(GAPS)) STYLES.set(name, whenLength((node, value) => node.setGap(gutter, value)));
+for (const [edge, which] of Object.entries(EDGES)) {
+  STYLES.set(`margin${edge}`, (node, value) => void ((isLength(value) || value === 'auto') && node.setMargin(which, value)));
+  STYLES.set(`padding${edge}`, whenLength((node, value) => node.setPadding(which, value)));
+  STYLES.set(`border${edge}Width`, whenLength((node, value) => node.setBorder(which, value)));
+  STYLES.set(edge ? edge.toLowerCase() : 'inset', whenLength((node, value) => node.setPosition(which, value)));
+}
+
 function applyStyle(node: YogaNode, style: Props): void {
-  const call = (set: keyof YogaNode, value: unknown) => (node[set] as (value: unknown) => void)(value);
-  for (const [name, [set, prefix]] of Object.entries(CHOICES)) {
-    const choice = style[name] && constant(prefix, style[name]);
-    if (choice !== undefined) call(set, choice);
-  }
-  for (const [name, set] of Object.entries(PLAIN)) if (isLength(style[name])) call(set, style[name]);
-  for (const [name, gutter] of Object.entries(GAPS)) if (isLength(style[name])) node.setGap(gutter, style[name]);
-  for (const [edge, which] of Object.entries(EDGES)) {
-    const margin: unknown = style[`margin${edge}`];
-    if (isLength(margin) || margin === 'auto') node.setMargin(which, margin);
-    if (isLength(style[`padding${edge}`])) node.setPadding(which, style[`padding${edge}`]);
-    if (isLength(style[`border${edge}Width`])) node.setBorder(which, style[`border${edge}Width`]);
-    const position: unknown = style[edge ? edge.toLowerCase() : 'inset'];
-    if (isLength(position)) node.setPosition(which, position);
-  }
+  for (const name in style) STYLES.get(name)?.(node, style[name]);
 }
 
 const largestFont = ({ props, children }: View, inherited = 14): number => {
@@ -102,7 +113,7 @@ function build(view: View, nodes: Map<View, YogaNode>): YogaNode {
     node.setOverflow(Yoga.OVERFLOW_SCROLL);
     if (view.props.horizontal || /Horizontal/.test(view.name)) node.setFlexDirection(Yoga.FLEX_DIRECTION_ROW);
   }
-  if (/ModalScreen$|ModalHostView$/.test(view.name)) {
+  if (isWindow(view)) {
     node.setPositionType(Yoga.POSITION_TYPE_ABSOLUTE);
     node.setWidth(SCREEN.width);
     node.setHeight(SCREEN.height);

@@ -6,7 +6,7 @@ import path from 'node:path';
 import type { NativeSide } from '../native/index';
 import { SCREEN } from '../native/screen-size';
 import type { Host, Node, Platform, Props, View } from '../native/types';
-import { allWithin, isField, reachableWithin } from '../native/view-tree';
+import { allWithin, isField, isText, isWindow, isWithin, reachableWithin, wordsOf } from '../native/view-tree';
 import { createEngine } from './engine';
 import { readExpoModules } from './expo-sources';
 import { createKeyboard } from './keyboard';
@@ -54,7 +54,10 @@ export function startPhone({ platform, folder, service }: Options) {
 
   const moved = new Set<View>();
   const come = new WeakSet<View>();
+  /** Those that lie over the first screen, the topmost last. */
+  let windows: View[] = [];
   let isStale = false;
+  let away = 0;
   let drawnAt = 0;
   let priority = DEFAULT;
 
@@ -63,12 +66,14 @@ export function startPhone({ platform, folder, service }: Options) {
     isStale = true;
   }
 
+  const storage: Host['storage'] = { files: new Map(), isFull: false, refused: 0 };
   const host: Host = {
     platform,
     fault,
+    storage,
     ...timers,
     ...network,
-    now: () => performance.now() - began,
+    now: () => performance.now() - began + away,
     nodes: new WeakMap<object, Node>(),
     modules: inEngine(readExpoModules(platform)),
     readAsset: (hash) => fs.readFileSync(path.join(folder, 'assets', hash), 'utf8'),
@@ -82,6 +87,7 @@ export function startPhone({ platform, folder, service }: Options) {
     },
     drawn() {
       drawnAt = performance.now();
+      reanimated.drawn(allWithin(native.root));
       outdate();
     },
     command: (view, name, args) => (isField(view) ? keyboard.command(view, name, args) : void pages.command(view, name, args)),
@@ -104,10 +110,19 @@ export function startPhone({ platform, folder, service }: Options) {
     emit: (name, body) => native.emit(name, inEngine(body)),
     later: timers.setTimeout,
     isShown: native.isShown,
+    hasWindow: (view) => platform === 'ios' || within(view).every((each) => !isWindow(each) || come.has(each)),
     followers: () => allWithin(native.root).filter(({ name }) => name === 'KeyboardControllerView'),
   });
 
   const pages = createWebPages(folder, send);
+
+  /** An iPhone lays a window over the one that asks for it, and refuses if that is covered already. */
+  function open(view: View) {
+    windows = windows.filter((other) => native.isShown(other) && other.props.visible !== false);
+    const top = windows.at(-1);
+    if (platform === 'ios' && /HostView$/.test(view.name) && top && !isWithin(view, top)) fault(`A window can't open below another: ${wordsIn(view)}`);
+    windows.push(view);
+  }
 
   /** After each drawing the views hear where they stand, and new ones that they are shown. */
   function settle() {
@@ -122,7 +137,11 @@ export function startPhone({ platform, folder, service }: Options) {
     for (const view of allWithin(native.root)) {
       if (come.has(view)) continue;
       come.add(view);
+      if (isWindow(view)) open(view);
+      if (platform === 'android' && view.name === 'RCTScrollView' && isInSheet(view) && !view.props.nestedScrollEnabled)
+        fault(`A sheet takes the drags that would scroll back up in it: ${wordsIn(view)}`);
       for (const type of arrivalsOf(view)) send(view, type);
+      keyboard.arrive(view);
     }
     keyboard.follow();
     pages.follow(allWithin(native.root));
@@ -138,11 +157,34 @@ export function startPhone({ platform, folder, service }: Options) {
     /** What its web views show. */
     pages: pages.all,
     keyboard,
+    storage,
     layOut: host.layOut,
     /** How long nothing has changed on the screen, but for what moves by itself. */
     restedFor: () => performance.now() - drawnAt,
+    /** Something else, such as the camera, is in front for so long, and the app stands still. */
+    standStill: (ms: number) => void (away += ms),
+    /** Somebody taps a notification, in the app or outside of it. */
+    tapNotification(data: Props) {
+      const request = { identifier: crypto.randomUUID(), content: { title: 'Korvu', data } };
+      engine.global.expo.modules.ExpoNotificationsEmitter.emit('onDidReceiveNotificationResponse', inEngine({ notification: { request } }));
+    },
     /** An event that a person causes. */
-    touch: (view: View, type: string, payload: Props) => send(view, type, payload, DISCRETE),
+    touch(view: View, type: string, payload: Props) {
+      // Text that can be selected takes the focus on Android, and what scrolls it goes to where it begins.
+      const jumps = within(view).some(({ name, props }) => /ScrollView$/.test(name) && props.scrollsChildToFocus !== false);
+      if (platform === 'android' && view.props.selectable && jumps) fault(`The page jumps to "${wordsOf(view)}".`);
+      send(view, type, payload, DISCRETE);
+    },
+    /** Something that one of Expo's modules has to say. */
+    tell: (module: string, event: string, body: Props) => engine.global.expo.modules[module].emit(event, inEngine(body)),
+    /** What a tap on an iPhone's status bar brings to its top. Where several views want that, none does. */
+    scrolledByStatusBar() {
+      const takers = reachableWithin(native.root).filter(({ name, props, frame }) => {
+        const isInSight = frame && frame.width > 0 && frame.height > 0 && frame.pageX < SCREEN.width && frame.pageX + frame.width > 0;
+        return /ScrollView$/.test(name) && props.scrollsToTop !== false && isInSight;
+      });
+      return takers.length === 1 ? takers[0] : undefined;
+    },
     async stop() {
       timers.stopTimers();
       network.close();
@@ -153,9 +195,17 @@ export function startPhone({ platform, folder, service }: Options) {
 
 export type Phone = ReturnType<typeof startPhone>;
 
+/** The view and all that it lies in. */
+const within = (view: View): View[] => [view, ...(view.parent ? within(view.parent) : [])];
+const wordsIn = (view: View) => allWithin(view).filter(isText).map(wordsOf).join(' | ');
+
+/** A sheet that the phone itself draws and drags. */
+const isInSheet = ({ name, props, parent }: View): boolean =>
+  props.stackPresentation === 'formSheet' || (!/ModalHostView$/.test(name) && parent !== undefined && isInSheet(parent));
+
 /** What a view that has come tells of itself. */
-function arrivalsOf({ name }: View): string[] {
-  if (/^RNS.*Screen$/.test(name)) return ['topWillAppear', 'topAppear'];
-  if (/ModalHostView$/.test(name)) return ['topShow'];
+function arrivalsOf(view: View): string[] {
+  if (/^RNS.*Screen$/.test(view.name)) return ['topWillAppear', 'topAppear'];
+  if (isWindow(view)) return ['topShow'];
   return [];
 }

@@ -9,7 +9,7 @@ const ORIGIN = 'http://phone.test/';
 
 /** A page that is just going has nothing more to do. */
 function unlessGone(error: Error): undefined {
-  if (!/has been closed/.test(error.message)) throw error;
+  if (!/has been closed|Failed to open a new tab/.test(error.message)) throw error;
 }
 
 /** The web views of the app, as pages of a real browser. `folder` holds what was exported beside the app's script. */

@@ -3,7 +3,8 @@ import { SharedObject } from './shared-object';
 import type { Host } from './types';
 
 /** The phone's files, by their addresses. Those of folders end with a slash, and hold nothing. */
-const files = new Map<string, string | Uint8Array | null>();
+let files: Host['storage']['files'];
+let storage: Host['storage'];
 
 const folderOf = (uri: string) => uri.replace(/[^/]*\/?$/, '');
 
@@ -21,7 +22,10 @@ function read(uri: string): string | Uint8Array {
 
 function write(uri: string, content: string | Uint8Array): void {
   if (!files.has(folderOf(uri))) throw new Error(`Directory of '${uri}' does not exist`);
-  files.set(uri, content);
+  files.set(uri, storage.isFull ? '' : content);
+  if (!storage.isFull) return;
+  storage.refused += 1;
+  throw new Error(`There is no room for '${uri}'`);
 }
 
 const textOf = (content: string | Uint8Array) => (typeof content === 'string' ? content : new TextDecoder().decode(content));
@@ -61,6 +65,12 @@ class FileSystemFile extends SharedObject {
   async bytes() {
     return bytesOf(read(this.#uri));
   }
+  moveSync(to: FileSystemFile, { overwrite = false } = {}) {
+    if (to.exists && !overwrite) throw new Error(`File '${to.uri}' already exists`);
+    files.set(to.uri, read(this.#uri));
+    files.delete(this.#uri);
+    this.#uri = to.uri;
+  }
   delete() {
     read(this.#uri);
     files.delete(this.#uri);
@@ -94,7 +104,9 @@ class FileSystemDirectory extends SharedObject {
   }
 }
 
-export function expoFiles({ readAsset }: Host): Record<string, Behaviour> {
+export function expoFiles({ readAsset, storage: ofPhone }: Host): Record<string, Behaviour> {
+  storage = ofPhone;
+  files = storage.files;
   const places = { documentDirectory: 'file:///documents/', cacheDirectory: 'file:///cache/', bundleDirectory: 'file:///bundle/' };
   Object.values(places).forEach(makeFolder);
 

@@ -33,12 +33,14 @@ export function createExpo(host: Host) {
     check(module, declared, name);
     const made: Props = Object.defineProperties(new NativeModule(), Object.getOwnPropertyDescriptors(module));
     complete(made, declared);
+    made.__expo_module_name__ = name;
     for (const [className, part] of Object.entries(declared.classes)) {
       const Answering = classes[className] ?? class extends SharedObject {};
       if (classes[className]) check(Answering.prototype, part, `${name}.${className}`);
       complete(Answering.prototype, part);
       made[className] = Answering;
     }
+    made.__expo_module_name__ = name;
     made.ViewPrototypes = viewPrototypes(name, declared.views);
     modules[name] = made as NativeModule;
   }

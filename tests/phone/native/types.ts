@@ -78,6 +78,8 @@ export interface Host {
   modules: Record<string, DeclaredModule>;
   request(request: HttpRequest, listener: HttpListener): () => void;
   connect(url: string, protocols: string[], tell: (event: string, body: Props) => void): Socket;
+  /** What it keeps. A file that is written on a full phone is emptied first all the same, and the write refused. */
+  storage: { files: Map<string, string | Uint8Array | null>; isFull: boolean; refused: number };
   /** A file that came with the app, by its hash. */
   readAsset(hash: string): string;
   random(bytes: Uint8Array): void;

@@ -1,0 +1,3 @@
+import { drawShare } from './replies';
+
+await drawShare(3);
