@@ -102,7 +102,10 @@ export function recordOf(db: Reader, account: string) {
     tolviMessages: isPaid || state.countsWeek ? null : { remaining: 12, included: 20, used: 8, nextResetAt: endOfDay(), interval: 'day' },
     extraUsage: { included: dollars(extraAdded), used: dollars(extraUsed), balance: dollars(extraAdded - extraUsed) },
     limits: grant === 'unlimited' ? null : limitsOf(db, state, isPaid),
-    products: plan ? [{ id: plan.id, isAddOn: false, status: plan.status }] : [],
+    products: [
+      ...(plan ? [{ id: plan.id, isAddOn: false, status: plan.status }] : []),
+      ...(state.nextPlanId ? [{ id: state.nextPlanId, isAddOn: false, status: 'scheduled' }] : []),
+    ],
   };
 }
 

@@ -122,7 +122,7 @@ it.each([
   [
     'a subscription not listed',
     { key: 'sub:h:m:1' },
-    { auto: false, known: true, level: 'none', model: { name: 'm:1' } },
+    { auto: false, known: true, level: 'medium', model: { name: 'm:1' } },
   ],
   ['one not loaded yet', { key: 'sub:h:m', subscriptionsLoaded: false }, { auto: false, known: false }],
   ['a broken key', { key: 'sub:h' }, { auto: true }],

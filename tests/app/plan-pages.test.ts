@@ -32,6 +32,7 @@ it('adds usage, cancels and resumes from the settings, and every open page knows
   await page.bringToFront();
   await page.goto('/settings?section=billing');
   await page.getByRole('button', { name: /^Cancel subscription/ }).click();
+  await page.getByText('Your $12.00 of extra usage stays yours').waitFor();
   await button(page, 'Cancel subscription').last().click();
   await page.getByText('Canceling').waitFor();
   await button(other, 'Renew Quask').waitFor();

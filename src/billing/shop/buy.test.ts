@@ -24,7 +24,7 @@ const LOST = new Error('Connection lost while action was in flight');
 /** A provider with the person's card, and what the app has been told of the record. */
 function provider({ card = true } = {}) {
   const calls: string[] = [];
-  const state = { charges: 0, isOnline: true, isTold: true, seen: 0, period: 1, attach: async () => {}, refresh: async () => {} };
+  const state = { charges: 0, isOnline: true, isTold: true, seen: 0, period: 1, refusal: '', attach: async () => {}, refresh: async () => {} };
   const recordOf = (included: number, periodEnd: number) => ({
     status: 'ready',
     plan: { id: 'brenn', periodEnd },
@@ -41,6 +41,7 @@ function provider({ card = true } = {}) {
         return recordOf(state.isTold ? state.charges : 0, state.period);
       }
       if (name === 'autumn:attach') await state.attach();
+      if (name === 'autumn:attach' && state.refusal) return { data: null, error: { message: state.refusal } };
       const url = name === 'autumn:checkout' && !card ? 'https://pay.example/1' : undefined;
       return { data: { url }, error: null };
     },
@@ -144,6 +145,12 @@ it('tells a refusal as it is, and asks nobody to check anything', async () => {
   state.attach = async () => Promise.reject(new Error('declined'));
   expect(await pressed(press)).toEqual(["Couldn't charge", undefined]);
   expect(count('billing:refresh')).toBe(0);
+});
+
+it('tells of a card that was declined, which no moment mends', async () => {
+  const { state, press } = provider();
+  state.refusal = 'The card was declined.';
+  expect(await pressed(press)).toEqual(["Couldn't charge", 'Your card was declined.']);
 });
 
 it('buys once when two screens ask for the same, and nothing after a no', async () => {

@@ -32,6 +32,8 @@ const autumn = {
   listProducts: action('autumn:listProducts'),
 };
 
+const DECLINED = /\bdeclined\b|insufficient funds|card has expired/i;
+
 /** Every failure has `title` for a message, and the reason for its cause. */
 async function step<A extends FunctionReference<'action'>>(
   client: Client,
@@ -45,6 +47,7 @@ async function step<A extends FunctionReference<'action'>>(
   });
   const fields = record(answer);
   const data = record(fields?.data);
+  if (DECLINED.test(text(record(fields?.error)?.message) ?? '')) throw new AdvisedFailure(title, 'Your card was declined. Check it with “Manage billing”, or use another one.');
   if (!data || fields?.error) throw new Error(title, { cause: fields?.error });
   return data;
 }

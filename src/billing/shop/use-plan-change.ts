@@ -7,7 +7,7 @@ import { useColors } from '@/foundation/theme/theme';
 import type { Billing } from '../billing-record';
 import { formatUsd } from '../money';
 import type { PlanChange } from '../plans/offers';
-import { planNameOf } from '../plans/standing';
+import { onPaidPlan, planNameOf } from '../plans/standing';
 import { planSignature } from './billing-signature';
 import { buy } from './buy';
 import { sayDone, sayFailure, type Question } from './dialogs';
@@ -18,6 +18,8 @@ import { catchUp } from './watch-change';
 interface Plan {
   id: string;
   name: string;
+  /** What a month costs, in US dollars. */
+  priceUsd?: number;
 }
 
 interface Words {
@@ -25,8 +27,8 @@ interface Words {
   done: string;
 }
 
-function wordsFor(change: PlanChange, plan: string, current: string, total?: number): Words {
-  const charge = total === undefined ? 'the prorated difference' : formatUsd(total);
+function wordsFor(change: PlanChange, plan: string, current: string, cost?: number): Words {
+  const charge = cost === undefined ? 'the prorated difference' : formatUsd(cost);
   const switching = { title: `Switch to ${plan}?`, confirmLabel: `Switch to ${plan}` };
   switch (change) {
     case 'upgrade':
@@ -74,7 +76,10 @@ export function usePlanChange(billing: Billing | null) {
   async function change(plan: Plan, kindNow: () => PlanChange | null, from: Billing) {
     const wordsNow = (total?: number) => {
       const kind = kindNow();
-      return kind && wordsFor(kind, plan.name, planNameOf(latest.current ?? from), total);
+      const current = latest.current ?? from;
+      // Without a former plan there is no difference to pay.
+      const cost = total ?? (onPaidPlan(current) ? undefined : plan.priceUsd);
+      return kind && wordsFor(kind, plan.name, planNameOf(current), cost);
     };
     let words = wordsNow();
     const question = (total?: number) => {

@@ -27,9 +27,9 @@ export function usePlanShop(billing: BillingState) {
     [billing, catalog, isLate, products],
   );
   const actionNow = useSteadyCallback((planId: string) => offers.find(({ id }) => id === planId)?.action);
-  const buy = useSteadyCallback(({ id, name, action }: Offer) => {
+  const buy = useSteadyCallback(({ id, name, priceUsd, action }: Offer) => {
     if (action.kind !== 'move') return;
-    choose({ id, name }, () => {
+    choose({ id, name, priceUsd }, () => {
       const now = actionNow(id);
       if (now?.kind === 'current' || now?.kind === 'scheduled') return null;
       return now?.kind === 'move' ? now.change : action.change;
