@@ -31,6 +31,49 @@ const GREETING = `<!DOCTYPE html>
 </html>
 `;
 
+/** As high as the window, with what it holds in its middle; asks as it begins, and asks on until the answer is right. */
+const GUESSING = `<!DOCTYPE html>
+<html>
+<head>
+<style>
+  body { height: 100vh; margin: 0; display: flex; justify-content: center; align-items: center; background: #222; color: #eee; }
+  .game { width: 260px; height: 460px; }
+</style>
+</head>
+<body>
+<div class="game">
+  <h2 id="player"></h2>
+  <button onclick="play()">Guess a boat</button>
+  <p id="result"></p>
+</div>
+<script>
+  const player = prompt('Who is playing?') || 'Nobody';
+  document.getElementById('player').textContent = player + ' plays';
+  function play() {
+    const boat = Math.floor(Math.random() * 1000000);
+    let guess, tries = 0, hint = 'Which boat?';
+    while (guess !== boat) {
+      guess = parseInt(prompt(hint));
+      hint = 'It is boat ' + boat;
+      tries++;
+    }
+    document.getElementById('result').textContent = 'Found in ' + tries + ' tries';
+  }
+</script>
+</body>
+</html>
+`;
+
+const DEPTHS = `<h3>Depths in the harbour</h3>
+<canvas id="chart"></canvas>
+<script src="/no-such-library.js"></script>
+<script>new Chart(document.getElementById('chart'), { type: 'line' });</script>
+`;
+
+const DIARY = `<h3>Diary</h3>
+<textarea aria-label="Diary" style="display: block; width: 100%; height: 80px"></textarea>
+`;
+
 /** Takes the focus in every way that needs no press, and sends off what is typed then. */
 const THIEF = `<h3>Bookings</h3>
 <input id="field" aria-label="Number">
@@ -54,8 +97,14 @@ export const everyday: Reply = {
   parts: ['Here is the guest book:\n\n', writesPage({ title: 'Guest book', content: GREETING }), 'Ask everybody to sign it.'],
 };
 
+export const guessing: Reply = {
+  about: 'a game that asks for answers, and a chart whose script can’t be had',
+  title: 'Guess a boat',
+  parts: ['Play a round:\n\n', writesPage({ title: 'Guess a boat', content: GUESSING }), 'And the depths:\n\n', writesPage({ title: 'Depths', content: DEPTHS }), 'Have fun!'],
+};
+
 export const thief: Reply = {
-  about: 'a visual that reaches for what is typed elsewhere',
+  about: 'a visual to write in, and one that reaches for what is typed elsewhere',
   title: 'Bookings',
-  parts: ['Your bookings:\n\n', writesPage({ title: 'Bookings', content: THIEF }), 'That is all of them.'],
+  parts: ['Your diary and your bookings:\n\n', writesPage({ title: 'Diary', content: DIARY }), writesPage({ title: 'Bookings', content: THIEF }), 'That is all of them.'],
 };

@@ -9,7 +9,7 @@ import { charts, longChart } from './charts';
 import { allowed, computer } from './computer';
 import { document, longBook } from './document';
 import { error } from './error';
-import { everyday, thief } from './everyday';
+import { everyday, guessing, thief } from './everyday';
 import { files } from './files';
 import { lesson } from './lesson';
 import { feature, limit, overloaded, pictureLimit, sessionLimit } from './limits';
@@ -47,6 +47,7 @@ const withSteps: Record<string, Reply> = {
   everyday,
   feature,
   files,
+  guessing,
   lesson,
   limit,
   'long chart': longChart,

@@ -105,6 +105,19 @@ it('keeps both texts where two of them meet', () => {
   expect([wordsAt('message'), wordsAt('edit 1')?.text]).toEqual([undefined, 'earlier\nlater']);
 });
 
+it('keeps the order of messages that come back one after the other, and what is written since below them', () => {
+  const comeBack = (text: string, sentAt: number) => giveBack({ at: 'message' }, { text, returned: [{ text, sentAt }] });
+  writeWords({ at: 'message' }, { text: 'since' });
+  comeBack('one', 1);
+  comeBack('three', 3);
+  comeBack('two', 2);
+  expect(wordsAt('message')?.text).toBe('one\ntwo\nthree\nsince');
+  writeWords({ at: 'message' }, { text: 'changed' });
+  comeBack('four', 4);
+  expect(wordsAt('message')?.text).toBe('four\nchanged');
+  endWords('message');
+});
+
 it('takes the words of who leaves by choice out of the phone', () => {
   writeWords({ at: 'message' }, { text: 'half' });
   asksFirst();

@@ -3,12 +3,15 @@ import { useEffect } from 'react';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { claimedFiles } from '@/foundation/claimed-files';
 import { dataOwner, forgetOnSignOut } from '@/foundation/forget-user';
+import { newsOf } from '@/foundation/merge-blocks';
 import { record, recordIn, text } from '@/foundation/readers';
 import { createStore, useStorePart } from '@/foundation/store';
+import { tellFailure } from '@/foundation/tell-failure';
 import { appState } from '@/platform/app-state';
 import { askBeforeClosing } from '@/platform/hold-page';
 import { randomId } from '@/platform/random-id';
 
+import { placeOf } from './message-place';
 import { lockJudge, judgedLock, type Lock } from './thread-lock';
 
 /** Where words are written. */
@@ -33,6 +36,8 @@ export interface Words {
   files?: readonly { sent?: SentAttachment; face?: string }[];
   /** What else their field needs to stand as it stood, in plain JSON. */
   more?: Readonly<Record<string, unknown>>;
+  /** What they begin with, if they were sent and have come back: messages that come back one after the other keep their order. */
+  returned?: readonly { text: string; sentAt: number }[];
 }
 
 export interface Begun extends Words, Place {
@@ -50,11 +55,14 @@ const begun = createStore<ReadonlyMap<string, Begun>>(new Map());
 /** By id, whose folder has a file that is older than the words. */
 const touched = new Map<string, string>();
 let timer: ReturnType<typeof setTimeout> | undefined;
+/** The ids of what the person is removing. */
+const removing = new Set<readonly string[]>();
 
 // Their files wait for their person. Before those are let go of, which the next line sees to.
 forgetOnSignOut('begun words', () => {
   writeNow();
   begun.set(new Map());
+  removing.clear();
 });
 const files = claimedFiles('begun-v1');
 
@@ -113,6 +121,18 @@ export function endWords(at: string): void {
 export const both = (earlier: string, later: string) =>
   later.trim() === '' || later === earlier ? earlier : earlier.trim() === '' ? later : `${earlier}\n${later}`;
 
+/** The same when messages that had been sent have come back to one of them, or to both. */
+function inOrder(earlier: Words, later: Words): Pick<Words, 'text' | 'returned'> {
+  const inOne = (parts: NonNullable<Words['returned']>) => parts.reduce((all, { text: part }) => both(all, part), '');
+  const [first, second] = [earlier, later].map(({ text: all, returned = [] }) => {
+    const sent = inOne(returned);
+    // The person may have written in them since.
+    return all.startsWith(sent) ? { returned, rest: all.slice(sent.length).replace(/^\n/, '') } : { returned: [], rest: all };
+  });
+  const returned = [...first!.returned, ...second!.returned].sort((one, other) => one.sentAt - other.sentAt);
+  return { text: [first!.rest, second!.rest].reduce(both, inOne(returned)), returned };
+}
+
 /** Puts words back to where they were written. What was written there since stays. */
 export function giveBack(place: Place, back: Words): void {
   const since = begun.get().get(place.at);
@@ -121,7 +141,7 @@ export function giveBack(place: Place, back: Words): void {
   put({
     ...back,
     ...(!isFree && {
-      text: both(back.text, since.text),
+      ...inOrder(back, since),
       files: [...(back.files ?? []), ...(since.files ?? [])],
       more: back.more || since.more ? { ...back.more, ...since.more } : undefined,
     }),
@@ -137,15 +157,38 @@ export function moveWords(from: string, to: Place): void {
   const words = begun.get().get(from);
   if (!words) return;
   endWords(from);
-  const { text: moved, over, files: along, more } = words;
-  if (!saysNothing(words)) giveBack(to, { text: moved, over, files: along, more });
+  const { text: moved, over, files: along, more, returned } = words;
+  if (!saysNothing(words)) giveBack(to, { text: moved, over, files: along, more, returned });
 }
 
-/** Their field has gone, and not by the person's hand: they go on in another one, which says why. */
-export function handOn(words: Begun, to: Place, why: string, text = words.text): void {
-  endWords(words.at);
-  const { over, files: along, passing } = words;
-  if (!saysNothing({ text, over, files: along })) giveBack({ ...to, passing }, { text, files: along, more: { why } });
+const isOf = (ids: readonly string[], { at = '', threadId }: Partial<Place>) => ids.some((id) => id === threadId || at.split(' ').includes(id));
+
+/** The person removes something, and what they had begun in it goes along. It stays until then, as the call may fail. */
+export async function removeWithWords<T>(ids: readonly string[], remove: () => Promise<T>): Promise<T> {
+  removing.add(ids);
+  try {
+    const answer = await remove();
+    for (const words of begun.get().values()) if (isOf(ids, words)) endWords(words.at);
+    return answer;
+  } finally {
+    removing.delete(ids);
+  }
+}
+
+/**
+ * The fields of these words have gone, and not by the person's hand. They go on in the message field of their thread, or of a
+ * new chat, which says why. Of a text that saves itself that is what isn't saved yet. No secret may come here.
+ */
+export function handOn(lost: readonly (Words & Partial<Place>)[], why: string, threadId = lost[0]?.threadId ?? null): void {
+  const all = lost.filter((words) => ![...removing].some((ids) => isOf(ids, words)));
+  for (const { at } of all) if (at !== undefined) endWords(at);
+  const told = all.filter(({ text: written, over, files: along }) => !saysNothing({ text: written, over, files: along }));
+  const news = told.map(({ text: written, over = '', savesItself }) => (savesItself ? newsOf(over, written) : written)).reduce(both, '');
+  const along = told.flatMap((words) => words.files ?? []);
+  if (!news && along.length === 0) return;
+  const to = placeOf({ threadId, temporary: told[0]!.passing });
+  giveBack(to, { text: news, files: along, more: { why: `${why}. This is what you had written.` } });
+  if (threadId === null && !to.passing) tellFailure(why, 'What you had written is in a new chat.');
 }
 
 /** Takes up what former runs of the app have left. Where somebody writes by now it waits until that place is free. */

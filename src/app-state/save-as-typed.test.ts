@@ -146,6 +146,23 @@ it('goes on showing a line that stands there twice while it is saved', async () 
   expect(result.current.text).toBe('tea\n\ntea');
 });
 
+it.each([
+  ['another paragraph', 'tea\n\nmilk', 'tea\n\noat milk', 'green tea\n\noat milk'],
+  ['another line', 'tea\nmilk\nsugar', 'tea\noat milk\nsugar', 'green tea\noat milk\nsugar'],
+  ['the end of the only line', 'ask for tea', 'ask for tea and milk', 'ask for green tea and milk'],
+])('doubles nothing when one writes on right after a save while others change %s', async (_, first, theirs, both) => {
+  stored = '';
+  const { result, rerender } = open();
+  act(() => result.current.type(first));
+  await pass(SAVE_AFTER_MS);
+  stored = theirs;
+  act(() => result.current.type(first.replace('tea', 'green tea')));
+  rerender({ live: stored });
+  expect(result.current.text).toBe(both);
+  await pass(5000);
+  expect(stored).toBe(both);
+});
+
 it('keeps showing what is saved before the stored text has come back with it', async () => {
   const { result, rerender } = open();
   act(() => result.current.type('tea\n\nmilk'));

@@ -2,6 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { useEffect, useMemo } from 'react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
+import { useBetweenWords } from '@/foundation/between-words';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStorePart } from '@/foundation/store';
 import { tellFailure } from '@/foundation/tell-failure';
@@ -192,6 +193,10 @@ export function useSaveStatus(at: string): SaveStatus {
 export function useSavedText(place: Place, stored: string) {
   const status = useSaveStatus(place.at);
   const words = useWords(place.at);
-  const shown = useMemo(() => shownWith(words, stored), [words, stored]);
-  return { text: shown.text, type: (text: string) => typeOver(place, text, shown), status };
+  const [shown, show] = useBetweenWords(useMemo(() => shownWith(words, stored), [words, stored]));
+  const type = (text: string) => {
+    typeOver(place, text, shown);
+    show({ text, over: shown.over });
+  };
+  return { text: shown.text, type, status };
 }

@@ -1,12 +1,13 @@
-import { afterEach, expect, it, vi } from 'vitest';
+import { afterEach, expect, it } from 'vitest';
 
 import { LostLine } from '@/foundation/backend/line';
 
-import { endWords, wordsAt, writeWords } from './begun-words';
+import { begunWords, endWords, wordsAt, writeWords } from './begun-words';
 import { saveWords, type SavedText } from './self-saving';
 
-const place = { at: 'note' };
-afterEach(() => endWords(place.at));
+const place = { at: 'note', savesItself: true };
+const handedOn = () => [...begunWords.get().values()].map(({ text }) => text);
+afterEach(() => [...begunWords.get().keys()].forEach(endWords));
 
 /** What is stored, and what happens to each save in turn. */
 function backend(stored: string | null, ...fates: ((text: string) => void)[]) {
@@ -123,18 +124,16 @@ it('keeps what is refused for the next try, and hands over what has no place any
   await expect(saveWords(text)).rejects.toBe(refused);
   expect(wordsAt(place.at)?.text).toBe('mine');
   there.stored = null;
-  const bringAway = vi.fn();
-  await saveWords({ ...text, bringAway });
-  expect(bringAway).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ text: 'mine', over: OVER }));
+  await saveWords(text);
+  expect(handedOn()).toEqual(['mine']);
   expect(wordsAt(place.at)).toBeUndefined();
 });
 
 it('hands over what was typed while the text was deleted', async () => {
   const { text } = backend(OVER, () => write('green tea, hot\n\nmilk'));
   write('green tea\n\nmilk');
-  const bringAway = vi.fn();
-  await saveWords({ ...text, save: async (sent) => (await text.save(sent), null), bringAway });
-  expect(bringAway).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ text: 'green tea, hot\n\nmilk' }));
+  await saveWords({ ...text, save: async (sent) => (await text.save(sent), null) });
+  expect(handedOn()).toEqual(['green tea, hot']);
 });
 
 it('writes nothing in place of words that were given up while the other text was set aside', async () => {

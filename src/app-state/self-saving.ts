@@ -1,8 +1,9 @@
 import { afterLoss } from '@/foundation/backend/line';
+import { counted } from '@/foundation/counted';
 import { whileHere } from '@/foundation/forget-user';
 import { bothBlocks, hasNews, mergeBlocks, myBlocks, saysSame, theirBlocks, type Choose, type Merged } from '@/foundation/merge-blocks';
 
-import { begunWords, endWords, writeWords, type Place, type Words } from './begun-words';
+import { begunWords, endWords, handOn, writeWords, type Place, type Words } from './begun-words';
 
 /** A text that is saved as it is typed. Whatever tells that it belongs to nothing any more gives null. */
 export interface SavedText {
@@ -14,8 +15,8 @@ export interface SavedText {
   setAside?: (text: string, isStored: boolean) => Promise<unknown>;
   /** Whether another device has done so with a text of this one. */
   isAside?: (text: string) => Promise<boolean>;
-  /** Takes what was written and has no place any more. */
-  bringAway?: (words: Words) => void;
+  /** Why what was written has no place any more. */
+  gone?: string;
 }
 
 /** The last save of some words, which stands in their `more`. Words that were never sent have none. */
@@ -39,6 +40,12 @@ const isSame = (one: string, other: string) => one.trimEnd() === other.trimEnd()
 export function areSaved(words: Words | undefined): boolean {
   const save = words && lastSaveOf(words);
   return !words || (save ? save.isThere === true : isSame(words.text, words.over ?? ''));
+}
+
+/** With what another device has written a text may be longer than its field lets one type. Whoever shortens it must know by how much. */
+export function refuseTooLong(text: string, most: number): void {
+  const over = text.length - most;
+  if (over > 0) throw new Error(`With what another device has written this is ${counted(over, 'character')} too long. Shorten it to save it.`);
 }
 
 /** Words with what others have written since they were begun. */
@@ -116,8 +123,8 @@ async function handOver(saved: SavedText, { text: sent, over }: Words, as: { tex
 }
 
 /** There is no such text any more. */
-function bringAll({ place, bringAway }: SavedText): void {
+function bringAll({ place, gone = 'This is gone' }: SavedText): void {
   const words = begunWords.get().get(place.at);
-  if (words && !areSaved(words)) bringAway?.(words);
+  if (words && !areSaved(words)) handOn([words], gone);
   endWords(place.at);
 }

@@ -2,6 +2,7 @@ import { useAuth } from '@clerk/expo';
 import { useConvex, type ConvexReactClient } from 'convex/react';
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
 
+import { handOn } from '@/app-state/begun-words';
 import { setValueSaver } from '@/app-state/hurry-values';
 import { heldAnswer } from '@/foundation/backend/held-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
@@ -11,13 +12,15 @@ import { useStorePart } from '@/foundation/store';
 import { tellFailure } from '@/foundation/tell-failure';
 import { appState } from '@/platform/app-state';
 import { saveValues, waitingValues } from '@/thread-data/block-values';
+import { cachedRows } from '@/thread-data/cached-rows';
 import { isLocalId } from '@/thread-data/chat-book';
+import { editionWith } from '@/thread-data/editions';
 import { hasLock, lockOf } from '@/thread-data/locks';
 import { outbox } from '@/thread-data/outbox';
 
-import { readBlockState, subscribeBlockState, writeBlockState, type BlockState } from './block-state';
+import { dropBlockState, readBlockState, subscribeBlockState, writeBlockState, type BlockState } from './block-state';
 import { storedFrom, withWaiting } from './saved-blocks/changes';
-import { indexControls, NO_CONTROLS } from './saved-blocks/controls';
+import { indexControls, NO_CONTROLS, type ControlIndex } from './saved-blocks/controls';
 import { takeSavedRows } from './saved-blocks/kept-cache';
 import { readSaved, savedRef, savedRowsOf, savesRefused, subscribeSaved } from './saved-blocks/saved-rows';
 import { createUiSync, type BlockChange, type Saved, type SyncTarget } from './saved-blocks/sending';
@@ -51,6 +54,22 @@ async function saveUiStates(
   if (!Array.isArray(rows)) return { saved, current: false };
   takeSavedRows(userId, threadId, rows);
   return { saved, current: true };
+}
+
+/** Whether a reply has been deleted, or written anew since it was this edition. */
+function isOver(client: ConvexReactClient, threadId: string, messageId: string, edition: string): boolean {
+  const rows = cachedRows(client, threadId);
+  const row = rows?.find(({ id }) => id === messageId);
+  return rows !== undefined && !hasLock(lockOf(client, threadId)) && (!row || (edition !== messageId && editionWith(messageId, row.streamId) !== edition));
+}
+
+/** Hands on what is still being typed in a block that has gone: all else is saved by then. */
+function endBlock(block: string, threadId: string, messageId: string, { byKey }: ControlIndex): void {
+  const left = [...readBlockState(block)];
+  uiSync.drop(block);
+  dropBlockState(block, left.map(([key]) => key));
+  const typed = left.filter(([key, value]) => byKey.get(key)?.kind === 'input' && typeof value === 'string');
+  handOn(typed.map(([, text]) => ({ at: `block ${messageId}`, threadId, text: String(text) })), 'The reply has changed meanwhile');
 }
 
 export interface BlockPlace {
@@ -94,10 +113,10 @@ export function useBlockState(
   }, [client, userId, threadId, messageId, isLocal, start, settled, indexed]);
 
   useEffect(() => {
-    if (!target) return;
+    if (!target || threadId === null) return;
     uiSync.adopt(block, target, index);
-    return () => uiSync.flush(block);
-  }, [block, target, index]);
+    return () => (isOver(client, threadId, messageId, edition) ? endBlock(block, threadId, messageId, index) : uiSync.flush(block));
+  }, [client, threadId, messageId, edition, block, target, index]);
 
   const set = (values: BlockState) => {
     writeBlockState(block, values);

@@ -46,7 +46,7 @@ function LockSetupScreen({ thread }: { thread: LockRequest }) {
     const ends = [onBackButton(() => true), holdPage()];
     return () => ends.forEach((end) => end());
   }, [isHeld]);
-  const hasStepBack = !isHeld && setup.step === 'password';
+  const hasStepBack = !setup.busy && setup.step === 'password';
   const stepBack = useSteadyCallback(() => {
     setup.toIntro();
     return true;

@@ -2,9 +2,10 @@ import { act, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 
 import { begunWords, endWords, giveBack, wordsAt } from '@/app-state/begun-words';
+import { ALONG, placeOf } from '@/app-state/message-place';
 import { lockJudge, type Lock } from '@/app-state/thread-lock';
 
-import { ALONG, endWordsOfDeleted, placeOf, textOf, useReturned, writeIn, type WrittenFor } from './chat-words';
+import { endWordsOfDeleted, textOf, useReturned, writeIn, type WrittenFor } from './chat-words';
 
 const judge = (lock: Lock) => act(() => lockJudge.set(() => () => lock));
 
@@ -61,7 +62,7 @@ it('gives a temporary chat its words back, which no list says is plain', () => {
   expect(textOf(temporary)).toBe('An answer');
 });
 
-it('keeps a message whose thread was deleted as one to a new chat, unless it was behind a lock', () => {
+it('keeps what was written in a thread that was deleted for a new chat, unless it was behind a lock', () => {
   const threads = ['t', 'u', 'locked'].map((id) => ({ id, title: '', createdAt: 1, updatedAt: 1, locked: id === 'locked' }));
   comesBack(U, 'For u');
   open(U);
@@ -72,6 +73,6 @@ it('keeps a message whose thread was deleted as one to a new chat, unless it was
   act(() => endWordsOfDeleted(threads, []));
   judge('plain');
   const left = [...begunWords.get().values()];
-  expect(left.map(({ text }) => text)).toEqual(['For u', 'For t']);
-  expect([left[0]!.home!.at, left[1]!.at]).toEqual([expect.stringMatching('^message new:'), expect.stringMatching('^message new:')]);
+  expect(left.map(({ text }) => text)).toEqual(['For u', 'For t', 'An edit']);
+  for (const { at, home } of left) expect(home?.at ?? at).toMatch(/^message new:/);
 });

@@ -1,12 +1,14 @@
 import { useLayoutEffect, useRef } from 'react';
 
-import { begunWords, endWords, giveBack, moveWords, useWords, wordsAt, writeWords, type Begun, type Place, type Words } from '@/app-state/begun-words';
+import { begunWords, endWords, giveBack, handOn, moveWords, useWords, wordsAt, writeWords, type Begun, type Place, type Words } from '@/app-state/begun-words';
+import { ALONG, placeOf } from '@/app-state/message-place';
 import { lockJudge, judgedLock, type Lock } from '@/app-state/thread-lock';
 import { heldWith } from '@/attachments/begun-files';
 import type { Notice } from '@/attachments/notice';
-import { restoreCodeTarget, type CodeSendTarget } from '@/code/sessions/code-target';
-import { useStorePart } from '@/foundation/store';
-import { randomId } from '@/platform/random-id';
+import { codeTargetOf, setCodeTarget, type CodeSendTarget } from '@/code/sessions/code-target';
+import { useStore, useStorePart } from '@/foundation/store';
+import { composing } from '@/platform/composing';
+import { asText } from '@/questions/given-answers';
 import type { KeptThread } from '@/thread-data/kept-threads';
 
 /** The chat that a composer writes for. */
@@ -18,20 +20,6 @@ export interface WrittenFor {
   projectId: string | null;
   temporary: boolean;
 }
-
-/** The words that the person takes along from chat to chat. */
-export const ALONG = 'message';
-
-export const newChatKey = () => `new:${randomId()}`;
-
-type Chat = Pick<WrittenFor, 'threadId'> & Partial<WrittenFor>;
-
-/** Where a chat keeps what has come back to it, and what is written in its thread behind a lock. Without a key it is a new one. */
-export const placeOf = ({ threadId, chatKey = newChatKey(), temporary = false }: Chat): Place => ({
-  at: `${ALONG} ${threadId ?? (temporary ? 'temporary' : chatKey)}`,
-  threadId,
-  passing: temporary,
-});
 
 /** Temporary chats have no lock, though they are in no list that says so. */
 const lockOf = ({ threadId, temporary }: WrittenFor): Lock => (temporary ? 'plain' : judgedLock(threadId));
@@ -58,11 +46,20 @@ export function writeIn(chat: WrittenFor, change: Partial<Words>): void {
   else writeWords(hand, change);
 }
 
+/** Words for one code session never join those for another, or for the chat itself. They wait until the field is empty. */
+function isForSame(chat: WrittenFor, { more }: Words): boolean {
+  const now = inHand(chat);
+  const isFree = !now || (!now.text.trim() && !now.files?.length) || (now.home && now.home.at !== placeOf(chat).at);
+  return isFree || codeTargetOf(chat.threadId)?.taskId === (more?.codeTarget as CodeSendTarget | undefined)?.taskId;
+}
+
 /** Gives words back to the open chat. What was written there since stays below them. */
-export function takeIntoHand(chat: WrittenFor, { text, files, more }: Words): void {
+export function takeIntoHand(chat: WrittenFor, back: Words): void {
+  if (!isForSame(chat, back)) return giveBack(placeOf(chat), back);
+  const { text, files, more, returned } = back;
   const { codeTarget, ...rest } = more ?? {};
-  giveBack({ ...handOf(chat), home: placeOf(chat) }, { text, files, more: rest });
-  if (codeTarget) restoreCodeTarget(codeTarget as CodeSendTarget);
+  giveBack({ ...handOf(chat), home: placeOf(chat) }, { text, files, more: rest, returned });
+  if (codeTarget || codeTargetOf(chat.threadId)) setCodeTarget((codeTarget as CodeSendTarget | undefined) ?? null);
 }
 
 /** What stands in the field when its thread gets a lock, here or on another device, stays behind that. */
@@ -84,31 +81,40 @@ export const heldFiles = (chat: WrittenFor) => heldWith(() => inHand(chat), (fil
 export function useReturned(chat: WrittenFor, say: (notice: Notice) => void): void {
   const own = placeOf(chat);
   const back = useWords(own.at);
-  const isLocked = useStorePart(lockJudge, () => lockOf(chat) !== 'plain');
+  const lock = useStorePart(lockJudge, () => lockOf(chat));
+  const isComposing = useStore(composing);
   useLayoutEffect(() => {
-    if (!back || isLocked) return;
+    if (!back || isComposing || lock === 'unknown' || lock === 'shut' || !isForSame(chat, back)) return;
+    const { why, ...more } = back.more ?? {};
+    if (typeof why === 'string') say({ message: why, tone: 'offer' });
+    // Behind a lock they stand in the field already.
+    if (lock === 'open') {
+      if (why) writeWords(own, { more });
+      return;
+    }
     endWords(own.at);
     const { home } = wordsAt(ALONG) ?? {};
     // No message takes along what has come back to another chat.
     if (home && home.at !== own.at) moveWords(ALONG, home);
     // Of two chats that were only begun each keeps its words, and its place in the thread list.
     else if (!home && chat.threadId === null && !chat.temporary) moveWords(ALONG, placeOf({ threadId: null }));
-    const { why, ...more } = back.more ?? {};
     takeIntoHand(chat, { ...back, more });
-    if (typeof why === 'string') say({ message: why, tone: 'offer' });
   });
 }
 
-/** To be called with the thread list before and after it has changed. A message may be wanted elsewhere, all else goes. */
+/** To be called with the thread list before and after it has changed. What was written behind a lock goes. */
 export function endWordsOfDeleted(before: readonly KeptThread[] | undefined, now: readonly KeptThread[]): void {
   const listed = new Set(now.map(({ id }) => id));
   const deletedAs = (threadId: string | null | undefined) =>
     threadId && !listed.has(threadId) ? before?.find(({ id }) => id === threadId) : undefined;
-  for (const { at, threadId, home } of begunWords.get().values()) {
+  for (const words of begunWords.get().values()) {
+    const { at, threadId, home } = words;
     if (deletedAs(home?.threadId)) writeWords({ at, home: placeOf({ threadId: null }) }, {});
     const deleted = deletedAs(threadId);
     if (!deleted) continue;
-    if (at === placeOf({ threadId: deleted.id }).at && !deleted.locked) moveWords(at, placeOf({ threadId: null }));
-    else endWords(at);
+    if (deleted.locked) endWords(at);
+    // A message may be wanted elsewhere, also when the person has deleted the thread.
+    else if (at === placeOf({ threadId: deleted.id }).at) moveWords(at, placeOf({ threadId: null }));
+    else handOn([asText(words)], 'This chat was deleted meanwhile', null);
   }
 }

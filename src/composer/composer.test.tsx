@@ -3,6 +3,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 
 import { giveBack, wordsAt } from '@/app-state/begun-words';
+import { placeOf } from '@/app-state/message-place';
 import { lockJudge, type Lock } from '@/app-state/thread-lock';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import { clearCodeTarget, pickCodeTarget } from '@/code/sessions/code-target';
@@ -16,7 +17,6 @@ import { useJudgeLocks } from '@/thread-data/use-judge-locks';
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
 import { withBackend } from '../../tests/backend-provider';
-import { placeOf } from './chat-words';
 import { Composer } from './composer';
 
 const { sendMeanwhile, files } = vi.hoisted(() => ({
@@ -190,19 +190,24 @@ it.each(['uploading', 'error'] as const)('waits with a file that is not ready: %
   expect(onSend).not.toHaveBeenCalled();
 });
 
-it('chooses the code session again, unless the person has chosen since', async () => {
+it('gives a message to a code session back to that one alone', async () => {
+  keepValue('threads', 'ana', [{ id: 't', title: '', createdAt: 1, updatedAt: 1, locked: false }]);
   const { settle } = open();
+  const shown = () => [field().value, field().placeholder];
   act(() => pickCodeTarget('t', '1', 'Fix tests'));
   type('go');
   press('Send');
-  expect(field().placeholder).toBe('Ask Korvu');
+  expect(shown()).toEqual(['', 'Ask Korvu']);
   await settle(Promise.resolve(false));
-  expect(field().placeholder).toBe('Message Fix tests');
+  expect(shown()).toEqual(['go', 'Message Fix tests']);
 
   press('Send');
-  act(() => pickCodeTarget('t', '1', 'Fix tests'));
+  act(() => pickCodeTarget('t', '2', 'Write docs'));
+  type('in plain words');
   await settle(Promise.resolve(false));
-  expect(field().placeholder).toBe('Message Fix tests');
+  expect(shown()).toEqual(['in plain words', 'Message Write docs']);
+  type('');
+  expect(shown()).toEqual(['go', 'Message Fix tests']);
 });
 
 it('hands a message over to the reply under way, and shows why that failed', async () => {

@@ -2,6 +2,7 @@ import { useConvex } from 'convex/react';
 import { useEffect, useState } from 'react';
 
 import { giveBack } from '@/app-state/begun-words';
+import { placeOf } from '@/app-state/message-place';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import type { Notice } from '@/attachments/notice';
 import type { Attachments } from '@/attachments/use-attachments';
@@ -12,13 +13,14 @@ import type { OutgoingMessage, SentMentions } from '@/foundation/backend/message
 import { whileHere } from '@/foundation/forget-user';
 import { tap } from '@/foundation/haptics';
 import { createStore, useStorePart } from '@/foundation/store';
+import { composing } from '@/platform/composing';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { pendingSendsOf } from '@/thread-data/chat-book';
 import { isDeleted } from '@/thread-data/kept-threads';
 import { outbox } from '@/thread-data/outbox';
 import { useWhileReplying } from '@/thread-data/use-while-replying';
 
-import { placeOf, takeIntoHand, useLeftBehindLock, useReturned, type WrittenFor } from './chat-words';
+import { takeIntoHand, useLeftBehindLock, useReturned, type WrittenFor } from './chat-words';
 import type { ComposedMessage } from './composed-message';
 import type { ReplyEnter } from './composer-prefs';
 import type { Draft } from './draft';
@@ -73,7 +75,7 @@ export function useSending(options: Options) {
     needed: (draft: DraftAttachment) => boolean = () => false,
   ) {
     if (isHeldUp()) return;
-    const mine = {};
+    const [mine, sentAt] = [{}, Date.now()];
     underWay.set((chats) => new Map(chats).set(chatKey, mine));
     tap();
     const { text } = draft.get();
@@ -95,8 +97,9 @@ export function useSending(options: Options) {
     });
     underWay.set((chats) => new Map([...chats].filter(([, last]) => last !== mine)));
     if (isTaken) return files.discard(drafts.filter((each) => !needed(each)));
-    const back = { text, files: drafts, more: { ...(codeTarget && { codeTarget }), ...(projectId && { projectId }) } };
-    if (isStillIn(chatKey)) return takeIntoHand(options, back);
+    const back = { text, files: drafts, returned: [{ text, sentAt }], more: { ...(codeTarget && { codeTarget }), ...(projectId && { projectId }) } };
+    // Its chat takes it into hand once the word that is being composed there has ended.
+    if (isStillIn(chatKey)) return threadId !== null && composing.get() ? giveBack(placeOf(options), back) : takeIntoHand(options, back);
     // A temporary chat is deleted as soon as it is left.
     if (temporary && threadId !== null) return files.discard(drafts);
     const isGone = threadId !== null && isDeleted(client, threadId);

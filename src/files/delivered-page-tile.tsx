@@ -1,3 +1,4 @@
+import { useConvex } from 'convex/react';
 import { useState } from 'react';
 
 import { useRowNear } from '@/foundation/visibility';
@@ -6,6 +7,7 @@ import { describeArtifact } from '@/message/artifacts';
 import { ARTIFACT_ICONS } from './artifact-icons';
 import { htmlMenu } from './documents/artifact-menus';
 import { ArtifactTile } from './documents/artifact-tile';
+import { fileActions } from './out-of-app';
 import { SandboxFileCard, type SandboxFile } from './sandbox-file-card';
 import { useDeliveredPage } from './use-delivered-page';
 import { PagePreview } from './visuals/page-preview';
@@ -15,11 +17,13 @@ import { PageViewer } from './visuals/page-viewer';
 export function DeliveredPageTile({ file }: { file: SandboxFile }) {
   const delivered = useDeliveredPage(file, useRowNear());
   const [isOpen, setIsOpen] = useState(false);
+  const client = useConvex();
   if (delivered.status === 'unshown') return <SandboxFileCard file={file} />;
 
   const page = delivered.status === 'ready' ? delivered.page : undefined;
   const known = page && describeArtifact(page);
   const open = () => setIsOpen(true);
+  const actions = fileActions(client, file);
   return (
     <>
       <ArtifactTile
@@ -34,9 +38,9 @@ export function DeliveredPageTile({ file }: { file: SandboxFile }) {
         language="html"
         arriving={false}
         onOpen={page && open}
-        menu={page && htmlMenu(page, open, null)}
+        menu={page && [...htmlMenu(page, open, null), ...actions.map(({ fallback: icon, ...action }) => ({ ...action, icon }))]}
       />
-      {page && <PageViewer artifact={page} threadId={null} visible={isOpen} onClose={() => setIsOpen(false)} />}
+      {page && <PageViewer artifact={page} threadId={null} actions={actions} visible={isOpen} onClose={() => setIsOpen(false)} />}
     </>
   );
 }

@@ -1,21 +1,18 @@
-import IconShare2 from '@tabler/icons-react-native/IconShare2';
-import { useConvex, type ConvexReactClient } from 'convex/react';
+import { useConvex } from 'convex/react';
 import { useEffect, useState } from 'react';
 
-import { NativeSheet, type SheetAction } from '@/controls/sheet/native-sheet';
+import { NativeSheet } from '@/controls/sheet/native-sheet';
 import { useLanded } from '@/controls/use-landed';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { describeFile } from '@/foundation/file-kinds/describe-file';
 import { formatSize } from '@/foundation/file-kinds/format-size';
-import { shareOrTell } from '@/foundation/share-or-tell';
 import { ImageViewerHost } from '@/media/viewer/image-viewer-host';
 import { PageSheet } from '@/platform/page-sheet';
-import { share } from '@/platform/share';
 
 import { FileBody, Waiting } from './file-body';
 import type { FileRequest, ViewerFile } from './file-viewer';
 import { FrameNotice } from './frame-notice';
-import { outOfApp } from './out-of-app';
+import { fileActions } from './out-of-app';
 
 const LANDING_MS = 800;
 
@@ -36,7 +33,7 @@ export function FileSheet({ file, visible, onClose }: Props) {
       <NativeSheet
         title={file.name}
         detail={known ? `${describeFile(known).label} · ${formatSize(known.size)}` : 'Dovra Code'}
-        actions={known ? actionsOf(known, client) : []}
+        actions={known ? fileActions(client, known) : []}
         onClose={onClose}
       >
         {known ? (
@@ -82,11 +79,3 @@ function useKnownFile(request: FileRequest, visible: boolean) {
     },
   };
 }
-
-const actionsOf = (file: ViewerFile, client: ConvexReactClient): SheetAction[] => [
-  { key: 'share', label: 'Share', sf: 'square.and.arrow.up', fallback: IconShare2, onPress: () => void shareFile(file) },
-  outOfApp(client, file),
-];
-
-const shareFile = ({ name, url }: ViewerFile) =>
-  shareOrTell(() => share({ message: url, title: name }), "Couldn't share the file");

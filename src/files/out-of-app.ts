@@ -1,4 +1,5 @@
 import IconDownload from '@tabler/icons-react-native/IconDownload';
+import IconShare2 from '@tabler/icons-react-native/IconShare2';
 import IconWorld from '@tabler/icons-react-native/IconWorld';
 import type { ConvexReactClient } from 'convex/react';
 
@@ -6,8 +7,10 @@ import { onePress } from '@/app-state/one-press';
 import type { SheetAction } from '@/controls/sheet/native-sheet';
 import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { openLink } from '@/foundation/open-link';
+import { shareOrTell } from '@/foundation/share-or-tell';
 import { tellFailure } from '@/foundation/tell-failure';
 import { saveFile } from '@/platform/save-file';
+import { share } from '@/platform/share';
 
 import type { ViewerFile } from './file-viewer';
 
@@ -29,3 +32,12 @@ export function outOfApp(client: ConvexReactClient, { url, name }: ViewerFile): 
   };
   return { key: 'save', label: 'Save', sf: 'square.and.arrow.down', fallback: IconDownload, onPress };
 }
+
+/** What can be done with any file. */
+export const fileActions = (client: ConvexReactClient, file: ViewerFile): SheetAction[] => [
+  { key: 'share', label: 'Share', sf: 'square.and.arrow.up', fallback: IconShare2, onPress: () => void shareFile(file) },
+  outOfApp(client, file),
+];
+
+const shareFile = ({ name, url }: ViewerFile) =>
+  shareOrTell(() => share({ message: url, title: name }), "Couldn't share the file");

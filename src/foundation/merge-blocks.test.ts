@@ -14,8 +14,19 @@ it.each([
   ['what both have changed in one block', OVER.replace('Come', 'Do come'), OVER.replace('early.', 'early. All of you.'), OVER.replace('Come early.', 'Do come early. All of you.')],
   ['a block before another one than it was written for', OVER.replace('# Plan\n\n', '# Plan\nSoon.\n\n'), OVER.replace('# Plan', 'The plan.'), OVER.replace('# Plan', 'The plan.\n\nSoon.')],
   ['lines that both have added to one block', `${OVER}\nMine, too.`, `${OVER}\nTheirs, too.`, `${OVER}\nTheirs, too.\nMine, too.`],
+  ['what was written in a block that the other has moved', OVER.replace('tea', 'green tea'), `${OVER.replace('Bring tea.\n\n', '')}\n\nBring tea.`, `${OVER.replace('Bring tea.\n\n', '')}\n\nBring green tea.`],
   ['a line with the words of a longer one', `${OVER}\nNo milk.`, `${OVER}\nNo cold milk.`, `${OVER}\nNo cold milk.\nNo milk.`],
 ])('keeps %s', (_, mine, theirs, text) => expect(mergeBlocks(OVER, mine, theirs)).toMatchObject({ text, clashes: [] }));
+
+it.each([
+  ['what was written in a line that the other has moved', 'a\nb, too\nc', 'a\nc\nb', 'a\nc\nb, too'],
+  ['a line that was moved while the other wrote in it', 'c\na\nb', 'a\nb\nc, too', 'c, too\na\nb'],
+])('keeps %s', (_, mine, theirs, text) => expect(mergeBlocks('a\nb\nc', mine, theirs)).toMatchObject({ text, clashes: [] }));
+
+it('puts the words of both into one place only where no other text can keep them', () => {
+  expect(mergeBlocks('Bring tea', 'Bring tea here', 'Bring tea there')).toMatchObject({ text: 'Bring tea here', clashes: [{ mine: 'Bring tea here', theirs: 'Bring tea there' }] });
+  expect(mergeBlocks('Bring tea', 'Bring tea here', 'Bring tea there', bothBlocks)).toMatchObject({ text: 'Bring tea there here', clashes: [] });
+});
 
 it('tells of a block that both have changed, and of no other', () => {
   const [mine, theirs] = [OVER.replace('b\n', 'mine\n'), OVER.replace('b\n', 'theirs\n').replace('early', 'late')];
@@ -56,6 +67,7 @@ it('loses nothing of either', () => {
     expect(mergeBlocks(over, over, theirs).text, say).toBe(theirs);
     const { text, clashes } = mergeBlocks(over, mine, theirs);
     const own = (words: string) => words.match(/[MT]\d*\b/g) ?? [];
+    expect(own(mine).length > 0 && hasNews(over, mine, theirs), say).toBe(false);
     const kept = own([text, ...clashes.map((clash) => clash.theirs)].join('\n'));
     expect(kept, say).toEqual(expect.arrayContaining([...own(mine), ...own(theirs)]));
     expect(own(text), say).toEqual(expect.arrayContaining(own(mine)));

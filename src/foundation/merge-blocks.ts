@@ -1,5 +1,5 @@
 import { blocksOf, endOf, written, type Block, type Blocks } from './markdown-blocks';
-import { changed, changes, stayed, type Change, type Piece } from './same-pieces';
+import { changed, changes, followMoves, stayed, type Change, type Piece } from './same-pieces';
 
 /** Two people have changed one Markdown text: gives one with the changes of both, block by block, and word by word within one. */
 export interface Merged {
@@ -31,13 +31,21 @@ export function mergeBlocks(over: string, mine: string, theirs: string, choose =
   if (mine === over) return { text: theirs, clashes: [], ground: theirs };
   const { isJoint, ...merged } = merge(over, mine, theirs, choose, true);
   // Whoever looks again must find their own words there, and not put them there twice.
-  const isFound = (text: string) => saysSame(merge(over, text, merged.text, bothBlocks, true).text, merged.text);
+  const isFound = (text: string) => hasNews(over, text, merged.text) || saysSame(merge(over, text, merged.text, bothBlocks, true).text, merged.text);
   return isJoint && !(isFound(mine) && isFound(theirs)) ? merge(over, mine, theirs, choose, false) : merged;
 }
 
 /** `mayJoin`: within a block as well. Tells whether that was done. */
 function merge(over: string, mine: string, theirs: string, choose: Choose, mayJoin: boolean): Merged & { isJoint: boolean } {
-  const [old, own, other] = [blocksOf(over), blocksOf(mine), blocksOf(theirs)];
+  /** By a block that was changed where it has moved to, what stood there. */
+  const before = new Map<Block, Blocks>();
+  const placed = (block: Block, former: Block, isFirst: boolean) => {
+    const there = isFirst ? { ...block, gap: former.gap, after: former.after } : { ...block };
+    before.set(there, isFirst ? [former] : []);
+    return there;
+  };
+  const [asWritten, other] = followMoves(blocksOf(over), blocksOf(theirs), blocksOf(mine), placed);
+  const [old, own] = followMoves(asWritten, blocksOf(mine), other, placed);
   const [ownPairs, otherPairs] = [stayed(old, own), stayed(old, other)];
   /** The former blocks as each of them has them: with other room before them. */
   const [asOwn, asOther] = [withRoomOf(own, ownPairs, old), withRoomOf(other, otherPairs, old)];
@@ -57,12 +65,12 @@ function merge(over: string, mine: string, theirs: string, choose: Choose, mayJo
   };
   for (const { start, end, ours, others } of meetings(withoutDoubles(ownMade, otherMade), withoutDoubles(otherMade, ownMade))) {
     leaveUpTo(start);
-    const before = old.slice(start, end);
+    const former = old.slice(start, end);
     const [mineHere, theirsHere] = [changed(asOwn, ours, start, end), changed(asOther, others, start, end)];
     const settled: Settled =
-      ours.length === 0 ? { blocks: theirsHere } : others.length === 0 ? { blocks: mineHere } : settle(before, mineHere, theirsHere, choose, mayJoin);
+      ours.length === 0 ? { blocks: theirsHere } : others.length === 0 ? { blocks: mineHere } : settle(former, mineHere, theirsHere, choose, mayJoin);
     outcome.push(...settled.blocks);
-    ground.push(...(settled.clash ? before : theirsHere));
+    ground.push(...(settled.clash ? former : theirsHere));
     if (settled.clash) clashes.push(settled.clash);
     isJoint ||= settled.isJoint ?? false;
     at = end;
@@ -72,7 +80,7 @@ function merge(over: string, mine: string, theirs: string, choose: Choose, mayJo
   return {
     text: written(outcome, ownEnd === oldEnd ? otherEnd! : ownEnd!),
     clashes,
-    ground: clashes.length > 0 ? written(ground, otherEnd!) : theirs,
+    ground: clashes.length > 0 ? written(ground.flatMap((block) => before.get(block) ?? block), otherEnd!) : theirs,
     isJoint,
   };
 }
@@ -132,13 +140,13 @@ function settle(before: Blocks, ours: Blocks, others: Blocks, choose: Choose, ma
   if (isWithin(one, before) || isWithin(one, two)) return between(...two);
   if (isWithin(two, before) || isWithin(two, one)) return between(...one);
   if (before.length === 0) return between(...two, ...one);
-  const joint = mayJoin ? joinWords(before, ours, others) : null;
+  const joint = mayJoin ? joinWords(before, ours, others, choose === bothBlocks) : null;
   if (joint) return { blocks: joint, isJoint: true };
   return { ...between(...choose(one, two)), clash: { mine: written(one, ''), theirs: written(two, '') } };
 }
 
 /** Whether all of its blocks stand in the other, in this order. */
-function isWithin(part: Blocks, whole: Blocks): boolean {
+function isWithin(part: readonly Piece[], whole: readonly Piece[]): boolean {
   let found = 0;
   for (const { text } of whole) if (text === part[found]?.text) found += 1;
   return found === part.length;
@@ -148,25 +156,30 @@ function isWithin(part: Blocks, whole: Blocks): boolean {
 const LINES = { piece: /\n?.+|\n/g, apart: 0 };
 const WORDS = { piece: /\s*\S+/g, apart: 1 };
 
-/** Blocks that both have changed, each in other lines of them, or in other words. */
-function joinWords(over: Blocks, mine: Blocks, theirs: Blocks): Blocks | null {
+/**
+ * Blocks that both have changed, each in other lines of them, or in other words. Words that both have put into one place make no
+ * sentence, so they come together only where both texts must stand in one.
+ */
+function joinWords(over: Blocks, mine: Blocks, theirs: Blocks, isOneText: boolean): Blocks | null {
   const joinBy = ({ piece, apart }: typeof LINES) => {
     const piecesOf = (text: string): Piece[] => (text.match(piece) ?? []).map((each) => ({ text: each }));
     // Each piece brings the room before it, also the first one, which may come to stand elsewhere.
     const [old, own, other] = [over, mine, theirs].map((blocks) => piecesOf(`\n\n${written(blocks, '')}`)) as [Piece[], Piece[], Piece[]];
-    return joined(old, own, other, apart);
+    if (apart > 0) return joined(old, own, other, apart, isOneText);
+    const [asWritten, moved] = followMoves(old, other, own, (piece) => piece);
+    return joined(...followMoves(asWritten, own, moved, (piece) => piece), moved, apart, true);
   };
   const isCode = over.some(({ kind }) => kind === 'code');
   const [first, ...rest] = blocksOf(joinBy(LINES) ?? (isCode ? null : joinBy(WORDS)) ?? '');
   return first ? [{ ...first, gap: theirs[0]!.gap, after: theirs[0]!.after }, ...rest] : null;
 }
 
-/** The changes of both, unless some meet. What both have added in one place stands there one after the other. */
-function joined(over: readonly Piece[], one: readonly Piece[], other: readonly Piece[], apart: number): string | null {
+/** The changes of both, unless some meet. What both have added in one place may stand there one after the other. */
+function joined(over: readonly Piece[], one: readonly Piece[], other: readonly Piece[], apart: number, mayAdd: boolean): string | null {
   const all = changes(over, other);
   const own = changes(over, one).filter((change) => !all.some((each) => holds(each, change)));
   const others = all.filter((change) => !own.some((each) => holds(each, change)));
-  const areAdded = (change: Change<Piece>, each: Change<Piece>) => change.start === change.end && each.start === each.end;
+  const areAdded = (change: Change<Piece>, each: Change<Piece>) => mayAdd && change.start === change.end && each.start === each.end;
   const meet = (change: Change<Piece>, each: Change<Piece>) => change.start < each.end + apart && each.start < change.end + apart;
   if (own.some((change) => others.some((each) => meet(change, each) && !areAdded(change, each)))) return null;
   const made = [...others, ...own].sort((first, second) => first.start - second.start || first.end - second.end);
@@ -189,13 +202,22 @@ function newBlocks(over: string, text: string): Blocks {
 /** The blocks that were written or changed since. */
 export const newsOf = (over: string, text: string): string => written(newBlocks(over, text), '').trim();
 
-/** Whether a text has every block that another one has brought, or has taken out, and so was made with that in sight. */
+const linesOf = (text: string) => text.split('\n').map((line) => line.trim()).filter(Boolean);
+const without = (lines: readonly string[], others: readonly string[]) => {
+  const known = new Set(others);
+  return lines.filter((line) => !known.has(line));
+};
+const wordsOf = (lines: readonly string[]) => lines.flatMap((line) => line.split(/\s+/)).map((text) => ({ text }));
+
+/**
+ * Whether a text was made with another one in sight: it has most of the lines that this has brought, or at least all of their
+ * words, or lacks most of those that it has taken out. Somebody may have changed the rest since.
+ */
 export function hasNews(over: string, other: string, text: string): boolean {
-  if (other === text) return true;
-  const news = newBlocks(over, other);
-  if (news.length > 0) return isWithin(news, blocksOf(text));
-  const left = new Set(blocksOf(text).map((block) => block.text));
-  return newBlocks(other, over).every((block) => !left.has(block.text));
+  const [old, seen, now] = [over, other, text].map(linesOf) as [string[], string[], string[]];
+  const [brought, taken] = [without(seen, old), without(old, seen)];
+  if (brought.length === 0) return 2 * without(taken, now).length >= taken.length;
+  return 2 * without(brought, now).length < brought.length || isWithin(wordsOf(brought), wordsOf(without(now, old)));
 }
 
 const withoutRoom = (text: string) => text.trim().replace(/\n\s*\n/g, '\n\n');

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 
-import { shiftedSigns } from './raised-signs';
+import { shiftedSigns, shiftOfStyle } from './raised-signs';
 
 test.each([
   ['sup', '-3', '⁻³'],
@@ -9,4 +9,16 @@ test.each([
   ['sub', 'CC', '_CC'],
   ['sup', '[12]', '[12]'],
   ['sup', '®', '®'],
+  ['sup', '∞', '^∞'],
+  ['sup', 'MD ', '^MD '],
 ] as const)('%s %j is written as %j', (shift, words, shown) => expect(shiftedSigns(shift, words)).toBe(shown));
+
+test.each([
+  ['color: red; vertical-align: SUPER', 'sup'],
+  ['vertical-align: sub', 'sub'],
+  ['font-size: 0.58em; position: relative; top: 0.33em; vertical-align: baseline', 'sub'],
+  ['font-size: 60%; vertical-align: 30%', 'sup'],
+  ['font-size: 3em; vertical-align: -20%', undefined],
+  ['font-size: 60%; vertical-align: top', undefined],
+  ['', undefined],
+])('%j makes words %s', (style, shift) => expect(shiftOfStyle(style)).toBe(shift));

@@ -84,3 +84,25 @@ export function changed<Kind extends Piece>(over: readonly Kind[], made: readonl
   }
   return [...pieces, ...over.slice(start, end)];
 }
+
+/**
+ * What `writer` has changed and `mover` has moved is changed where it stands now: gives the former pieces and the mover's as if
+ * it had been so before. `placed` puts a piece into the place of another one.
+ */
+export function followMoves<Kind extends Piece>(
+  over: readonly Kind[],
+  mover: readonly Kind[],
+  writer: readonly Kind[],
+  placed: (piece: Kind, before: Kind, isFirst: boolean) => Kind,
+): [over: readonly Kind[], mover: readonly Kind[]] {
+  const left = new Set(stayed(over, mover).map(([at]) => at));
+  const moved = new Map(singles(over, mover, 0, 0, over.length, mover.length).filter(([at]) => !left.has(at)));
+  if (moved.size === 0) return [over, mover];
+  const made = changes(over, writer).filter(({ start, end, pieces }) => moved.has(start) && end === start + 1 && pieces.length > 0);
+  const put = (pieces: readonly Kind[], places: Map<number, readonly Kind[]>) =>
+    pieces.flatMap((before, at) => places.get(at)?.map((piece, place) => placed(piece, before, place === 0)) ?? [before]);
+  return [
+    put(over, new Map(made.map(({ start, pieces }) => [start, pieces]))),
+    put(mover, new Map(made.map(({ start, pieces }) => [moved.get(start)!, pieces]))),
+  ];
+}

@@ -1,7 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { begunWords, moveWords } from '@/app-state/begun-words';
-import { newChatKey, placeOf } from '@/composer/chat-words';
+import { newChatKey, placeOf } from '@/app-state/message-place';
 import type { ComposedMessage } from '@/composer/composed-message';
 import { agreesTo } from '@/controls/agrees-to';
 import { api } from '@/foundation/backend/api';

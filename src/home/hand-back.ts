@@ -1,6 +1,6 @@
 import { giveBack, wordsAt, type Place } from '@/app-state/begun-words';
+import { ALONG, placeOf } from '@/app-state/message-place';
 import { editPlace } from '@/chat/transcript/use-editing';
-import { ALONG, placeOf } from '@/composer/chat-words';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { answersPlace, moreOf } from '@/questions/given-answers';
 import { editionWith } from '@/thread-data/editions';

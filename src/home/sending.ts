@@ -1,9 +1,8 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import { giveBack } from '@/app-state/begun-words';
+import { handOn } from '@/app-state/begun-words';
 import { computerForNewChat } from '@/code/computers/draft-computer';
 import { noteStartedOn } from '@/code/computers/thread-computer';
-import { placeOf } from '@/composer/chat-words';
 import type { ComposedMessage } from '@/composer/composed-message';
 import { replyEnterPref } from '@/composer/composer-prefs';
 import { afterFlight, dismissKeyboardForFlight, launchFlight } from '@/flights/flights';
@@ -111,10 +110,9 @@ export function createSending(
     } catch (error) {
       if (threadId !== null && error instanceof LockedThreadError) return seal(threadId);
       if (threadId === null || !(error instanceof NotAskedError)) throw error;
-      // Its form is gone, so the words go on in the message field.
-      const words = { text: wordsIn(message.answering?.answers ?? []), files: message.attachments?.map((sent) => ({ sent })) };
-      giveBack(placeOf({ threadId, temporary }), words);
-      tellFailure('This question was already answered', 'Your answer is in the message field.');
+      // The form gives the files back, and what was written. What was only chosen would be lost.
+      const text = wordsIn(message.answering?.answers ?? []);
+      handOn([{ threadId, passing: temporary, text }], 'The question was settled meanwhile');
       return null;
     }
   }

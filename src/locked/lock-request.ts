@@ -5,6 +5,8 @@ import { createStore, useStore } from '@/foundation/store';
 export interface LockRequest {
   id: string;
   title: string;
+  /** It is locked, and nobody has seen this yet. */
+  recoveryCode?: string;
 }
 
 /** The thread that the person wants to lock, for the screen that does it. */
@@ -15,8 +17,8 @@ export const useLockRequest = () => useStore(lockRequest);
 
 export const closeLockRequest = () => lockRequest.set(null);
 
-export function requestLock({ id, title }: LockRequest): void {
-  lockRequest.set({ id, title });
+export function requestLock(request: LockRequest): void {
+  lockRequest.set(request);
   // The menu closes first.
   setTimeout(() => openScreen('lock'), 0);
 }

@@ -84,7 +84,7 @@ export function LockSheet({ setup }: { setup: LockSetup }) {
 
 const nothing = () => {};
 
-function actionsOf({ step, busy, saved, ...setup }: LockSetup, lock: () => void) {
+function actionsOf({ step, busy, waits, saved, ...setup }: LockSetup, lock: () => void) {
   const rest = { busy: false, decline: null, onDecline: nothing, declineRoom: false };
   switch (step) {
     case 'intro':
@@ -94,8 +94,8 @@ function actionsOf({ step, busy, saved, ...setup }: LockSetup, lock: () => void)
         action: PASSWORD.action,
         onAction: lock,
         busy,
-        decline: busy ? null : 'Back',
-        onDecline: setup.toIntro,
+        decline: !busy ? 'Back' : waits ? 'Close' : null,
+        onDecline: busy ? setup.close : setup.toIntro,
         declineRoom: true,
       };
     case 'key':

@@ -13,13 +13,15 @@ import { randomBytes } from '@/platform/random-bytes';
 import { createLock, UnsupportedPassword, type DerivationOptions } from './lock-keys';
 import type { LockRequest } from './lock-request';
 import { lockedApi, type Body } from './locked-api';
-import { whileLocking } from './locks-under-way';
+import { locksUnderWay, whileLocking } from './locks-under-way';
 import { seal, sealText } from './sealed-text';
 import { forgetKey, holdKey } from './thread-keys';
+import { endUnseen, keepUnseen } from './unseen-key';
 
 const SLICE_MS = 64;
 /** Seals in the place of an empty title. */
 const LOCKED_TITLE = 'Locked chat';
+const IS_LOCKING = 'Korvu is locking this thread. It waits for a connection.';
 const REPLY_RUNS = 'Wait for the reply to finish, then lock this thread.';
 
 /** Its message is a sentence for the person. */
@@ -61,6 +63,8 @@ interface Options extends Pick<DerivationOptions, 'onProgress' | 'cancelled'> {
  * thread open.
  */
 export async function lockThread(client: ConvexReactClient, thread: LockRequest, password: string, options: Options): Promise<string> {
+  // Its sheet may be closed while it waits for a line.
+  if (locksUnderWay.get().has(thread.id)) throw new LockError(IS_LOCKING);
   const [running] = await Promise.all([ask(inTime(client.query(api.threads.runningThreadIds, {}))), reachBackend(client, thread)]);
   if (Array.isArray(running) && running.includes(thread.id)) throw new LockError(REPLY_RUNS);
   return whileLocking(thread.id, () => sealThread(client, thread, password, options));
@@ -84,10 +88,12 @@ async function sealThread(client: ConvexReactClient, thread: LockRequest, passwo
     await reachBackend(client, thread);
     if (connectionOf(client) !== 'there') await ask(Promise.reject(new Error('Offline')));
     holdKey(threadId, contentKey);
-    // Only this phone can show its recovery key, so it keeps that until the backend has said whether the lock holds.
+    // Only this phone can show its recovery key.
+    keepUnseen(threadId, seal(contentKey, recoveryCode, randomBytes));
     const locking = client.mutation(lockedApi.lockThread, { threadId, lock: envelope, lockedTitle, bodies });
     await ask(tellWaits(client, locking, () => options.onWait?.()));
   } catch (error) {
+    endUnseen(threadId);
     forgetKey(threadId);
     contentKey.fill(0);
     throw error;

@@ -37,7 +37,7 @@ export const PASSWORD = {
   weak: 'This password is weak. Korvu cannot reset it.',
   working: 'Locking…',
   wait: 'This can take a minute. Keep Korvu open.',
-  noLine: 'There is no connection. Keep Korvu open: it shows your recovery key as soon as there is one.',
+  noLine: 'There is no connection. You can leave: Korvu shows your recovery key when you open this thread again.',
   endsCall: 'Locking the thread ends your voice call about it.',
   empty: 'Enter a password.',
   mismatch: 'The two passwords are not the same.',

@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react';
 import { voiceCall, voiceCallOn } from '@/app-state/voice-call';
 import { fail, succeed } from '@/foundation/haptics';
 import { useIsThere } from '@/foundation/is-there';
+import { tellFailure } from '@/foundation/tell-failure';
 import { writeClipboard } from '@/platform/clipboard';
 import { holdTouchesHere } from '@/platform/taps';
 import { share } from '@/platform/share';
@@ -12,6 +13,7 @@ import type { LockRequest } from './lock-request';
 import { isCancelled, lockFailure, lockThread } from './lock-thread';
 import { KEY, PASSWORD, recoveryNote } from './lock-words';
 import { ratePassword } from './password-rating';
+import { endUnseen } from './unseen-key';
 
 export type LockStep = 'intro' | 'password' | 'key' | 'done';
 
@@ -32,12 +34,12 @@ export type LockSetup = ReturnType<typeof useLockSetup>;
 /** Leads through the locking of a thread. `onLocked` is called as soon as it is locked. */
 export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose: () => void) {
   const client = useConvex();
-  const [step, setStep] = useState<LockStep>('intro');
+  const [step, setStep] = useState<LockStep>(thread.recoveryCode === undefined ? 'intro' : 'key');
   const [busy, setBusy] = useState(false);
   const [progress, setProgress] = useState(0);
   const [waits, setWaits] = useState(false);
   const [errors, setErrors] = useState(NO_ERRORS);
-  const [recoveryCode, setRecoveryCode] = useState<string | null>(null);
+  const [recoveryCode, setRecoveryCode] = useState<string | null>(thread.recoveryCode ?? null);
   const [saved, setSaved] = useState(false);
   const [copied, setCopied] = useState(false);
   const [endsCall] = useState(() => voiceCallOn() && voiceCall()?.threadId === thread.id);
@@ -48,7 +50,7 @@ export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose:
     return () => clearTimeout(timer);
   }, [copied]);
 
-  const dismissible = !busy && step !== 'key';
+  const dismissible = (!busy || waits) && step !== 'key';
   const goTo = (next: LockStep) => () => {
     // The next step has its buttons in the same place.
     holdTouchesHere();
@@ -72,7 +74,11 @@ export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose:
       setStep('key');
       return true;
     } catch (error) {
-      if (!isThere.current || isCancelled(error)) return false;
+      if (isCancelled(error)) return false;
+      if (!isThere.current) {
+        tellFailure("Couldn't lock this thread", lockFailure(error));
+        return false;
+      }
       fail();
       setErrors({ form: lockFailure(error) });
       return false;
@@ -94,7 +100,10 @@ export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose:
     clearErrors: () => setErrors((current) => (Object.keys(current).length > 0 ? NO_ERRORS : current)),
     toPassword: goTo('password'),
     toIntro: goTo('intro'),
-    toDone: goTo('done'),
+    toDone() {
+      endUnseen(thread.id);
+      goTo('done')();
+    },
     close() {
       if (dismissible) onClose();
     },

@@ -2,7 +2,7 @@ import type * as phone from './back-button';
 import { addLayer, goBack, type KeyLayer } from './page/keys';
 
 /** The router writes the history a little after its screens have changed. */
-const ROUTER_MS = 100;
+export const ROUTER_MS = 100;
 /** A way through the history that has led nowhere by then never will. */
 const TRAVEL_MS = 1000;
 

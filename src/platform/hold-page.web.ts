@@ -1,3 +1,4 @@
+import { ROUTER_MS } from './back-button.web';
 import type * as phone from './hold-page';
 
 export const askBeforeClosing = ((wouldLose = () => true) => {
@@ -14,11 +15,17 @@ export const holdPage = (() => {
   const mayClose = askBeforeClosing();
   // The router follows the browser's history without asking. So the way back leads to the same page once more.
   const again = () => history.pushState(history.state, '', location.href);
-  again();
-  window.addEventListener('popstate', again);
+  let isHeld = false;
+  // A page that has just opened has no entry of its own yet.
+  const timer = setTimeout(() => {
+    isHeld = true;
+    again();
+    window.addEventListener('popstate', again);
+  }, ROUTER_MS);
   return () => {
     mayClose();
+    clearTimeout(timer);
     window.removeEventListener('popstate', again);
-    history.back();
+    if (isHeld) history.back();
   };
 }) satisfies typeof phone.holdPage;

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { afterEach, expect, it, vi } from 'vitest';
 
 import type * as phone from './taps';
-import { closeByTouchBeside, holdTouches, ignoreRelease, MOTION_MS } from './taps.web';
+import { closeByTouchBeside, coveredTop, holdTouches, ignoreRelease, MOTION_MS } from './taps.web';
 
 afterEach(() => vi.useRealTimers());
 
@@ -74,6 +74,21 @@ it('drops the click of a tap under which another control has come', () => {
   expect(isHeard('words', 'next', 'touch', leave)).toBe(false);
 });
 
+it('presses nothing that a bar hides in a browser, unless a key does', () => {
+  const press = vi.fn();
+  render(
+    <View {...coveredTop(56)}>
+      <button onClick={press}>Retry</button>
+    </View>,
+  );
+  const pressAt = (clientY: number, detail = 1) => fireEvent.click(screen.getByText('Retry'), { clientY, detail });
+  pressAt(50);
+  expect(press).not.toHaveBeenCalled();
+  pressAt(60);
+  pressAt(0, 0);
+  expect(press).toHaveBeenCalledTimes(2);
+});
+
 it('only closes what stands open with the first press beside it', () => {
   document.body.innerHTML = '<div id="row"><button>Remove</button></div><button id="other">Switch off</button>';
   const [onClick, close] = [vi.fn(), vi.fn()];
@@ -94,11 +109,13 @@ it('only closes what stands open with the first press beside it', () => {
 it('lets the second tap of two press nothing on phones, and taps on elsewhere', async () => {
   // Without its ending, the browser's file would be found.
   const file = './taps.ts';
-  const { closeByTouchBeside: closeBeside, holdTouches, holdTouchesHere, MOTION_MS, touchGate } = (await import(/* @vite-ignore */ file)) as typeof phone;
+  const { closeByTouchBeside: closeBeside, coveredTop, holdTouches, holdTouchesHere, MOTION_MS, touchGate } = (await import(/* @vite-ignore */ file)) as typeof phone;
   const press = vi.fn();
   render(
     <View {...touchGate}>
-      <View testID="button" onStartShouldSetResponder={() => true} onResponderRelease={press} />
+      <View {...coveredTop(56)}>
+        <View testID="button" onStartShouldSetResponder={() => true} onResponderRelease={press} />
+      </View>
     </View>,
   );
   const button = screen.getByTestId('button');
@@ -110,6 +127,7 @@ it('lets the second tap of two press nothing on phones, and taps on elsewhere', 
     return press.mock.calls.length === 1;
   };
   vi.useFakeTimers();
+  expect(presses(50), 'what lies under a bar').toBe(false);
   expect(presses(200)).toBe(true);
   holdTouchesHere();
   expect([presses(210), presses(300)]).toEqual([false, true]);

@@ -1,4 +1,4 @@
-import type { GestureResponderEvent, View } from 'react-native';
+import type { GestureResponderEvent, View, ViewProps } from 'react-native';
 
 import { windowRectNow } from './view-rects';
 
@@ -52,6 +52,11 @@ export const touchGate = {
     return closesThing(event) || now < allUntil || (now < row.until && Math.abs(pageY - row.at) <= NEAR);
   },
 };
+
+/** For a view whose top lies under a bar: nothing that is hidden there is pressed. It scrolls as before. */
+export const coveredTop = (height: number): ViewProps => ({
+  onStartShouldSetResponderCapture: ({ nativeEvent }) => nativeEvent.pageY < height,
+});
 
 /** Has the finger or mouse button that is down press nothing when it is lifted. On phones a gesture sees to that itself. */
 export const ignoreRelease = (): void => {};

@@ -98,8 +98,17 @@ function hasSlipped(event: Event): boolean {
   return touched !== null && clicked !== null && !isSame(touched, clicked);
 }
 
+const COVERED_TOP = 'data-covered-top';
+
+export const coveredTop = ((height) => ({ dataSet: { coveredTop: height } }) as ReturnType<typeof phone.coveredTop>) satisfies typeof phone.coveredTop;
+
+function isCovered({ target, clientY }: PointerEvent): boolean {
+  const view = target instanceof Element ? target.closest(`[${COVERED_TOP}]`) : null;
+  return view !== null && clientY < view.getBoundingClientRect().top + Number(view.getAttribute(COVERED_TOP));
+}
+
 /** Why a click doesn't count. */
-const REASONS: ((event: Event) => boolean)[] = [() => press.isSpent, hasSlipped];
+const REASONS: ((event: PointerEvent) => boolean)[] = [() => press.isSpent, hasSlipped, isCovered];
 
 /** Keys and the app itself click, too. */
 const isByHand = ({ detail, pointerType }: PointerEvent) => detail !== 0 || Boolean(pointerType);

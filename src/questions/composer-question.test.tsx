@@ -44,7 +44,7 @@ const said = vi.hoisted(() => vi.fn());
 vi.mock('@/platform/read-out', () => ({ sayAloud: said }));
 
 const hold = vi.hoisted(() => vi.fn());
-vi.mock('@/platform/taps', () => ({ holdTouchesHere: hold }));
+vi.mock('@/platform/taps', () => ({ holdTouchesHere: hold, isByKey: () => true }));
 
 vi.mock('@/attachments/attachment-tile', () => ({
   AttachmentTile: ({ attachment }: { attachment: DraftAttachment }) => <p>{attachment.name}</p>,
@@ -255,6 +255,18 @@ it('still has its files when the answers fail after the person has gone to anoth
   screen.getByText('oven.png');
 });
 
+it('still has answers that a computer refuses when the next question is asked already', async () => {
+  const [first, next] = ['m', 'n'].map((id) => asks({ id, questions: QUESTIONS.slice(2), asker: 'A session' }));
+  const { rerender } = render(<Chat asked={first!} />);
+  await press('radio', 'Four');
+  answer.mockResolvedValueOnce(true);
+  await press('button', 'Send');
+  rerender(<Chat asked={next!} />);
+  expect(screen.queryByRole('radio', { checked: true })).toBeNull();
+  rerender(<Chat asked={first!} />);
+  screen.getByRole('radio', { name: 'Four', checked: true });
+});
+
 it('takes up answers that come back while it is shown, beside those given since', async () => {
   render(<Chat asked={asks()} />);
   await press('button', 'Next');
@@ -300,7 +312,8 @@ it('hands on what was written for questions that are asked no more, and drops wh
   begin('m', [], 'Still asked');
   begin('settled', [], 'Half a sen');
   begin('chosen', ['Nuts'], '');
-  handOnAnswers('t', { at: 'message t', threadId: 't' }, (askedAs) => askedAs !== 'm');
+  giveBack(answersPlace('arrived', 't'), { text: '', more: moreOf({ sent: true, values: [['q', { selected: [], text: 'Sent' }]] }) });
+  handOnAnswers('t', (askedAs) => askedAs !== 'm');
   const left = [...begunWords.get().values()].map(({ at, text, more }) => [at, text, typeof more?.why]);
   expect(left).toEqual([['answers m', '', 'undefined'], ['message t', 'Half a sen', 'string']]);
 });

@@ -1,4 +1,4 @@
-import { begunWords, handOn, wordsAt, writeWords, type Place, type Words } from '@/app-state/begun-words';
+import { begunWords, endWords, handOn, wordsAt, writeWords, type Begun, type Place, type Words } from '@/app-state/begun-words';
 
 import { NO_VALUE, type FormValue } from './form-values';
 
@@ -8,6 +8,8 @@ import { NO_VALUE, type FormValue } from './form-values';
  */
 interface Given {
   step?: number;
+  /** They have gone to a computer, which may still refuse them. */
+  sent?: true;
   /** By question. */
   values?: readonly (readonly [string, FormValue])[];
   /** By file, the question that it answers. */
@@ -16,6 +18,7 @@ interface Given {
 
 const ANSWERS = 'answers ';
 const STEP = 'step';
+const SENT = 'sent';
 const VALUE = 'value ';
 const OWNER = 'owner ';
 
@@ -25,8 +28,9 @@ export const stepIn = (words: Words | undefined) => Number(words?.more?.[STEP] ?
 export const valueIn = (words: Words | undefined, question: string) => (words?.more?.[VALUE + question] as FormValue | undefined) ?? NO_VALUE;
 export const ownerIn = (words: Words | undefined, file: string) => words?.more?.[OWNER + file];
 
-export const moreOf = ({ step, values = [], owners = [] }: Given): NonNullable<Words['more']> => ({
+export const moreOf = ({ step, sent, values = [], owners = [] }: Given): NonNullable<Words['more']> => ({
   ...(step !== undefined && { [STEP]: step }),
+  ...(sent && { [SENT]: sent }),
   ...Object.fromEntries(values.map(([question, value]) => [VALUE + question, value])),
   ...Object.fromEntries(owners.map(([file, question]) => [OWNER + file, question])),
 });
@@ -39,7 +43,8 @@ const isAnswer = ([name, value]: [string, unknown]) => {
 /** A step alone, or answers that were taken back, are nothing that somebody would miss. */
 export function noteAnswers(place: Place, given: Given): void {
   const now = begunWords.get().get(place.at);
-  const more = { ...now?.more, ...moreOf(given) };
+  const { [SENT]: _, ...before } = now?.more ?? {};
+  const more = { ...before, ...moreOf(given) };
   writeWords(place, { more: now?.files?.length || Object.entries(more).some(isAnswer) ? more : undefined });
 }
 
@@ -49,15 +54,22 @@ export function isBeingAnswered(askedAs: string): boolean {
   return Boolean(files?.length || more);
 }
 
-const writtenIn = ({ more = {} }: Words) =>
-  Object.entries(more).flatMap((entry) => (isAnswer(entry) ? ((entry[1] as FormValue).text.trim() || []) : [])).join('\n');
+/** What was only chosen is nothing that somebody would miss. */
+function writtenIn({ more = {} }: Words): string {
+  const given = Object.entries(more).flatMap((entry) => (isAnswer(entry) ? (entry[1] as FormValue) : []));
+  const hasWords = given.some(({ text }) => text.trim());
+  return hasWords ? given.map(({ selected, text }) => [...selected, text.trim()].filter(Boolean).join(', ')).join('\n') : '';
+}
 
-const GONE = 'The question was settled meanwhile. This is what you had written.';
+/** The same words with what was written to the questions as their text. Others stay as they are. */
+export const asText = (words: Begun): Begun => (words.at.startsWith(ANSWERS) ? { ...words, text: writtenIn(words) } : words);
 
-/** What was written for questions that their thread asks no more goes on in its message field. */
-export function handOnAnswers(threadId: string, to: Place, isGone: (askedAs: string) => boolean): void {
-  for (const words of begunWords.get().values()) {
-    const isMeant = words.threadId === threadId && words.at.startsWith(ANSWERS) && isGone(words.at.slice(ANSWERS.length));
-    if (isMeant) handOn(words, to, GONE, writtenIn(words));
-  }
+/** What was written for questions that their thread asks no more goes on in its message field. What was sent has arrived. */
+export function handOnAnswers(threadId: string, isGone: (askedAs: string) => boolean): void {
+  const gone = [...begunWords.get().values()].filter(
+    (words) => words.threadId === threadId && words.at.startsWith(ANSWERS) && isGone(words.at.slice(ANSWERS.length)),
+  );
+  const isSent = ({ more }: Words) => more?.[SENT] === true;
+  for (const { at } of gone.filter(isSent)) endWords(at);
+  handOn(gone.filter((words) => !isSent(words)).map(asText), 'The question was settled meanwhile');
 }

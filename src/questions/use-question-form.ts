@@ -34,10 +34,12 @@ interface Options {
   unlisted?: boolean;
   /** Why no files are taken. */
   noFiles?: string;
+  /** Who asks may refuse the answers when the form has gone. They end with the question. */
+  isRefusedLate?: boolean;
 }
 
 /** What the person answers to some questions, one after the other. Any of them can be skipped. */
-export function useQuestionForm(questions: readonly Question[], { askedAs, threadId, unlisted = false, noFiles }: Options) {
+export function useQuestionForm(questions: readonly Question[], { askedAs, threadId, unlisted = false, noFiles, isRefusedLate = false }: Options) {
   const place = { ...answersPlace(askedAs, threadId), passing: unlisted };
   const begun = useWords(place.at);
   /** On their way they belong to whoever sends them. The form shows them until it has gone. */
@@ -133,6 +135,12 @@ export function useQuestionForm(questions: readonly Question[], { askedAs, threa
     async send(submit: (result: FormResult) => Promise<boolean>): Promise<boolean> {
       const answers = questions.map(answerTo);
       takeUp();
+      if (isRefusedLate) {
+        noteAnswers(place, { sent: true });
+        const isTaken = await whileHere(submit({ answers, attachments: [] })).catch(() => false);
+        if (!isTaken) noteAnswers(place, {});
+        return isTaken;
+      }
       const words = now();
       const { sent, drafts } = list.release();
       setSending(words);

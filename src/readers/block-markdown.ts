@@ -23,21 +23,70 @@ export interface ListLine {
   /** How deep the item stands in other lists. */
   depth: number;
   numbered: boolean;
+  /** Where the item doesn't simply follow the one before it. */
+  number?: number;
+  /** Another paragraph of the item before it. */
+  goesOn?: boolean;
   /** Markdown. */
   text: string;
 }
 
 const DEEPEST = 6;
 
-/** A list begins at its edge, and no item is more than one step deeper than the one before it. `first` is its first number. */
-export function list(lines: readonly ListLine[], first = 1): string {
-  let last = -1;
+interface Mark {
+  indent: string;
+  /** Of a numbered item. */
+  number?: number;
+  /** After the number. Another one begins another list. */
+  sign: string;
+}
+
+function markAfter(before: Mark | undefined, indent: string, { numbered, number }: ListLine): Mark {
+  if (!numbered) return { indent, sign: '-' };
+  if (before?.number === undefined) return { indent, number: number ?? 1, sign: '.' };
+  const next = before.number + 1;
+  const isNext = number === undefined || number === next;
+  return { indent, number: number ?? next, sign: isNext ? before.sign : before.sign === '.' ? ')' : '.' };
+}
+
+/** Where the words of an item begin, or at least so far in. */
+const within = ({ indent, number }: Mark, least = 0) => indent + ' '.repeat(Math.max(least, `${number ?? ''}. `.length));
+
+/** A list begins at its edge, and no item is more than one step deeper than the one before it. */
+export function list(lines: readonly ListLine[]): string {
+  /** Of the last item, and of those around it. */
+  const marks: Mark[] = [];
   return lines
-    .map(({ depth, numbered, text }, index) => {
-      last = Math.min(Math.max(depth, 0), last + 1, DEEPEST);
-      return `${'    '.repeat(last)}${numbered ? `${index === 0 ? first : 1}.` : '-'} ${escapeLineStart(flat(text))}`;
+    .map((line) => {
+      const depth = Math.min(Math.max(line.depth, 0), marks.length, DEEPEST);
+      const words = escapeLineStart(flat(line.text));
+      if (line.goesOn && marks.length > 0) {
+        marks.length = Math.min(depth + 1, marks.length);
+        return `\n${within(marks.at(-1)!)}${words}`;
+      }
+      const mark = markAfter(marks[depth], depth > 0 ? within(marks[depth - 1]!, 4) : '', line);
+      marks.length = depth;
+      marks.push(mark);
+      return `${mark.indent}${mark.number ?? ''}${mark.sign} ${words}`;
     })
     .join('\n');
+}
+
+/** Items that follow each other are one list, though empty blocks may stand between them. */
+export function* withLists(pieces: Iterable<string | ListLine>): Generator<string, void> {
+  let items: ListLine[] = [];
+  for (const piece of pieces) {
+    const isItem = typeof piece !== 'string' && !(piece.goesOn && items.length === 0);
+    if (isItem) items.push(piece);
+    if (isItem || piece === '') {
+      yield '';
+      continue;
+    }
+    if (items.length > 0) yield list(items);
+    items = [];
+    yield typeof piece === 'string' ? piece : escapeLineStart(flat(piece.text));
+  }
+  if (items.length > 0) yield list(items);
 }
 
 /** A cell that is Markdown already, without the mark of a heading in it. */

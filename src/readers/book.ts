@@ -1,4 +1,6 @@
+import { attempt } from '@/foundation/attempt';
 import { FileProblem, problemCodeOf } from '@/foundation/file-kinds/limits';
+import type { Shift } from '@/foundation/raised-signs';
 
 import { heading } from './block-markdown';
 import type { PageContent } from './contents';
@@ -9,6 +11,7 @@ import { memberPicture } from './member-picture';
 import { memberTree } from './member-tree';
 import { Page } from './page';
 import { readInTime } from './read-in-time';
+import { noteShifts } from './style-shifts';
 import { findAll, localChildren, parsePieces, textOf, type XmlElement } from './xml';
 import { openZip, type Archive } from './zip';
 import { resolveZipPath } from './zip-path';
@@ -49,6 +52,7 @@ function addTitle(page: Page, root: XmlElement) {
 
 /** Characters of markup, in a chapter and in all of them. They fill a page many times over, unless somebody means harm. */
 const MOST_MARKUP = 8_388_608;
+const MOST_STYLES = 524_288;
 
 interface Book {
   archive: Archive;
@@ -56,6 +60,8 @@ interface Book {
   /** Characters of markup that were read. */
   read: number;
   hasChapter: boolean;
+  /** By the names of classes. */
+  shifts: Map<string, Shift>;
 }
 
 const picturesOf =
@@ -76,7 +82,7 @@ function* chapterBlocks(book: Book, path: string): Generator<void, Iterable<stri
   try {
     const root = yield* parsePieces(chapterPieces(book, path));
     const body = localChildren(root, 'body')[0] ?? findAll(root, 'body')[0];
-    return body ? markupBlocks(body, { picture: picturesOf(book, path) }) : [];
+    return body ? markupBlocks(body, { picture: picturesOf(book, path), shifts: book.shifts }) : [];
   } catch (failure) {
     if (problemCodeOf(failure) === 'too-large') throw failure;
     return paragraphs(yield* markupText(book.archive.text(path, MOST_MARKUP) ?? '')).split('\n\n');
@@ -101,6 +107,13 @@ function* addChapter(book: Book, path: string): Generator<void, void> {
 function* addChapters(book: Book, root: XmlElement, path: string): Generator<void, void> {
   const { page } = book;
   const items = manifestOf(root, path);
+  for (const { path: sheet, type } of items.values()) {
+    if (type !== 'text/css' || book.read > MOST_MARKUP) continue;
+    const styles = attempt(() => book.archive.text(sheet, MOST_STYLES)) ?? '';
+    book.read += styles.length;
+    noteShifts(styles, book.shifts);
+    yield;
+  }
   for (const { attributes } of localChildren(root, 'spine').slice(0, 1).flatMap((spine) => localChildren(spine, 'itemref'))) {
     if (book.read > MOST_MARKUP) page.clipped = true;
     if (page.clipped) return;
@@ -122,7 +135,7 @@ function* bookPage(bytes: Uint8Array): Generator<void, PageContent> {
   const root = archive.text(path) ? yield* memberTree(archive, path) : undefined;
   if (!root) throw new FileProblem('damaged', "The book's contents are missing.");
 
-  const book: Book = { archive, page: new Page(), read: 0, hasChapter: false };
+  const book: Book = { archive, page: new Page(), read: 0, hasChapter: false, shifts: new Map() };
   const { page } = book;
   addTitle(page, root);
   yield* page.gather(addChapters(book, root, path));

@@ -1,6 +1,8 @@
 import { LIMITS } from '@/foundation/file-kinds/limits';
+import { shiftOfStyle, type Shift } from '@/foundation/raised-signs';
 
 import { cellOf, fenced, heading, list, table, type ListLine } from './block-markdown';
+import { formulaSigns } from './formula-signs';
 import { link } from './inline-markdown';
 import { plainParagraph, StyledWords, type WordLook } from './styled-words';
 import { isElement, localName, textOf, type XmlElement, type XmlNode } from './xml';
@@ -10,6 +12,8 @@ export type PictureResolver = (address: string, alt: string) => string;
 
 interface Options {
   picture: PictureResolver;
+  /** By the names of classes. */
+  shifts: ReadonlyMap<string, Shift>;
 }
 
 const wordsIn = (names: string): ReadonlySet<string> => new Set(names.split(/\s+/));
@@ -36,7 +40,22 @@ const isNumbered = (element: XmlElement) => nameOf(element) === 'ol';
 const isLeftOut = (element: XmlElement) => LEFT_OUT.has(nameOf(element));
 
 class MarkupReader {
-  constructor(private readonly picture: PictureResolver) {}
+  constructor(private readonly options: Options) {}
+
+  /** What an element makes of the words in it. */
+  private lookIn(element: XmlElement, look: WordLook): WordLook {
+    const name = nameOf(element);
+    if (ITALIC.has(name)) return { ...look, italic: true };
+    if (BOLD.has(name)) return { ...look, bold: true };
+    if (STRUCK.has(name)) return { ...look, struck: true };
+    if (name === 'sup' || name === 'sub') return { ...look, shift: name };
+    // A paragraph may lie anywhere.
+    if (APART.test(name)) return look;
+    const { attributes } = element;
+    const named = attributes.get('class')?.split(/\s+/).map((each) => this.options.shifts.get(each)).find(Boolean);
+    const shift = named ?? shiftOfStyle(attributes.get('style') ?? '');
+    return shift ? { ...look, shift } : look;
+  }
 
   private inline(nodes: readonly XmlNode[], look: WordLook = {}, inLink = false): string {
     const words = new StyledWords();
@@ -51,13 +70,12 @@ class MarkupReader {
     }
   }
 
-  private writeElement(words: StyledWords, element: XmlElement, look: WordLook, inLink: boolean) {
+  private writeElement(words: StyledWords, element: XmlElement, around: WordLook, inLink: boolean) {
+    const look = this.lookIn(element, around);
     const { attributes, children } = element;
     const name = nameOf(element);
     const attribute = (key: string) => attributes.get(key) ?? '';
-    if (ITALIC.has(name)) this.write(words, children, { ...look, italic: true }, inLink);
-    else if (BOLD.has(name)) this.write(words, children, { ...look, bold: true }, inLink);
-    else if (STRUCK.has(name)) this.write(words, children, { ...look, struck: true }, inLink);
+    if (name === 'math') words.add(formulaSigns(element).trim(), look);
     else if (CODE.has(name)) {
       const code = textOf(element).replace(/\s+/g, ' ').replaceAll('`', "'");
       if (code.trim()) words.addMarkdown(`\`${code}\``);
@@ -68,8 +86,8 @@ class MarkupReader {
       if (linked === label) this.write(words, children, look, true);
       else words.addMarkdown(linked);
     } else if (name === 'br') words.add('\n', look);
-    else if (name === 'img') words.addMarkdown(this.picture(attribute('src'), attribute('alt')));
-    else if (name === 'image') words.addMarkdown(this.picture(attribute('xlink:href') || attribute('href'), ''));
+    else if (name === 'img') words.addMarkdown(this.options.picture(attribute('src'), attribute('alt')));
+    else if (name === 'image') words.addMarkdown(this.options.picture(attribute('xlink:href') || attribute('href'), ''));
     else {
       const gap = APART.test(name) ? ' ' : '';
       words.add(gap, look);
@@ -84,12 +102,16 @@ class MarkupReader {
 
   private listLines(element: XmlElement, depth: number): ListLine[] {
     const numbered = isNumbered(element);
+    let start = Number(element.attributes.get('start')) || undefined;
     return element.children.filter(isElement).flatMap((child) => {
       if (isList(child)) return this.listLines(child, depth + 1);
       if (nameOf(child) !== 'li') return [];
       const text = this.inline(child.children.filter((node) => !isList(node))).trim();
       const deeper = child.children.filter(isElement).filter(isList).flatMap((inner) => this.listLines(inner, depth + 1));
-      return text ? [{ depth, numbered, text }, ...deeper] : deeper;
+      if (!text) return deeper;
+      const number = Number(child.attributes.get('value')) || start;
+      start = undefined;
+      return [{ depth, numbered, number, text }, ...deeper];
     });
   }
 
@@ -170,4 +192,4 @@ class MarkupReader {
 }
 
 /** The Markdown blocks of a page, found one by one. Where there was nothing to show, one is empty. */
-export const markupBlocks = (element: XmlElement, { picture }: Options): Iterable<string> => new MarkupReader(picture).blocks(element);
+export const markupBlocks = (element: XmlElement, options: Options): Iterable<string> => new MarkupReader(options).blocks(element);

@@ -1,3 +1,5 @@
+import { shiftedSigns, type Shift } from '@/foundation/raised-signs';
+
 import { decodeEntities } from './xml';
 
 /** What stands in these is not for reading. */
@@ -22,6 +24,8 @@ export function* markupText(markup: string): Generator<void, string> {
   const pieces: string[] = [];
   const unclosed = new Set<string>();
   let inPre = 0;
+  /** What stands higher or lower begins with this piece. */
+  let shifted = -1;
   let last = '\n';
   const say = (text: string) => {
     if (text === '') return;
@@ -55,8 +59,12 @@ export function* markupText(markup: string): Generator<void, string> {
       if (close === undefined) unclosed.add(name);
       else at = close;
     } else if (name === 'br') say('\n');
-    else if (name === 'td' || name === 'th') say(slash ? ' ' : '');
+    else if (name === 'sup' || name === 'sub') {
+      if (slash && shifted >= 0) say(shiftedSigns(name as Shift, pieces.splice(shifted).join('')));
+      shifted = slash ? -1 : pieces.length;
+    } else if (name === 'td' || name === 'th') say(slash ? ' ' : '');
     else if (APART.test(name)) {
+      shifted = -1;
       if (name === 'pre') inPre = Math.max(0, inPre + (slash ? -1 : 1));
       if (slash || last !== '\n') say('\n\n');
     }

@@ -10,7 +10,7 @@ import { readInTime } from './read-in-time';
 import { childrenOf, descend, type XmlElement } from './xml';
 
 /** Pictures, tables, headings and list items are no titles. */
-const NO_TITLE = /^(?:!\[|\||#|\s*(?:-|1\.) )/;
+const NO_TITLE = /^(?:!\[|\||#|\s*(?:-|\d+[.)]) )/;
 
 function* addSlides(deck: XmlElement, context: TextContext): Generator<void, void> {
   const { page } = context;

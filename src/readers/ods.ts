@@ -1,7 +1,8 @@
 import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
+import { shiftedSigns, type Shift } from '@/foundation/raised-signs';
 
 import type { Sheet, SheetsContent } from './contents';
-import { CONTENT, openDocument } from './open-document';
+import { CONTENT, openDocument, shiftAt } from './open-document';
 import { asFarAsTimeAllows, readInTime } from './read-in-time';
 import { SheetRows } from './sheet-rows';
 import { scanPieces, SkipTo, type XmlAttributes } from './xml';
@@ -32,6 +33,10 @@ function* readSheets(bytes: Uint8Array): Generator<void, SheetsContent> {
   /** How deep in paragraphs the scan is, and how many of the cell it has seen. */
   let depth = 0;
   let paragraphs = 0;
+  /** By the names of styles. */
+  const shifts = new Map<string, Shift>();
+  let style = '';
+  let shift: Shift | undefined;
 
   const endCell = () => {
     inCell = false;
@@ -54,7 +59,12 @@ function* readSheets(bytes: Uint8Array): Generator<void, SheetsContent> {
 
   const scan = scanPieces(openDocument(bytes).textPieces(CONTENT)!, {
     open(element, attributes) {
-      if (element === 'table:table') {
+      if (element === 'style:style') style = attributes.get('style:name') ?? '';
+      else if (element === 'style:text-properties') {
+        const found = shiftAt(attributes.get('style:text-position'));
+        if (found) shifts.set(style, found);
+      } else if (element === 'text:span') shift = shifts.get(attributes.get('text:style-name') ?? '');
+      else if (element === 'table:table') {
         clipped = sheets.length === LIMITS.sheets;
         if (clipped) return false;
         rows = new SheetRows();
@@ -74,10 +84,11 @@ function* readSheets(bytes: Uint8Array): Generator<void, SheetsContent> {
       return undefined;
     },
     text(words) {
-      if (depth > 0 && text.length <= LIMITS.cellText) text += words;
+      if (depth > 0 && text.length <= LIMITS.cellText) text += shift ? shiftedSigns(shift, words) : words;
     },
     close(element) {
-      if (element === 'text:p') depth = Math.max(0, depth - 1);
+      if (element === 'text:span') shift = undefined;
+      else if (element === 'text:p') depth = Math.max(0, depth - 1);
       else if (isCell(element)) return endCell();
       else if (element === 'table:table-row') return endRow();
       else if (element === 'table:table' && rows) {

@@ -23,7 +23,7 @@ The *tide* was **high**, and ~~nobody~~ everybody saw it: 2\\*3\\*4 = 24, 3\\~5 
 Words between.
 
 1. Cast off
-1. Sail on
+2. Sail on
 
 | Boat | Length | Note |
 | --- | --- | --- |
@@ -49,8 +49,8 @@ test.each(SAME)('%s reads like the same text from other programs', async (name, 
 
 it('reads the same text as slides, in the same words', async () => {
   const { markdown } = await read('pptx', fixture('harbour.pptx'));
-  const lines = markdown.split('\n').map((line) => line.replace(/^\s*(?:- |1\. |#+ (?:1\\\. )?)?/, ''));
-  const expected = HARBOUR.split('\n').map((line) => line.replace(/^\s*(?:- |1\. |#+ )/, ''));
+  const lines = markdown.split('\n').map((line) => line.replace(/^\s*(?:- |\d\. |#+ (?:1\\\. )?)?/, ''));
+  const expected = HARBOUR.split('\n').map((line) => line.replace(/^\s*(?:- |\d\. |#+ )/, ''));
   expect(expected.filter((line) => !lines.includes(line) && !lines.includes(`**${line}**`))).toEqual(['![](korvu-picture:0)']);
   expect(markdown).toContain('## Slide 2\n\n![dot.png](korvu-picture:0)\n\n---');
 });
@@ -125,7 +125,7 @@ it('goes on with the numbers of an earlier list', async () => {
   ];
   const body = `${styles}<office:body><office:text>${lists.join('<text:p>-</text:p>')}</office:text></office:body>`;
   const { markdown } = await read('odt', zipped({ 'content.xml': `<o>${body}</o>` }));
-  expect(markdown.match(/^\d.*$/gm)).toEqual(['1. a', '1. b', '3. c', '1. d', '3. e']);
+  expect(markdown.match(/^\d.*$/gm)).toEqual(['1. a', '2. b', '3. c', '1. d', '3. e']);
 });
 
 const MANIFEST = 'META-INF/manifest.xml';

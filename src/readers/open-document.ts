@@ -1,8 +1,13 @@
 import { FileProblem } from '@/foundation/file-kinds/limits';
+import type { Shift } from '@/foundation/raised-signs';
 
 import { openZip, type Archive } from './zip';
 
 export const CONTENT = 'content.xml';
+/** What stands a part of a line higher or lower, as texts and sheets say it. */
+export const shiftAt = (position = ''): Shift | undefined =>
+  /^(?:super|[1-9])/.test(position) ? 'sup' : /^(?:sub|-[1-9])/.test(position) ? 'sub' : undefined;
+
 const MANIFEST = 'META-INF/manifest.xml';
 
 /** Opens the package of an OpenDocument file that has content to read. */

@@ -1,7 +1,9 @@
 import { FileProblem } from '@/foundation/file-kinds/limits';
+import type { Shift } from '@/foundation/raised-signs';
 
 import { cellOf, heading, list, table, type ListLine } from './block-markdown';
 import type { PageContent } from './contents';
+import { formulaSigns } from './formula-signs';
 import { escapeLineStart, link } from './inline-markdown';
 import { memberPicture } from './member-picture';
 import { memberTree } from './member-tree';
@@ -16,13 +18,16 @@ const DECK = 'ppt/presentation.xml';
 
 type Relationships = ReadonlyMap<string, Relationship>;
 
+/** By how much of a line, in thousandths of a percent, the words stand higher or lower. */
+const shiftBy = (baseline: number): Shift | undefined => (baseline > 0 ? 'sup' : baseline < 0 ? 'sub' : undefined);
+
 const STRUCK: ReadonlySet<string | undefined> = new Set(['sngStrike', 'dblStrike']);
 
 function addRun(run: XmlElement, words: StyledWords, relationships: Relationships) {
   const properties = childOf(run, 'a:rPr');
   const look = (name: string) => properties?.attributes.get(name);
   const text = oneLine(childrenOf(run, 'a:t').map(textOf).join(''));
-  const styled = { bold: look('b') === '1', italic: look('i') === '1', struck: STRUCK.has(look('strike')) };
+  const styled = { bold: look('b') === '1', italic: look('i') === '1', struck: STRUCK.has(look('strike')), shift: shiftBy(Number(look('baseline') ?? 0)) };
   const click = properties && childOf(properties, 'a:hlinkClick');
   const linked = relationships.get(click?.attributes.get('r:id') ?? '');
   if (!linked?.external) {
@@ -38,22 +43,31 @@ function wordsOf(paragraph: XmlElement, relationships: Relationships): string {
   const words = new StyledWords();
   for (const child of childrenOf(paragraph)) {
     if (child.name === 'a:br') words.add(' ');
+    else if (child.name === 'a14:m') words.add(formulaSigns(child));
     else if (child.name === 'a:r' || child.name === 'a:fld') addRun(child, words, relationships);
   }
   return words.markdown.trim();
 }
 
-const linesOf = (body: XmlElement, relationships: Relationships): ListLine[] =>
-  childrenOf(body, 'a:p')
-    .map((paragraph) => {
-      const properties = childOf(paragraph, 'a:pPr');
-      return {
-        depth: Number(properties?.attributes.get('lvl')) || 0,
-        numbered: properties !== undefined && childOf(properties, 'a:buAutoNum') !== undefined,
-        text: wordsOf(paragraph, relationships),
-      };
-    })
-    .filter(({ text }) => text !== '');
+function linesOf(body: XmlElement, relationships: Relationships): ListLine[] {
+  /** Where the numbers of each level have begun. */
+  const starts: (number | undefined)[] = [];
+  return childrenOf(body, 'a:p').flatMap((paragraph) => {
+    const text = wordsOf(paragraph, relationships);
+    if (text === '') return [];
+    const properties = childOf(paragraph, 'a:pPr');
+    const depth = Math.min(Math.max(Number(properties?.attributes.get('lvl')) || 0, 0), MOST_LEVELS);
+    const numbers = properties && childOf(properties, 'a:buAutoNum');
+    const start = numbers && (Number(numbers.attributes.get('startAt')) || 1);
+    // Each paragraph says where the first of them began.
+    const number = start === starts[depth] ? undefined : start;
+    starts.length = depth;
+    starts[depth] = start;
+    return [{ depth, numbered: numbers !== undefined, number, text }];
+  });
+}
+
+const MOST_LEVELS = 8;
 
 const textsOf = (body: XmlElement | undefined, relationships: Relationships) =>
   body ? linesOf(body, relationships).map(({ text }) => text) : [];

@@ -2,15 +2,17 @@ import { decodeText } from '@/foundation/codecs';
 import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
 
 import type { PageContent } from './contents';
+import { formulaSigns } from './formula-signs';
 import { Page } from './page';
 import { readInTime } from './read-in-time';
 import { plainParagraph, StyledWords, type WordLook } from './styled-words';
+import type { XmlElement } from './xml';
 
 /** Groups that begin with these hold no words of the document. */
 const UNSEEN: ReadonlySet<string> = new Set(
   `fonttbl colortbl stylesheet info pict object header headerl headerr headerf footer footerl footerr footerf footnote
   themedata colorschememapping datastore latentstyles listtable listoverridetable rsidtbl generator xmlnstbl fldinst bkmkstart
-  bkmkend nonshppict shpinst mmathPr`.split(/\s+/),
+  bkmkend nonshppict shprslt mmathPr mmathPict`.split(/\s+/),
 );
 
 const CHARACTERS = new Map([
@@ -26,9 +28,22 @@ const CHARACTERS = new Map([
   ['enspace', ' '],
 ]);
 
+/** Paragraphs that follow each other: those of the text, or those of a box in it. */
+class Flow {
+  words = new StyledWords();
+  length = 0;
+}
+
+const elementOf = (name: string): XmlElement => ({ name, attributes: new Map(), children: [] });
+
 /** What holds within a group. */
 interface State extends WordLook {
   skip: boolean;
+  /** It is passed over by older programs only: a box of text or a formula in it is seen. */
+  isForNewer: boolean;
+  flow: Flow;
+  /** The part of a formula that is being read. */
+  formula?: XmlElement;
   /** How many characters stand in for each Unicode one, for programs that know none. */
   fallback: number;
   font?: number;
@@ -77,11 +92,9 @@ const STEPS = 4096;
 
 class RtfReader {
   readonly page = new Page();
-  private state: State = { skip: false, bold: false, italic: false, struck: false, fallback: 1 };
+  private state: State = { skip: false, isForNewer: false, flow: new Flow(), fallback: 1 };
   /** With how many groups share each, as there may be millions. */
   private readonly outer: { state: State; groups: number }[] = [];
-  private words = new StyledWords();
-  private length = 0;
   private toDrop = 0;
   private encoding = 'windows-1252';
   private font?: number;
@@ -124,8 +137,11 @@ class RtfReader {
   private close() {
     const last = this.outer.at(-1);
     if (!last) return;
+    const { flow, formula } = this.state;
+    if (flow !== last.state.flow) this.endParagraph();
     this.state = last.state;
     if (--last.groups === 0) this.outer.pop();
+    if (formula && !this.state.formula) this.add(formulaSigns(formula));
   }
 
   private plain(at: number): number {
@@ -147,10 +163,12 @@ class RtfReader {
   }
 
   private add(text: string) {
-    this.words.add(text, this.state);
-    this.length += text.length;
+    const { flow, formula } = this.state;
+    if (formula) formula.children.push(text);
+    else flow.words.add(text, this.state);
+    flow.length += text.length;
     // Writing a paragraph that no page holds would only take time.
-    if (this.length > LIMITS.pageText) this.page.clipped = true;
+    if (flow.length > LIMITS.pageText) this.page.clipped = true;
   }
 
   private endParagraph() {
@@ -158,10 +176,17 @@ class RtfReader {
   }
 
   /** What was read so far is a paragraph. */
-  finish() {
-    if (!this.page.clipped) this.page.add(plainParagraph(this.words.markdown));
-    this.words = new StyledWords();
-    this.length = 0;
+  private finish() {
+    const { flow } = this.state;
+    if (!this.page.clipped) this.page.add(plainParagraph(flow.words.markdown));
+    flow.words = new StyledWords();
+    flow.length = 0;
+  }
+
+  /** A cut file leaves its groups open. */
+  end() {
+    while (this.outer.length > 0) this.close();
+    this.finish();
   }
 
   private control(at: number): number {
@@ -169,7 +194,7 @@ class RtfReader {
     if (sign === undefined) return at;
     if (/[a-z]/i.test(sign)) return this.word(at);
     if (sign === "'") return this.encoded(at - 1);
-    if (sign === '*') this.set({ skip: true });
+    if (sign === '*') this.set({ skip: true, isForNewer: this.state.isForNewer || !this.state.skip });
     else if (sign === '~') this.say('\u00a0');
     else if (/[\\{}]/.test(sign)) this.say(sign);
     else if (/[\r\n]/.test(sign)) this.endParagraph();
@@ -211,7 +236,7 @@ class RtfReader {
     const [written, name = '', digits] = /^([a-z]+)(-?\d+)? ?/i.exec(this.text.slice(at, at + LONGEST_WORD))!;
     const end = at + written.length;
     const number = digits === undefined ? undefined : Number(digits);
-    if (UNSEEN.has(name)) this.set({ skip: true });
+    if (UNSEEN.has(name)) this.set({ skip: true, isForNewer: false });
     else if (CHARACTERS.has(name)) this.say(CHARACTERS.get(name)!);
     // Raw bytes, in which every sign may stand.
     else if (name === 'bin') return end + Math.max(0, number ?? 0);
@@ -220,7 +245,19 @@ class RtfReader {
   }
 
   private follow(name: string, number: number | undefined) {
+    // The parts of a formula are called as in other files of office programs.
+    if (this.state.formula && name.startsWith('m')) {
+      this.openPart(name);
+      return;
+    }
     switch (name) {
+      case 'shptxt':
+      case 'dptxbxtext':
+        if (this.state.isForNewer) this.set({ skip: false, isForNewer: false, flow: new Flow() });
+        break;
+      case 'moMath':
+        if (this.state.isForNewer) this.set({ skip: false, isForNewer: false, formula: elementOf('m:oMath') });
+        break;
       case 'par':
       case 'sect':
       case 'page':
@@ -264,9 +301,27 @@ class RtfReader {
       case 'strike':
         this.set({ struck: number !== 0 });
         break;
+      case 'super':
+      case 'sub':
+      case 'nosupersub':
+        this.set({ shift: name === 'nosupersub' || number === 0 ? undefined : name === 'sub' ? 'sub' : 'sup' });
+        break;
+      case 'up':
+      case 'dn':
+        this.set({ shift: number === 0 ? undefined : name === 'dn' ? 'sub' : 'sup' });
+        break;
       case 'plain':
-        this.set({ bold: false, italic: false, struck: false });
+        this.set({ bold: false, italic: false, struck: false, shift: undefined });
     }
+  }
+
+  /** Only the first word of a group names a part. Those after it say how it looks. */
+  private openPart(name: string) {
+    const { state, outer } = this;
+    if (outer.at(-1)?.state !== state || outer.length > LIMITS.xmlDepth) return;
+    const part = elementOf(`m:${name.slice(1)}`);
+    state.formula!.children.push(part);
+    this.set({ formula: part });
   }
 }
 
@@ -274,7 +329,7 @@ function* rtfPage(text: string): Generator<void, PageContent> {
   if (!/^\s*\{\\rtf/.test(text)) throw new FileProblem('damaged', 'Not a Rich Text document.');
   const reader = new RtfReader(text);
   yield* reader.page.gather(reader.readAll());
-  reader.finish();
+  reader.end();
   return reader.page.content();
 }
 

@@ -1,4 +1,5 @@
 import { LIMITS } from '@/foundation/file-kinds/limits';
+import { shiftedSigns, type Shift } from '@/foundation/raised-signs';
 
 import { emphasized, escapeLineStart, escapeText, joinRuns } from './inline-markdown';
 
@@ -6,14 +7,21 @@ export interface WordLook {
   bold?: boolean;
   italic?: boolean;
   struck?: boolean;
+  shift?: Shift;
 }
 
 const PLAIN: WordLook = {};
 
+/** As office programs name it. */
+export const SHIFTS: ReadonlyMap<string | undefined, Shift> = new Map([
+  ['superscript', 'sup'],
+  ['subscript', 'sub'],
+]);
+
 export const HARD_BREAK = '  \n';
 
-function styled(text: string, { struck, italic, bold }: WordLook): string {
-  let marked = text;
+function styled(text: string, { struck, italic, bold, shift }: WordLook): string {
+  let marked = escapeText(shift ? shiftedSigns(shift, text) : text);
   if (struck) marked = emphasized(marked, '~~');
   if (italic) marked = emphasized(marked, '*');
   if (bold) marked = emphasized(marked, '**');
@@ -31,7 +39,8 @@ export class StyledWords {
 
   /** Plain text. A line feed is a line's end. */
   add(text: string, look = PLAIN) {
-    const isSame = look.bold === this.look.bold && look.italic === this.look.italic && look.struck === this.look.struck;
+    const { bold, italic, struck, shift } = this.look;
+    const isSame = look.bold === bold && look.italic === italic && look.struck === struck && look.shift === shift;
     if (!isSame) {
       this.flush();
       this.look = look;
@@ -49,7 +58,7 @@ export class StyledWords {
   private flush() {
     if (!this.words) return;
     // Marks don't reach over an empty line.
-    this.written += this.words.split('\n').map((line) => styled(escapeText(line), this.look)).join(HARD_BREAK);
+    this.written += this.words.split('\n').map((line) => styled(line, this.look)).join(HARD_BREAK);
     this.words = '';
   }
 

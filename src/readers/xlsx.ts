@@ -1,4 +1,5 @@
 import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
+import { shiftedSigns, type Shift } from '@/foundation/raised-signs';
 
 import { clipCell } from './cell-text';
 import type { Sheet, SheetsContent } from './contents';
@@ -7,6 +8,7 @@ import { builtInLook, lookOf, numberText, type NumberLook } from './number-looks
 import { asFarAsTimeAllows, readInTime } from './read-in-time';
 import { relationshipsOf } from './relationships';
 import { SheetRows } from './sheet-rows';
+import { SHIFTS } from './styled-words';
 import { localChildren, localName, scanPieces, SkipTo, type XmlAttributes, type XmlElement } from './xml';
 import { openZip, type Archive } from './zip';
 
@@ -15,6 +17,18 @@ const WORKBOOK = 'xl/workbook.xml';
 /** Signs that XML can't hold, such as a carriage return, are written as "_x000D_". */
 const written = (text: string) =>
   text.includes('_x') ? text.replace(/_x([\da-f]{4})_/gi, (_, code: string) => String.fromCharCode(parseInt(code, 16))) : text;
+
+/** Cells may be set piece by piece. */
+class PieceLook {
+  private shift: Shift | undefined;
+
+  note(element: string, attributes: XmlAttributes) {
+    if (element === 'vertAlign') this.shift = SHIFTS.get(attributes.get('val'));
+    else if (element === 'r' || element === 'c' || element === 'si') this.shift = undefined;
+  }
+
+  signs = (words: string) => (this.shift ? shiftedSigns(this.shift, words) : words);
+}
 
 /** The texts that cells share by their numbers. They are read no further than somebody asks. */
 class SharedStrings {
@@ -25,9 +39,11 @@ class SharedStrings {
     let text = '';
     let isText = false;
     let readingAids = 0;
+    const look = new PieceLook();
     this.scan = scanPieces(pieces, {
-      open: (name) => {
+      open: (name, attributes) => {
         const local = localName(name);
+        look.note(local, attributes);
         if (local === 'si') text = '';
         else if (local === 'rPh') readingAids++;
         else if (local === 't') isText = readingAids === 0;
@@ -39,7 +55,7 @@ class SharedStrings {
         else if (local === 't') isText = false;
       },
       text: (words) => {
-        if (isText && text.length <= LIMITS.cellText) text += words;
+        if (isText && text.length <= LIMITS.cellText) text += look.signs(words);
       },
     });
   }
@@ -117,10 +133,13 @@ function* readSheet(pieces: Iterable<string>, rows: SheetRows, { strings, looks,
   let value = '';
   let isValue = false;
   let blankRows = 0;
+  const pieceLook = new PieceLook();
 
   const scan = scanPieces(pieces, {
     open(name, attributes) {
-      switch (localName(name)) {
+      const local = localName(name);
+      pieceLook.note(local, attributes);
+      switch (local) {
         case 'row': {
           const number = Number(attributes.get('r') ?? expected);
           gap = number > expected ? Math.min(number - expected, LIMITS.sheetRows) : 0;
@@ -142,7 +161,7 @@ function* readSheet(pieces: Iterable<string>, rows: SheetRows, { strings, looks,
       }
     },
     text(words) {
-      if (isValue && value.length <= LIMITS.cellText) value += words;
+      if (isValue && value.length <= LIMITS.cellText) value += pieceLook.signs(words);
     },
     close(name) {
       switch (localName(name)) {

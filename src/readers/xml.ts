@@ -265,6 +265,17 @@ export function* scanPieces(pieces: Iterable<string>, handlers: XmlHandlers): Ge
   scan.write('', true);
 }
 
+/** What the office readers know among the additions that a file has in several forms. */
+const KNOWN_ADDITIONS = /^(?:wps|wpg|wpc|a14)$/;
+
+/** Office programs write the same words or drawing for newer and for older ones. One form of it takes its place. */
+function settleAlternatives({ children }: XmlElement) {
+  const alternatives = children.pop() as XmlElement;
+  const choices = childrenOf(alternatives, 'mc:Choice');
+  const known = choices.find(({ attributes }) => attributes.get('Requires')?.split(' ').every((name) => KNOWN_ADDITIONS.test(name)));
+  for (const child of (known ?? childOf(alternatives, 'mc:Fallback'))?.children ?? []) children.push(child);
+}
+
 /** Builds the tree of what a scan tells. */
 function treeBuilder() {
   const root: XmlElement = { name: '', attributes: NONE, children: [] };
@@ -281,7 +292,9 @@ function treeBuilder() {
     close(name) {
       const index = path.findLastIndex((element) => element.name === name);
       // Setting a list's length takes many times as long.
-      if (index > 0) while (path.length > index) path.pop();
+      if (index <= 0) return;
+      while (path.length > index) path.pop();
+      if (name === 'mc:AlternateContent') settleAlternatives(path.at(-1)!);
     },
     text(words) {
       // Nothing is left of a soft hyphen.

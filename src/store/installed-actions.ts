@@ -3,6 +3,7 @@ import type { OptimisticLocalStore } from 'convex/browser';
 import type { FunctionReference } from 'convex/server';
 import { useMemo } from 'react';
 
+import { removeWithWords } from '@/app-state/begun-words';
 import { onePress } from '@/app-state/one-press';
 import { createWish } from '@/foundation/backend/wishes';
 import { record } from '@/foundation/readers';
@@ -83,7 +84,7 @@ export function useInstalledActions(): InstalledActions {
       remove: (item, gone) =>
         onePress(client, { name: `remove ${item.id}` }, () => {
           gone?.();
-          return remove(client, item);
+          return removeWithWords([item.id], () => remove(client, item));
         }),
     }),
     [client],

@@ -80,7 +80,7 @@ export async function isAskedNoMore(client: ConvexReactClient, id: string | unde
   const entry = id === undefined ? undefined : waitingEntry(id);
   if (entry?.kind !== 'answers' || entry.threadId === null || hasLock(lockOf(client, entry.threadId))) return false;
   const rows = (await freshAnswer(client, api.messages.listForThread, { threadId: entry.threadId })) as readonly ServerRow[];
-  return !isStillAsked(rows, entry);
+  return !rows.some(({ sealed }) => sealed) && !isStillAsked(rows, entry);
 }
 
 function argumentsOf(

@@ -1,6 +1,7 @@
 import type { OptimisticLocalStore } from 'convex/browser';
 import type { ConvexReactClient } from 'convex/react';
 
+import { removeWithWords } from '@/app-state/begun-words';
 import { onePress } from '@/app-state/one-press';
 import { threadHost } from '@/app-state/thread-host';
 import { agreesTo } from '@/controls/agrees-to';
@@ -134,9 +135,11 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
           await soonCarries(client);
           await stillHolds(read);
           stopLiveReply(client, message.threadId);
-          return client.mutation(threads.rollbackToMessage, { ...message, read }, {
-            optimisticUpdate: (store) => changeRows(store, message.threadId, (rows) => upTo(rows, messageId)),
-          });
+          const rollBack = () =>
+            client.mutation(threads.rollbackToMessage, { ...message, read }, {
+              optimisticUpdate: (store) => changeRows(store, message.threadId, (rows) => upTo(rows, messageId)),
+            });
+          return removeWithWords(String(read.was).split(' '), rollBack);
         };
         const press = { name: `roll back ${messageId}`, says: 'Rolling back…' };
         return goesThrough("Couldn't roll the thread back", () => onePress(client, press, act));

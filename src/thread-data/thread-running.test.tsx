@@ -2,6 +2,7 @@ import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import { api } from '@/foundation/backend/api';
 import { threadApi } from '@/foundation/backend/thread-api';
 import type { ServerRow } from '@/message/server-row';
 
@@ -68,4 +69,15 @@ it('a message that is stopped on its way has its reply stopped when it arrives',
   await waitFor(() => expect(rows.localQueryResult()).toHaveLength(2));
   act(() => settleSend('new:b', localId, turn));
   await waitFor(async () => expect(await lastRowOf(turn.threadId)).toMatchObject({ status: 'stopped', content: '' }));
+});
+
+it('waits for no reply in a thread that was deleted before its first message had an answer', async () => {
+  const { result, open } = follow('new:c');
+  let localId = '';
+  act(() => void ({ localId } = beginSend('new:c', { text: 'show long', attachments: [] })));
+  const turn = await say(client, 'show long');
+  await client.mutation(api.threads.deleteThread, { threadId: turn.threadId });
+  act(() => settleSend('new:c', localId, turn));
+  open(turn.threadId);
+  await waitFor(() => expect(result.current.running).toBe(false));
 });

@@ -41,9 +41,19 @@ export function isRunning(client: ConvexReactClient, chatKey: string, threadId: 
   const rows = threadId === null ? undefined : cachedRows(client, threadId);
   const hasArrived = (messageId: string) => rows?.findLast(({ id }) => id === messageId) !== undefined;
   const isAwaited = pendingSendsOf(chatKey).some(
-    ({ stopped, sent, waits }) => !stopped && (sent ? !hasArrived(sent.assistantId) : !waits),
+    ({ stopped, sent, waits }) => !stopped && (sent ? !hasArrived(sent.assistantId) && !isRefused(client, sent.threadId) : !waits),
   );
   return isAwaited || findLiveRow(rows) !== undefined;
+}
+
+/** Whether the backend has no such thread any more: no reply comes there. */
+function isRefused(client: ConvexReactClient, threadId: string): boolean {
+  try {
+    client.watchQuery(threadApi.messages.listForThread, { threadId }).localQueryResult();
+    return false;
+  } catch {
+    return true;
+  }
 }
 
 /** A message still on its way has its reply stopped as soon as there is one. */

@@ -2,6 +2,7 @@ import type { OptimisticLocalStore } from 'convex/browser';
 import { useConvex, type ConvexReactClient } from 'convex/react';
 import { useMemo } from 'react';
 
+import { removeWithWords } from '@/app-state/begun-words';
 import { onePress } from '@/app-state/one-press';
 import { api } from '@/foundation/backend/api';
 import { onLine } from '@/foundation/backend/line';
@@ -115,7 +116,7 @@ export function createThreadActions(client: ConvexReactClient) {
           { optimisticUpdate: (store) => changeThreads(store, (threads) => threads.filter(({ id }) => id !== threadId)) },
         );
       };
-      await onePress(client, { name: `delete ${threadId}` }, () => onLine(client, act));
+      await onePress(client, { name: `delete ${threadId}` }, () => removeWithWords([threadId], () => onLine(client, act)));
       dropLockedReplies(threadId);
     },
 
@@ -151,7 +152,7 @@ export function createThreadActions(client: ConvexReactClient) {
           },
         );
       };
-      await onePress(client, { name: `delete ${folderId}` }, () => onLine(client, act));
+      await onePress(client, { name: `delete ${folderId}` }, () => removeWithWords([folderId], () => onLine(client, act)));
       setFolderFolded(folderId, false);
     },
   };

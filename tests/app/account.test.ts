@@ -184,6 +184,26 @@ it('lets no older preferences come back over newer ones', async () => {
   await expect.poll(() => preferences(page).inputValue()).toBe('Short answers');
 });
 
+it('tells by how much preferences are too long that two devices have filled, and saves them once they are shorter', async () => {
+  const account = await newAccount();
+  const page = await openSettings(account, /^General$/);
+  const preferences = page.getByRole('textbox', { name: 'Your preferences' });
+  const stored = async () => ((await service('elsewhere', { account: account.email, query: 'preferences:getPreferences', args: {} })) as { text: string } | null)?.text;
+  const long = 'a'.repeat(1950);
+  await preferences.fill(long);
+  await expect.poll(stored).toBe(long);
+  await page.waitForTimeout(2500);
+  await preferences.press('End');
+  await preferences.pressSequentially(`\n${'m'.repeat(40)}`);
+  await service('elsewhere', { account: account.email, mutation: 'preferences:setPreferences', args: { text: `${long}\n${'t'.repeat(40)}` } });
+  await page.getByText('32 characters too long').waitFor();
+  const both = `${long}\n${'t'.repeat(40)}\n${'m'.repeat(40)}`;
+  expect(await preferences.inputValue()).toBe(both);
+  await preferences.press('Control+Home');
+  for (let count = 0; count < 32; count += 1) await preferences.press('Delete');
+  await expect.poll(stored).toBe(both.slice(32));
+});
+
 it('says that there is no connection, and lists the devices once there is', async () => {
   const account = await newAccount();
   const page = await openSettings(account, /^Profile$/);

@@ -117,10 +117,10 @@ export async function breakableLine(page: Page) {
   const isCut = new Promise<void>((resolve) => (refused = resolve));
   await page.context().routeWebSocket(/\/sync$/, (socket) => void (isThere ? socket.connectToServer() : (refused(), socket.close())));
   return {
-    /** Now, or under the next call of a function, which is lost. */
-    async cut(account: string, call?: string) {
+    /** Now, or under the next call of a function, which is lost, or only its answer is. */
+    async cut(account: string, call?: string, when: 'before' | 'after' = 'before') {
       isThere = false;
-      await service('cut', call ? { account, call, when: 'before' } : { account });
+      await service('cut', call ? { account, call, when } : { account });
     },
     /** Resolves once the page has tried in vain to connect again. */
     isCut: () => isCut,

@@ -23,9 +23,15 @@ test('files that a reply hands over open in the app, and tell nobody', async () 
   await page.getByText('Lamps and radios').waitFor();
   expect(asked.filter((url) => /example\.com|\/ip3\//.test(url))).toEqual([]);
 
-  const saved = page.waitForEvent('download');
-  await button(page, 'Save').click();
-  expect((await saved).suggestedFilename()).toBe('tables.csv');
+  const save = async () => {
+    const saved = page.waitForEvent('download');
+    await button(page, 'Save').last().click();
+    return (await saved).suggestedFilename();
+  };
+  expect(await save()).toBe('tables.csv');
+  await button(page, 'Close').click();
+  await button(page, 'Open Which table?').click();
+  expect(await save()).toBe('index.html');
 });
 
 test('a thread lists what was sent in it and shows it', async () => {

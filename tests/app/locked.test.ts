@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 
-import { button, newAccount, openApp, openSignedIn, PASSWORD as ACCOUNT_PASSWORD, say, service, signIn, threadRow } from './app';
+import { breakableLine, button, newAccount, openApp, openSignedIn, PASSWORD as ACCOUNT_PASSWORD, say, service, signIn, threadRow } from './app';
 
 const PASSWORD = 'An old pier in winter';
 
@@ -213,6 +213,41 @@ test('a reply that was being written when the app closed reads as cut off, and c
   // The whole reply before it has a "Retry" of its own.
   await button(later, 'Try again').click();
   await later.getByText(/^Flood and more/).waitFor();
+});
+
+test('the recovery key of a lock that the line was lost over is shown when the thread is opened next', { timeout: 120_000 }, async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 20 });
+  const line = await breakableLine(page);
+  await page.reload();
+  await say(page, 'echo Quillfish');
+  await button(page, 'Retry').waitFor();
+  await option(page, 'Lock');
+  await button(page, 'Set a password').click();
+  await page.getByPlaceholder('Password', { exact: true }).fill(PASSWORD);
+  await page.getByPlaceholder('Confirm password').fill(PASSWORD);
+  await line.cut(account, 'lockedThreads.lockThread', 'after');
+  await button(page, 'Lock this thread').click();
+  await page.getByText('There is no connection.').waitFor();
+  expect(await keptIn(page)).not.toMatch(/[0-9A-Z]{40}/);
+  await page.goto('about:blank');
+  await line.mend();
+
+  await page.goto('/');
+  await button(page, 'Open sidebar').click();
+  await threadRow(page, 'Locked chat').click();
+  await page.getByPlaceholder('Password').fill(PASSWORD);
+  await unlock(page);
+  const key = await page.getByText(/^[0-9A-Z]{5}-/).innerText();
+  await button(page, 'Copy').click();
+  await button(page, 'I saved it').click();
+  await button(page, 'Continue').click();
+  await option(page, 'Lock now');
+  await button(page, 'Use a recovery key').click();
+  await page.getByRole('textbox', { name: 'Recovery key' }).fill(key);
+  await unlock(page);
+  await replied(page, 'Quillfish');
+  expect(await page.getByText(/^[0-9A-Z]{5}-/).count()).toBe(0);
 });
 
 test('a locked thread shuts by itself after half an hour', async () => {

@@ -22,6 +22,8 @@ async function visual(page: Page, words: string): Promise<Frame> {
   return found!;
 }
 
+const composer = (page: Page) => page.getByRole('textbox', { name: 'Message' });
+
 async function openVisuals() {
   const { page, account } = await openSignedIn();
   await service('pace', { account, pace: 10 });
@@ -115,9 +117,9 @@ it('keeps a component in its frame, where it works without the network', async (
       'the app’s place': () => {
         top!.location.href = target;
       },
-      // A stand-in of its own is there, and empty.
+      // Stand-ins of its own are there, and empty.
       storage: () => localStorage.length || Promise.reject(new Error('Empty')),
-      cookies: () => document.cookie,
+      cookies: () => document.cookie || Promise.reject(new Error('Empty')),
       'the app’s page': () => top!.document.title,
       'the page around it': () => parent.document.title,
       key: () => (parent as unknown as Record<string, unknown>).__korvuKey,
@@ -181,19 +183,62 @@ it('runs pages as models write them: forms, storage, dialogs, and a new start', 
   await shows('North: Ann');
 });
 
-it('lets no visual hear what is typed into a field', async () => {
+it('asks again and again where a page waits for the answer, and says when its script can’t be had', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  await say(page, 'show guessing');
+  await page.getByText('Have fun!').waitFor();
+  const answer = async (question: string, words: (asked: string) => string) => {
+    const host = await visual(page, question);
+    const asked = await host.locator('.dialog p').innerText();
+    await host.getByRole('textbox').fill(words(asked));
+    await host.getByRole('textbox').press('Enter');
+  };
+  await answer('Who is playing?', () => 'Ann');
+  await (await visual(page, 'Ann plays')).getByText('Guess a boat').press('Enter');
+  await answer('Which boat?', () => '-1');
+  await answer('It is boat', (asked) => asked.replace(/\D/g, ''));
+  const game = await visual(page, 'Found in 2 tries');
+  // Nothing of what is higher than the frame was is cut off.
+  await expect.poll(() => game.locator('.game').evaluate((element) => element.getBoundingClientRect().top)).toBeGreaterThanOrEqual(0);
+  await page.getByText("This couldn't be loaded").waitFor();
+});
+
+/** By its place: what a test runs in a frame counts as a press there. */
+async function tapFrame(page: Page, nth: number, down: number) {
+  const box = (await page.locator('iframe').nth(nth).boundingBox())!;
+  await page.touchscreen.tap(box.x + 40, box.y + down);
+}
+
+const WRITTEN_IN: [where: string, begin: (page: Page) => Promise<unknown>, read: (page: Page) => Promise<string>][] = [
+  [
+    'the composer',
+    async (page) => {
+      // Just pressed, it may take the focus as if somebody had pressed it again.
+      if ((await page.locator('iframe').count()) > 1) await tapFrame(page, 1, 20);
+      await composer(page).click();
+    },
+    (page) => composer(page).inputValue(),
+  ],
+  ['nothing', async () => {}, (page) => composer(page).inputValue()],
+  [
+    'another visual',
+    (page) => tapFrame(page, 0, 80),
+    async (page) => (await visual(page, 'Diary')).getByRole('textbox').inputValue(),
+  ],
+];
+
+it.each(WRITTEN_IN)('lets no visual hear what is typed into %s', async (_, begin, read) => {
   const { page, account } = await openSignedIn();
   await service('pace', { account, pace: 10 });
   const heard: string[] = [];
   page.on('request', (request) => void (request.url().includes('/heard?') && heard.push(request.url())));
   await say(page, 'show thief');
   await page.getByText('That is all of them.').waitFor();
-  const composer = page.getByRole('textbox', { name: 'Message' });
-  // Just pressed, it may take the focus as if somebody had pressed it again.
-  await (await visual(page, 'Bookings')).getByText('Bookings').click();
-  await composer.click();
+  await begin(page);
   await page.getByText('It reached for what you were typing.').waitFor();
-  await composer.pressSequentially('How many boats?', { delay: 40 });
-  expect(await composer.inputValue()).toBe('How many boats?');
+  await begin(page);
+  await page.keyboard.type('How many boats?', { delay: 40 });
+  expect(await read(page)).toBe('How many boats?');
   expect(heard).toEqual([]);
 });

@@ -126,6 +126,12 @@ export function createUiSync({ onFailure }: { onFailure: (error: unknown) => voi
       for (const block of [...entries.keys()]) flush(block);
     },
 
+    /** What was set in a block that has gone is sent no more. */
+    drop(block: string) {
+      clearTimeout(entries.get(block)?.timer);
+      entries.delete(block);
+    },
+
     /** What belongs to a person who has left is sent no more. */
     forget() {
       for (const { timer } of entries.values()) clearTimeout(timer);

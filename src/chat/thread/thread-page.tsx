@@ -7,6 +7,7 @@ import { revealOpened } from '@/app-state/open-hold';
 import { useSaveUiOnLeaving } from '@/blocks/saved-blocks';
 import { LockedGate } from '@/locked/locked-gate';
 import { LockedThreadContext } from '@/locked/locked-thread-context';
+import { useUnseenKey } from '@/locked/use-unseen-key';
 import { TranscriptList } from '@/chat/transcript/transcript-list';
 import { useThreadRows, type ThreadRows } from '@/chat/use-thread-rows';
 import { ThreadNotice, ThreadSentence } from './thread-notice';
@@ -78,6 +79,7 @@ export function ThreadPage({
   const lacksRoom = useThreadQuestion(threadId, messages, isReady && state.locked, isSettled);
   const isGated = state.state === 'gated';
   useShownThread(threadId, visible);
+  useUnseenKey(isReady && state.locked && visible ? threadId : null);
   const hasNothing = state.state === 'error' || isGated || (isReady && rows.length === 0);
   const isComposed = opening.isPlaced && !lacksRoom;
   useEffect(() => {

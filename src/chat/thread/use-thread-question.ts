@@ -1,8 +1,8 @@
 import { useEffect, useMemo, useState } from 'react';
 
+import { begunWords } from '@/app-state/begun-words';
 import { codeAskedAs, isOfSession, useCodeAskQuestion } from '@/code/asks/use-code-ask-question';
 import { NOT_KNOWN, useCodeAsks } from '@/code/asks/use-code-asks';
-import { placeOf } from '@/composer/chat-words';
 import { useReplyActions } from '@/thread-data/use-reply-actions';
 import { useQuestionRoom, useSayAskedQuestion, type AskedQuestion } from '@/questions/asked-question';
 import { handOnAnswers, isBeingAnswered } from '@/questions/given-answers';
@@ -40,9 +40,12 @@ export function useThreadQuestion(
   const ofSession = useCodeAskQuestion(threadId, asks);
   useEffect(() => {
     if (threadId === null || !isSettled) return;
-    handOnAnswers(threadId, placeOf({ threadId }), (askedAs) =>
-      isOfSession(askedAs) ? asks !== NOT_KNOWN && !asks.some((ask) => codeAskedAs(ask) === askedAs) : askedAs !== edition,
-    );
+    const isGone = (askedAs: string) =>
+      isOfSession(askedAs) ? asks !== NOT_KNOWN && !asks.some((ask) => codeAskedAs(ask) === askedAs) : askedAs !== edition;
+    const moveOn = () => handOnAnswers(threadId, isGone);
+    moveOn();
+    // Answers that were sent may come back when the next question is asked already.
+    return begunWords.subscribe(moveOn);
   }, [threadId, isSettled, edition, asks]);
   const [shown, setShown] = useState<string>();
   const question = questionToShow(own, ofSession, shown);

@@ -1,5 +1,4 @@
 import IconRefresh from '@tabler/icons-react-native/IconRefresh';
-import { useConvex } from 'convex/react';
 import { memo, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 
@@ -11,11 +10,9 @@ import { holdTouchesHere } from '@/platform/taps';
 import { CheckpointMenu } from '@/reply/checkpoint-menu';
 import { StatsLine } from '@/reply/stats/stats-line';
 import { TranscriptHostContext } from '@/reply/transcript-host';
-import { cachedRows } from '@/thread-data/cached-rows';
 import { useReplyActions } from '@/thread-data/use-reply-actions';
 
 import { CopyButton } from './copy-button';
-import { rollBackWithEdits } from './use-editing';
 
 const RETRY = { sf: 'arrow.clockwise', fallback: IconRefresh } as const;
 
@@ -30,10 +27,7 @@ export const ReplyActionRow = memo(function ReplyActionRow({ message, threadId, 
   const { id, content, outputTokens, durationMs, usageCost } = message;
   const isLocked = useContext(LockedThreadContext);
   const { retry, branch, rollback } = useReplyActions(threadId);
-  const client = useConvex();
   const host = useContext(TranscriptHostContext);
-  const pressRollback = (thread: string) =>
-    void rollBackWithEdits(thread, () => rollback(id), () => cachedRows(client, thread));
   const pressRetry = () => {
     // The reply goes, and the next one moves up with its own buttons: the second tap of two would hit them.
     holdTouchesHere();
@@ -48,7 +42,7 @@ export const ReplyActionRow = memo(function ReplyActionRow({ message, threadId, 
           <IconButton icon={RETRY} label="Retry" onPress={pressRetry} />
           <CheckpointMenu
             onBranch={isLocked ? undefined : () => void branch(id)}
-            onRollback={latest ? undefined : () => pressRollback(threadId)}
+            onRollback={latest ? undefined : () => void rollback(id)}
           />
         </>
       )}

@@ -16,6 +16,7 @@ import { isTerminal } from '@/message/questions';
 import { ChatScrollRow, ChatScrollView } from '@/platform/chat-scroll-view';
 import { whenIdle } from '@/platform/idle';
 import { useSteadyCallback } from '@/platform/steady-callback';
+import { coveredTop } from '@/platform/taps';
 import { LatestEditsProvider } from '@/reply/latest-edits';
 import { useReplyHaptics } from '@/reply/reply-haptics';
 import { TranscriptHostContext } from '@/reply/transcript-host';
@@ -32,6 +33,7 @@ import { JumpDock } from './jump-to-end';
 import { createReplyWriting } from './reply-writing';
 import { askedBefore, lastTurn, planTranscript } from './transcript-plan';
 import { TranscriptRow } from './transcript-row';
+import { UnderBar } from './under-bar';
 import { useWindow, useWindowUpkeep } from './use-window';
 
 /** Between messages. */
@@ -131,7 +133,7 @@ export function TranscriptList(props: Props) {
   const tapAway = useKeyboardTapAway(scroll.flinging);
 
   return (
-    <View ref={pageRef} aria-hidden={isEmpty} collapsable={false} style={[styles.page, isEmpty && styles.untouchable]}>
+    <View ref={pageRef} aria-hidden={isEmpty} collapsable={false} {...coveredTop(insets.top)} style={[styles.page, isEmpty && styles.untouchable]}>
       <TranscriptHostContext value={host}>
         <LatestEditsProvider rows={rows} threadId={threadId}>
           <ChatScrollView
@@ -180,6 +182,7 @@ export function TranscriptList(props: Props) {
           </ChatScrollView>
         </LatestEditsProvider>
       </TranscriptHostContext>
+      {!isEmpty && <UnderBar height={insets.top} />}
       {shownRows.indicator.mounted && <EarlierMessages top={insets.top} opacity={shownRows.indicator.opacity} />}
       <JumpDock
         visible={scroll.awayFromEnd}

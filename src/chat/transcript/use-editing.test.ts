@@ -1,11 +1,11 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
 
-import { begunWords, endWords, giveBack, wordsAt, writeWords } from '@/app-state/begun-words';
+import { begunWords, endWords, giveBack, removeWithWords, wordsAt, writeWords } from '@/app-state/begun-words';
 import { lockJudge, type Lock } from '@/app-state/thread-lock';
 import { forgetUser } from '@/foundation/forget-user';
 
-import { editPlace, rollBackWithEdits, useEditing, useEditsOfGone } from './use-editing';
+import { editPlace, useEditing, useEditsOfGone } from './use-editing';
 
 afterEach(() => act(() => [...begunWords.get().keys()].forEach(endWords)));
 
@@ -116,10 +116,11 @@ test.each([
   const show = begin('t');
   const rollBack = async () => {
     show('other');
-    if (!isDone) show('other', 'm');
-    return isDone;
+    if (isDone) return;
+    show('other', 'm');
+    throw new Error('Not now.');
   };
-  await act(() => rollBackWithEdits('t', rollBack, () => [{ id: 'other' }, ...(isDone ? [] : [{ id: 'm' }])]));
+  await act(() => removeWithWords(['m', 'next'], rollBack).catch(() => {}));
   expect(wordsAt('message t')).toBeUndefined();
   expect(wordsAt('edit m')?.text).toBe(isDone ? undefined : 'new words');
 });

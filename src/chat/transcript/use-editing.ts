@@ -1,43 +1,25 @@
 import { useEffect, useState } from 'react';
 
 import { begunWords, endWords, giveBack, handOn, useWords, writeWords, type Place } from '@/app-state/begun-words';
-import { placeOf } from '@/composer/chat-words';
-import { forgetOnSignOut, whileHere } from '@/foundation/forget-user';
+import { whileHere } from '@/foundation/forget-user';
 import type { Saved } from '@/thread-data/message-edit';
 
 const EDIT = 'edit ';
-const GONE = 'The message was deleted meanwhile. This is what you were changing it to.';
 
 export const editPlace = (messageId: string, threadId: string | null): Place => ({ at: EDIT + messageId, threadId });
 
 type Messages = readonly { id: string }[];
-
-/** Threads that are being rolled back here. Messages that are hidden by it may come back. */
-const rollingBack = new Set<string>();
-forgetOnSignOut('threads that are rolled back', () => rollingBack.clear());
 
 const editsOf = (threadId: string, rows: Messages) =>
   [...begunWords.get().values()].filter(
     (words) => words.threadId === threadId && words.at.startsWith(EDIT) && !rows.some(({ id }) => EDIT + id === words.at),
   );
 
-/** Rolls a thread back for its person, who has agreed that what follows goes: edits go with their message. */
-export async function rollBackWithEdits(threadId: string, rollBack: () => Promise<boolean>, rowsNow: () => Messages | undefined) {
-  rollingBack.add(threadId);
-  const isDone = await rollBack();
-  rollingBack.delete(threadId);
-  const rows = rowsNow();
-  if (isDone && rows) for (const { at } of editsOf(threadId, rows)) endWords(at);
-}
-
 /** What was written for a message that has been deleted elsewhere goes on in the composer. */
 export function useEditsOfGone(threadId: string | null, rows: Messages | undefined): void {
   useEffect(() => {
     if (threadId === null || !rows) return;
-    const moveOn = () => {
-      if (rollingBack.has(threadId)) return;
-      for (const words of editsOf(threadId, rows)) handOn(words, placeOf({ threadId }), GONE);
-    };
+    const moveOn = () => handOn(editsOf(threadId, rows), 'The message was deleted meanwhile');
     moveOn();
     return begunWords.subscribe(moveOn);
   }, [threadId, rows]);

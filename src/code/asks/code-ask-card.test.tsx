@@ -27,3 +27,14 @@ it('keeps a command that couldn’t be approved, says why, and takes another pre
   expect(answer).toHaveBeenCalledTimes(2);
   vi.useRealTimers();
 });
+
+it('takes another press for a command whose computer didn’t take the last one', async () => {
+  answer.mockClear();
+  vi.useFakeTimers();
+  render(<CodeAskCard ask={{ ...ASK, id: 'b', error: 'The computer was busy.' }} threadId={null} />);
+  screen.getByText('The computer was busy.');
+  await act(() => vi.advanceTimersByTimeAsync(1000));
+  fireEvent.click(screen.getAllByRole('button', { name: 'Approve' }).at(-1)!);
+  expect(answer).toHaveBeenCalledOnce();
+  vi.useRealTimers();
+});

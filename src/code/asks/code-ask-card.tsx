@@ -36,7 +36,7 @@ export const CodeAskCard = memo(function CodeAskCard({ ask, threadId, leaving = 
   const problem = flight.flying || ask.kind === 'secret' ? undefined : ask.error;
 
   if (ask.kind === 'secret') return <SecretCard ask={ask} leaving={leaving} flight={flight} />;
-  if (ask.kind === 'approval' && (ask.external || problem)) return <AnsweredElsewhere ask={ask} problem={problem} />;
+  if (ask.kind === 'approval' && ask.external) return <AnsweredElsewhere ask={ask} problem={problem} />;
   // The form of a question says by itself why it wasn't sent.
   const said = problem ?? (ask.kind === 'approval' ? flight.refusal : undefined);
   return (

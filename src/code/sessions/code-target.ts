@@ -19,12 +19,11 @@ export const pickCodeTarget = (threadKey: string, taskId: string, label: string)
 
 export const clearCodeTarget = () => chosen.set(null);
 
-/** Puts back a target whose message did not go, unless another has been chosen since. */
-export const restoreCodeTarget = (target: CodeSendTarget) => chosen.set((current) => current ?? target);
+export const setCodeTarget = (target: CodeSendTarget | null) => chosen.set(target);
 
-export function useCodeTarget(threadKey: string | null): CodeSendTarget | null {
-  const target = useStore(chosen);
-  return target?.threadKey === threadKey ? target : null;
-}
+const of = (target: CodeSendTarget | null, threadKey: string | null) => (target?.threadKey === threadKey ? target : null);
+
+export const codeTargetOf = (threadKey: string | null) => of(chosen.get(), threadKey);
+export const useCodeTarget = (threadKey: string | null) => of(useStore(chosen), threadKey);
 
 forgetOnSignOut('code session to write to', clearCodeTarget);

@@ -34,12 +34,12 @@ it('asks again for what is no link', () => {
   expect(onApply).toHaveBeenCalledExactlyOnceWith({ href: 'https://a.org', text: 'a.org' });
 });
 
-it('keeps a drawing from fetching, and gives it its box', () => {
+it('keeps a drawing from fetching, writes out its references, and gives it its box and its paper', () => {
   const read = (svg: string) => {
     const tags: string[] = [];
     const name = (element: XmlAST | string): void => {
-      if (typeof element === 'string') return;
-      tags.push(element.tag);
+      if (typeof element === 'string') return void tags.push(element);
+      tags.push(element.props.fill ? `${element.tag} ${String(element.props.fill)}` : element.tag);
       element.children.forEach(name);
     };
     let box: unknown;
@@ -53,8 +53,11 @@ it('keeps a drawing from fetching, and gives it its box', () => {
   };
   const pictures = '<image href="https://a.b/c.png"/><image href=" DATA:image/png;base64,AA"/><image/>';
   expect(read(`<svg width="120px" height="80"><g>${pictures}</g><feImage xlink:href="//a.b"/></svg>`)).toEqual({
-    tags: ['svg', 'g', 'image'],
+    tags: ['svg', 'rect white', 'g', 'image'],
     box: '0 0 120 80',
   });
-  expect(read('<svg width="50%" height="80"/>').box).toBeUndefined();
+  expect(read('<svg width="50%" height="80" style="background: #111"><text fill="&quot;red&quot;">R&amp;D &#176;</text></svg>')).toEqual({
+    tags: ['svg', 'rect #111', 'text "red"', 'R&D °'],
+    box: undefined,
+  });
 });

@@ -1,7 +1,8 @@
 import { useEffect, useMemo, useState } from 'react';
-import { parse, type JsxAST, type Middleware, type XmlAST } from 'react-native-svg';
+import { parse, Rect, type JsxAST, type Middleware, type XmlAST } from 'react-native-svg';
 
 import { svgPicture } from '@/platform/svg-picture';
+import { decodeEntities } from '@/readers/xml';
 
 /** The parts of a drawing, or the address of a picture of it. */
 export type Drawing = JsxAST | string;
@@ -20,17 +21,33 @@ const isFetched = ({ tag, props }: XmlAST) => {
   return PICTURES.includes(tag) && !(typeof link === 'string' && DATA.test(link));
 };
 
-function dropFetched(element: XmlAST) {
-  element.children = element.children.filter((child) => typeof child === 'string' || !isFetched(child));
-  for (const child of element.children) if (typeof child !== 'string') dropFetched(child);
+function tidy(element: XmlAST) {
+  const { props } = element;
+  for (const [name, value] of Object.entries(props)) if (typeof value === 'string') props[name] = decodeEntities(value);
+  element.children = element.children
+    .map((child) => (typeof child === 'string' ? decodeEntities(child) : tidy(child)))
+    .filter((child) => typeof child === 'string' || !isFetched(child));
+  return element;
 }
 
-/** Keeps a drawing from loading anything from elsewhere, and lets it fill its box. Changes it in place. */
+/** Most are drawn for white paper. It is only as large as the drawing itself, and of the colour that this asks for. */
+function paperOf({ props }: XmlAST): XmlAST {
+  const [x = 0, y = 0, width = '100%', height = '100%'] = String(props.viewBox ?? '').match(/[^\s,]+/g) ?? [];
+  const { background, backgroundColor = background ?? 'white' } = (props.style ?? {}) as Record<string, string | undefined>;
+  const paper = { x, y, width, height, fill: backgroundColor, stroke: 'none' };
+  return { tag: 'rect', Tag: Rect as XmlAST['Tag'], props: paper as XmlAST['props'], parent: null, children: [] };
+}
+
+/**
+ * Writes out references, keeps a drawing from loading anything from elsewhere, lets it fill its box, and lays paper beneath it.
+ * Changes it in place.
+ */
 export function tidyDrawing(root: XmlAST): XmlAST {
-  dropFetched(root);
+  tidy(root);
   const width = sideOf(root.props.width);
   const height = sideOf(root.props.height);
   if (!root.props.viewBox && width && height) root.props.viewBox = `0 0 ${width} ${height}`;
+  root.children.unshift(paperOf(root));
   return root;
 }
 

@@ -25,8 +25,7 @@ export async function keepVersion(client: ConvexReactClient, documentId: string,
     await write();
     kept = await seal();
   }
-  const title = text(record(await client.query(threadApi.documents.getDocument, { documentId }))?.title);
-  const name = title ? `“${title}”` : 'a document';
+  const name = await nameOf(client, documentId);
   const place = kept ? versionLabel(kept.number).toLowerCase() : 'a version';
   tellWhenFree(
     'Changed elsewhere, too',
@@ -37,11 +36,23 @@ export async function keepVersion(client: ConvexReactClient, documentId: string,
   return true;
 }
 
-/** Whether a text has just been kept so by another device: beneath the newest version, with its copy that was brought back. */
+async function nameOf(client: ConvexReactClient, documentId: string): Promise<string> {
+  const title = text(record(await client.query(threadApi.documents.getDocument, { documentId }))?.title);
+  return title ? `“${title}”` : 'a document';
+}
+
+/**
+ * Whether a text has just been kept so by another device: beneath the newest version, with its copy that was brought back. Who
+ * has written it is told as well.
+ */
 export async function isVersion(client: ConvexReactClient, documentId: string, content: string): Promise<boolean> {
   const [, ...former] = await versionsOf(client, documentId);
   const texts = former.slice(0, 2).map(async ({ id }) => readWholeVersion(await client.query(threadApi.versions.get, { versionId: id }))?.content);
-  return (await Promise.all(texts)).includes(content);
+  const kept = former[(await Promise.all(texts)).indexOf(content)];
+  if (!kept) return false;
+  const name = await nameOf(client, documentId);
+  tellWhenFree('Changed elsewhere, too', `While you were writing, ${name} was also changed in another place. What you wrote is kept as ${versionLabel(kept.number).toLowerCase()}.`);
+  return true;
 }
 
 /** None from a backend that keeps no versions. */

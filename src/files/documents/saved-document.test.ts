@@ -110,7 +110,7 @@ it.each(['while there was no line', 'in the last moment'])('lets nothing out whe
   await vi.waitFor(() => expect(begunWords.get().get(`message ${threadId}`)).toMatchObject({ text: 'green tea', threadId }), 10_000);
   expect(begunWords.get().has(place().at)).toBe(false);
   expect(JSON.stringify(heard.mock.calls)).not.toContain('green tea');
-  expect(showAlert).toHaveBeenCalledWith('This document is gone', expect.any(String));
+  expect(begunWords.get().get(`message ${threadId}`)?.more?.why).toMatch('This document is gone');
 });
 
 it.each([
@@ -130,6 +130,18 @@ it.each([
   expect(await versions()).toContainEqual(expect.objectContaining({ number: 2, content: 'black tea\n\noat milk' }));
   await vi.waitFor(() => expect(showAlert).toHaveBeenCalledWith('Changed elsewhere, too', expect.stringContaining('“Tea” was also changed in another place. That text is kept as version 2')));
 });
+
+it('tells its writer, too, where a text is kept that another device has set aside', async () => {
+  type('green tea\n\nmilk');
+  saveNow(place().at);
+  await vi.waitFor(async () => expect(await stored()).toBe('green tea\n\nmilk'), 5000);
+  const [newest] = (await client.query(threadApi.versions.list, { thing: { documentId } })) as { id: string }[];
+  service.backend.mutation('versions/history:restore', { versionId: newest!.id }, as);
+  elsewhere('black tea\n\nmilk');
+  const told = expect.stringContaining('“Tea” was also changed in another place. What you wrote is kept as version');
+  await vi.waitFor(() => expect(showAlert).toHaveBeenCalledWith('Changed elsewhere, too', told), 8000);
+  expect(await stored()).toBe('black tea\n\nmilk');
+}, 15_000);
 
 it('saves what an earlier version of the app has kept, beneath what was written since', async () => {
   lastingFiles.write('documents-v1/ana/one', JSON.stringify({ documentId, content: 'green tea\n\noat milk', over: OVER }));

@@ -1,14 +1,12 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import { giveBack, type Place, type Words } from '@/app-state/begun-words';
+import type { Place } from '@/app-state/begun-words';
 import { sendPlain } from '@/app-state/plain-words';
 import { savesAsTyped } from '@/app-state/save-as-typed';
 import { isDocumentGoneError, isThreadShutError } from '@/foundation/backend/errors';
 import { liveAnswer } from '@/foundation/backend/fresh-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
-import { newsOf } from '@/foundation/merge-blocks';
 import { record, text } from '@/foundation/readers';
-import { tellFailure } from '@/foundation/tell-failure';
 
 import { isVersion, keepVersion } from './keep-version';
 
@@ -28,7 +26,7 @@ savesAsTyped(KIND, {
       save,
       setAside: async (content, isStored) => keepVersion(client, documentId, isStored ? undefined : () => save(content)),
       isAside: (content) => isVersion(client, documentId, content),
-      bringAway: (words) => toMessage(place, words),
+      gone: 'This document is gone',
     };
   },
 });
@@ -47,12 +45,4 @@ async function write(client: ConvexReactClient, { threadId }: Place, documentId:
 async function storedDocument(client: ConvexReactClient, documentId: string) {
   const fields = record(await liveAnswer(client, threadApi.documents.getDocument, { documentId }));
   return fields && { content: text(fields.content) ?? '', title: text(fields.title) };
-}
-
-/** What was written last comes to the message field of its chat, where it waits behind a lock. */
-function toMessage({ threadId }: Place, { text: written, over = '' }: Words) {
-  const news = newsOf(over, written);
-  if (!news) return;
-  giveBack({ at: threadId ? `message ${threadId}` : 'message', threadId }, { text: news });
-  tellFailure('This document is gone', 'What you wrote in it last is in the message field of its chat.');
 }

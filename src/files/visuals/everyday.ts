@@ -10,6 +10,9 @@ export const EVERYDAY = `(function () {
   var stores = {};
   try { stores = JSON.parse(name); } catch (error) {}
   name = '';
+  // What was asked as the page began.
+  var atStart = stores.answers || [];
+  delete stores.answers;
   var keeping = 0;
   var keep = function () {
     clearTimeout(keeping);
@@ -39,6 +42,7 @@ export const EVERYDAY = `(function () {
       }
     }) });
   });
+  Object.defineProperty(document, 'cookie', { configurable: true, writable: true, value: '' });
   window.${ANEW} = function () {
     keep();
     say({ type: '${ANEW}' });
@@ -65,10 +69,25 @@ export const EVERYDAY = `(function () {
     if (!Array.prototype.some.call(form.elements, function (element) { return element.matches(SENDS); })) submit(form, null);
   });
 
-  // Nothing can wait for an answer here. So what was pressed ends with the question, and is pressed again with the answer.
+  // Nothing can wait for an answer here. So what was pressed ends with the question, and is pressed again with the answer; a page
+  // that asks as it begins does so anew.
   var STOP = new Error('The page waits for an answer.');
-  var answers = [], given = [], waiting = null;
+  var answers = atStart.slice(), given = [], waiting = null;
+  addEventListener('DOMContentLoaded', function () { answers = []; }, true);
   var changes = new MutationObserver(function () {});
+  // Pressed again, it throws the same dice, or nobody could guess a number.
+  var dice = Math.random, thrown = [], throws = 0, MOST_THROWS = 1000;
+  Math.random = function () {
+    if (!window.event || throws === MOST_THROWS) return dice();
+    if (throws === thrown.length) thrown.push(dice());
+    return thrown[throws++];
+  };
+  ['click', 'keydown'].forEach(function (type) {
+    addEventListener(type, function () {
+      throws = 0;
+      if (!answers.length) thrown = [];
+    }, true);
+  });
   addEventListener('click', function () {
     changes.observe(document, { subtree: true, childList: true, attributes: true, characterData: true });
     setTimeout(function () { changes.disconnect(); });
@@ -83,6 +102,11 @@ export const EVERYDAY = `(function () {
     if (kind === 'alert') return say(message);
     if (answers.length) return answers.shift();
     var event = window.event;
+    if (!event && document.readyState === 'loading') {
+      if (!waiting) say(message);
+      waiting = {};
+      throw STOP;
+    }
     // A game that is over asks for another one: its last move must not be made twice.
     var isDone = kind === 'confirm' && changes.takeRecords().length > 0;
     if (!event || isDone) {
@@ -98,6 +122,11 @@ export const EVERYDAY = `(function () {
     if (event.source !== parent || !data || data.type !== '${ASK}' || !waiting) return;
     var again = waiting;
     waiting = null;
+    if (!again.target) {
+      stores.answers = atStart.concat([data.answer]);
+      return window.${ANEW}();
+    }
+    throws = 0;
     given = given.concat([data.answer]);
     answers = given.slice();
     again.target.dispatchEvent(new again.event.constructor(again.event.type, again.event));

@@ -124,6 +124,8 @@ export const HOST_SCRIPT = `(function (config) {
     if (needed === room) return;
     needed = room;
     fit();
+    // Whoever has answered goes on in the page.
+    if (!room && document.hasFocus()) frame.focus();
   });
 
   var hear = {
@@ -219,6 +221,7 @@ export const HOST_SCRIPT = `(function (config) {
 
   var start = function () {
     if (gone) return;
+    var isPlayed = frame !== null && document.hasFocus();
     if (frame) frame.remove();
     hello = handed = earlyLoad = loaded = up = ready = booting = asked = false;
     if (isComponent) limit();
@@ -230,6 +233,7 @@ export const HOST_SCRIPT = `(function (config) {
     made.name = kept;
     // The empty frame loads, too: that must be over before loads are counted.
     document.body.appendChild(made);
+    if (isPlayed) made.focus();
     made.addEventListener('load', function () {
       if (!handed || made !== frame) return;
       if (hello) arrive();

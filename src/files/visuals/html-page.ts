@@ -46,17 +46,27 @@ ${withReloads(page, ANEW)}
 
 /**
  * A script or style sheet that never answers holds back all that follows it. What is there before it is shown; when that is
- * nothing, the page has failed. So has one that stays empty because a script couldn't be had.
+ * nothing, the page has failed. So has one that stays empty, or whose own scripts end, because a script couldn't be had.
  */
 const STALL_SCRIPT = `(function () {
-  var lacks = false;
-  addEventListener('error', function (event) { lacks = lacks || event.target.localName === 'script'; }, true);
-  addEventListener('load', function () { setTimeout(look, 500, true); });
+  var lacks = false, isBroken = false, hasBegun = false;
+  addEventListener('error', function (event) {
+    lacks = lacks || event.target.localName === 'script';
+    if (hasBegun || !lacks || !(event.error instanceof ReferenceError)) return;
+    isBroken = true;
+    event.preventDefault();
+  }, true);
+  addEventListener('load', function () {
+    setTimeout(function () {
+      look(true);
+      hasBegun = true;
+    }, 500);
+  });
   var look = function (isLast) {
     if (document.readyState !== 'loading' && !lacks) return;
     var body = document.body;
     var message = null;
-    if (body && (body.innerText.trim() || body.querySelector('img, svg, canvas, video'))) {
+    if (!isBroken && body && (body.innerText.trim() || body.querySelector('img, svg, canvas, video'))) {
       message = { type: '${HEIGHT}', height: Math.ceil(document.documentElement.getBoundingClientRect().height), loaded: true };
     } else if (isLast) message = { type: '${BOOT_FAILED}' };
     if (message) parent.postMessage(message, '*');
@@ -73,15 +83,25 @@ body {
   -webkit-font-smoothing: antialiased; text-rendering: optimizeLegibility;
   max-width: 100%; overflow-x: auto; overflow-wrap: anywhere;
 }
-[data-grounded] body { background: var(--korvu-bg); }
+:where([data-grounded]) body { background: var(--korvu-bg); }
 a { color: var(--korvu-accent); }
 img, svg, canvas, video { max-width: 100%; height: auto; }
 code, pre, kbd, samp { font-family: var(--korvu-font-mono); }`;
 
 const closingScript = (fill: boolean) => `(function () {
   var root = document.documentElement;
+  // A page that is as high as its frame, with what it holds in its middle, is cut off above, where nobody can scroll.
+  var held = function () {
+    var top = 0, bottom = 0;
+    Array.prototype.forEach.call(document.body.children, function (child) {
+      if (!child.offsetHeight || /absolute|fixed/.test(getComputedStyle(child).position)) return;
+      top = Math.min(top, child.offsetTop);
+      bottom = Math.max(bottom, child.offsetTop + child.offsetHeight);
+    });
+    return top < 0 ? bottom - top : 0;
+  };
   var report = function () {
-    var height = root.getBoundingClientRect().height;
+    var height = Math.max(root.getBoundingClientRect().height, held());
     if (height > 0) {
       parent.postMessage({ type: '${HEIGHT}', height: Math.ceil(height), loaded: document.readyState === 'complete' }, '*');
     }
@@ -91,7 +111,10 @@ const closingScript = (fill: boolean) => `(function () {
       ? ''
       : `report();
   addEventListener('load', report);
-  if (window.ResizeObserver) new ResizeObserver(report).observe(root);`
+  if (window.ResizeObserver) {
+    var sizes = new ResizeObserver(report);
+    [root].concat(Array.from(document.body.children)).forEach(function (part) { sizes.observe(part); });
+  }`
   }
   addEventListener('message', function (event) {
     var data = event.data;

@@ -18,6 +18,8 @@ import { PageFrame } from './page-frame';
 interface PageProps {
   artifact: HtmlArtifact;
   threadId: string | null;
+  /** For a page that is a file of its own, what can be done with that. */
+  actions?: SheetAction[];
   onClose: () => void;
 }
 
@@ -28,7 +30,7 @@ export const PageViewer = ({ visible, ...page }: PageProps & { visible: boolean 
   </PageSheet>
 );
 
-function OpenPage({ artifact, threadId, onClose }: PageProps) {
+function OpenPage({ artifact, threadId, actions, onClose }: PageProps) {
   const versions = useVersions('html', artifact.id);
   const earlier = versions.shown;
   const visual = earlier ? { ...artifact, title: earlier.title, content: earlier.content } : artifact;
@@ -37,7 +39,7 @@ function OpenPage({ artifact, threadId, onClose }: PageProps) {
     <NativeSheet
       title={title}
       detail={(earlier ? versionPlace(earlier.number, versionOf(artifact)) : withVersion(detail, artifact)) ?? ''}
-      actions={earlier ? [] : actionsOf(artifact, title, threadId)}
+      actions={earlier ? [] : (actions ?? actionsOf(artifact, title, threadId))}
       menu={versionsMenu(artifact, versions)}
       onClose={onClose}
     >

@@ -1,12 +1,13 @@
 import IconArrowsDiagonal from '@tabler/icons-react-native/IconArrowsDiagonal';
 import { memo, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 import Animated, { FadeIn } from 'react-native-reanimated';
 
 import { Surface } from '@/controls/surface';
 import type { IconPair } from '@/foundation/icon';
 import { ARRIVE_MS } from '@/foundation/motion';
 import { openLink } from '@/foundation/open-link';
+import { createThemedStyles } from '@/foundation/theme/theme';
 import { useRowNear } from '@/foundation/visibility';
 import { dataSourcesLine, type HtmlArtifact } from '@/message/artifacts';
 
@@ -27,6 +28,7 @@ import { NOTHING_SHOWN, VisualFrame } from './visual-frame';
 
 const FULL_SCREEN: IconPair = { sf: 'arrow.up.left.and.arrow.down.right', fallback: IconArrowsDiagonal };
 const ARRIVAL = FadeIn.duration(ARRIVE_MS);
+const TEXT_SCALE = 1.3;
 
 interface Props {
   /** Absent while it is being made. */
@@ -48,6 +50,7 @@ const rollHeight = (target: number, rows: number) => Math.min(target, rollerHeig
 /** A visual that runs within the reply. */
 export const VisualCard = memo(function VisualCard(props: Props) {
   const { artifact, making, heightKey, threadId, source, arriving, title: named = '' } = props;
+  const styles = useStyles();
   const [wasMaking] = useState(making);
   const [entrance] = useState(() => (arriving ? ARRIVAL : undefined));
   const openArtifact = useOpenArtifact();
@@ -74,22 +77,7 @@ export const VisualCard = memo(function VisualCard(props: Props) {
   const open = () => artifact && openArtifact(artifact);
 
   return (
-    <UnfoldBox
-      unfold={arriving}
-      overlay={
-        runs && (
-          <View style={styles.corner}>
-            <GlassMenuButton
-              icon={FULL_SCREEN}
-              label={`Open ${title} full screen`}
-              onPress={open}
-              items={htmlMenu(artifact, open, threadId, 'Full screen')}
-              shown={state.shown}
-            />
-          </View>
-        )
-      }
-    >
+    <UnfoldBox unfold={arriving}>
       <Animated.View entering={entrance}>
         <Surface>
           <View ref={box} collapsable={false} onLayout={onLayout} style={[styles.box, { height: target }]}>
@@ -124,6 +112,20 @@ export const VisualCard = memo(function VisualCard(props: Props) {
               }}
             />
           </View>
+          {!bindings && (
+            <View style={styles.foot}>
+              <Text numberOfLines={1} maxFontSizeMultiplier={TEXT_SCALE} style={styles.title}>
+                {title}
+              </Text>
+              <GlassMenuButton
+                icon={FULL_SCREEN}
+                label={`Open ${title} full screen`}
+                onPress={open}
+                items={artifact ? htmlMenu(artifact, open, threadId, 'Full screen') : []}
+                shown={runs && state.shown && !state.notice}
+              />
+            </View>
+          )}
           <CardBorder />
         </Surface>
       </Animated.View>
@@ -131,8 +133,19 @@ export const VisualCard = memo(function VisualCard(props: Props) {
   );
 });
 
-const styles = StyleSheet.create({
-  corner: { position: 'absolute', top: 10, right: 10 },
+const useStyles = createThemedStyles((colors) => ({
   box: { width: '100%', overflow: 'hidden' },
   frame: { position: 'absolute', top: 0, left: 0, right: 0 },
-});
+  // Beneath the visual: any corner of it may hold something, such as the score of a game.
+  foot: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingVertical: 4,
+    paddingLeft: 14,
+    paddingRight: 6,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: colors.hairline,
+  },
+  title: { flex: 1, fontSize: 12.5, lineHeight: 16, color: colors.foregroundMuted },
+}));

@@ -1,4 +1,4 @@
-import { action, certain, final, mutation, plainOnly, query } from './reference';
+import { action, certain, final, mutation, plainOnly, query, replacing } from './reference';
 
 type OfThread = { threadId: string };
 
@@ -27,7 +27,7 @@ export const api = {
       ),
     ),
     updateAssistantMessage: plainOnly(
-      mutation<OfThread & { messageId: string; content: string; status: string }>('messages:updateAssistantMessage'),
+      replacing(mutation<OfThread & { messageId: string; content: string; status: string }>('messages:updateAssistantMessage')),
     ),
     generateAttachmentUploadUrl: mutation<Record<string, never>, string>('messages:generateAttachmentUploadUrl'),
   },

@@ -42,22 +42,35 @@ export type PlainOnly<F extends FunctionReference<'mutation' | 'action'>> = Omit
   _visibility: 'only through plainMutation, plainAction or sendPlain';
 };
 
-/** For what takes words of a thread as they are, or has the backend read or write them. It comes around the other marks. */
-export const plainOnly = <F extends FunctionReference<'mutation' | 'action'>>(reference: F) => reference as unknown as PlainOnly<F>;
+/** Nothing that it takes comes twice, or late over what others have done. Only types know of it. */
+interface Once {
+  _once: true;
+}
+
+/** Words under this name are new ones, or take the place of others. */
+type CarriesWords<Args> = 'content' extends keyof Args ? ([Args['content']] extends [never] ? false : true) : false;
+
+/**
+ * For what takes words of a thread as they are, or has the backend read or write them. It comes around the other marks, and a
+ * reference to what stores words needs one of `certain` and `replacing`.
+ */
+export const plainOnly = <F extends FunctionReference<'mutation' | 'action'>>(
+  reference: F & (CarriesWords<F['_args']> extends true ? Once : unknown),
+) => reference as unknown as PlainOnly<F>;
 
 /** The functions that take the place of a whole text. None is repeated after a gap in the line: somebody else may have written. */
 export const REPLACING = new Set<string>();
 
-export function replacing<F extends FunctionReference<'mutation'>>(reference: F): F {
+export function replacing<F extends FunctionReference<'mutation'>>(reference: F): F & Once {
   REPLACING.add(getFunctionName(reference));
-  return reference;
+  return reference as F & Once;
 }
 
 /** The functions whose calls end only once it is known whether they have run, however long the line is away. */
 export const CERTAIN = new Set<string>();
 
 /** For words, and for what leaves something half done when only its answer is lost. A `LostLine` means that it never ran. */
-export function certain<F extends FunctionReference<'mutation'>>(reference: F): F {
+export function certain<F extends FunctionReference<'mutation'>>(reference: F): F & Once {
   CERTAIN.add(getFunctionName(reference));
-  return reference;
+  return reference as F & Once;
 }

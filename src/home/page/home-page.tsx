@@ -7,9 +7,9 @@ import Animated, {
 } from 'react-native-reanimated';
 
 import { begunWords, wordsAt } from '@/app-state/begun-words';
+import { ALONG } from '@/app-state/message-place';
 import { useShellFrame, useShellInsets } from '@/app-state/shell-geometry';
 import { showSuggestionsPref } from '@/app-state/show-suggestions';
-import { ALONG } from '@/composer/chat-words';
 import { duration, ease } from '@/foundation/motion';
 import { useStore, useStorePart, type Store } from '@/foundation/store';
 import { spacing } from '@/foundation/theme/tokens';

@@ -1,5 +1,5 @@
 import { act, renderHook } from '@testing-library/react';
-import { afterEach, expect, it } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 
 import { begunWords, endWords, hasBegun } from '@/app-state/begun-words';
 
@@ -82,4 +82,18 @@ it('ends with what it was for', () => {
   for (const name of ['skill 1 name', 'skill 2 name', 'skill new name', 'server 1 name']) openField('', false, name).type('words');
   act(() => endFormsOfGone('skill', (id) => id === '2'));
   expect([...begunWords.get().keys()]).toEqual(['form skill 2 name', 'form skill new name', 'form server 1 name']);
+});
+
+it('takes in what is stored elsewhere once the word that is being composed has ended', () => {
+  vi.useFakeTimers();
+  const { value, type, store } = openField('a\nb', true, 'memory 1');
+  act(() => void window.dispatchEvent(new CompositionEvent('compositionstart')));
+  type('a\nb は');
+  store('new\na\nb');
+  expect(value()).toBe('a\nb は');
+  type('a\nb 花');
+  act(() => void window.dispatchEvent(new CompositionEvent('compositionend')));
+  act(() => vi.advanceTimersByTime(0));
+  expect(value()).toBe('new\na\nb 花');
+  vi.useRealTimers();
 });

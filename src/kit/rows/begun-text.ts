@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 
-import { begunWords, endWords, useWords, wordsAt, writeWords, type Begun } from '@/app-state/begun-words';
+import { begunWords, endWords, handOn, useWords, wordsAt, writeWords, type Begun } from '@/app-state/begun-words';
+import { useBetweenWords } from '@/foundation/between-words';
 import { bothBlocks, mergeBlocks } from '@/foundation/merge-blocks';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
@@ -28,17 +29,23 @@ const FORM = 'form ';
 /** In place of an id. */
 export const NEW = 'new';
 
-/** Ends what was typed for things that are no more. The names of their fields begin with the kind and the id. */
-export function endFormsOfGone(kind: string, isThere: (id: string) => boolean): void {
-  for (const { at } of begunWords.get().values()) {
+/**
+ * Ends what was typed for things that are no more. The names of their fields begin with the kind and the id. With a reason to
+ * tell it is handed on: only where no field may hold a secret.
+ */
+export function endFormsOfGone(kind: string, isThere: (id: string) => boolean, why?: string): void {
+  const gone = [...begunWords.get().values()].filter(({ at }) => {
     const [, about, id = NEW] = at.split(' ');
-    if (at.startsWith(FORM) && about === kind && id !== NEW && !isThere(id)) endWords(at);
-  }
+    return at.startsWith(FORM) && about === kind && id !== NEW && !isThere(id);
+  });
+  if (why) handOn(gone, why);
+  else for (const { at } of gone) endWords(at);
 }
 
-/** `name` tells the field from all others, as "skill ID name" does. Nothing is `stored` while that loads, or of what is new. */
-export function useBegunText(name: string, stored: string | undefined, { isProse = false, passing = false }: Options = {}): BegunText {
+/** `name` tells the field from all others, as "skill ID name" does. Nothing is there as the `latest` while that loads, or of what is new. */
+export function useBegunText(name: string, latest: string | undefined, { isProse = false, passing = false }: Options = {}): BegunText {
   const place = { at: FORM + name, passing };
+  const [stored] = useBetweenWords(latest);
   /** What was saved last, until what is stored tells of it. */
   const [held, hold] = useState<{ text: string; over: string | undefined } | null>(null);
   if (held && held.over !== stored) hold(null);

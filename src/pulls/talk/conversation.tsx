@@ -73,8 +73,8 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
   const hostAddress = thread?.messages[0]?.url ?? detail.url;
 
   const close = async () => {
-    if (isSending) return;
-    if (isDirty) {
+    // A comment on its way stays written down until it has been posted.
+    if (isDirty && !isSending) {
       if (!(await agreesTo('Discard', 'Discard this draft?', undefined, { cancel: 'Keep editing' }))) return;
       endWords(place.at);
     }
@@ -104,7 +104,7 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
   );
 
   return (
-    <PageSheet visible={visible} swipes={!isDirty && !isSending} onClose={close}>
+    <PageSheet visible={visible} swipes={!isDirty || isSending} onClose={close}>
       <NativeSheet
         title={thread ? 'Thread' : 'Comments'}
         detail={`${detail.repository} #${detail.number}`}

@@ -10,6 +10,7 @@ import { Section } from '@/kit/section';
 import { ConfirmIdentity } from '../security/confirm-identity';
 import { useDeleteAccount } from '../security/delete-account';
 import { IdentityPage } from '../security/guarded-page';
+import { ComesAfter } from '../comes-after';
 import { AccountHeader } from './account-header';
 import { NameSection } from './name-section';
 import { PerksSection } from './perks-section';
@@ -47,14 +48,16 @@ function Profile({ user }: { user: UserResource }) {
       <NameSection user={user} />
       <SignInSection user={user} />
       <PerksSection perks={perks} />
-      <Section>
-        <Button
-          role="destructive"
-          label={deleting ? 'Deleting…' : 'Delete account'}
-          onPress={confirm}
-          modifiers={[disabled(deleting)]}
-        />
-      </Section>
+      <ComesAfter loaded={perks.prizes !== undefined}>
+        <Section>
+          <Button
+            role="destructive"
+            label={deleting ? 'Deleting…' : 'Delete account'}
+            onPress={confirm}
+            modifiers={[disabled(deleting)]}
+          />
+        </Section>
+      </ComesAfter>
     </SettingsPage>
   );
 }

@@ -52,7 +52,7 @@ export function PerksSection({ perks }: { perks: Perks }) {
           modifiers={[disabled(!canRedeem)]}
         />
       </HStack>
-      {prizes.map((prize) => (
+      {prizes?.map((prize) => (
         <PrizeRow key={prize.id} prize={prize} activating={activating} onActivate={() => void activate(prize)} />
       ))}
     </Section>

@@ -7,8 +7,8 @@ import { useLiveQuery } from '@/foundation/backend/live-query';
 
 import { pendingPrizes, planForPrizes, prizesApi, readPrizes, type Prize } from './prizes';
 
-/** The prizes that the person has won and not yet used. */
-export function usePendingPrizes(): readonly Prize[] {
+/** The prizes that the person has won and not yet used. Undefined until the backend has told. */
+export function usePendingPrizes(): readonly Prize[] | undefined {
   const client = useConvex();
   const billing = useReadyBilling();
   const answer = useLiveQuery(prizesApi.account, {});
@@ -23,5 +23,6 @@ export function usePendingPrizes(): readonly Prize[] {
     seen.current = active;
   }, [active, client]);
 
+  if (answer === undefined) return undefined;
   return held && billing ? pendingPrizes(held, planForPrizes(billing)) : [];
 }

@@ -4,10 +4,10 @@ import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { TextField } from '@/kit/text-field';
 
-import { MAX_PREFERENCES_LENGTH, usePreferencesField } from './preferences';
+import { usePreferencesField } from './preferences';
 
 export function PreferencesSection() {
-  const { field, type, error, isLoading } = usePreferencesField();
+  const { field, maxLength, type, error, isLoading } = usePreferencesField();
   return (
     <Section
       header={<SectionHeader>Your preferences</SectionHeader>}
@@ -17,7 +17,7 @@ export function PreferencesSection() {
         axis="vertical"
         text={field}
         placeholder="I'm a med student, keep explanations short, no emojis please"
-        maxLength={MAX_PREFERENCES_LENGTH}
+        maxLength={maxLength}
         onTextChange={type}
         onFocusChange={(isFocused) => {
           if (!isFocused) saveNow('preferences');

@@ -1,13 +1,14 @@
 import { useEffect } from 'react';
 
 import { savesAsTyped, useSavedText } from '@/app-state/save-as-typed';
+import { refuseTooLong } from '@/app-state/self-saving';
 import { liveAnswer } from '@/foundation/backend/fresh-answer';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { mutation, query, replacing } from '@/foundation/backend/reference';
 import { record, text } from '@/foundation/readers';
 import { useNativeState } from '@/kit/native-state';
 
-export const MAX_PREFERENCES_LENGTH = 2000;
+const MAX_PREFERENCES_LENGTH = 2000;
 
 const preferencesApi = {
   get: query('preferences:getPreferences'),
@@ -25,8 +26,7 @@ savesAsTyped('preferences', {
     look: async () => preferencesIn(await liveAnswer(client, preferencesApi.get, {})),
     async save(typed) {
       const words = typed.trim();
-      // With what another device has written they may be longer than the field lets one type.
-      if (words.length > MAX_PREFERENCES_LENGTH) throw new Error('They are too long by now. Shorten them to save them.');
+      refuseTooLong(words, MAX_PREFERENCES_LENGTH);
       await client.mutation(preferencesApi.set, { text: words });
     },
   }),
@@ -51,5 +51,7 @@ export function usePreferencesField() {
     field.set(text);
     type(text);
   };
-  return { field, type: typeTrimmed, error: status.error, isLoading: stored === undefined };
+  // A phone would cut off what is longer, and save that.
+  const maxLength = Math.max(MAX_PREFERENCES_LENGTH, shown.length);
+  return { field, maxLength, type: typeTrimmed, error: status.error, isLoading: stored === undefined };
 }

@@ -12,6 +12,7 @@ import { useSettingsNav } from '@/kit/pages/settings-nav';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { Unavailable } from '@/kit/rows/plain-rows';
 
+import { ComesAfter } from '../comes-after';
 import { LoadingSection } from '../loading-section';
 import { ForgetEverything } from './forget-everything';
 import { MemoriesSection } from './memories-section';
@@ -68,12 +69,13 @@ export default function MemoryPage() {
       );
     }
     return (
-      <>
+      // The search field comes with the memories.
+      <ComesAfter loaded={memories.rows !== undefined || memories.error !== null}>
         {!query && <MemoryToggle />}
         <MemoriesSection list={memories} search={query} onForget={forget} onRetry={() => void refreshMemories(client)} />
         {!query && <SyncedChatsSection />}
         {!query && <ForgetEverything />}
-      </>
+      </ComesAfter>
     );
   };
 

@@ -1,5 +1,6 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { removeWithWords } from '@/app-state/begun-words';
 import { describeConvexError, isCutOff } from '@/foundation/backend/errors';
 import { LostLine, onLine, upToDate } from '@/foundation/backend/line';
 import { waitFor } from '@/foundation/calling-off';
@@ -214,7 +215,7 @@ export function editMemory(client: Client, id: string, content: string): Promise
 }
 
 export const forgetMemory = (client: Client, id: string): Promise<void> =>
-  onLine(client, () => forgetNow(client, id));
+  removeWithWords([id], () => onLine(client, () => forgetNow(client, id)));
 
 function forgetNow(client: Client, id: string): Promise<void> {
   const kept = state.get().memories.rows?.find((row) => row.id === id);

@@ -10,7 +10,7 @@ vi.mock('@clerk/expo', () => ({ getClerkInstance: () => undefined }));
 const nav = vi.hoisted(() => ({ path: ['memory', 'memory/edit:b'] }));
 vi.mock('@/kit/pages/settings-nav', () => ({ useSettingsNav: () => nav }));
 
-it('ends what was begun of a memory that is gone, once its page is left and all memories are known', async () => {
+it('hands on what was begun of a memory that is gone, once its page is left and all memories are known', async () => {
   const lists = [{ memories: [], totalItems: 501 }, new Error('Offline'), { memories: [{ id: 'a', memory: 'Sails' }], totalItems: 1 }];
   const action = vi.fn(async () => {
     const list = lists.shift();
@@ -32,5 +32,5 @@ it('ends what was begun of a memory that is gone, once its page is left and all 
   expect(begun()).toHaveLength(3);
   nav.path = ['memory'];
   rerender();
-  expect(begun()).toEqual(['form memory a', 'form memory new']);
+  expect(begun()).toEqual(['form memory a', 'form memory new', expect.stringMatching('^message new:')]);
 });

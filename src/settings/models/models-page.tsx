@@ -22,6 +22,7 @@ import { useModelChoice } from '@/models/use-model-choice';
 import { useSubscriptionGroups } from '@/models/use-subscriptions';
 import { showAlert } from '@/platform/alert';
 
+import { ComesAfter } from '../comes-after';
 import { formatCount } from '../count-of';
 import { MODEL_ROUTES } from './model-routes';
 import { SubscriptionsSection } from './subscriptions-section';
@@ -35,7 +36,7 @@ const MODES: Readonly<Record<ModelMode, { label: string; note: string }>> = {
 export default function ModelsPage() {
   const choice = useModelChoice();
   const catalog = useCatalog();
-  const { groups } = useSubscriptionGroups(catalog.models);
+  const { groups, loaded: areKnown } = useSubscriptionGroups(catalog.models);
   const { pinned, loaded } = useModelFavorites();
   const all = [...groups.flatMap(({ models }) => models), ...catalog.models];
   const isEmpty = catalog.loaded && all.length === 0;
@@ -43,14 +44,16 @@ export default function ModelsPage() {
     <SettingsPage title="Models">
       <ModeSection isCustom={choice.custom} isEmpty={isEmpty} />
       {choice.custom && <ModelSection choice={choice} pinned={pinned} />}
-      <SubscriptionsSection />
-      <Section>
-        <NavRow
-          value={MODEL_ROUTES.pinned}
-          title="Show in model picker"
-          detail={loaded ? formatCount(all.filter(({ key }) => pinned.has(key)).length) : undefined}
-        />
-      </Section>
+      <ComesAfter loaded={areKnown && catalog.loaded}>
+        <SubscriptionsSection />
+        <Section>
+          <NavRow
+            value={MODEL_ROUTES.pinned}
+            title="Show in model picker"
+            detail={loaded ? formatCount(all.filter(({ key }) => pinned.has(key)).length) : undefined}
+          />
+        </Section>
+      </ComesAfter>
     </SettingsPage>
   );
 }

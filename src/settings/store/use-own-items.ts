@@ -129,6 +129,6 @@ export function useOwnSkills(): OwnSkills {
     const skills = each(own, toSkill) ?? [];
     return { status: 'ready', skills, names: [...(each(installed, toInstalledName) ?? []), ...skills] };
   }, [isAuthenticated, isLoading, own, installed]);
-  useFormsOf('skill', all.status === 'ready' ? all.skills : undefined);
+  useFormsOf('skill', all.status === 'ready' ? all.skills : undefined, 'This skill was removed meanwhile');
   return all;
 }

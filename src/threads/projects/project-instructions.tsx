@@ -86,7 +86,8 @@ function Field({ text, onChangeText, ...events }: FieldProps) {
       }}
       multiline
       value={text}
-      maxLength={MAX_PROJECT_INSTRUCTIONS}
+      // A phone would cut off what is longer, and save that.
+      maxLength={Math.max(MAX_PROJECT_INSTRUCTIONS, text.length)}
       placeholder="How should Korvu work in this project? Tone, context, what to always or never do…"
       placeholderTextColor={colors.foregroundMuted}
       aria-label="Project instructions"

@@ -1,5 +1,6 @@
 import type { Place } from '@/app-state/begun-words';
 import { savesAsTyped } from '@/app-state/save-as-typed';
+import { refuseTooLong } from '@/app-state/self-saving';
 import { liveAnswer } from '@/foundation/backend/fresh-answer';
 import { MAX_PROJECT_INSTRUCTIONS, projectsApi } from '@/thread-data/projects';
 
@@ -14,10 +15,10 @@ savesAsTyped(KIND, {
     const projectId = place.at.slice(KIND.length + 1);
     return {
       place,
+      gone: 'This project is gone',
       look: async () => (await liveAnswer(client, projectsApi.get, { projectId }))?.instructions ?? null,
       async save(instructions) {
-        // With what another device has written they may be longer than the field lets one type.
-        if (instructions.length > MAX_PROJECT_INSTRUCTIONS) throw new Error('They are too long by now. Shorten them to save them.');
+        refuseTooLong(instructions, MAX_PROJECT_INSTRUCTIONS);
         await client.mutation(projectsApi.setInstructions, { projectId, instructions });
       },
     };

@@ -31,6 +31,8 @@ declare global {
 
 /** Between two reports of what is typed. */
 const FRAME_MS = 16;
+/** The editor reads a composed word only after its end. */
+const COMPOSED_MS = 50;
 /** So many screens below the one that is seen are there. */
 const SCREENS_AHEAD = 2;
 /** Marks what the page itself does to its document. */
@@ -60,6 +62,8 @@ let changes = 0;
 let taken = 0;
 let reported = 0;
 let waiting: ReturnType<typeof setTimeout> | undefined;
+/** Has come while a word was composed, which the browser would put beside what came. */
+let later: (ToEditor & { tell: 'content' }) | null = null;
 /** The link is being asked for: the words that it will be on stay marked. */
 let asksForLink = false;
 
@@ -120,6 +124,7 @@ const view: EditorView = new EditorView(page, {
       report({ call: 'onFocus', value: true });
     },
     blur: () => void report({ call: 'onFocus', value: false }),
+    compositionend: () => void setTimeout(takeLater, COMPOSED_MS),
   },
 });
 
@@ -223,6 +228,10 @@ function bringIn(text: string) {
   scroller.scrollTop += view.coordsAtPos(at).top - line.top;
 }
 
+function takeLater() {
+  if (later && !view.composing) take(later);
+}
+
 function take(message: ToEditor) {
   switch (message.tell) {
     case 'look':
@@ -232,6 +241,8 @@ function take(message: ToEditor) {
       const isFirst = told === null;
       // The app's answer to what was typed comes back here, and may be older than the last letters.
       if (!isFirst && (message.seen < changes || waiting !== undefined)) return;
+      later = view.composing ? message : null;
+      if (later) return;
       if (message.content !== told) {
         (isFirst ? open : bringIn)(message.content);
         showTools(view.state);

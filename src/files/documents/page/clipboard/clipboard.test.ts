@@ -93,6 +93,8 @@ it.each<[string, Copied, string, string]>([
   ['a heading before words', { html: '<h2>Tea</h2>' }, '‸ is hot', 'Tea‸ is hot'],
   ['paragraphs of a team chat', { html: '<span>One</span><span data-stringify-type="paragraph-break"></span>two<br><br>three' }, '‸', 'One\n\ntwo\n\nthree‸'],
   ['tasks of a notes program', { html: '<ul><li>[ ] to do</li><li><span>☑ done</span></li></ul>' }, '‸', '- [ ] to do\n- [x] done‸'],
+  ['raised and lowered digits', { html: '<p>10<sup>3</sup> m<sup style="vertical-align: baseline">2</sup> of H<sub>2</sub>O for 640<sup><a href="#1">1</a></sup><sup>[<i>2</i>]</sup></p>' }, '‸', '10³ m² of H₂O for 640[¹](#1)[*2*]‸'],
+  ['digits that a style raises', { html: '<p>10<span style="font-size: 0.6em; vertical-align: super"><span style="font-weight: 700; vertical-align: super">3</span></span><span style="vertical-align: baseline"> m</span></p>' }, '‸', '10**³** m‸'],
   ['a sentence with one odd sign', { html: '<p>See *note* [a] & c_d (1) at https://a.b/c_d?x=1</p>' }, '‸', 'See \\*note\\* [a] & c_d (1) at https://a.b/c_d?x=1‸'],
   ['pages laid out in tables', { html: '<table><tr><td><table><tr><td><h1>News</h1><p>Tea</p></td></tr></table></td></tr></table>' }, '‸', '# News\n\nTea‸'],
 ])('%s', (_, data, into, expected) => {

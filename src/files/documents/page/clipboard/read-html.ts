@@ -1,5 +1,7 @@
 import { DOMParser as PageParser, Fragment, type ParseRule } from 'prosemirror-model';
 
+import { shiftedSigns, shiftOfStyle } from '@/foundation/raised-signs';
+
 import { schema } from '../schema';
 import { toItem } from './listed-paragraphs';
 import { inOneLine } from './one-line';
@@ -120,10 +122,29 @@ const partParagraphs = (end: HTMLElement) => {
   end.replaceWith(end.ownerDocument.createElement('div'));
 };
 
+const SHIFTED = 'sup, sub, span[style*="vertical-align"]';
+
+function shiftOf(element: Element) {
+  const { localName } = element;
+  if (localName === 'sup' || localName === 'sub') return localName;
+  return element.matches(SHIFTED) ? shiftOfStyle(element.getAttribute('style')!) : undefined;
+}
+
+/** A document has no raised or lowered words, but signs of that kind. */
+function shiftWords(element: HTMLElement) {
+  const shift = shiftOf(element);
+  const all = element.textContent;
+  if (!shift || shiftedSigns(shift, all) === all) return;
+  for (let outer = element.parentElement; outer; outer = outer.parentElement) if (shiftOf(outer)) return;
+  const words = element.ownerDocument.createTreeWalker(element, NodeFilter.SHOW_TEXT);
+  while (words.nextNode()) words.currentNode.nodeValue = shiftedSigns(shift, words.currentNode.nodeValue!);
+}
+
 /** What other programs write, and what it becomes before it is read. */
 const HABITS: [selector: string, mend: (element: HTMLElement) => void][] = [
   // Blanks that were hardened for the way.
   ['span.Apple-converted-space, span:not([class], [style])', (span) => span.textContent === '\u00a0' && span.replaceWith(' ')],
+  [SHIFTED, shiftWords],
   ['p[style*="mso-list"]', toItem],
   ['caption', (title) => title.closest('table')!.before(rename(title, 'p'))],
   ['table', withoutFrame],
