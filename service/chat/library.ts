@@ -1,5 +1,6 @@
 import { ConvexError } from 'convex/values';
 
+import type { MutationContext } from '../backend/functions';
 import { table, type Reader, type Writer } from '../backend/tables';
 import { documents, pages } from './artifacts';
 import { folders } from './rows';
@@ -66,10 +67,26 @@ export function removeLibraryFolder(db: Writer, folderId: string): void {
   db.remove(libraryFolders, folderId);
 }
 
-/** A file that goes out with a message came from its thread. */
-export function noteThread(db: Writer, threadId: string, attachments: readonly { storageId?: string }[] = []): void {
-  for (const { storageId } of attachments) {
+/** A file that goes out with a message came from its thread. Of several with the same bytes that is the one made for it. */
+export function noteThread(db: Writer, threadId: string, attachments: readonly { storageId?: string; name?: string }[] = []): void {
+  for (const { storageId, name } of attachments) {
     if (!storageId) continue;
-    for (const file of db.find(libraryFiles, { storageId })) if (!file.threadId) db.change(libraryFiles, file.id, { threadId });
+    const fit = (file: LibraryFile) => (file.name === name ? 2 : 0) + (file.folderId ? 0 : 1);
+    const [file] = db.find(libraryFiles, { storageId }).sort((a, b) => fit(b) - fit(a));
+    if (file && !file.threadId) db.change(libraryFiles, file.id, { threadId });
   }
+}
+
+type Stores = Pick<MutationContext, 'db' | 'files'>;
+
+/** Deletes bytes that no file of the library has any more. */
+export function dropBytes({ db, files }: Stores, storageId: string | undefined): void {
+  const isUsed = db.find(libraryFiles).some((file) => file.storageId === storageId || file.thumbId === storageId);
+  if (storageId && !isUsed) files.remove(storageId);
+}
+
+export function removeFile(stores: Stores, { id, storageId, thumbId }: LibraryFile): void {
+  stores.db.remove(libraryFiles, id);
+  dropBytes(stores, storageId);
+  dropBytes(stores, thumbId);
 }

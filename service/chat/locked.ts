@@ -3,7 +3,7 @@ import { ConvexError } from 'convex/values';
 import type { ActionContext, BackendFunction, MutationContext } from '../backend/functions';
 import { table, type Reader } from '../backend/tables';
 import { removeBeside, removeStream } from './delete-thread';
-import { libraryFiles } from './library';
+import { dropBytes, libraryFiles, removeFile } from './library';
 import { removeMade } from './making';
 import { isLive, messages, threadOf, threads, type Message, type Thread } from './rows';
 import { runs } from './sandbox';
@@ -68,23 +68,21 @@ export function rowsWith(db: Reader, threadId: string, bodies: readonly Body[], 
 
 /** Puts sealed words in the place of all plain ones, and deletes whatever else was made or sent in the thread. */
 export function lock(ctx: MutationContext, threadId: string, given: { lock: Lock; lockedTitle: string; bodies: readonly Body[] }): void {
-  const { db, files } = ctx;
+  const { db } = ctx;
   const thread = threadOf(db, threadId);
   if (thread.incognito) throw new ConvexError("An incognito chat can't be locked.");
   if (thread.lock) throw new ConvexError('This thread is already locked.');
   if (db.find(messages, { threadId }).some(isLive)) throw new ConvexError('Please wait for the reply to end.');
-  for (const [row, content] of rowsWith(db, threadId, given.bodies, 'The thread changed during the lock.')) {
-    for (const { storageId } of row.attachments ?? []) if (storageId) files.remove(storageId);
+  const rows = rowsWith(db, threadId, given.bodies, 'The thread changed during the lock.');
+  for (const file of db.find(libraryFiles, { threadId })) removeFile(ctx, file);
+  for (const [row, content] of rows) {
+    for (const { storageId } of row.attachments ?? []) dropBytes(ctx, storageId);
     for (const { runId } of row.phases ?? []) if (typeof runId === 'string' && db.get(runs, runId)) db.remove(runs, runId);
     removeStream(db, row);
     const { id, role, createdAt, voice, status, model, outputTokens, durationMs, usageCost } = row;
     db.replace(messages, { id, threadId, role, createdAt, voice, status, model, outputTokens, durationMs, usageCost, content: sealed(content), sealed: true });
   }
   removeMade(db, threadId);
-  for (const { id, storageId, thumbId } of db.find(libraryFiles, { threadId })) {
-    for (const stored of [storageId, thumbId]) if (stored) files.remove(stored);
-    db.remove(libraryFiles, id);
-  }
   removeBeside(db, threadId);
   db.change(threads, threadId, { title: LOCKED_NAME, titleStatus: 'ready', shareId: undefined, lock: given.lock, lockedTitle: sealed(given.lockedTitle) });
 }

@@ -280,6 +280,8 @@ it('attaches a piece of the library once, and says when there is nothing in it',
   ];
   expect(list.addKept([...picks, ...picks])).toEqual([]);
   expect(list.addKept(picks)).toEqual([]);
+  const sound = { kind: 'file', fileId: 'm', bytes: { storageId: 'm' }, name: 'a.mp3', type: 'audio/mpeg', size: 5 } as const;
+  expect(list.addKept([sound])).toEqual([{ name: 'a.mp3', reason: 'Audio files can’t be read yet.' }]);
   await settled();
   expect(shown()).toEqual(['cat.png ready', 'plan.md error']);
   expect(list.drafts.get()[0]!.sent).toMatchObject({ storageId: 's', width: 1, height: 2 });

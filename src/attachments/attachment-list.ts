@@ -118,6 +118,11 @@ export function createAttachmentList(client: ConvexReactClient, options: () => A
           rejections.push({ name: pick.name, reason: NOT_FOR_CODE });
           continue;
         }
+        const refusal = pick.kind === 'file' && attachmentRejection(pick);
+        if (refusal) {
+          rejections.push({ name: pick.name, reason: refusal });
+          continue;
+        }
         if (listed.some((draft) => holdsPick(draft, pick))) continue;
         if (!uploads.take()) {
           rejections.push(uploads.limited(pick.name));

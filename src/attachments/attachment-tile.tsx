@@ -1,5 +1,5 @@
 import IconX from '@tabler/icons-react-native/IconX';
-import { memo } from 'react';
+import { memo, useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
 import Animated from 'react-native-reanimated';
 
@@ -34,11 +34,12 @@ export const AttachmentTile = memo(function AttachmentTile({
 }: Props) {
   const colors = useColors();
   const { id, name, type, uri, preview, picture, status, error } = attachment;
+  const [cannotDraw, setCannotDraw] = useState(false);
   const hasFailed = status === 'error';
   const isTaggable = !hasFailed && imageName !== undefined;
   // Without anything to draw they would all look alike: then the name tells them apart.
   const isSeen = status !== 'ready' || preview !== undefined || uri !== '';
-  const Face = isSeen && (picture || isVideoType(type)) ? PictureFace : FileFace;
+  const isDrawn = isSeen && !cannotDraw && (picture || isVideoType(type));
 
   const remove = () => {
     // The next file comes to lie there: the second tap of two would remove that, too.
@@ -59,7 +60,7 @@ export const AttachmentTile = memo(function AttachmentTile({
         disabled={!hasFailed && !isTaggable}
         onPress={pressed}
       >
-        <Face attachment={attachment} />
+        {isDrawn ? <PictureFace attachment={attachment} onError={picture ? () => setCannotDraw(true) : undefined} /> : <FileFace attachment={attachment} />}
       </Pressable>
       <Pressable
         role="button"

@@ -7,6 +7,7 @@ import {
   formatDuration,
   isPicture,
   isReadableDocument,
+  isReadHere,
   isTextAttachment,
   MAX_FILE_BYTES,
   MAX_VIDEO_BYTES,
@@ -19,7 +20,7 @@ test.each([
   ['data.json', '', 'application/octet-stream', 'code', 'JSON'],
   ['notes', '', 'application/octet-stream', 'file', 'File'],
   ['notes', 'text/plain', 'text/plain', 'code', 'Text'],
-  ['.env', '', 'application/octet-stream', 'file', 'File'],
+  ['.env', '', 'application/octet-stream', 'code', 'Text'],
   ['book.epub', 'application/epub+zip', 'application/epub+zip', 'document', 'Document'],
   ['list', 'application/vnd.oasis.opendocument.spreadsheet', undefined, 'spreadsheet', 'Spreadsheet'],
   ['all.tar.gz', '', undefined, 'archive', 'Archive'],
@@ -29,7 +30,23 @@ test.each([
   if (read) expect(attachmentType({ name, type })).toBe(read);
 });
 
+test.each([
+  ['text', ['Makefile', 'README', 'Dockerfile', '.env', 'a.jsonl', 'a.ics', 'a.srt', 'a.h']],
+  ['here', ['a.eml', 'a.ipynb', 'a.parquet', 'a.zip', 'a.dotx']],
+  ['by the backend', ['a.docx', 'a.rtf', 'a.xls', 'a.epub']],
+  ['not at all', ['notes', 'a.png', 'a.psd', 'a.7z', 'a.mp4']],
+])('files that are read: %s', (how, names) => {
+  const read = names.map((name) => {
+    const file = { name, type: '' };
+    const ways = { text: isTextAttachment(file), here: isReadHere(file), 'by the backend': isReadableDocument(file) };
+    return Object.entries(ways).flatMap(([way, isSo]) => (isSo ? way : [])).join() || 'not at all';
+  });
+  expect(read).toEqual(names.map(() => how));
+});
+
 test('what a file is read as', () => {
+  expect(isTextAttachment({ name: 'a.mts', type: 'video/mp2t' })).toBe(false);
+  expect(isTextAttachment({ name: 'server.key', type: 'text/plain' })).toBe(true);
   expect(isPicture({ name: 'drawing.svg', type: 'image/svg+xml' })).toBe(false);
   expect(isTextAttachment({ name: 'data.json', type: '' })).toBe(true);
   expect(isReadableDocument({ name: 'letter', type: 'text/rtf' })).toBe(true);

@@ -1,4 +1,4 @@
-import { describeFile } from '@/foundation/file-kinds/describe-file';
+import { describeFile, fileKind, isPlainText } from '@/foundation/file-kinds/describe-file';
 import { mediaTypeOf } from '@/foundation/file-kinds/media-types';
 import { extensionOf } from '@/foundation/file-kinds/paths';
 import type { FileGlyph } from '@/foundation/file-kinds/table';
@@ -31,13 +31,6 @@ const TOLD_BY_NAME: ReadonlySet<string> = new Set(
 
 const DOCUMENT_TYPES: ReadonlySet<string | undefined> = new Set([...[...DOCUMENTS].map(mediaTypeOf), 'text/rtf']);
 
-const TEXTS: ReadonlySet<string> = new Set(
-  (
-    'c conf cpp cs css csv dart diff env go h html htm ini java js json jsonc jsx kt kts log lua md mdx patch php py ' +
-    'r rb rs scala sh sql srt svelte svg swift toml ts tsx tsv txt vue vtt xml yaml yml'
-  ).split(' '),
-);
-
 const UNKNOWN = 'application/octet-stream';
 const FILMS_NAMED_TS = new Set(['video/mp2t', 'video/mp2ts']);
 
@@ -54,14 +47,19 @@ export function attachmentType({ name, type }: AttachedFile): string {
 
 export const isPicture = (file: AttachedFile) => attachmentType(file).startsWith('image/');
 
-/** RTF is written in letters, but nobody could read them. */
-const isRtf = (file: AttachedFile) => extensionOf(file.name) === 'rtf' || /\/rtf$/i.test(attachmentType(file));
-
-export const isTextAttachment = (file: AttachedFile) =>
-  !isRtf(file) && (attachmentType(file).startsWith('text/') || TEXTS.has(extensionOf(file.name)));
+export function isTextAttachment(file: AttachedFile): boolean {
+  const type = attachmentType(file);
+  // Some films are called as scripts are.
+  if (/^(?:image|audio|video)\//i.test(type)) return false;
+  return isPlainText({ name: file.name, type }) || (type.startsWith('text/') && fileKind(file) === null);
+}
 
 export const isReadableDocument = (file: AttachedFile) =>
   DOCUMENT_TYPES.has(attachmentType(file).toLowerCase()) || DOCUMENTS.has(extensionOf(file.name));
+
+/** The phone reads the file, as the backend can't. */
+export const isReadHere = (file: AttachedFile) =>
+  fileKind(file) === 'parsed' && !isTextAttachment(file) && !isReadableDocument(file);
 
 export const isVideoType = (type: string) => type.toLowerCase().startsWith('video/');
 

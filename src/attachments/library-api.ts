@@ -18,7 +18,8 @@ interface Refused {
 
 interface Held {
   kind: 'kept';
-  file: { storageId: string; fileId: string };
+  /** One that is fresh was made just now, of bytes that the library had. */
+  file: { storageId: string; fileId: string; fresh?: boolean };
 }
 
 type OfFile = { name: string; type: string; sha256?: string; folderId?: string };

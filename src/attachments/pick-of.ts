@@ -51,7 +51,7 @@ export function pickOf(item: PickableItem): LibraryPick | null {
     type,
     size,
     ...(width && height && { width, height }),
-    ...(isImage && storageId && url && { originalUrl: url }),
+    ...(storageId && url && { originalUrl: url }),
     ...(isImage && thumbUrl && { preview: thumbUrl }),
   };
 }

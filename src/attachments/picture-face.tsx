@@ -18,7 +18,7 @@ const VEIL = 'rgba(0, 0, 0, 0.38)';
 const TRACK = 'rgba(255, 255, 255, 0.35)';
 
 /** A picture or video as a small square. */
-export function PictureFace({ attachment }: { attachment: DraftAttachment }) {
+export function PictureFace({ attachment, onError }: { attachment: DraftAttachment; onError?: () => void }) {
   const { hover } = useColors();
   const { type, uri, preview, durationMs, status } = attachment;
   const isVideo = isVideoType(type) || durationMs !== undefined;
@@ -37,6 +37,7 @@ export function PictureFace({ attachment }: { attachment: DraftAttachment }) {
           contentFit="cover"
           // In browsers a transition that ends before the picture has loaded leaves it unseen.
           transition={null}
+          onError={onError}
           accessible={false}
           accessibilityLabel=""
           style={StyleSheet.absoluteFill}

@@ -1,5 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 
+import '@/readers/file-words';
+
 import { nameOnMessage, prepareAttachment, prepareKept } from './prepare-attachment';
 
 const bytes = vi.hoisted(() => ({ next: new Uint8Array() }));
@@ -52,6 +54,25 @@ it('reads texts in the encoding that they say', async () => {
   // An empty text is a text.
   expect((await prepare('a.txt', 0, '', new Uint8Array())).sent.text).toBe('');
   expect((await prepare('a.txt', 1, '', new Uint8Array(1))).sent.skippedReason).toBe('This document couldn’t be read just now.');
+});
+
+const MAIL = 'Subject: Boats\nContent-Type: text/plain\nContent-Transfer-Encoding: base64\n\nQWhveQ==';
+const NOTEBOOK = JSON.stringify({ cells: [{ cell_type: 'markdown', source: ['Ahoy'] }] });
+
+it.each([
+  ['a.eml', MAIL, { text: expect.stringMatching(/^# Boats\n[^]*Ahoy$/) }],
+  ['a.ipynb', NOTEBOOK, { text: expect.stringMatching(/^Ahoy/) }],
+  ['a.ipynb', '{"', { skippedReason: 'This file couldn’t be read. It may be damaged.' }],
+])('sends what the phone reads of %s', async (name, content, words) => {
+  const { sent, asked } = await prepare(name, content.length, '', new TextEncoder().encode(content));
+  expect(sent).toMatchObject(words);
+  expect(asked).toBeUndefined();
+
+  vi.stubGlobal('fetch', async () => new Response(content));
+  const file = { kind: 'file', fileId: 'f', storageId: 's', name, type: '', size: 1, originalUrl: 'https://x.test/f' } as const;
+  const { signal } = new AbortController();
+  expect(await prepareKept({ id: '1', file, readDocument: () => Promise.reject(new Error('asked')), signal })).toMatchObject(words);
+  vi.unstubAllGlobals();
 });
 
 it('sends a library file without its words when they can’t be read', async () => {

@@ -1,17 +1,20 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { readFileWords } from '@/app-state/file-words';
 import type { LibraryFilePick } from '@/foundation/backend/library-pick';
 import { untilDone } from '@/foundation/backend/line';
 import { action } from '@/foundation/backend/reference';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { Aborted } from '@/foundation/calling-off';
 import { decodeTextFile } from '@/foundation/codecs';
+import { FileProblem } from '@/foundation/file-kinds/limits';
+import { PROBLEM_WORDS } from '@/foundation/file-kinds/problem-words';
 import { record, text as textOf } from '@/foundation/readers';
 import { inWrittenOrder } from '@/foundation/written-order';
 import { localFile } from '@/platform/local-file';
 
 import type { DraftAttachment, PickedFile } from './draft-attachment';
-import { attachmentType, isReadableDocument, isTextAttachment, type AttachedFile } from './file-types';
+import { attachmentType, isReadableDocument, isReadHere, isTextAttachment, type AttachedFile } from './file-types';
 import type { StoredFile } from './store-file';
 
 /** Longer texts are read by the backend. */
@@ -58,16 +61,16 @@ export async function prepareAttachment({ id, file, store, readDocument, onProgr
   const isText = isTextAttachment(file);
   const isLong = isText && file.size > LONG_TEXT_FILE_BYTES;
 
-  const [stored, readHere] = await Promise.all([
+  const [stored, wordsHere] = await Promise.all([
     store({ ...file, type }, onProgress),
-    isText && !isLong ? readText(file.uri) : undefined,
+    isReadHere(file) || (isText && !isLong) ? readHere(file, () => localFile.bytes(file.uri)) : undefined,
   ]);
   const bail = () => {
     if (signal.aborted) throw new LandedThenAborted(stored);
   };
   bail();
 
-  let words = readHere;
+  let words = wordsHere;
   if (!words && (isLong || isReadableDocument(file))) {
     onReading();
     words = await readStored(readDocument, stored.storageId, file.name, isLong);
@@ -92,19 +95,34 @@ export async function prepareKept({ id, file, readDocument, onReading, signal }:
   let words: Words | undefined;
   if (keptNeedsReading(file)) {
     onReading?.();
-    words = await readStored(readDocument, storageId, name, isTextAttachment(file));
+    const { originalUrl } = file;
+    words =
+      originalUrl && isReadHere(file)
+        ? await readHere(file, () => download(originalUrl, signal))
+        : await readStored(readDocument, storageId, name, isTextAttachment(file));
     if (signal.aborted) throw new Aborted();
   }
   return { id, name, size, type, storageId, ...pixelsOf(type, file), ...words };
 }
 
-export const keptNeedsReading = (file: AttachedFile) => isTextAttachment(file) || isReadableDocument(file);
+export const keptNeedsReading = (file: AttachedFile) => isTextAttachment(file) || isReadableDocument(file) || isReadHere(file);
 
-async function readText(uri: string): Promise<Words> {
+async function download(url: string, signal: AbortSignal): Promise<Uint8Array> {
+  const response = await fetch(url, { signal });
+  if (!response.ok) throw new Error(`The file answered with status ${response.status}.`);
+  return new Uint8Array(await response.arrayBuffer());
+}
+
+async function readHere(file: AttachedFile, load: () => Promise<Uint8Array>): Promise<Words> {
   try {
-    return { text: decodeTextFile(await localFile.bytes(uri)) };
+    const bytes = await load();
+    if (!isReadHere(file)) return { text: decodeTextFile(bytes) };
+    const { text, clipped } = await readFileWords(file, bytes);
+    const isWhole = !clipped && text.length <= LONG_TEXT_FILE_BYTES;
+    return { text: isWhole ? text : `${text.slice(0, LONG_TEXT_FILE_BYTES)}\n\nThis is only the beginning of the file.` };
   } catch (error) {
-    console.warn('Couldn’t read an attached text.', error);
+    if (error instanceof FileProblem) return { skippedReason: PROBLEM_WORDS[error.code] };
+    console.warn('Couldn’t read an attached file.', error);
     return { skippedReason: UNREADABLE };
   }
 }

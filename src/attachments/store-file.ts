@@ -17,7 +17,7 @@ export interface StoredFile {
   storageId: string;
   /** The file of the library that now holds the bytes. */
   fileId?: string;
-  /** That file was made of this very upload. */
+  /** That file was made for this very upload. */
   fresh: boolean;
   /** Of a picture, in pixels. */
   width?: number;
@@ -102,8 +102,7 @@ export async function storeFile({ file, listed, folderId, onProgress }: Storing,
   if (beginning.kind === 'refused') throw new UploadRefused(beginning.message, beginning.reason);
   if (beginning.kind === 'kept') {
     onProgress?.(1);
-    const { storageId, fileId } = beginning.file;
-    return { storageId, fileId, fresh: false, ...pixels };
+    return { fresh: false, ...beginning.file, ...pixels };
   }
 
   const { url, thumbUrl } = beginning;
@@ -115,7 +114,7 @@ export async function storeFile({ file, listed, folderId, onProgress }: Storing,
   ]);
   const end = await steps.finish({ storageId, ...known, ...pixels, ...(thumbId && { thumbId }) });
   if (!('file' in end)) throw new UploadRefused(end.message, end.reason);
-  return { ...end.file, fresh: end.file.storageId === storageId, ...pixels };
+  return { fresh: end.file.storageId === storageId, ...end.file, ...pixels };
 }
 
 interface Picked extends Omit<Storing, 'file'> {

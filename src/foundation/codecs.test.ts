@@ -1,6 +1,6 @@
 import { Buffer } from 'node:buffer';
 import * as fc from 'fast-check';
-import { afterEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
 import {
   binaryString,
@@ -16,6 +16,24 @@ import {
   u32be,
   u64,
 } from './codecs';
+
+// Phones have their own reader of what browsers read themselves.
+vi.mock('@/platform/code-pages', () => vi.importActual('../platform/code-pages.ts'));
+
+/** The bytes of texts by other programs. */
+const WRITTEN = {
+  'windows-1251': 'cff0e8e2e5f22c20eae0ea20e4e5ebe03f',
+  'koi8-r': 'f0d2c9d7c5d42c20cbc1cb20c4c5ccc13f',
+  ibm866: '8fe0a8a2a5e22c20aaa0aa20a4a5aba03f',
+  shift_jis: '82b182f182c982bf82cd814190a28a45',
+  'euc-jp': 'a4b3a4f3a4cba4c1a4cfa1a2c0a4b3a6',
+  'iso-2022-jp': '1b244224332473244b2441244f2122402433261b2842',
+  gb2312: 'c4e3bac3a3accac0bde7',
+  'euc-kr': 'bec8b3e7c7cfbcbcbfe4',
+  big5: 'a741a66ea141a540acc9',
+  'iso-8859-2': '50f8edb96de96e',
+};
+const written = (label: keyof typeof WRITTEN) => Buffer.from(WRITTEN[label], 'hex');
 
 const bytes = (...values: number[]) => Uint8Array.from(values);
 const range = (length: number) => Uint8Array.from({ length }, (_, i) => i % 256);
@@ -72,6 +90,43 @@ describe('text', () => {
     ['nothing', [], ''],
   ])('reads a file of %s', (_, data, expected) => {
     expect(decodeTextFile(bytes(...data))).toBe(expected);
+  });
+
+  describe.each(['in a browser', 'on a phone'])('%s', (place) => {
+    const Platform = TextDecoder;
+    beforeEach(() => {
+      if (place === 'in a browser') return;
+      vi.stubGlobal('TextDecoder', function (label = 'utf-8') {
+        if (label !== 'utf-8') throw new RangeError('Unknown encoding');
+        return new Platform();
+      });
+    });
+
+    it.each([
+      ['windows-1251', 'Привет, как дела?'],
+      ['koi8-r', 'Привет, как дела?'],
+      ['ibm866', 'Привет, как дела?'],
+      ['shift_jis', 'こんにちは、世界'],
+      ['euc-jp', 'こんにちは、世界'],
+      ['iso-2022-jp', 'こんにちは、世界'],
+    ] as const)('finds out that a text is in %s', (label, text) => expect(decodeTextFile(written(label))).toBe(text));
+
+    it.each([
+      ['<meta charset=iso-8859-2>', 'iso-8859-2', 'Příšmén'],
+      ['<meta http-equiv="Content-Type" content="text/html; charset=GB2312">', 'gb2312', '你好，世界'],
+      ['<?xml version="1.0" encoding="euc-kr"?>', 'euc-kr', '안녕하세요'],
+      ['@charset "big5";', 'big5', '你好，世界'],
+      ['# -*- coding: koi8-r -*-', 'koi8-r', 'Привет, как дела?'],
+    ] as const)('reads what says %s', (head, label, text) => {
+      expect(decodeTextFile(Buffer.concat([Buffer.from(head), written(label)]))).toBe(head + text);
+    });
+
+    it('leaves the West its letters', () => {
+      const text = 'Größe, süße Äpfel; “déjà vu”, ¡señor! [äöüÄÖÜ]';
+      const western = Uint8Array.from(text, (sign) => '“”'.indexOf(sign) + 1 ? 0x93 + '“”'.indexOf(sign) : sign.charCodeAt(0));
+      expect(decodeTextFile(western)).toBe(text);
+      expect(decodeTextFile(Buffer.from(`<?xml encoding="utf-16"?>é`, 'latin1'))).toBe('<?xml encoding="utf-16"?>é');
+    });
   });
 
   describe('on a phone without decoders', () => {

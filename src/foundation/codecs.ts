@@ -1,3 +1,7 @@
+import { codePageUnits } from '@/platform/code-pages';
+
+import { likelyEncoding } from './likely-encoding';
+
 /** Bytes and texts. Long texts are built from chunks that are joined once: one `+=` a byte takes minutes on a phone. */
 const CHUNK = 4096;
 
@@ -65,10 +69,18 @@ export const encodeUtf8 = (text: string): Uint8Array<ArrayBuffer> => new TextEnc
 /** Never fails: bad input is replaced, and an unknown label is read as Windows-1252. */
 export function decodeText(bytes: Uint8Array, label = 'utf-8'): string {
   const name = label.trim().toLowerCase();
-  return platformDecoder(name || 'utf-8')?.decode(bytes) ?? ownDecoder(name)(bytes);
+  // Some engines read it as ISO 8859-1, which has no “quotes”.
+  const platform = name === 'windows-1252' ? undefined : platformDecoder(name || 'utf-8');
+  return platform?.decode(bytes) ?? ownDecoder(name)(bytes);
 }
 
-/** Goes by the byte-order mark. Without one the text is UTF-8, unless that makes no sense of it. */
+/** Where a page, a style sheet or a script names its encoding. */
+const NAMED = /(?:charset|coding)\s*["'=:]\s*["']?([\w-]+)/i;
+
+/**
+ * Goes by the byte-order mark. Without one the text is UTF-8, unless that makes no sense of it: then it is what it says, or
+ * what makes words of it.
+ */
 export function decodeTextFile(bytes: Uint8Array): string {
   const [first, second, third] = bytes;
   if (first === 0xef && second === 0xbb && third === 0xbf) return decodeText(bytes.subarray(3));
@@ -77,10 +89,22 @@ export function decodeTextFile(bytes: Uint8Array): string {
   const text = decodeText(bytes);
   const units = text.includes('\0') && utf16Of(bytes.subarray(0, CHUNK));
   if (units) return decodeUtf16(bytes, units);
+  // Old Japanese texts are all in ASCII, and say in such signs where it stands for other letters.
+  if (text.includes('\u001b$B')) return decodeText(bytes, 'iso-2022-jp');
   // One broken letter among many doesn't make it another encoding.
   const count = (letters: RegExp) => text.match(letters)?.length ?? 0;
   const isBroken = text.includes('\ufffd') && count(/\ufffd/g) > count(/[^\0-\x7f\ufffd]/g);
-  return isBroken ? decodeCp1252(bytes) : text;
+  if (!isBroken) return text;
+  const [, named = ''] = NAMED.exec(text.slice(0, CHUNK)) ?? [];
+  return named === '' || /^utf/i.test(named) ? decodeUnnamed(bytes) : decodeText(bytes, named);
+}
+
+/** Reads a text that says nowhere how it is written. What is neither UTF-8 nor Russian or Japanese is of the West. */
+export function decodeUnnamed(bytes: Uint8Array, western = decodeCp1252): string {
+  const text = decodeText(bytes);
+  if (!text.includes('\ufffd')) return text;
+  const label = likelyEncoding(bytes, decodeText);
+  return label ? decodeText(bytes, label) : western(bytes);
 }
 
 /** The order of the bytes of a text in which every other one is zero, as the Latin letters of UTF-16 have it. */
@@ -114,8 +138,14 @@ function ownDecoder(label: string): (bytes: Uint8Array) => string {
       return (bytes) => decodeUtf16(bytes, u16);
     case 'utf-16be':
       return (bytes) => decodeUtf16(bytes, u16be);
-    default:
+    case 'windows-1252':
+    case 'iso-8859-1':
       return decodeCp1252;
+    default:
+      return (bytes) => {
+        const units = codePageUnits(bytes, label);
+        return units ? textOfUnits(units) : decodeCp1252(bytes);
+      };
   }
 }
 
@@ -167,6 +197,16 @@ export const cp1252Char = (byte: number): string => CP1252[byte - 0x80] ?? Strin
 
 const decodeCp1252 = (bytes: Uint8Array) =>
   textOfUnits(Uint16Array.from(bytes, (byte) => cp1252Char(byte).charCodeAt(0)));
+
+/** What DOS wrote from 0x80 on. */
+const CP437 =
+  'ÇüéâäàåçêëèïîìÄÅÉæÆôöòûùÿÖÜ¢£¥₧ƒáíóúñÑªº¿⌐¬½¼¡«»░▒▓│┤╡╢╖╕╣║╗╝╜╛┐└┴┬├─┼╞╟╚╔╩╦╠═╬╧╨╤╥╙╘╒╓╫╪┘┌█▄▌▐▀αßΓπΣσµτΦΘΩδ∞φε∩≡±≥≤⌠⌡÷≈°∙·√ⁿ²■\u00a0';
+
+/** Names in older archives are written as DOS did, or as Windows does: those would hold other signs than letters. */
+export function decodeDosName(bytes: Uint8Array): string {
+  const name = textOfUnits(Uint16Array.from(bytes, (byte) => (byte < 0x80 ? byte : CP437.charCodeAt(byte - 0x80))));
+  return /[^\0-\x7fÀ-ÖØ-öø-ÿ]/.test(name) ? decodeCp1252(bytes) : name;
+}
 
 // Unsigned integers. Callers make sure that they lie within the bytes.
 

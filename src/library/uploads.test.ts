@@ -1,5 +1,6 @@
 import { renderHook } from '@testing-library/react';
 import type { ConvexReactClient } from 'convex/react';
+import { getFunctionName, type FunctionReference } from 'convex/server';
 import { expect, it, vi } from 'vitest';
 
 import { storePicked, UploadRefused } from '@/attachments/store-file';
@@ -42,6 +43,24 @@ it('stores one file after the other, whatever becomes of each', async () => {
   ]);
   uploadToLibrary(client, [file('d')]);
   expect(states()).toEqual([['b', 'failed', expect.any(String)], ['c', 'failed', expect.any(String)], ['d', 'waiting']]);
+  forgetUser();
+});
+
+it('tells where a file is that the backend kept elsewhere', async () => {
+  const kept = { id: 'f', name: 'plan.pdf', folderId: 'x' };
+  const answers: Record<string, unknown> = {
+    'library/browse:files {"numItems":100,"cursor":null}': { page: [], isDone: false, continueCursor: 'next' },
+    'library/browse:files {"numItems":100,"cursor":"next"}': { page: [kept], isDone: true, continueCursor: '' },
+    'library/browse:folders ': [{ id: 'x', name: 'Garden' }],
+  };
+  const query = async (reference: FunctionReference<'query'>, args: { paginationOpts?: object }) =>
+    answers[`${getFunctionName(reference)} ${JSON.stringify(args.paginationOpts) ?? ''}`];
+  const library = { query } as unknown as ConvexReactClient;
+  vi.mocked(storePicked).mockReset().mockResolvedValue({ ...stored, fresh: false });
+  uploadToLibrary(library, [file('plan.pdf')], 'x');
+  uploadToLibrary(library, [file('plan.pdf'), file('copy.pdf')], 'y');
+  const told = 'It’s in your library already, as “plan.pdf” in “Garden”.';
+  await vi.waitFor(() => expect(states()).toEqual([['plan.pdf', 'failed', told], ['copy.pdf', 'failed', told]]));
   forgetUser();
 });
 

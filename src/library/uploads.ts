@@ -5,6 +5,7 @@ import type { PickedFile } from '@/attachments/draft-attachment';
 import { attachmentType, isVideoType, MAX_FILE_BYTES, MAX_VIDEO_BYTES } from '@/attachments/file-types';
 import { holdFile, LIBRARY } from '@/attachments/held-files';
 import type { PickOutcome } from '@/attachments/pick-from-phone';
+import { libraryApi } from '@/attachments/library-api';
 import { shrinkForSending } from '@/attachments/shrink-pictures';
 import { storePicked, UploadRefused } from '@/attachments/store-file';
 import { UploadError } from '@/attachments/upload-file';
@@ -16,6 +17,10 @@ import { createStore, useStore } from '@/foundation/store';
 import { tellFailure } from '@/foundation/tell-failure';
 import { askBeforeClosing } from '@/platform/hold-page';
 import { randomId } from '@/platform/random-id';
+
+import type { LibraryFolder } from './folder';
+import type { LibraryItem } from './item';
+import type { Page } from './paging';
 
 export interface LibraryUpload {
   id: string;
@@ -98,6 +103,7 @@ async function upload(client: ConvexReactClient, id: string, file: PickedFile, f
     // A backend without a library keeps the bytes where nobody would find them.
     if (!stored.fileId) throw new Error('The backend has no library to put this file in.');
     holdFile(stored.fileId, LIBRARY);
+    if (!stored.fresh) await waitFor(refuseElsewhere(client, stored.fileId, toStore.name, folderId), signal);
     dismissUpload(id);
   } catch (error) {
     if (!signal.aborted) fail(id, error);
@@ -113,6 +119,25 @@ function refuseTooLarge({ type, size }: Pick<PickedFile, 'type' | 'size'>): void
   if (type.startsWith('image/')) return;
   const [what, most] = isVideoType(type) ? ['Videos', MAX_VIDEO_BYTES] : ['Files', MAX_FILE_BYTES];
   if (size > most) throw new UploadRefused(`${what} can be up to ${most / MIB} MB.`, 'too_large');
+}
+
+/** A backend may keep one file for equal ones. If that lies elsewhere, the person is told where. */
+async function refuseElsewhere(client: ConvexReactClient, fileId: string, name: string, folderId: string | null) {
+  const found = await findFile(client, fileId);
+  if (!found || (found.name === name && found.folderId === folderId)) return;
+  const folders = (await client.query(libraryApi.folders, {})) as LibraryFolder[];
+  const folder = folders.find(({ id }) => id === found.folderId);
+  throw new UploadRefused(`It’s in your library already, as “${found.name}”${folder ? ` in “${folder.name}”` : ''}.`, 'elsewhere');
+}
+
+async function findFile(client: ConvexReactClient, fileId: string): Promise<LibraryItem | undefined> {
+  for (let cursor: string | null = null; ; ) {
+    const paginationOpts = { numItems: 100, cursor };
+    const answer = (await client.query(libraryApi.files, { view: 'all', paginationOpts })) as Page<LibraryItem>;
+    const found = answer.page.find(({ id }) => id === fileId);
+    if (found || answer.isDone) return found;
+    cursor = answer.continueCursor;
+  }
 }
 
 function fail(id: string, error: unknown): void {

@@ -43,6 +43,9 @@ it('lists what an archive holds, up to a cap', async () => {
 
 test.each([
   [[0xe9], 'é'],
+  // “Größe” and “Отчёт” as DOS wrote them.
+  [[0x47, 0x72, 0x94, 0xe1, 0x65], 'Größe'],
+  [[0x8e, 0xe2, 0xe7, 0xf1, 0xe2], 'Отчёт'],
   [[...encodeUtf8('ü')], 'ü'],
   [[...encodeUtf8('/a\\b')], 'a/b'],
 ])('reads the name %j', (name, expected) => {
@@ -120,7 +123,7 @@ test.each([
 ])('from %s, %s is %s', (from, target, expected) => expect(resolveZipPath(from, target)).toBe(expected));
 
 /** A tar member: its header and its data in whole blocks. */
-function member(name: string, data = '', { kind = '0', prefix = '', size = '' as string | Uint8Array, at386 = '' } = {}): Uint8Array {
+function member(name: string | Uint8Array, data = '', { kind = '0', prefix = '', size = '' as string | Uint8Array, at386 = '' } = {}): Uint8Array {
   const bytes = new Uint8Array(512 + Math.ceil(data.length / 512) * 512);
   const put = (field: string | Uint8Array, at: number) => bytes.set(typeof field === 'string' ? strToU8(field) : field, at);
   put(name, 0);
@@ -155,6 +158,7 @@ it('lists tar archives, packed or not, also under another name', async () => {
   expect(content.members.map(({ path, size }) => [path, size])).toEqual([['folder/', 0], ['a', 5], [long, 4], ['ü/name', 0], ['p/b', 3]]);
   expect(content).toMatchObject({ total: 5, members: [{ directory: true, modified: 1_700_000_000_000 }, {}, {}, {}, {}] });
   expect(await read('tgz', gzipSync(TAR))).toEqual(content);
+  expect((await read('tar', tar(member(Buffer.from('Größe', 'latin1'))))).members[0]?.path).toBe('Größe');
   expect(await read('gz', gzipSync(TAR), 'a.gz')).toEqual(content);
   const numbers = Array.from({ length: 20_000 }, (_, index) => (index * 7919) % 10_007).join(' ');
   const large = gzipSync(tar(member('a'), member('b', numbers), member('c')));

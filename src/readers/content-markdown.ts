@@ -33,6 +33,12 @@ export function contentMarkdown(content: FileContent | undefined): Words {
   }
 }
 
+/** What a reader found, for the assistant, who gets no pictures with it. */
+export function contentWords(content: FileContent | undefined) {
+  const { markdown, clipped } = contentMarkdown(content?.view === 'page' ? { ...content, pictures: [] } : content);
+  return { text: markdown, clipped };
+}
+
 function pageMarkdown({ markdown, pictures, clipped }: PageContent): Words {
   const addresses = pictures.slice(0, MOST_PICTURES).map(({ type, bytes }) =>
     bytes.length <= MOST_PICTURE_BYTES ? `data:${type};base64,${toBase64(bytes)}` : undefined,

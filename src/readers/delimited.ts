@@ -33,6 +33,15 @@ export function parseDelimited(text: string, separator = ',', most = Infinity): 
   return rows;
 }
 
+/** A first line that tells spreadsheets what stands between the cells, and is none of the rows. */
+const TOLD = /^"?sep=(.)"?(?:\r?\n|$)/i;
+
+export function rowsOfText(text: string, isTabbed: boolean, most: number): string[][] {
+  const [line = '', told] = TOLD.exec(text) ?? [];
+  const rest = text.slice(line.length);
+  return parseDelimited(rest, told ?? (isTabbed ? '\t' : separatorIn(rest)), most);
+}
+
 /** Where a comma is the sign before decimals, another one stands between cells. */
 const SEPARATORS = [';', '\t', ','];
 const LOOKED_AT = 20;

@@ -1,4 +1,5 @@
 import { decodeTextFile } from '@/foundation/codecs';
+import { FileProblem } from '@/foundation/file-kinds/limits';
 
 /** A page, or a file of which a certain line is shown, is read up to here. */
 export const WHOLE_BYTES = 1_048_576;
@@ -27,6 +28,7 @@ export async function fetchBytes({ url, size }: StoredFile, most: number, signal
 export async function fetchText(file: StoredFile, most: number, signal: AbortSignal): Promise<{ text: string; truncated: boolean }> {
   const { bytes, truncated } = await fetchBytes(file, most, signal);
   const text = decodeTextFile(bytes);
+  if (text.trim() === '') throw new FileProblem('empty');
   const end = truncated ? text.lastIndexOf('\n') : 0;
   return { text: end > 0 ? text.slice(0, end) : text, truncated };
 }

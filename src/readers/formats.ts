@@ -43,6 +43,9 @@ const READERS: { [F in FileFormat]?: () => Promise<FormatReader> } = {
 
 const PACKAGES: ReadonlySet<FileFormat> = new Set(['docx', 'xlsx', 'pptx']);
 
+/** The part in which the words of a password-protected file lie, as its name is written there. */
+const PROTECTED = [...'EncryptedPackage'].join('\0');
+
 /** How password-protected and old office files begin, whatever they are called. */
 const isCompoundFile = ([first, second, third, fourth]: Uint8Array) =>
   first === 0xd0 && second === 0xcf && third === 0x11 && fourth === 0xe0;
@@ -51,7 +54,8 @@ const isCompoundFile = ([first, second, third, fourth]: Uint8Array) =>
 export async function readFile(format: FileFormat, bytes: Uint8Array, name = ''): Promise<FileContent | undefined> {
   if (bytes.length === 0) throw new FileProblem('empty');
   if (PACKAGES.has(format) && isCompoundFile(bytes)) {
-    throw new FileProblem('encrypted', "It's password-protected, or in an older format.");
+    if (binaryString(bytes).includes(PROTECTED)) throw new FileProblem('encrypted');
+    throw new FileProblem('unsupported', "It's in an older format.");
   }
   const read = await READERS[format]?.();
   return read?.(bytes, name);

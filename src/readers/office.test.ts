@@ -129,11 +129,14 @@ it('goes on with the numbers of an earlier list', async () => {
 });
 
 const MANIFEST = 'META-INF/manifest.xml';
+/** The beginning of an older file, and the name of one of its parts. */
+const compound = (part: string) => Buffer.concat([Buffer.from('d0cf11e0', 'hex'), Buffer.from(part, 'utf16le')]);
 const cut = (name: string) => fixture(name).subarray(0, 5000);
 
 test.each<[string, FileFormat, Uint8Array, string, string]>([
   ['nothing', 'docx', new Uint8Array(), 'empty', 'empty'],
-  ['an old or locked file', 'docx', new Uint8Array([0xd0, 0xcf, 0x11, 0xe0]), 'encrypted', "It's password-protected, or in an older format."],
+  ['an old file', 'docx', compound('WordDocument'), 'unsupported', "It's in an older format."],
+  ['a locked file', 'xlsx', compound('EncryptedPackage'), 'encrypted', 'encrypted'],
   ['a cut document', 'docx', cut('harbour.docx'), 'damaged', 'Not a ZIP archive.'],
   ['another kind', 'docx', fixture('harbour.odt'), 'damaged', 'Not a Word document.'],
   ['another kind', 'pptx', fixture('harbour.odt'), 'damaged', 'Not a PowerPoint deck.'],

@@ -137,6 +137,13 @@ test.each([
   ['looks', String.raw`a {\b b} \b\i c\plain  d\b0 e`, 'a **b** ***c*** de'],
   ['Unicode and what stands in for it', String.raw`\u8364?\u-10179?\u-8704?\uc2\u8364?'{\uc0\u8364}\u8364??.`, '€😀€€€.'],
   ['signs of code page 1252', String.raw`\'93a\'94\emdash\~b\{\}\\`, '“a”—\u00a0b{}\\\\'],
+  ['the code page that a document names', String.raw`\ansicpg1251\'cf\'f0\'e8\'e2\'e5\'f2, \u1084\'ec\'e8\'f0`, 'Привет, мир'],
+  [
+    'fonts with letters of their own',
+    String.raw`\ansicpg1252\deff1{\fonttbl{\f0\fcharset0 A;}{\f1\fcharset238 B;}{\f2\fcharset128 C;}}\'f8{\f0\'f8}{\f2\'82${'\n'}\'a0\'83A}\'f8`,
+    'řøあアř',
+  ],
+  ['a long run of letters of two bytes', `\\ansicpg932\\'b1${"\\'82\\'a0".repeat(5000)}`, `ｱ${'あ'.repeat(5000)}`],
   ['lines', 'a\nb\\line # c\\line\\b d\\line\\line e\\b0\\\nf', 'ab  \n\\# c  \n**d**  \n  \n**e**\n\nf'],
   ['what is no text', String.raw`{\fonttbl x}{\*\y x}{\footnote x}a{\pict\bin3 }}}b}c`, 'ac'],
   ['cells and rows', String.raw`\trowd 10\cell\b 20\b0\cell\row\trowd 30\cell\row\pard a`, '10 **20**\n\n30\n\na'],

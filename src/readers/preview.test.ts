@@ -36,11 +36,14 @@ test('the line that was asked for stands among its neighbours', async () => {
   const view = await read('a.ts', text, { line: 10 });
   const lines = view.view === 'prose' ? view.markdown.split('\n') : [];
   expect([lines[1], lines[5], lines.at(-2)]).toEqual(['  6  l6', '› 10  l10', '  245  l245']);
-  expect(await read('a.ts', text, { line: 301 })).toMatchObject({ markdown: 'Line 301 is outside this preview.', clipped: false });
+  expect(await read('a.ts', text, { line: 301 })).toEqual(await read('a.ts', text));
+  const long = await read('a.ts', text, { line: 301, size: 2 ** 21 });
+  expect(long).toMatchObject({ markdown: 'Line 301 is outside this preview.', clipped: true });
 });
 
 test.each([
   ['a.csv', '\n\n', 'empty'],
+  ['a.txt', '', 'empty'],
   ['a.pdf', 'x', 'unsupported'],
   ['a.psd', 'x', 'unsupported'],
   ['a.ttf', 'x', 'unsupported'],
@@ -53,6 +56,10 @@ test('a large office file is refused before anything is fetched', async () => {
   asked.mockClear();
   await expect(read('a.docx', '', { size: 13 * 1024 * 1024 })).rejects.toMatchObject({ code: 'too-large' });
   expect(asked).not.toHaveBeenCalled();
+});
+
+test('the line that tells what stands between cells is no row', async () => {
+  expect(await read('a.csv', 'sep=;\r\na,b;c\r\n1,5;2')).toMatchObject({ markdown: expect.stringMatching(/^\| a,b \| c \|/) });
 });
 
 test('cells in quotes hold separators, breaks and quotes', () => {

@@ -10,7 +10,7 @@ import { randomId } from '@/platform/random-id';
 
 import { fenced, rowsMarkdown } from './block-markdown';
 import type { Words } from './content-markdown';
-import { parseDelimited, separatorIn } from './delimited';
+import { rowsOfText } from './delimited';
 import { fetchBytes, fetchText, WHOLE_BYTES, type StoredFile } from './fetch-file';
 import { indentJson } from './indent-json';
 import { withoutRemotePictures } from './remote-pictures';
@@ -101,7 +101,7 @@ function showText(text: string, truncated: boolean, name: string, { kind, langua
     case 'json':
       return prose(fenced(language === 'json' && !truncated ? indentJson(text) : text, 'json'), truncated);
     case 'table': {
-      const rows = parseDelimited(text, extensionOf(name) === 'tsv' ? '\t' : separatorIn(text), TABLE_ROWS + 1);
+      const rows = rowsOfText(text, extensionOf(name) === 'tsv', TABLE_ROWS + 1);
       if (rows.length === 0) throw new FileProblem('empty');
       return prose(rowsMarkdown(rows.slice(0, TABLE_ROWS)), truncated || rows.length > TABLE_ROWS);
     }
@@ -114,7 +114,10 @@ function showText(text: string, truncated: boolean, name: string, { kind, langua
 async function readLines(file: ReadableFile, line: number, language: string, signal: AbortSignal): Promise<FileView> {
   const { text, truncated } = await fetchText(file, WHOLE_BYTES, signal);
   const lines = text.split('\n');
-  if (line > lines.length) return prose(`Line ${line} is outside this preview.`, truncated);
+  if (line > lines.length) {
+    // The file has been shortened since somebody spoke of that line.
+    return truncated ? prose(`Line ${line} is outside this preview.`, true) : readForPhone({ ...file, line: undefined }, signal);
+  }
   const first = Math.max(0, line - 1 - LINES_ABOVE);
   const shown = lines
     .slice(first, first + LINES)

@@ -1,4 +1,4 @@
-import { cp1252Char } from '@/foundation/codecs';
+import { decodeText } from '@/foundation/codecs';
 import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
 
 import type { PageContent } from './contents';
@@ -46,13 +46,46 @@ interface State extends WordLook {
   formula?: XmlElement;
   /** How many characters stand in for each Unicode one, for programs that know none. */
   fallback: number;
+  font?: number;
 }
+
+/** The encodings of fonts, by their number in Windows. Others are written as the document is. */
+const CHARSETS = new Map([
+  [77, 'macintosh'],
+  [128, 'shift_jis'],
+  [129, 'euc-kr'],
+  [134, 'gbk'],
+  [136, 'big5'],
+  [161, 'windows-1253'],
+  [162, 'windows-1254'],
+  [163, 'windows-1258'],
+  [177, 'windows-1255'],
+  [178, 'windows-1256'],
+  [186, 'windows-1257'],
+  [204, 'windows-1251'],
+  [222, 'windows-874'],
+  [238, 'windows-1250'],
+]);
+
+/** Code pages that are called otherwise than after their number. */
+const CODE_PAGES = new Map([
+  [866, 'ibm866'],
+  [932, 'shift_jis'],
+  [936, 'gbk'],
+  [949, 'euc-kr'],
+  [950, 'big5'],
+  [10000, 'macintosh'],
+  [65001, 'utf-8'],
+]);
+
+/** Bytes that follow each other, as a character may take several. Lines end anywhere. */
+const BYTES = /(?:\\'[\da-f]{2}[\r\n]*){1,4096}/iy;
 
 const LONGEST_WORD = 47;
 
 const PLAIN = /[^\\{}\r\n]+/y;
 
-const inLine = (character: string) => (/[\r\n]/.test(character) ? ' ' : character);
+const inLine = (text: string) => text.replace(/[\r\n]/g, ' ');
 
 /** After so many, the app may do something else. */
 const STEPS = 4096;
@@ -63,6 +96,9 @@ class RtfReader {
   /** With how many groups share each, as there may be millions. */
   private readonly outer: { state: State; groups: number }[] = [];
   private toDrop = 0;
+  private encoding = 'windows-1252';
+  private font?: number;
+  private readonly fonts = new Map<number | undefined, string | undefined>();
 
   constructor(private readonly text: string) {}
 
@@ -157,15 +193,39 @@ class RtfReader {
     const sign = this.text[at];
     if (sign === undefined) return at;
     if (/[a-z]/i.test(sign)) return this.word(at);
-    if (sign === "'") {
-      this.say(inLine(cp1252Char(parseInt(this.text.slice(at + 1, at + 3), 16) || 63)));
-      return at + 3;
-    }
+    if (sign === "'") return this.encoded(at - 1);
     if (sign === '*') this.set({ skip: true, isForNewer: this.state.isForNewer || !this.state.skip });
     else if (sign === '~') this.say('\u00a0');
     else if (/[\\{}]/.test(sign)) this.say(sign);
     else if (/[\r\n]/.test(sign)) this.endParagraph();
     return at + 1;
+  }
+
+  private encoded(at: number): number {
+    BYTES.lastIndex = at;
+    const written = BYTES.exec(this.text)?.[0] ?? "\\'3f";
+    let end = at + written.length;
+    if (this.state.skip) return end;
+    const bytes = written.split("\\'").slice(1).map((digits) => parseInt(digits, 16));
+    const dropped = Math.min(this.toDrop, bytes.length);
+    this.toDrop -= dropped;
+    const encoding = this.fonts.get(this.state.font ?? this.font) ?? this.encoding;
+    const decode = () => decodeText(Uint8Array.from(bytes.slice(dropped)), encoding);
+    let text = decode();
+    if (text.endsWith('\ufffd')) {
+      // The second byte may stand there as the letter that it is elsewhere, or in the next run.
+      const next = this.text.charAt(end);
+      if (/[^\\{}\r\n]/.test(next)) {
+        bytes.push(next.charCodeAt(0));
+        end += 1;
+      } else if (this.text.startsWith("\\'", end) && bytes.length > 1) {
+        bytes.pop();
+        end = at + written.lastIndexOf("\\'");
+      }
+      text = decode();
+    }
+    this.add(inLine(text));
+    return end;
   }
 
   private set(change: Partial<State>) {
@@ -219,6 +279,18 @@ class RtfReader {
         break;
       case 'uc':
         if (number !== undefined) this.set({ fallback: number });
+        break;
+      case 'ansicpg':
+        if (number !== undefined) this.encoding = CODE_PAGES.get(number) ?? `windows-${number}`;
+        break;
+      case 'deff':
+        this.font = number;
+        break;
+      case 'f':
+        this.set({ font: number });
+        break;
+      case 'fcharset':
+        this.fonts.set(this.state.font, CHARSETS.get(number ?? 0));
         break;
       case 'b':
         this.set({ bold: number !== 0 });

@@ -1,4 +1,4 @@
-import { decodeText } from '@/foundation/codecs';
+import { decodeUnnamed } from '@/foundation/codecs';
 import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
 import { compact } from '@/foundation/readers';
 
@@ -39,7 +39,7 @@ const DIRECTORY = '5';
 function textAt(bytes: Uint8Array, start: number, length: number): string {
   const field = bytes.subarray(start, start + length);
   const end = field.indexOf(0);
-  return decodeText(end < 0 ? field : field.subarray(0, end));
+  return decodeUnnamed(end < 0 ? field : field.subarray(0, end));
 }
 
 /** In octal digits, or in bytes when the first says so. */
@@ -136,7 +136,7 @@ export function* readTar(bytes: Uint8Array, most: number = LIMITS.archiveEntries
     at = start + Math.ceil(packed / BLOCK) * BLOCK;
     if (kind === 'g') continue;
     if (kind === 'L' || kind === 'x') {
-      const text = decodeText(bytes.subarray(start, start + Math.min(packed, LONGEST_NAME)));
+      const text = decodeUnnamed(bytes.subarray(start, start + Math.min(packed, LONGEST_NAME)));
       extended = { ...extended, ...(kind === 'L' ? { path: text.replace(/(?<!\0)\0+$/, '') } : compact(readExtended(text))) };
       continue;
     }

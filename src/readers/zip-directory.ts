@@ -1,4 +1,4 @@
-import { decodeText, u16, u32, u64 } from '@/foundation/codecs';
+import { decodeDosName, decodeText, decodeUnnamed, u16, u32, u64 } from '@/foundation/codecs';
 import { FileProblem, LIMITS } from '@/foundation/file-kinds/limits';
 
 import { cleanZipPath } from './zip-path';
@@ -44,10 +44,8 @@ function findDirectory(bytes: Uint8Array): { start: number; count: number } {
 }
 
 /** Older programs write names in the letters of their country. */
-function nameOf(bytes: Uint8Array, isUtf8: boolean): string {
-  const name = decodeText(bytes);
-  return cleanZipPath(isUtf8 || !name.includes('\ufffd') ? name : decodeText(bytes, 'windows-1252'));
-}
+const nameOf = (bytes: Uint8Array, isUtf8: boolean) =>
+  cleanZipPath(isUtf8 ? decodeText(bytes) : decodeUnnamed(bytes, decodeDosName));
 
 function momentOf(date: number, time: number): number | undefined {
   if (date === 0) return undefined;

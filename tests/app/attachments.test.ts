@@ -20,7 +20,8 @@ test('a message carries a photo and a file, also after a reload', async () => {
   const { page } = await openSignedIn();
   await attach(page, 'Photos', await photo(page, 'cat.jpg'));
   await button(page, 'Remove cat.jpg').waitFor();
-  await attach(page, 'Files', pdf('plan.pdf'));
+  const undrawn = { name: 'dog.heic', mimeType: 'image/heic', buffer: Buffer.from('No browser draws these.') };
+  await attach(page, 'Files', pdf('plan.pdf'), undrawn);
   await button(page, 'Remove plan.pdf').waitFor();
   await page.getByRole('textbox', { name: 'Message' }).fill('Both of them');
   // The button waits for the uploads.
@@ -31,6 +32,7 @@ test('a message carries a photo and a file, also after a reload', async () => {
   await button(page, 'Open sidebar').click();
   await threadRow(page, 'Both of them').click();
   await page.getByText('plan.pdf', { exact: true }).waitFor();
+  await page.getByText('dog.heic', { exact: true }).waitFor();
   const picture = page.locator('img[src*="/api/storage/"]').first();
   await expect.poll(() => picture.evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1568);
 });

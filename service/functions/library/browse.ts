@@ -125,7 +125,7 @@ export const peek = query({ documentId: v.string() }, ({ db }, { documentId }) =
 });
 
 export const usage = query({}, ({ db }) => ({
-  bytes: db.find(libraryFiles).reduce((sum, { size }) => sum + size, 0),
+  bytes: [...new Map(db.find(libraryFiles).map(({ storageId, size }) => [storageId, size])).values()].reduce((sum, size) => sum + size, 0),
   indexed: isIndexed(db),
 }));
 

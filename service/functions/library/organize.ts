@@ -1,8 +1,8 @@
 import { ConvexError, v } from 'convex/values';
 
-import { mutation, type MutationContext } from '../../backend/functions';
+import { mutation } from '../../backend/functions';
 import { documents, pages } from '../../chat/artifacts';
-import { libraryFiles, libraryFolders, organize, removeLibraryFolder, type LibraryFile } from '../../chat/library';
+import { libraryFiles, libraryFolders, organize, removeFile, removeLibraryFolder } from '../../chat/library';
 import { changeProject } from '../../chat/projects';
 
 const item = v.object({ kind: v.union(v.literal('file'), v.literal('document'), v.literal('page')), id: v.string() });
@@ -22,13 +22,6 @@ export const rename = mutation({ item, name: v.string() }, ({ db }, { item: { ki
   if (!name.trim()) throw new ConvexError('Give it a name.');
   organize(db, kind, id, kind === 'file' ? { name } : { title: name });
 });
-
-/** Deletes a file with its bytes, to which nothing leads any more. */
-export function removeFile({ db, files }: Pick<MutationContext, 'db' | 'files'>, { id, storageId, thumbId }: LibraryFile): void {
-  db.remove(libraryFiles, id);
-  files.remove(storageId);
-  if (thumbId) files.remove(thumbId);
-}
 
 export const remove = mutation({ items }, (ctx, args) => {
   for (const { kind, id } of args.items) {

@@ -7,6 +7,9 @@ import { functions } from '..';
 const begin = makeFunctionReference<'mutation'>('library/uploads:begin');
 const finish = makeFunctionReference<'mutation'>('library/uploads:finish');
 const discard = makeFunctionReference<'mutation'>('library/uploads:discard');
+const createFolder = makeFunctionReference<'mutation'>('library/organize:createFolder');
+const files = makeFunctionReference<'query'>('library/browse:files');
+const usage = makeFunctionReference<'query'>('library/browse:usage');
 
 let service: Awaited<ReturnType<typeof startTestBackend>>;
 beforeAll(async () => void (service = await startTestBackend(functions)));
@@ -33,6 +36,28 @@ test('the same file is held once, and forgotten when it is discarded', async () 
   await ana.mutation(discard, { fileId: held.fileId });
   expect(await ana.mutation(begin, { ...file, size: 10 })).toMatchObject({ kind: 'upload' });
   expect((await fetch(`${service.url}/api/storage/${storageId}`)).ok).toBe(false);
+});
+
+test('a file stays where and as it was put, though its bytes lie there once', async () => {
+  const client = service.client('dora');
+  const [garden, house] = await Promise.all(['Garden', 'House'].map((name) => client.mutation(createFolder, { name })));
+  const { url } = await client.mutation(begin, { ...file, folderId: garden, size: 10 });
+  const { storageId } = await send(url, '0123456789');
+  await client.mutation(finish, { ...file, folderId: garden, storageId });
+  for (const put of [{ folderId: house }, { folderId: house, name: 'b.txt' }, { folderId: house }]) {
+    expect(await client.mutation(begin, { ...file, ...put, size: 10 })).toMatchObject({ kind: 'kept', file: { storageId } });
+  }
+  const list = async () => (await client.query(files, { view: 'all', paginationOpts: { numItems: 9, cursor: null } })).page;
+  const places = (await list()).map(({ name, folderId }: { name: string; folderId: string }) => `${name} ${folderId}`).sort();
+  expect(places).toEqual([`a.txt ${garden}`, `a.txt ${house}`, `b.txt ${house}`].sort());
+  expect(await client.query(usage, {})).toMatchObject({ bytes: 10 });
+
+  const isThere = async () => (await fetch(`${service.url}/api/storage/${storageId}`)).ok;
+  for (const { id } of await list()) {
+    expect(await isThere()).toBe(true);
+    await client.mutation(discard, { fileId: id });
+  }
+  expect(await isThere()).toBe(false);
 });
 
 test.each([

@@ -26,7 +26,9 @@ export const MessageAttachments = memo(function MessageAttachments({ attachments
   const inRow = ({ attachment }: (typeof placed)[number]) => isShownPicture(attachment) || isArriving(attachment);
   const pictures = placed.filter(inRow);
   const files = placed.filter((each) => !inRow(each));
-  const shown = attachments.filter(isShownPicture);
+  /** Addresses of pictures that can't be drawn here. They stay in their places, as files. */
+  const [broken, setBroken] = useState<readonly string[]>([]);
+  const shown = attachments.filter(isShownPicture).filter(({ url }) => !broken.includes(url));
 
   const present = usePicturePresenter();
   const open = (attachment: ChatAttachment, origin: ViewerOrigin) =>
@@ -42,10 +44,16 @@ export const MessageAttachments = memo(function MessageAttachments({ attachments
         <View style={styles.pictures}>
           {pictures.map(({ attachment, place }) => (
             <FlightTile key={attachment.id} index={place}>
-              {isShownPicture(attachment) ? (
-                <Thumbnail attachment={attachment} onPress={present && ((origin) => open(attachment, origin))} />
-              ) : (
+              {!isShownPicture(attachment) ? (
                 <View accessible role="img" aria-label={attachment.name} style={styles.arriving} />
+              ) : broken.includes(attachment.url) ? (
+                <FileTile attachment={attachment} />
+              ) : (
+                <Thumbnail
+                  attachment={attachment}
+                  onPress={present && ((origin) => open(attachment, origin))}
+                  onError={() => setBroken((all) => [...all, attachment.url])}
+                />
               )}
             </FlightTile>
           ))}
@@ -63,9 +71,10 @@ export const MessageAttachments = memo(function MessageAttachments({ attachments
 interface ThumbnailProps {
   attachment: ChatAttachment & { url: string };
   onPress?: (origin: ViewerOrigin) => void;
+  onError?: () => void;
 }
 
-export function Thumbnail({ attachment, onPress }: ThumbnailProps) {
+export function Thumbnail({ attachment, onPress, onError }: ThumbnailProps) {
   const { url, name, width, height } = attachment;
   const [measured, setMeasured] = useState<{ url: string; ratio: number }>();
   const known = width && height ? width / height : measured?.url === url ? measured.ratio : rememberedRatio(url);
@@ -78,6 +87,7 @@ export function Thumbnail({ attachment, onPress }: ThumbnailProps) {
       // The phone's own file has just been seen in the composer.
       entrance={/^https?:/.test(url) ? 'dissolve' : 'none'}
       onPress={onPress}
+      onError={onError}
       onMeasure={known === undefined ? (across, down) => setMeasured({ url, ratio: across / down }) : undefined}
       style={thumbnailSize(known)}
     />

@@ -12,7 +12,7 @@ export interface LibraryFilePick {
   /** Of a picture, in pixels; both or neither. */
   width?: number;
   height?: number;
-  /** The full picture's address, where the bytes are known by their storage id. */
+  /** The file's address, where the bytes are known by their storage id. */
   originalUrl?: string;
   /** The library's small copy of a picture. */
   preview?: string;

@@ -27,6 +27,8 @@ test.each([
   ['data.xyz', 'application/json', 'json', 'XYZ', 'xyz'],
   ['data.ndjson', '', 'json', 'NDJSON', 'jsonl'],
   ['model.gltf', '', 'json', '3D model', 'json'],
+  ['Makefile ', '', 'code', 'Makefile', 'makefile'],
+  ['letter.docx ', '', 'parsed', 'Document', undefined],
   ['model.glb', '', null, '3D model', undefined],
   ['a.constructor', 'constructor', null, 'CONSTRUCTOR', undefined],
   ['__proto__', '__proto__/x', null, 'File', undefined],

@@ -34,7 +34,7 @@ const isText = (kind: FileKind | null) => kind === 'code' || kind === 'json' || 
 export function describeFile({ name, type }: FileDescriptor): FileDescription {
   const extension = extensionOf(name);
   const mediaType = withoutParameters(type);
-  const named = specialEntryOf(nameOf(name).toLowerCase()) ?? entryOf(extension);
+  const named = specialEntryOf(nameOf(name).trim().toLowerCase()) ?? entryOf(extension);
   const entry = named ? heard(named, mediaType) : mediaEntryOf(mediaType);
   if (!entry) return { kind: null, glyph: 'file', label: extension.toUpperCase() || 'File' };
 
@@ -53,6 +53,14 @@ export const fileKind = (file: FileDescriptor) => describeFile(file).kind;
 
 const TEXT_KINDS = new Set<FileKind>(['markdown', 'table', 'code', 'json', 'html', 'svg']);
 const TEXT_FORMATS = new Set<FileFormat>(['diff', 'notebook', 'subtitles', 'calendar', 'contacts', 'mail', 'rtf']);
+
+const PLAIN_FORMATS = new Set<FileFormat>(['diff', 'subtitles', 'calendar', 'contacts']);
+
+/** Whoever reads the file as it is written understands it. */
+export function isPlainText(file: FileDescriptor): boolean {
+  const { kind, format } = describeFile(file);
+  return kind !== null && (TEXT_KINDS.has(kind) || (format !== undefined && PLAIN_FORMATS.has(format)));
+}
 
 /** Names that no table holds are tried as text. For those who have to choose a way to load a file by its name alone. */
 export function readsAsText(name: string): boolean {

@@ -8,6 +8,6 @@ export const folderOf = (path: string) => path.slice(0, Math.max(0, path.lastInd
  */
 export function extensionOf(path: string): string {
   const dot = path.lastIndexOf('.');
-  const extension = dot > 0 ? path.slice(dot + 1).toLowerCase() : '';
+  const extension = dot > 0 ? path.slice(dot + 1).trim().toLowerCase() : '';
   return extension.includes('/') ? '' : extension;
 }
