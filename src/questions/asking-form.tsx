@@ -2,6 +2,7 @@ import IconArrowUp from '@tabler/icons-react-native/IconArrowUp';
 import IconChevronRight from '@tabler/icons-react-native/IconChevronRight';
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
+import { useAnnounced } from '@/controls/form/announced';
 import { Fading } from '@/controls/fading';
 import { PillButton } from '@/controls/pill-button';
 import { ease } from '@/foundation/motion';
@@ -46,6 +47,8 @@ export function AskingForm({ asked: { threadId, id, questions, ready, noFiles, a
   const { step, count, current } = form;
   const act = useSecondTap(step);
   const asking = useFollowedQuestion(current, open, asker);
+  const trouble = busy ? undefined : problem;
+  useAnnounced(trouble, 'urgent');
   if (!current) return null;
 
   const isLast = step === count - 1;
@@ -96,9 +99,9 @@ export function AskingForm({ asked: { threadId, id, questions, ready, noFiles, a
           </QuestionForm>
         </Fading>
       </ScrollView>
-      {problem && !busy && (
-        <Text role="alert" maxFontSizeMultiplier={1.3} style={styles.problem}>
-          {problem}
+      {trouble && (
+        <Text maxFontSizeMultiplier={1.3} style={styles.problem}>
+          {trouble}
         </Text>
       )}
       <View style={styles.foot}>

@@ -46,5 +46,5 @@ export async function openSignedIn() {
     if (person.named('Thread options')) await person.press('New thread');
     await say(words);
   }
-  return { ...person, say, ask, pages: phone.pages };
+  return { ...person, say, ask, pages: phone.pages, heard: phone.heard };
 }
