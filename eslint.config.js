@@ -43,8 +43,14 @@ const UNMARKED_SECRET = {
   message: 'Visuals of replies could hear what is typed. Spread the mark of @/platform/secret-field into the field.',
 };
 
+/** Phones announce none of it, and browsers nothing that lies below a menu. */
+const ANNOUNCED_BY_ROLE = {
+  selector: 'JSXAttribute:matches([name.name=/^(aria-live|accessibilityLiveRegion)$/], [name.name=/^(role|accessibilityRole)$/]:has(Literal[value=/^(alert|status|log)$/]))',
+  message: 'Have it said by useAnnounced of @/controls/form/announced.',
+};
+
 /** What no file of the app may do. */
-const NOWHERE = [NUMBER_WRITING, DATE_WRITING, NOT_ON_PHONES, RAW_CLIENT, UNMARKED_SECRET];
+const NOWHERE = [NUMBER_WRITING, DATE_WRITING, NOT_ON_PHONES, RAW_CLIENT, UNMARKED_SECRET, ANNOUNCED_BY_ROLE];
 const refusing = (...syntax) => ({ 'no-restricted-syntax': ['error', ...syntax.flat(2)] });
 
 const NO_EFFECT_EVENT = {
@@ -111,8 +117,11 @@ module.exports = defineConfig([
     plugins: { korvu: { rules: { 'begun-words': require('./scripts/lint/begun-words') } } },
     rules: { 'korvu/begun-words': 'error' },
   },
-  // Visuals are handed the whole of React.
-  { files: ['src/files/visuals/runtime/**'], rules: { 'no-restricted-imports': 'off' } },
+  // Visuals are handed the whole of React, and their page is one of its own.
+  {
+    files: ['src/files/visuals/runtime/**'],
+    rules: { 'no-restricted-imports': 'off', ...refusing(NOWHERE.filter((rule) => rule !== ANNOUNCED_BY_ROLE), PAGE_LISTENERS, LISTED_LOCKS) },
+  },
   // Packages that fail to load without their native half are asked for only once it is known to be there.
   { files: ['src/platform/**'], rules: { '@typescript-eslint/no-require-imports': 'off' } },
   { files: ['service/**', 'scripts/**', 'tests/**'], rules: { 'no-console': 'off' } },

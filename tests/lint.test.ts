@@ -23,6 +23,8 @@ it.each([
   ['return new Date().toLocaleDateString();', 'writtenDate'],
   ['return new Intl.Segmenter();', 'engine lacks'],
   ['return new ConvexReactClient(url);', 'createConvexClient'],
+  ['return <View aria-live="polite" />;', 'useAnnounced'],
+  ['return <Text role={problem ? "alert" : undefined} />;', 'useAnnounced'],
   [`${FIELD} return <TextInput multiline value={text} onChangeText={setText} />;`, 'useBegunText'],
   [`${FIELD} return <GrowingField value={text ?? ""} onChangeText={setText} />;`, 'useBegunText'],
   ['const [form] = useState({}); return <TextField axis="vertical" text={form.about} />;', 'useBegunText'],

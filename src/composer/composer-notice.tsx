@@ -39,7 +39,7 @@ export function ComposerNotice({ notice, onTarget, ...line }: Props) {
 
 export function NoticeLine({ notice: { message, action, choices, upgradeReason, tone }, onDismiss, onUpgrade }: LineProps) {
   const styles = useStyles();
-  useAnnounced(message);
+  useAnnounced(message, tone ? 'calm' : 'urgent');
   const openSettings = () => {
     void links.openAppSettings();
     onDismiss();
@@ -49,7 +49,7 @@ export function NoticeLine({ notice: { message, action, choices, upgradeReason, 
     onDismiss();
   };
   return (
-    <View {...keepsFieldFocus} aria-live="polite" style={styles.line}>
+    <View {...keepsFieldFocus} style={styles.line}>
       <View style={styles.mark}>
         {tone === 'offer' ? (
           <Icon sf="doc.on.clipboard" fallback={IconClipboardText} size={16} ink="foregroundMuted" />

@@ -9,6 +9,7 @@ import { radius, size, spacing, typography } from '@/foundation/theme/tokens';
 import { Layer } from '@/platform/layer';
 
 import { Fading } from './fading';
+import { useAnnounced } from './form/announced';
 
 interface CardButton {
   label: string;
@@ -39,6 +40,7 @@ export function PromptCard({ title, message, field, buttons, onCancel }: PromptC
   const isLow = useLowWindow();
   const isInLine = useWindowDimensions().width >= CARD_WIDTH && isLow;
   const input = useRef<TextInput>(null);
+  useAnnounced(message, 'urgent');
 
   return (
     <Layer onBack={onCancel} onShow={() => input.current?.focus()}>
@@ -46,11 +48,7 @@ export function PromptCard({ title, message, field, buttons, onCancel }: PromptC
         <Pressable role="button" aria-label="Cancel" tabIndex={-1} onPress={onCancel} style={StyleSheet.absoluteFill} />
         <View style={[styles.card, { marginTop: top + (isLow ? spacing.sm : 96) }, isInLine && styles.lowCard]}>
           <Text style={styles.title}>{title}</Text>
-          {message && (
-            <Text role="alert" style={styles.message}>
-              {message}
-            </Text>
-          )}
+          {message && <Text style={styles.message}>{message}</Text>}
           <View style={isInLine ? styles.line : styles.lines}>
             <TextInput
               ref={input}

@@ -35,9 +35,7 @@ function Note({ words }: { words: string }) {
   useAnnounced(text);
   return (
     <View style={[styles.layer, { top: top + TOP }]}>
-      <View role="status" aria-live="polite">
-        <BusyNote text={text} style={styles.note} />
-      </View>
+      <BusyNote text={text} style={styles.note} />
     </View>
   );
 }

@@ -1,5 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useAnnounced } from '@/controls/form/announced';
 import { PressableScale } from '@/controls/pressable-scale';
 import { createThemedStyles } from '@/foundation/theme/theme';
 
@@ -17,8 +18,9 @@ interface Props {
 /** Says in a frame's place why it shows nothing, and offers one way on. */
 export function FrameNotice({ title, detail, action }: Props) {
   const styles = useStyles();
+  useAnnounced([title, detail].filter(Boolean).join('\n'));
   return (
-    <View role="alert" style={styles.notice}>
+    <View style={styles.notice}>
       <Text numberOfLines={1} maxFontSizeMultiplier={TEXT_SCALE} style={styles.title}>
         {title}
       </Text>

@@ -12,7 +12,11 @@ export const RowNearContext = createContext(true);
 /** The enclosing pager's swipe. A control with a sideways gesture of its own declares that it blocks this one. */
 export const PagerGestureContext = createContext<GestureType | null>(null);
 
+/** Given to a page that may be prepared out of sight: whether the person is on it, and shall hear of it. */
+export const PageHeardContext = createContext(true);
+
 export const usePageShown = () => useContext(PageShownContext);
+export const usePageHeard = () => [useContext(PageShownContext), useContext(PageHeardContext)].every(Boolean);
 export const useRowNear = () => useContext(RowNearContext);
 export const usePagerGesture = () => useContext(PagerGestureContext);
 

@@ -52,14 +52,9 @@ export function LockNote({ children }: { children: string }) {
 
 export function StepHint({ tone = 'muted', children }: { tone?: 'muted' | 'strong' | 'danger'; children: string }) {
   const styles = useStyles();
-  useAnnounced(tone === 'danger' ? children : undefined);
+  useAnnounced(tone === 'danger' ? children : undefined, 'urgent');
   return (
-    <Text
-      role={tone === 'danger' ? 'alert' : undefined}
-      aria-live={tone === 'danger' ? 'polite' : undefined}
-      maxFontSizeMultiplier={MAX_TEXT_SCALE}
-      style={[styles.hint, tone !== 'muted' && styles[tone]]}
-    >
+    <Text maxFontSizeMultiplier={MAX_TEXT_SCALE} style={[styles.hint, tone !== 'muted' && styles[tone]]}>
       {children}
     </Text>
   );

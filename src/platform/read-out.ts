@@ -1,8 +1,10 @@
 import { AccessibilityInfo } from 'react-native';
 
-/** Has a screen reader say something, once it has said what it is saying. */
-export const sayAloud = (words: string): void =>
-  AccessibilityInfo.announceForAccessibilityWithOptions(words, { queue: true });
+/** Calm words wait for a pause. Urgent ones are for what has failed, and for what waits for the person. */
+export type Tone = 'calm' | 'urgent';
 
-/** Has a screen reader read the words of a view that has just been written, if it can be reached. */
-export const readOut = (_view: object | null): void => {};
+const PRIORITIES = { calm: 'low', urgent: 'high' } as const;
+
+/** Has a screen reader say something, after whatever else it was given to say. Components do so by `useAnnounced`. */
+export const sayAloud = (words: string, tone: Tone = 'calm'): void =>
+  AccessibilityInfo.announceForAccessibilityWithOptions(words, { queue: true, priority: PRIORITIES[tone] });

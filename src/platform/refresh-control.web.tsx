@@ -30,7 +30,7 @@ export function RefreshControl({ refreshing, onRefresh, tintColor, progressBackg
     <View ref={frame} {...PULLED} style={[style, styles.frame]}>
       {children}
       {refreshing && (
-        <View role="status" aria-label="Refreshing" style={[styles.spinner, { backgroundColor: progressBackgroundColor }]}>
+        <View role="progressbar" aria-label="Refreshing" style={[styles.spinner, { backgroundColor: progressBackgroundColor }]}>
           <ActivityIndicator aria-hidden size="small" color={tintColor} />
         </View>
       )}

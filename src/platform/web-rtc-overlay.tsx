@@ -10,10 +10,12 @@ interface CallOverlayProps {
 }
 
 /** Lies over every screen for as long as a call is shown. Touches go through where nothing is drawn. */
-export function CallOverlay({ children }: CallOverlayProps) {
+export function CallOverlay({ children, covers = false }: CallOverlayProps) {
   const layer = <GestureHandlerRootView style={styles.layer}>{children}</GestureHandlerRootView>;
   // Elsewhere the sheets are screens of the app, and what stands after them is drawn over them.
-  return Platform.OS === 'ios' ? <FullWindowOverlay>{layer}</FullWindowOverlay> : layer;
+  if (Platform.OS !== 'ios') return layer;
+  // Else VoiceOver would reach nothing beside it.
+  return <FullWindowOverlay unstable_accessibilityContainerViewIsModal={covers}>{layer}</FullWindowOverlay>;
 }
 
 const styles = StyleSheet.create({ layer: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' } });

@@ -4,6 +4,7 @@ import IconChevronRight from '@tabler/icons-react-native/IconChevronRight';
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 
+import { useAnnounced } from '@/controls/form/announced';
 import { Fading } from '@/controls/fading';
 import { PillButton } from '@/controls/pill-button';
 import { Icon } from '@/foundation/icon';
@@ -53,6 +54,8 @@ export function AskingForm({ asked: { threadId, id, questions, ready, noFiles, a
   const { view, isStill: standsStill, ifStill } = useStillPress();
   const asking = useFollowedQuestion(current, open, asker);
   const { hasMore, measure } = useMoreBelow();
+  const trouble = busy ? undefined : problem;
+  useAnnounced(trouble, 'urgent');
   if (!current) return null;
 
   const isLast = step === count - 1;
@@ -115,9 +118,9 @@ export function AskingForm({ asked: { threadId, id, questions, ready, noFiles, a
           </View>
         )}
       </View>
-      {problem && !busy && (
-        <Text role="alert" maxFontSizeMultiplier={1.3} style={styles.problem}>
-          {problem}
+      {trouble && (
+        <Text maxFontSizeMultiplier={1.3} style={styles.problem}>
+          {trouble}
         </Text>
       )}
       <View ref={view} style={[styles.foot, !standsStill && styles.untouchable]}>

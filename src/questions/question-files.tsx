@@ -4,6 +4,7 @@ import type { AttachSource } from '@/attachments/attach-from';
 import { AttachmentTile } from '@/attachments/attachment-tile';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import type { Notice } from '@/attachments/notice';
+import { useAnnounced } from '@/controls/form/announced';
 import { PillButton } from '@/controls/pill-button';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
@@ -28,6 +29,7 @@ const noMention = () => {};
 /** The files that answer a question. */
 export function QuestionFiles({ files, notice, onPick, onRemove, onRetry }: Props) {
   const styles = useStyles();
+  useAnnounced(notice?.message, 'urgent');
   return (
     <View style={row.files}>
       {files.length > 0 && (
@@ -42,11 +44,7 @@ export function QuestionFiles({ files, notice, onPick, onRemove, onRetry }: Prop
           <PillButton key={source} label={label} onPress={() => onPick(source)} />
         ))}
       </View>
-      {notice && (
-        <Text aria-live="polite" style={styles.notice}>
-          {notice.message}
-        </Text>
-      )}
+      {notice && <Text style={styles.notice}>{notice.message}</Text>}
     </View>
   );
 }

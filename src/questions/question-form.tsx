@@ -2,6 +2,7 @@ import IconHelpCircle from '@tabler/icons-react-native/IconHelpCircle';
 import type { ReactNode, Ref } from 'react';
 import { Pressable, Text, View, type StyleProp, type ViewStyle } from 'react-native';
 
+import { useAnnounced } from '@/controls/form/announced';
 import { GrowingField } from '@/controls/form/growing-field';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
@@ -38,6 +39,8 @@ interface Props {
   valueOfOption?: (option: QuestionOption) => string;
 }
 
+const NOT_SENT = 'Couldn’t send. Your answers are still here.';
+
 const labelOf = ({ label }: QuestionOption) => label;
 
 /** One question and the controls to answer it. */
@@ -64,6 +67,8 @@ export function QuestionForm({
   const { type, options = [], placeholder } = question;
   const prompt = question.prompt.trim();
   const isMulti = type === 'multi';
+  const trouble = failed && step === count - 1 ? NOT_SENT : undefined;
+  useAnnounced(trouble, 'urgent');
 
   return (
     <View ref={ref} style={[styles.form, (busy || !current) && styles.untouchable, style]}>
@@ -112,11 +117,7 @@ export function QuestionForm({
               />
             </View>
           )}
-      {failed && step === count - 1 && (
-        <Text role="alert" style={styles.alert}>
-          Couldn’t send. Your answers are still here.
-        </Text>
-      )}
+      {trouble && <Text style={styles.alert}>{trouble}</Text>}
     </View>
   );
 }

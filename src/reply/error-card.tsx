@@ -2,6 +2,7 @@ import IconAlertTriangleFilled from '@tabler/icons-react-native/IconAlertTriangl
 import IconHourglassEmpty from '@tabler/icons-react-native/IconHourglassEmpty';
 import { Text, View } from 'react-native';
 
+import { useAnnounced } from '@/controls/form/announced';
 import { PillButton } from '@/controls/pill-button';
 import { Surface } from '@/controls/surface';
 import { Icon } from '@/foundation/icon';
@@ -24,17 +25,20 @@ interface Props {
   detail: string;
   tone?: keyof typeof GLYPHS;
   actions?: readonly CardAction[];
+  /** It comes while the person follows the reply. */
+  isNews?: boolean;
 }
 
 /** Says why a reply is not there, and what can be done. */
-export function ErrorCard({ title, detail, tone = 'problem', actions = [] }: Props) {
+export function ErrorCard({ title, detail, tone = 'problem', actions = [], isNews = false }: Props) {
   const styles = useStyles();
+  useAnnounced(isNews ? `${title}\n${detail}` : undefined, 'urgent');
   return (
     <Surface style={styles.card}>
       <View style={styles.glyph}>
         <Icon {...GLYPHS[tone]} size={17} ink="foregroundMuted" />
       </View>
-      <View role="alert" style={styles.words}>
+      <View style={styles.words}>
         <Text style={styles.title}>{title}</Text>
         <Text style={styles.detail}>{detail}</Text>
         {actions.length > 0 && (

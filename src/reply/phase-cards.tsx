@@ -40,9 +40,9 @@ type Cards = { [K in PhaseKind]?: (props: CardProps<K>) => ReactNode };
 const CARDS: Cards = {
   document: (props) => <DocumentPhase {...props} />,
   html: (props) => <HtmlPhase {...props} />,
-  image({ phase, threadId }) {
+  image({ phase, threadId, arriving }) {
     const block = imageLimitBlock(phase);
-    return block ? <LimitBlockCard block={block} /> : <PaintedImages phase={phase} threadId={threadId} />;
+    return block ? <LimitBlockCard block={block} isNews={arriving} /> : <PaintedImages phase={phase} threadId={threadId} />;
   },
   imageSearch: ({ phase, live }) => <FoundImages phase={phase} live={live} />,
   presented: ({ phase }) => <PythonFiles files={phase.files} />,

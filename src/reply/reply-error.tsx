@@ -11,18 +11,19 @@ interface Props {
   /** What the failed message holds in place of a reply. */
   content: string;
   onRetry?: () => void;
+  isNews?: boolean;
 }
 
-export function ReplyError({ content, onRetry }: Props) {
+export function ReplyError({ content, onRetry, isNews }: Props) {
   const block = parseLimitSentinel(content);
-  if (block) return <LimitBlockCard block={block} onRetry={onRetry} />;
+  if (block) return <LimitBlockCard block={block} onRetry={onRetry} isNews={isNews} />;
   const { title, detail, action, upgradeReason } = describeMessageError(content);
   const actions = action === 'retry' ? retries(onRetry) : [{ label: 'See plans', onPress: () => openPlans(upgradeReason) }];
-  return <ErrorCard title={title} detail={detail} actions={actions} />;
+  return <ErrorCard title={title} detail={detail} actions={actions} isNews={isNews} />;
 }
 
 /** Tells of a used-up limit. Once that has reset it offers another try instead of a plan with more. */
-export function LimitBlockCard({ block, onRetry }: { block: LimitBlock; onRetry?: () => void }) {
+export function LimitBlockCard({ block, onRetry, isNews }: Omit<Props, 'content'> & { block: LimitBlock }) {
   const now = useResetNow(block.resetsAt);
   const limits = limitsOf(useReadyBilling());
   // The person may have paid since.
@@ -30,7 +31,7 @@ export function LimitBlockCard({ block, onRetry }: { block: LimitBlock; onRetry?
   const included = { uploads: limits?.uploads?.included || undefined, images: limits?.images?.included || undefined };
   const { title, detail, action, upgradeReason, emphasis } = describeLimitBlock(isOver ? { ...block, resetsAt: now } : block, now, included);
   const upgrade = { label: 'Upgrade', primary: emphasis === 'primary', onPress: () => openPlans(upgradeReason) };
-  return <ErrorCard title={title} detail={detail} tone="limit" actions={action === 'retry' ? retries(onRetry) : [upgrade]} />;
+  return <ErrorCard title={title} detail={detail} tone="limit" actions={action === 'retry' ? retries(onRetry) : [upgrade]} isNews={isNews} />;
 }
 
 const retries = (onRetry: (() => void) | undefined): CardAction[] => (onRetry ? [{ label: 'Try again', onPress: onRetry }] : []);

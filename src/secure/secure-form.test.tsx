@@ -7,6 +7,9 @@ import { isTypedOn } from './open-forms';
 import { codeLengthOf, enteredText, NO_VALUES, type SecureAsk } from './secure-ask';
 import { SecureForm } from './secure-form';
 
+const said = vi.hoisted(() => vi.fn<(words: string, tone?: string) => void>());
+vi.mock('@/platform/read-out', () => ({ sayAloud: said }));
+
 afterEach(cleanup);
 
 const ASK: SecureAsk = { id: 'a', label: 'Your code', site: 'bank.example', kind: 'code', length: 6, device: 'Mac', key: 'k' };
@@ -24,12 +27,12 @@ const press = (name: string) => act(async () => void fireEvent.click(screen.getB
 
 it('sends a pasted code once, and again when it was wrong', async () => {
   const { onSend } = show({}, [{ ok: false, message: 'Wrong.' }]);
-  expect(screen.getByRole('alert').textContent).toBe('Your code');
+  await vi.waitFor(() => expect(said.mock.lastCall).toEqual(['Your code', 'urgent']));
   await type('Your code', '12-34 5');
   expect(onSend).not.toHaveBeenCalled();
   await type('Your code', '12-34 56');
   expect(onSend.mock.calls).toEqual([['123456']]);
-  expect(screen.getAllByRole('alert').at(-1)!.textContent).toBe('Wrong.');
+  await vi.waitFor(() => expect(said.mock.lastCall).toEqual(['Wrong.', 'urgent']));
   await press('Send');
   expect(onSend).toHaveBeenCalledTimes(2);
   // It waits for its place to be taken.

@@ -4,6 +4,7 @@ import IconX from '@tabler/icons-react-native/IconX';
 import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { Text, View, type TextInput } from 'react-native';
 
+import { useAnnounced } from '@/controls/form/announced';
 import { IconButton } from '@/controls/icon-button';
 import { PillButton } from '@/controls/pill-button';
 import { Surface } from '@/controls/surface';
@@ -73,6 +74,10 @@ export function SecureForm({ ask, about, note, problem: firstProblem, leaving = 
     loadSeal().catch(() => {});
   }, []);
 
+  // The reply waits for it, and is read out only at its end.
+  useAnnounced(leaving ? undefined : [ask.label, about].filter(Boolean).join('\n'), 'urgent');
+  useAnnounced(problem, 'urgent');
+
   const run = async (kind: 'sending' | 'declining', work: () => Promise<Outcome>) => {
     isUnderWay.current = true;
     setBusy(kind);
@@ -113,8 +118,7 @@ export function SecureForm({ ask, about, note, problem: firstProblem, leaving = 
         <Text style={styles.place}>{placeLine(ask)}</Text>
         <IconButton icon={CLOSE} size={14} label="Don't enter it" disabled={busy !== null} onPress={decline} />
       </View>
-      {/* The reply waits for it, and is read out only at its end. */}
-      <View role="alert" style={styles.words}>
+      <View style={styles.words}>
         <Text style={styles.title}>{ask.label}</Text>
         {about !== undefined && <Text style={styles.about}>{about}</Text>}
       </View>
@@ -138,7 +142,7 @@ export function SecureForm({ ask, about, note, problem: firstProblem, leaving = 
         {problem === undefined ? (
           <Text style={styles.note}>{note}</Text>
         ) : (
-          <Text role="alert" numberOfLines={2} style={[styles.note, styles.problem]}>
+          <Text numberOfLines={2} style={[styles.note, styles.problem]}>
             {problem}
           </Text>
         )}

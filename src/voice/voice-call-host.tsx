@@ -4,12 +4,14 @@ import { useEffect, useState, type ReactNode } from 'react';
 import { setVoiceExpanded, useVoiceCallState, voiceCall, voiceCallOn } from '@/app-state/voice-call';
 import { useCallPictures } from '@/app-state/voice-call-pictures';
 import { onVoiceRequest } from '@/app-state/voice-call-requests';
+import { useAnnounced } from '@/controls/form/announced';
 import { useAppActive } from '@/foundation/visibility';
 import { ImageViewer } from '@/media/viewer/image-viewer';
 import type { PullCard } from '@/message/pull-card';
 import { CallOverlay } from '@/platform/web-rtc-overlay';
 
 import { endLeftoverVoiceActivities } from './activity/voice-activity';
+import { callStatus } from './call-status';
 import { useCallViewer } from './look/use-call-viewer';
 import { VoiceExpanded } from './look/voice-expanded';
 import { VoiceWindow } from './look/voice-window';
@@ -30,6 +32,11 @@ export function VoiceCallHost({ drawPull, drawPullSheet }: Props) {
   const viewer = useCallViewer(call !== null);
   const [closedId, setClosedId] = useState<number | null>(null);
   useVoiceRequests();
+  const [hasCalled, setHasCalled] = useState(false);
+  if (call && !hasCalled) setHasCalled(true);
+  // What goes on in it is heard anyway.
+  const { status } = callStatus(call?.phase ?? 'ended', 'listening', false);
+  useAnnounced(hasCalled ? [status, call?.notice].filter(Boolean).join('. ') : null);
 
   // After a picture that was opened from the stage the window stays away until the stage is made small.
   const [wasAside, setWasAside] = useState(false);

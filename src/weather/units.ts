@@ -52,6 +52,7 @@ export function resolveWeatherUnits(choice: UnitChoice): WeatherUnits {
   return (choice === 'auto' ? here : choice) === 'imperial' ? IMPERIAL : METRIC;
 }
 
+export const weatherUnits = () => resolveWeatherUnits(unitsPref.get());
 export const useWeatherUnits = () => resolveWeatherUnits(useUnits());
 
 /** Applies a choice at once and tells the backend, so that replies use the same units. */

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, hasFocus, openApp, openSignedIn, PASSWORD, pressesCount, say, service } from './app';
+import { button, hasFocus, hearAnnouncements, newAccount, openApp, openSignedIn, PASSWORD, pressesCount, say, service } from './app';
 
 /** What somebody who can't see the page, or doesn't touch it, would not get on with. */
 const faultsOf = (page: Page) =>
@@ -138,6 +138,39 @@ it('keys go on where they were after a search and an edit', async () => {
   }
 });
 
+it('what was pressed and goes leaves the keys near, and never on a button', async () => {
+  const account = await newAccount();
+  const page = await openApp('/', { hasTouch: false });
+  const isIn = (words: RegExp) =>
+    expect.poll(() => page.evaluate(() => `${document.activeElement?.tagName} ${document.activeElement?.textContent}`)).toMatch(words);
+  await page.getByPlaceholder('Email').fill(account.email);
+  await page.getByPlaceholder('Password').fill(PASSWORD);
+  await page.getByPlaceholder('Password').press('Enter');
+  await isIn(/^H1 .+/);
+
+  await service('pace', { account: account.email, pace: 10 });
+  await say(page, 'show error');
+  await button(page, 'Try again').press('Enter');
+  await isIn(/^DIV .*This reply begins/s);
+
+  await page.goto('/settings?section=memory');
+  const forget = page.getByRole('button', { name: 'Forget', exact: true });
+  await page.getByPlaceholder('Search memories').fill('choir');
+  await page.getByText('Results').waitFor();
+  await pressesCount(page);
+  const count = await forget.count();
+  await forget.nth(1).press('Enter');
+  await expect.poll(() => forget.count()).toBe(count - 1);
+  // The row itself that has moved up.
+  await expect.poll(() => forget.nth(1).evaluate((button) => button !== document.activeElement && document.activeElement?.contains(button))).toBe(true);
+  await isIn(/^DIV Forget.*choir/s);
+  await page.keyboard.press('Enter');
+  await page.waitForTimeout(1000);
+  expect(await forget.count()).toBe(count - 1);
+  await page.keyboard.press('Tab');
+  expect(await page.evaluate(() => document.activeElement?.getAttribute('role') ?? document.activeElement?.tagName)).toMatch(/button|link/i);
+});
+
 it('reads a reply out once it is written, and an error only when it comes', async () => {
   const { page, account } = await openSignedIn();
   await service('pace', { account, pace: 10 });
@@ -151,30 +184,18 @@ it('reads a reply out once it is written, and an error only when it comes', asyn
   await expect.poll(readOut, { interval: 100 }).toMatch(/^Because the blue.*below after the sun has already left you\.$/s);
 
   const signIn = await openApp();
+  const heard = await hearAnnouncements(signIn);
   await button(signIn, 'Sign up').click();
-  await signIn.evaluate(() => {
-    const heard: (string | null)[] = [];
-    Object.assign(window, { heard });
-    const listen = (node: Node) => {
-      if (!(node instanceof HTMLElement) || !node.matches('[role=alert]')) return;
-      requestAnimationFrame(() => node.closest('[aria-hidden=true]') ?? heard.push(node.textContent));
-    };
-    new MutationObserver((list) => list.forEach(({ addedNodes }) => addedNodes.forEach(listen))).observe(document.body, {
-      childList: true,
-      subtree: true,
-    });
-  });
   const email = signIn.getByRole('textbox', { name: 'Email' });
   await email.fill('ada@korvu');
   await email.press('Enter');
   await signIn.getByPlaceholder('Password').press('Enter');
-  await signIn.getByRole('alert').first().waitFor();
+  await expect.poll(heard).toContain('Enter a valid email address.');
   await email.fill('ada@korvu.app');
   await signIn.getByPlaceholder('Password').fill(PASSWORD);
   await signIn.getByPlaceholder('Password').press('Enter');
   await signIn.getByRole('textbox', { name: 'Verification code' }).waitFor();
-  const heard = await signIn.evaluate(() => (window as unknown as { heard: string[] }).heard);
-  expect(heard.filter((words) => words === 'Enter a valid email address.')).toHaveLength(1);
+  expect((await heard()).filter((words) => words === 'Enter a valid email address.')).toHaveLength(1);
 });
 
 it('the buttons under a long reply are not covered', async () => {

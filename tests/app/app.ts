@@ -182,3 +182,24 @@ export async function service(name: string, body: object = {}) {
   if (!answer.ok) throw new Error(`The service refused ${name}: ${await answer.text()}`);
   return answer.json().catch(() => undefined);
 }
+
+/** Has the page note what screen readers are given to say, if it is where they listen. Holds from the next load on. */
+export async function hearAnnouncements(page: Page) {
+  await page.addInitScript(() => {
+    const heard: string[] = [];
+    Object.assign(window, { heard });
+    const { attachShadow } = Element.prototype;
+    Element.prototype.attachShadow = function (options) {
+      const root = attachShadow.call(this, options);
+      const look = () => {
+        const region = root.querySelector('[aria-live]');
+        const dialog = [...document.querySelectorAll('dialog:modal')].at(-1);
+        if (region?.textContent && !this.closest('[inert], [aria-hidden=true]') && (!dialog || dialog.contains(this))) heard.push(region.textContent);
+      };
+      new MutationObserver(look).observe(root, { childList: true, subtree: true });
+      return root;
+    };
+  });
+  await page.reload();
+  return () => page.evaluate(() => (window as unknown as { heard: string[] }).heard);
+}

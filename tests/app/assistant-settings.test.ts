@@ -46,7 +46,7 @@ it('adds, finds, edits and forgets memories, and says what was refused', async (
   await page.getByPlaceholder("I'm allergic").fill('Sails on Fridays');
   await service('fail', { account: account.email, call: 'userMemory.addMemory', words: 'The notebook is full.', typed: true });
   await button(page, 'Save').click();
-  await page.getByRole('alert').getByText('The notebook is full.').waitFor();
+  await page.getByText('The notebook is full.').waitFor();
   await button(page, 'Save').click();
   const search = page.getByPlaceholder('Search memories');
   await search.fill('sails');
@@ -100,7 +100,7 @@ it('connects plans and keys of other makers, and tells every browser', async () 
   await other.getByRole('button', { name: /^Kiln/ }).click();
   await other.getByPlaceholder('kiln-').fill('mine');
   await button(other, 'Save key').click();
-  await other.getByRole('alert').getByText('Kiln doesn’t know this key.').waitFor();
+  await other.getByText('Kiln doesn’t know this key.').waitFor();
   await other.getByPlaceholder('kiln-').fill('kiln-1234-9876');
   await other.keyboard.press('Enter');
   await other.getByText('Ending in 9876').waitFor();

@@ -69,7 +69,7 @@ it('the keys lead to the end of a text that reaches below the window, and a plai
 it('loses no word when saves are refused and an earlier version is looked at', async () => {
   const { page, account } = await openDocument();
   const refuse = () => service('fail', { account, call: 'documents.updateDocumentContent', words: 'Not now.', typed: true });
-  const notice = page.getByRole('alert').filter({ hasText: "Couldn't save your changes." });
+  const notice = page.getByText("Couldn't save your changes.");
   await refuse();
   await typeAfter(page, 'People bring', ' early');
   await notice.waitFor();

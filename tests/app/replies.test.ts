@@ -23,10 +23,10 @@ it('puts the work of a reply away behind one row, which is there again when the 
 it('brings the words of a failed reply back when it is carried on', async () => {
   const { page } = await openSignedIn();
   await say(page, 'show error');
-  await page.getByRole('alert').getByText('Something went wrong.').waitFor();
+  await page.getByText('Something went wrong.').waitFor();
   await button(page, 'Try again').click();
   await page.getByText(/^This reply begins as any other does.*goes on to its end\.$/s).waitFor();
-  expect(await page.getByRole('alert').count()).toBe(0);
+  expect(await page.getByText('Something went wrong.').count()).toBe(0);
 });
 
 it('leaves a long list in its place when a finger opens it', async () => {

@@ -121,7 +121,7 @@ it('signs in with Google, and stays as it was when its window is closed', async 
   };
   await (await askGoogle()).close();
   await page.getByRole('button', { name: 'Sign in', exact: true, disabled: false }).waitFor();
-  expect(await page.getByRole('alert').count()).toBe(0);
+  expect(await page.getByText(/couldn.t|wrong|try again/i).count()).toBe(0);
   await press(await askGoogle(), 'Continue');
   await home(page);
 });

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, goBack, openApp, openSignedIn, PASSWORD, pressesCount, say, service, signIn, threadRow } from './app';
+import { button, goBack, hearAnnouncements, openApp, openSignedIn, PASSWORD, pressesCount, say, service, signIn, threadRow } from './app';
 
 declare const window: { tracks: MediaStreamTrack[] };
 
@@ -204,4 +204,16 @@ it('throws nobody out of what they do while it connects', async () => {
   await page.getByRole('button', { name: 'Expand the call, Listening' }).waitFor();
   await page.waitForTimeout(500);
   expect(await button(page, 'Retry').count()).toBe(1);
+});
+
+it('has a screen reader say how the call stands', async () => {
+  const { page } = await openSignedIn();
+  await button(page, 'Voice mode').waitFor();
+  const heard = await hearAnnouncements(page);
+  await button(page, 'Voice mode').waitFor();
+  await plugIn(page);
+  await button(page, 'Voice mode').click();
+  await expect.poll(heard).toContain('Listening');
+  await button(page, 'End the call').click();
+  await expect.poll(async () => (await heard()).at(-1)).toMatch(/^Call ended/);
 });

@@ -55,5 +55,5 @@ export async function openSignedIn() {
     const threads: { id: string; title: string }[] = await turn('elsewhere', { account: 'demo@example.com', query: 'threads:listForCurrentUser', args: {} });
     phone.tapNotification({ threadId: threads.find((thread) => thread.title === title)!.id });
   }
-  return { ...person, say, ask, tapAbout, phone, pages: phone.pages, views: phone.views };
+  return { ...person, say, ask, tapAbout, phone, pages: phone.pages, views: phone.views, heard: phone.heard };
 }

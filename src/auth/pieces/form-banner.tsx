@@ -11,18 +11,10 @@ import { radius, spacing, typography } from '@/foundation/theme/tokens';
 /** Tells a failure that concerns the form as a whole. */
 export function FormBanner({ message }: { message: string | undefined }) {
   const styles = useStyles();
-  useAnnounced(message);
+  useAnnounced(message, 'urgent');
   if (!message) return null;
   return (
-    <Animated.View
-      key={message}
-      entering={MESSAGE_IN}
-      exiting={MESSAGE_OUT}
-      layout={REFLOW}
-      role="alert"
-      aria-live="polite"
-      style={styles.banner}
-    >
+    <Animated.View key={message} entering={MESSAGE_IN} exiting={MESSAGE_OUT} layout={REFLOW} style={styles.banner}>
       <Icon sf="exclamationmark.circle.fill" fallback={IconAlertCircleFilled} size={18} ink="danger" />
       <Text style={styles.message}>{message}</Text>
     </Animated.View>

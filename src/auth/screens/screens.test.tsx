@@ -99,7 +99,7 @@ describe('EntryScreen', () => {
     show(<EntryScreen initialMode="sign-in" />);
     await press('Continue with Google');
     expect(startSSOFlow).toHaveBeenCalledOnce();
-    expect(screen.queryByRole('alert', { hidden: true })).toBeNull();
+    expect(screen.queryByText(/couldn.t|wrong|try again/i)).toBeNull();
     expect(router.push).not.toHaveBeenCalled();
   });
 });

@@ -1,6 +1,7 @@
 import IconAlertCircleFilled from '@tabler/icons-react-native/IconAlertCircleFilled';
 import { Pressable, Text, View } from 'react-native';
 
+import { useAnnounced } from '@/controls/form/announced';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { radius, spacing, typography } from '@/foundation/theme/tokens';
@@ -13,8 +14,9 @@ export interface Notice {
 /** Why nothing can be bought just now. */
 export function ShopNotice({ text, action }: Notice) {
   const styles = useStyles();
+  useAnnounced(text, 'urgent');
   return (
-    <View role="alert" style={styles.row}>
+    <View style={styles.row}>
       <Icon sf="exclamationmark.circle.fill" fallback={IconAlertCircleFilled} size={18} ink="danger" />
       <Text style={styles.text}>{text}</Text>
       {action && (

@@ -1,6 +1,7 @@
 import { Text, View } from 'react-native';
 
 import { useShellInsets } from '@/app-state/shell-geometry';
+import { useAnnounced } from '@/controls/form/announced';
 import { PillButton } from '@/controls/pill-button';
 import { isSignedOutError } from '@/foundation/backend/errors';
 import { createThemedStyles } from '@/foundation/theme/theme';
@@ -16,6 +17,7 @@ interface Props {
 /** A sentence in the place of a thread. */
 export function ThreadSentence({ sentence, bottomInset, action }: Props) {
   const styles = useStyles();
+  useAnnounced(sentence, 'urgent');
   const { top, left, right } = useShellInsets();
   const room = {
     paddingTop: top,
@@ -24,7 +26,7 @@ export function ThreadSentence({ sentence, bottomInset, action }: Props) {
     paddingRight: right + spacing.xxl,
   };
   return (
-    <View role="alert" style={[styles.notice, room]}>
+    <View style={[styles.notice, room]}>
       <Text maxFontSizeMultiplier={1.6} style={styles.sentence}>
         {sentence}
       </Text>

@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 
 import { PAGE, type Page } from '@/app-state/shell-geometry';
 import { useStore, type Store } from '@/foundation/store';
+import { PageHeardContext } from '@/foundation/visibility';
 
 import { ThreadPage, type ThreadPageProps } from './thread-page';
 import { TopBar, type TopBarProps } from './top-bar';
@@ -14,9 +15,11 @@ type Following = Pick<Store<Page>, 'get' | 'subscribe'>;
 export function ThreadView(props: ThreadPageProps) {
   return (
     <View style={styles.fill}>
-      <ViewBoundary bottomInset={props.bottomInset}>
-        <ThreadPage {...props} />
-      </ViewBoundary>
+      <PageHeardContext value={props.visible ?? true}>
+        <ViewBoundary bottomInset={props.bottomInset}>
+          <ThreadPage {...props} />
+        </ViewBoundary>
+      </PageHeardContext>
     </View>
   );
 }

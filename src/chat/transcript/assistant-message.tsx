@@ -8,7 +8,6 @@ import { useReplyActions } from '@/thread-data/use-reply-actions';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
-import { readOut } from '@/platform/read-out';
 import { Arriving } from '@/reply/arriving';
 import { ReplyBody } from '@/reply/reply-body';
 import { ReplyError } from '@/reply/reply-error';
@@ -19,6 +18,7 @@ import type { AssistantRow } from '@/thread-data/drawn-rows';
 
 import { LockedLine } from './locked-line';
 import { ReplyActionRow } from './reply-action-row';
+import { useToldReply } from './use-told-reply';
 
 export interface AssistantMessageProps {
   row: AssistantRow;
@@ -33,30 +33,25 @@ export interface AssistantMessageProps {
 
 /** A reply, also while it is written. The boxes around it are left alone as it grows. */
 export const AssistantMessage = memo(function AssistantMessage(props: AssistantMessageProps) {
-  const reply = useRef<View>(null);
   if (props.row.message.sealed) return <LockedLine />;
   return (
     <LayoutAnimationConfig skipEntering={!props.fresh}>
-      <View ref={reply}>
-        <OpenReply {...props} read={() => readOut(reply.current)} />
+      <View>
+        <OpenReply {...props} />
       </View>
     </LayoutAnimationConfig>
   );
 });
 
-interface OpenReplyProps extends AssistantMessageProps {
-  /** Reads the finished reply out. */
-  read: () => void;
-}
-
-function OpenReply({ row, threadId, latest, fresh, carriedOn, read }: OpenReplyProps) {
+function OpenReply({ row, threadId, latest, fresh, carriedOn }: AssistantMessageProps) {
   const styles = useStyles();
   const [clock] = useState(createRevealClock);
   const message = useLiveReply(row, clock.takes);
   const { carryOn } = useReplyActions(threadId);
   const { text, phases, arriving, writing, caughtUp, pace } = useShownReply(message, clock, fresh);
   const { id, status, content, durationMs } = message;
-  useFinishReport(row.key, arriving, status, read);
+  useFinishReport(row.key, arriving, status);
+  const isFollowed = useToldReply(message, arriving);
 
   return (
     <>
@@ -75,7 +70,7 @@ function OpenReply({ row, threadId, latest, fresh, carriedOn, read }: OpenReplyP
       />
       {status === 'error' && (
         <Arriving style={phases.length > 0 && styles.errorBelow}>
-          <ReplyError content={content} onRetry={threadId === null ? undefined : () => void carryOn(id)} />
+          <ReplyError isNews={isFollowed} content={content} onRetry={threadId === null ? undefined : () => void carryOn(id)} />
         </Arriving>
       )}
       {status === 'stopped' && (
@@ -94,15 +89,12 @@ function OpenReply({ row, threadId, latest, fresh, carriedOn, read }: OpenReplyP
   );
 }
 
-/** Tells the transcript, and who listens, when a complete reply has been shown to its end. */
-function useFinishReport(key: string, arriving: boolean, status: string | undefined, read: () => void) {
+/** Tells the transcript when a complete reply has been shown to its end. */
+function useFinishReport(key: string, arriving: boolean, status: string | undefined) {
   const host = useContext(TranscriptHostContext);
   const wasArriving = useRef(false);
   useEffect(() => {
-    if (wasArriving.current && !arriving && status === 'complete') {
-      host?.replyFinished(key);
-      read();
-    }
+    if (wasArriving.current && !arriving && status === 'complete') host?.replyFinished(key);
     wasArriving.current = arriving;
   });
 }

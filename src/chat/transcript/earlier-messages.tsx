@@ -11,6 +11,7 @@ import Animated, {
 import { scheduleOnRN } from 'react-native-worklets';
 
 import { BusyNote } from '@/controls/busy-note';
+import { useAnnounced } from '@/controls/form/announced';
 import { spacing } from '@/foundation/theme/tokens';
 import { whenIdle } from '@/platform/idle';
 import { useSteadyCallback } from '@/platform/steady-callback';
@@ -101,6 +102,8 @@ export function useEarlierIndicator(loading: boolean, mayShow: () => boolean) {
   return { mounted, opacity };
 }
 
+const LOADING = 'Loading older messages…';
+
 interface EarlierMessagesProps {
   /** Height of what lies over the top of the list. */
   top: number;
@@ -110,10 +113,11 @@ interface EarlierMessagesProps {
 /** Says that earlier messages are on their way. */
 export function EarlierMessages({ top, opacity }: EarlierMessagesProps) {
   const fading = useAnimatedStyle(() => ({ opacity: opacity.get() }));
+  useAnnounced(LOADING);
   return (
     <View style={[styles.layer, { top: top + spacing.sm }]}>
-      <Animated.View aria-live="polite" style={fading}>
-        <BusyNote text="Loading older messages…" />
+      <Animated.View style={fading}>
+        <BusyNote text={LOADING} />
       </Animated.View>
     </View>
   );

@@ -1,10 +1,13 @@
 import { Component, type ReactNode } from 'react';
 import { Text } from 'react-native';
 
+import { useAnnounced } from '@/controls/form/announced';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 
 import { SMALL_WORDS_SCALE } from '@/reply/bubble';
+
+const NOT_SHOWN = 'This message couldn’t be shown.';
 
 interface Props {
   /** The message changes no more. A half-written one that failed is tried again when it is whole. */
@@ -33,9 +36,10 @@ export class RowBoundary extends Component<Props, { failed: boolean }> {
 
 function FailedRow() {
   const styles = useStyles();
+  useAnnounced(NOT_SHOWN);
   return (
-    <Text role="alert" maxFontSizeMultiplier={SMALL_WORDS_SCALE} style={styles.words}>
-      This message couldn’t be shown.
+    <Text maxFontSizeMultiplier={SMALL_WORDS_SCALE} style={styles.words}>
+      {NOT_SHOWN}
     </Text>
   );
 }

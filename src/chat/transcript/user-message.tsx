@@ -2,6 +2,7 @@ import { memo, useContext, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
 
+import { useAnnounced } from '@/controls/form/announced';
 import { copyWords, shareWords } from '@/files/text-sharing';
 import { useStorePart } from '@/foundation/store';
 import { createThemedStyles } from '@/foundation/theme/theme';
@@ -86,14 +87,15 @@ function OpenMessage({ row: { message, pending, waits }, threadId, flight = null
   );
 }
 
+const NOT_SENT = 'Not sent yet';
+
 /** Under what waits for a line. */
 function NotSentYet() {
   const { note } = useStyles();
+  useAnnounced(NOT_SENT);
   return (
     <Arriving>
-      <Text role="status" style={note}>
-        Not sent yet
-      </Text>
+      <Text style={note}>{NOT_SENT}</Text>
     </Arriving>
   );
 }

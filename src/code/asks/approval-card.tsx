@@ -4,6 +4,7 @@ import { memo, useState } from 'react';
 import { Text, View } from 'react-native';
 
 import { Collapsible } from '@/controls/collapsible';
+import { useAnnounced } from '@/controls/form/announced';
 import { GlassIconButton } from '@/controls/glass-icon-button';
 import { GlassWord } from '@/controls/glass-word';
 import { Surface } from '@/controls/surface';
@@ -58,10 +59,11 @@ export const ApprovalCard = memo(function ApprovalCard({ approval, answerable, a
   const [wasAnswered] = useState(!isOpen);
   // Nobody allows a command that has only just come under their finger.
   const { view, isStill, ifStill } = useStillPress();
+  const question = kind === 'app' && app ? `Allow ${app}?` : KINDS[kind].question;
+  useAnnounced(isOpen ? [question, detail, reason].filter(Boolean).join('\n') : null, 'urgent');
   if (wasAnswered) return null;
 
   const wanted = detail !== '' && (kind === 'command' ? <CommandWords command={detail} /> : <PlainDetail>{detail}</PlainDetail>);
-  const question = kind === 'app' && app ? `Allow ${app}?` : KINDS[kind].question;
   const decide = (decision: Decision) => {
     if (isOpen && answerable) answer(decision);
   };
@@ -77,7 +79,7 @@ export const ApprovalCard = memo(function ApprovalCard({ approval, answerable, a
   return (
     <Collapsible open={isOpen}>
       <Surface style={styles.card}>
-        <View role="alert" style={styles.words}>
+        <View style={styles.words}>
           <View style={styles.head}>
             <Icon {...KINDS[kind].glyph} size={15} ink="foreground" />
             <Text style={styles.question}>{question}</Text>

@@ -2,6 +2,7 @@ import { memo, useCallback, useMemo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { AnswerTile } from '@/controls/answer-tile';
+import { useAnnounced } from '@/controls/form/announced';
 import { PillButton } from '@/controls/pill-button';
 import { openLink } from '@/foundation/open-link';
 import { useSteadyCallback } from '@/platform/steady-callback';
@@ -35,10 +36,13 @@ export const CodeAskCard = memo(function CodeAskCard({ ask, threadId, leaving = 
   const flight = useAskFlight(ask, threadId);
   const problem = flight.flying || ask.kind === 'secret' ? undefined : ask.error;
 
-  if (ask.kind === 'secret') return <SecretCard ask={ask} leaving={leaving} flight={flight} />;
-  if (ask.kind === 'approval' && ask.external) return <AnsweredElsewhere ask={ask} problem={problem} />;
+  const isElsewhere = ask.kind === 'approval' && ask.external;
   // The form of a question says by itself why it wasn't sent.
   const said = problem ?? (ask.kind === 'approval' ? flight.refusal : undefined);
+  useAnnounced(isElsewhere ? undefined : said, 'urgent');
+
+  if (ask.kind === 'secret') return <SecretCard ask={ask} leaving={leaving} flight={flight} />;
+  if (isElsewhere) return <AnsweredElsewhere ask={ask} problem={problem} />;
   return (
     <View style={styles.card}>
       <Text numberOfLines={1} style={styles.line}>
@@ -50,11 +54,7 @@ export const CodeAskCard = memo(function CodeAskCard({ ask, threadId, leaving = 
         // Another command gets a card of its own, which has to stand still before it takes a press.
         <PermissionCard key={`${flight.failures} ${wordsOf(ask)}`} ask={ask} flight={flight} />
       )}
-      {said && (
-        <Text role="alert" style={styles.problem}>
-          {said}
-        </Text>
-      )}
+      {said && <Text style={styles.problem}>{said}</Text>}
     </View>
   );
 });
@@ -106,6 +106,7 @@ function AnsweredElsewhere({ ask, problem }: { ask: ApprovalAsk; problem?: strin
     detail ?? reason ?? 'Permission requested',
     problem ?? 'This permission needs a response in Dovra Code.',
   ];
+  useAnnounced(lines.join('\n'), 'urgent');
   const open = useCallback(() => {
     if (sessionUrl) links.open(sessionUrl).catch(() => tellFailure(`Open Dovra Code on ${computer}`));
   }, [sessionUrl, computer]);

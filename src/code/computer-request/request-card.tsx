@@ -2,6 +2,7 @@ import IconDeviceDesktopFilled from '@tabler/icons-react-native/IconDeviceDeskto
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 
+import { useAnnounced } from '@/controls/form/announced';
 import { OPEN_CARD_MAX_WIDTH } from '@/controls/open-card';
 import { INSET_RADIUS, Surface } from '@/controls/surface';
 import { Icon, type IconPair } from '@/foundation/icon';
@@ -28,6 +29,7 @@ interface RequestCardProps {
 export function RequestCard({ name, reason, note, alert = false, foot }: RequestCardProps) {
   const styles = useStyles();
   const minHeight = REASON_HEIGHT * useTextScale(TEXT_CAP);
+  useAnnounced(note ?? [`Use ${name}?`, reason].filter(Boolean).join('\n'), note && !alert ? 'calm' : 'urgent');
   return (
     <Surface style={styles.card}>
       <View style={styles.head}>
@@ -42,7 +44,7 @@ export function RequestCard({ name, reason, note, alert = false, foot }: Request
             <Text maxFontSizeMultiplier={TEXT_CAP} aria-hidden={!!note} style={[styles.reason, note && styles.unseen]}>
               {reason}
             </Text>
-            <View aria-live="polite" role={alert ? 'alert' : undefined} style={styles.noteBox}>
+            <View style={styles.noteBox}>
               {note ? (
                 <Text numberOfLines={2} maxFontSizeMultiplier={TEXT_CAP} style={[styles.note, alert && styles.alert]}>
                   {note}

@@ -5,6 +5,7 @@ import IconPlayerStop from '@tabler/icons-react-native/IconPlayerStop';
 import { useState, type ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
+import { useAnnounced } from '@/controls/form/announced';
 import { StillPill } from '@/controls/still-pill';
 import { SwapText } from '@/controls/swap-text';
 import { Icon, type IconPair } from '@/foundation/icon';
@@ -39,13 +40,9 @@ export const openableLink = ({ url, state }: CodeSession) => (state === 'asked' 
 /** An alert is read to its end, however long it is. */
 export function FootText({ text, alert = false }: { text: string; alert?: boolean }) {
   const styles = useSessionCardStyles();
+  useAnnounced(alert ? text : undefined, 'urgent');
   return (
-    <Text
-      numberOfLines={alert ? undefined : 1}
-      maxFontSizeMultiplier={SESSION_TEXT_SCALE}
-      role={alert ? 'alert' : undefined}
-      style={[styles.foot, alert && styles.alert]}
-    >
+    <Text numberOfLines={alert ? undefined : 1} maxFontSizeMultiplier={SESSION_TEXT_SCALE} style={[styles.foot, alert && styles.alert]}>
       {text}
     </Text>
   );

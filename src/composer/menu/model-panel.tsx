@@ -79,7 +79,7 @@ const WAITING = 6;
 function WaitingRows() {
   const styles = useStyles();
   return (
-    <View role="status" aria-label="Loading models" aria-busy>
+    <View role="progressbar" aria-label="Loading models" aria-busy>
       {Array.from({ length: WAITING }, (_, place) => (
         <View key={place} style={styles.waiting}>
           <View style={styles.disc} />

@@ -2,6 +2,7 @@ import { useEffect, useRef, type ReactElement } from 'react';
 import { StyleSheet, Text, type FlatList } from 'react-native';
 import Animated, { LinearTransition } from 'react-native-reanimated';
 
+import { useAnnounced } from '@/controls/form/announced';
 import { spring } from '@/foundation/motion';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
@@ -50,6 +51,7 @@ export function PanelList<T>({
   const room = search ? FOOT_INSET + CONTROL : 0;
   const clearance = footClearance(foot);
   const fade = clearance + FOOT_FADE;
+  useAnnounced(up && data.length === 0 ? empty : undefined);
 
   useEffect(() => {
     if (!up) return;
@@ -70,7 +72,7 @@ export function PanelList<T>({
         ListFooterComponent={footer}
         ListEmptyComponent={
           empty ? (
-            <Text maxFontSizeMultiplier={MAX_TEXT_SCALE} aria-live="polite" style={styles.empty}>
+            <Text maxFontSizeMultiplier={MAX_TEXT_SCALE} style={styles.empty}>
               {empty}
             </Text>
           ) : null

@@ -128,17 +128,10 @@ function RevealToggle({ isRevealed, onPress }: { isRevealed: boolean; onPress: (
 /** Every new error comes in anew; a hint is simply there. */
 function Note({ error, hint }: { error?: string; hint?: string }) {
   const styles = useStyles();
-  useAnnounced(error);
+  useAnnounced(error, 'urgent');
   if (error) {
     return (
-      <Animated.View
-        key={error}
-        entering={MESSAGE_IN}
-        exiting={MESSAGE_OUT}
-        layout={REFLOW}
-        role="alert"
-        aria-live="polite"
-      >
+      <Animated.View key={error} entering={MESSAGE_IN} exiting={MESSAGE_OUT} layout={REFLOW}>
         <Text style={[styles.note, styles.error]}>{error}</Text>
       </Animated.View>
     );

@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
 import { DOCK_KEYBOARD_GAP, useDockBottom } from '@/app-state/shell-geometry';
+import { useAnnounced } from '@/controls/form/announced';
 import { GlassSurface } from '@/controls/glass-surface';
 import { Icon } from '@/foundation/icon';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
@@ -10,6 +11,7 @@ import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
 
 const RADIUS = 18;
+const NOT_SAVED = "Couldn't save your changes.";
 
 /** Says over the foot of a sheet that what was typed isn't saved, and stays clear of the keyboard. */
 export function SaveNoticeDock({ error, onHeight }: { error: string | null; onHeight: (height: number) => void }) {
@@ -30,14 +32,14 @@ export function SaveNoticeDock({ error, onHeight }: { error: string | null; onHe
 
 function SaveNotice({ error }: { error: string }) {
   const styles = useStyles();
+  useAnnounced(`${NOT_SAVED} ${error}`, 'urgent');
   return (
     <View style={layout.notice}>
       <GlassSurface radius={RADIUS} style={StyleSheet.absoluteFill} />
-      <View role="alert" aria-live="polite" style={layout.row}>
+      <View style={layout.row}>
         <Icon sf="exclamationmark.circle.fill" fallback={IconAlertCircleFilled} size={16} ink="danger" />
         <Text style={styles.words}>
-          {"Couldn't save your changes. "}
-          <Text style={styles.reason}>{error}</Text>
+          {NOT_SAVED} <Text style={styles.reason}>{error}</Text>
         </Text>
       </View>
     </View>

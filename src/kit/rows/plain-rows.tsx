@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import { View } from 'react-native';
 
 import { useAnnounced } from '@/controls/form/announced';
 
@@ -21,14 +20,8 @@ const QUIET_LINE = [QUIET, lineLimit(1)];
 export function LoadingRow({ problem }: { problem?: string | null }) {
   const late = usePageLateWords(!problem);
   const words = problem ?? late;
-  useAnnounced(words ?? undefined);
-  if (words) {
-    return (
-      <View role="alert" aria-live="polite">
-        <StaticRow>{words}</StaticRow>
-      </View>
-    );
-  }
+  useAnnounced(words, 'urgent');
+  if (words) return <StaticRow>{words}</StaticRow>;
   return (
     <HStack modifiers={WIDE}>
       <ProgressView />

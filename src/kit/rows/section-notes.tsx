@@ -1,5 +1,4 @@
 import type { ReactNode } from 'react';
-import { View } from 'react-native';
 
 import { useAnnounced } from '@/controls/form/announced';
 import { useColors } from '@/foundation/theme/theme';
@@ -16,14 +15,10 @@ export const SectionHeader = ({ children }: { children?: ReactNode }) => <Text m
 /** What stands below a section: first what went wrong, if anything did. */
 export function SectionFooter({ error, children }: { error?: string | null; children?: ReactNode }) {
   const { danger } = useColors();
-  useAnnounced(error ?? undefined);
+  useAnnounced(error, 'urgent');
   return (
     <VStack alignment="leading" spacing={6}>
-      {error ? (
-        <View role="alert" aria-live="polite">
-          <Text modifiers={[foregroundStyle(danger)]}>{error}</Text>
-        </View>
-      ) : null}
+      {error ? <Text modifiers={[foregroundStyle(danger)]}>{error}</Text> : null}
       {typeof children === 'string' ? <Text>{children}</Text> : children}
     </VStack>
   );

@@ -2,6 +2,7 @@ import IconArrowsDiagonal from '@tabler/icons-react-native/IconArrowsDiagonal';
 import IconWaveSine from '@tabler/icons-react-native/IconWaveSine';
 import { Text, View } from 'react-native';
 
+import { useAnnounced } from '@/controls/form/announced';
 import { IconButton } from '@/controls/icon-button';
 import { Icon } from '@/foundation/icon';
 import { withAlpha } from '@/foundation/theme/palettes';
@@ -36,6 +37,7 @@ export function AudioCard({ title, detail, controls, onExpand }: Props) {
     words: foregroundMuted,
   };
   const { clock, bar, failed, loading, toggle, seek } = controls;
+  useAnnounced(failed ? CANT_PLAY : undefined, 'urgent');
   return (
     <View style={styles.card}>
       <View style={styles.head}>
@@ -46,7 +48,7 @@ export function AudioCard({ title, detail, controls, onExpand }: Props) {
           <Text {...TEXT_SCALE} numberOfLines={1} style={styles.title}>
             {title}
           </Text>
-          <Text {...TEXT_SCALE} aria-live="polite" numberOfLines={1} style={styles.detail}>
+          <Text {...TEXT_SCALE} numberOfLines={1} style={styles.detail}>
             {failed ? CANT_PLAY : detail}
           </Text>
         </View>

@@ -2,6 +2,7 @@ import IconRewindBackward15 from '@tabler/icons-react-native/IconRewindBackward1
 import IconRewindForward15 from '@tabler/icons-react-native/IconRewindForward15';
 import { StyleSheet, Text, View } from 'react-native';
 
+import { useAnnounced } from '@/controls/form/announced';
 import { Icon } from '@/foundation/icon';
 import { spacing } from '@/foundation/theme/tokens';
 
@@ -35,6 +36,7 @@ interface Props {
 /** A sound file on the stage of the player over the whole screen. */
 export function FullAudioFile({ area, title, detail, controls }: Props) {
   const { clock, bar, failed, loading, toggle, seek, skip } = controls;
+  useAnnounced(failed ? CANT_PLAY : undefined, 'urgent');
   const side = Math.max(0, Math.min(COVER, area.width - 2 * spacing.xxl, area.height - REST));
   return (
     <View style={[styles.column, { width: Math.min(area.width, COLUMN) }]}>
@@ -47,7 +49,7 @@ export function FullAudioFile({ area, title, detail, controls }: Props) {
         <Text {...TEXT_SCALE} numberOfLines={2} style={styles.title}>
           {title}
         </Text>
-        <Text {...TEXT_SCALE} aria-live="polite" numberOfLines={1} style={styles.detail}>
+        <Text {...TEXT_SCALE} numberOfLines={1} style={styles.detail}>
           {failed ? CANT_PLAY : detail}
         </Text>
       </View>

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import { takeKeys } from '../key-place';
 import './keys';
 
 beforeEach(() => {
@@ -26,30 +27,44 @@ it('gives the keys back to a button that has done its work', () => {
   expect(document.activeElement).toBe(at('send'));
 });
 
-it.each<[string, (form: Element) => void]>([
-  ['has gone', (form) => form.remove()],
-  ['is drawn on, out of reach', (form) => form.toggleAttribute('inert', true)],
-])('leads the keys to what is near once the form %s', (_, close) => {
-  press('send');
-  close(document.querySelector('form')!);
-  vi.advanceTimersByTime(1000);
-  expect(document.activeElement).toBe(at('near'));
+/** Each row has a button that the next press must not hit. */
+const rows = (...ids: string[]) => ids.map((id) => `<li id="${id}">${id} <button id="forget-${id}">Forget</button></li>`).join('');
+const row = (id: string) => document.querySelector<HTMLElement>(`#${id}`)!;
+
+it.each<[string, string, (row: Element) => void, string]>([
+  ['has gone', 'second', (gone) => gone.remove(), 'third'],
+  ['is drawn on, out of reach', 'second', (gone) => gone.toggleAttribute('inert', true), 'third'],
+  ['was the last', 'third', (gone) => gone.remove(), 'second'],
+  ['is drawn anew', 'second', (gone) => (gone.outerHTML = rows('new')), 'new'],
+  ['goes with all others', 'second', (gone) => gone.parentElement!.replaceChildren(), 'page'],
+])('goes on at the row itself that is near, and at none of its buttons, when one %s', (_, pressed, change, near) => {
+  document.body.innerHTML = `<main><button>Top</button><div id="page">Page <ul>${rows('first', 'second', 'third')}</ul></div></main>`;
+  for (const press of [
+    (button: HTMLElement) => button.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true })),
+    // As screen readers do it.
+    (button: HTMLElement) => button.click(),
+  ]) {
+    document.querySelector('ul')!.innerHTML = rows('first', 'second', 'third');
+    at(`forget-${pressed}`).focus();
+    press(at(`forget-${pressed}`));
+    change(row(pressed));
+    at(`forget-${pressed}`)?.blur();
+    vi.advanceTimersByTime(1000);
+    expect(document.activeElement).toBe(row(near));
+  }
+  row(near).blur();
+  expect(row(near).hasAttribute('tabindex')).toBe(false);
 });
 
-it('leads the keys to the next step of a dialog whose field was sent', () => {
-  document.body.innerHTML = '<div role="dialog"><div><input id="word"></div></div>';
-  at('word').focus();
-  at('word').dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
-  document.querySelector('[role=dialog]')!.innerHTML = '<button id="copy">Copy</button>';
+it('goes on in the page once the dialog has gone that took the focus, and leaves it to who knows better', () => {
+  document.body.innerHTML = `<main><ul>${rows('first', 'second')}</ul><button id="near">Add</button></main><dialog open><button id="delete">Delete</button></dialog>`;
+  at('forget-first').focus();
+  at('delete').focus();
+  at('delete').click();
+  document.querySelector('dialog')!.remove();
+  row('first').remove();
   vi.advanceTimersByTime(1000);
-  expect(document.activeElement).toBe(at('copy'));
-});
-
-it('leads the keys to what stood before the last card of a list, not to the top', () => {
-  document.body.innerHTML = '<main><button id="first">Copy</button><button id="near">Retry</button><div id="cards"><div><button id="send">Approve</button></div></div></main>';
-  press('send');
-  document.querySelector('#cards')!.replaceChildren();
-  document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
-  vi.advanceTimersByTime(1000);
+  expect(document.activeElement).toBe(row('second'));
+  takeKeys(at('near'));
   expect(document.activeElement).toBe(at('near'));
 });

@@ -27,7 +27,7 @@ interface ListingHeaderProps {
 export function ListingHeader({ entry, action, note }: ListingHeaderProps) {
   const styles = useStyles();
   const { name, author, verified, kind } = entry;
-  useAnnounced(note?.bad ? note.text : undefined);
+  useAnnounced(note?.bad ? note.text : undefined, 'urgent');
   return (
     <View style={styles.header}>
       <View style={styles.top}>

@@ -3,6 +3,7 @@ import { Pressable, Text, TextInput, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 
 import { saveNow, useSavedText, type SaveStatus } from '@/app-state/save-as-typed';
+import { useAnnounced } from '@/controls/form/announced';
 import { fieldInks } from '@/controls/form/field-inks';
 import { useSteadyCaret } from '@/controls/form/steady-caret';
 import { grouped } from '@/foundation/grouped';
@@ -101,7 +102,9 @@ function Field({ text, onChangeText, ...events }: FieldProps) {
 function SaveLine({ status, onRetry }: { status: SaveStatus; onRetry: () => void }) {
   const styles = useStyles();
   const halo = useTextHalo();
-  if (status.step === 'failed') {
+  const isFailed = status.step === 'failed';
+  useAnnounced(isFailed ? `Couldn’t save. ${status.error}` : status.step === 'saved' ? 'Saved' : undefined, isFailed ? 'urgent' : 'calm');
+  if (isFailed) {
     return (
       <Pressable role="button" aria-label={`Couldn’t save. ${status.error} Try again.`} onPress={onRetry} style={styles.status}>
         <Text numberOfLines={2} style={[styles.note, styles.danger, halo]}>
@@ -111,7 +114,7 @@ function SaveLine({ status, onRetry }: { status: SaveStatus; onRetry: () => void
     );
   }
   return (
-    <Text aria-live="polite" style={[styles.note, styles.status, halo]}>
+    <Text style={[styles.note, styles.status, halo]}>
       {status.step === 'saving' ? 'Saving…' : status.step === 'saved' ? 'Saved' : ''}
     </Text>
   );

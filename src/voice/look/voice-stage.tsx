@@ -77,7 +77,7 @@ export function VoiceStage({ sessionId, phase, muted, orb, notice, pictures, asi
           }
           cardHeight={cardHeight}
           orb={
-            <View role="img" aria-label={callStatus(phase, orb, muted).status} aria-live="polite">
+            <View role="img" aria-label={callStatus(phase, orb, muted).status}>
               <Orb size={orbSize} running={running} />
             </View>
           }
@@ -104,13 +104,7 @@ function Under({ phase, notice, width, running }: UnderProps) {
   const styles = useStyles();
   if (phase === 'connecting') return <Text style={styles.connecting}>Connecting…</Text>;
   if (phase === 'live') return <CaptionLine width={width} running={running} />;
-  return (
-    notice !== null && (
-      <Text aria-live="polite" style={styles.notice}>
-        {notice}
-      </Text>
-    )
-  );
+  return notice !== null && <Text style={styles.notice}>{notice}</Text>;
 }
 
 const useStyles = createThemedStyles((colors) => ({

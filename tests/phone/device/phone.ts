@@ -47,6 +47,7 @@ export function startPhone({ platform, folder, service }: Options) {
   const engine = createEngine();
   const began = performance.now();
   const faults: string[] = [];
+  const heard: string[] = [];
   const fault = (words: string) => void faults.push(words);
   const timers = createTimers((error) => fault(String((error as Error)?.stack ?? error)));
   const network = createNetwork(service);
@@ -71,6 +72,7 @@ export function startPhone({ platform, folder, service }: Options) {
     platform,
     fault,
     storage,
+    announce: (words) => void heard.push(words),
     ...timers,
     ...network,
     now: () => performance.now() - began + away,
@@ -153,6 +155,8 @@ export function startPhone({ platform, folder, service }: Options) {
   return {
     /** Exceptions, alerts, and what the app reports as broken. */
     faults,
+    /** What a screen reader was given to say. */
+    heard,
     views: () => reachableWithin(native.root),
     /** What its web views show. */
     pages: pages.all,

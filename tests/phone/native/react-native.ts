@@ -74,7 +74,10 @@ const modulesOfAll = (host: Host, views: Views, emit: Emit) => ({
 function modulesOfIphones(host: Host) {
   const window = { width: SCREEN.width, height: SCREEN.height, scale: 3, fontScale: 1 };
   return {
-    AccessibilityManager: Object.fromEntries(IPHONE_SETTINGS.map((name) => [`getCurrent${name}State`, isOff])),
+    AccessibilityManager: {
+      ...Object.fromEntries(IPHONE_SETTINGS.map((name) => [`getCurrent${name}State`, isOff])),
+      announceForAccessibilityWithOptions: host.announce,
+    },
     AlertManager: { alertWithArgs: (alert: Props) => host.fault(`An alert: ${alert.title} ${alert.message}`) },
     DeviceInfo: { getConstants: () => ({ Dimensions: { window, screen: window } }) },
     LinkingManager: links,
@@ -88,7 +91,7 @@ function modulesOfAndroid(host: Host) {
   const scale = 2.75;
   const window = { width: SCREEN.width * scale, height: SCREEN.height * scale, scale, fontScale: 1, densityDpi: 160 * scale };
   return {
-    AccessibilityInfo: Object.fromEntries(ANDROID_SETTINGS.map((name) => [name, isOff])),
+    AccessibilityInfo: { ...Object.fromEntries(ANDROID_SETTINGS.map((name) => [name, isOff])), announceForAccessibility: host.announce },
     DeviceInfo: { getConstants: () => ({ Dimensions: { windowPhysicalPixels: window, screenPhysicalPixels: window } }) },
     DialogManagerAndroid: {
       getConstants: () => ({ buttonClicked: 'buttonClicked', dismissed: 'dismissed', buttonPositive: -1, buttonNegative: -2, buttonNeutral: -3 }),

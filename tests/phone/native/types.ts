@@ -67,6 +67,8 @@ export interface Socket {
 /** What the native side gets from outside the engine that it runs in. */
 export interface Host {
   platform: Platform;
+  /** A screen reader is given something to say. */
+  announce(words: string): void;
   now(): number;
   setTimeout(run: (...args: unknown[]) => void, ms?: number, ...args: unknown[]): number;
   setInterval(run: () => void, ms?: number): number;
