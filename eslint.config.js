@@ -27,6 +27,15 @@ const DATE_WRITING = {
   message: 'Among words of the app, dates in some languages fall into disorder. Write them with writtenDate of @/foundation/written-date.',
 };
 
+/** What no screen reader would find, or call by its name. */
+const UNSAID = [
+  'JSXOpeningElement:matches([name.name=/^(View|Text)$/], [name.object.name="Animated"]):has(> JSXAttribute[name.name="aria-label"]):not(:has(> JSXAttribute[name.name="role"]))',
+  'JSXOpeningElement:has(> JSXAttribute[name.name="role"][value.value="img"]):not(:has(> JSXAttribute[name.name="accessible"]))',
+].map((selector) => ({
+  selector,
+  message: 'Browsers name only what has a role, and iPhones find a mark only if it is `accessible`. Spread saidAs of @/platform/said-as; a true picture says `accessible role="img"`.',
+}));
+
 /** Types refuse the rest. */
 const NOT_ON_PHONES = [
   'MemberExpression[object.name="Intl"][property.name!=/^(Collator|DateTimeFormat|NumberFormat)$/]',
@@ -81,7 +90,7 @@ module.exports = defineConfig([
     files: ['src/**/*.{ts,tsx}'],
     ignores: ['**/*.test.*'],
     rules: {
-      ...refusing(NOWHERE, PAGE_LISTENERS, LISTED_LOCKS),
+      ...refusing(NOWHERE, UNSAID, PAGE_LISTENERS, LISTED_LOCKS),
       'no-restricted-imports': [
         'error',
         {

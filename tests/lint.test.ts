@@ -21,6 +21,8 @@ it.each([
   ['return (0.5).toLocaleString();', 'formatNumber'],
   ['return new Intl.NumberFormat().format(0.5);', 'formatNumber'],
   ['return new Date().toLocaleDateString();', 'writtenDate'],
+  ['return <View accessible aria-label="Wind 3" />;', 'saidAs'],
+  ['return <Animated.View role="img" aria-label="Done" />;', 'saidAs'],
   ['return new Intl.Segmenter();', 'engine lacks'],
   ['return new ConvexReactClient(url);', 'createConvexClient'],
   ['return <View aria-live="polite" />;', 'useAnnounced'],
@@ -35,6 +37,7 @@ it.each([
 
 it.each([
   'button.addEventListener("click", listen);',
+  'return <View accessible role="img" aria-label="A chart" />;',
   'return new Date().toLocaleString(undefined, { hour: "numeric" });',
   `${FIELD} return <TextInput value={text} onChangeText={setText} />;`,
   'const text = useWords("message")?.text; return <TextInput multiline value={text} />;',

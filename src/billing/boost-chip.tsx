@@ -6,7 +6,7 @@ import { createThemedStyles } from '@/foundation/theme/theme';
 export function BoostChip({ label }: { label: string }) {
   const styles = useStyles();
   return (
-    <View accessible aria-label={label} style={styles.chip}>
+    <View style={styles.chip}>
       <Text maxFontSizeMultiplier={1.2} style={styles.label}>
         {label}
       </Text>

@@ -11,6 +11,7 @@ import { CartesianPlot } from './cartesian-plot';
 import { chartGround, chartHues, chartInks } from './chart-colors';
 import { ChartKey, keyShape, SliceKey } from './chart-key';
 import { PIE_SIZE, PLOT_HEIGHT, plotHeight } from './chart-model';
+import { chartWords } from './chart-words';
 import { PiePlot } from './pie-plot';
 import type { PlotProps } from './plot-props';
 import { ScatterPlot } from './scatter-plot';
@@ -82,7 +83,7 @@ export const ChartStage = memo(function ChartStage({ spec, draw, inset }: ChartS
   }
   return (
     <View {...box}>
-      <View accessible role="img" aria-label={spec.title} style={[styles.plot, { height }]}>
+      <View accessible role="img" aria-label={chartWords(spec)} style={[styles.plot, { height }]}>
         {plot}
       </View>
       <ChartKey items={items} shape={keyShape(spec.type)} focus={focus} onFocus={setFocus} />

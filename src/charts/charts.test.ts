@@ -7,6 +7,7 @@ import { layoutBarsAcross } from './bars-across-layout';
 import { layoutCartesian } from './cartesian-layout';
 import { chartHues } from './chart-colors';
 import { barGroup, plotHeight, stackedTotals } from './chart-model';
+import { chartWords } from './chart-words';
 import { nearest } from './nearest';
 import { tickTexts, valueText } from './number-text';
 import { areaPath, barPath, linePath, slicePath } from './paths';
@@ -217,4 +218,12 @@ it('writes a chart as a table', () => {
   // A value without a category is in no slice, and so in no share.
   const spare = chart('pie', [[3, 1, 4]], { categories: ['A', 'B'] });
   expect(chartTable(spare, 1).rows.map(({ cells }) => cells[2])).toEqual(['75%', '25%']);
+});
+
+it.each([
+  [chart('line', [[1, null, 3]]), 'Chart, line chart. S1: C1 1, C3 3'],
+  [chart('bar', [[5, 2, 9, 1, 4, 6, 7], [0, 0, 0, 0, 0, 0, 0]]), 'Chart, bar chart, C1 to C7. S1: between 1 and 9. S2: between 0 and 0'],
+  [chart('scatter', [], { series: [{ name: 'Wind', points: [{ x: 1, y: 20 }, { x: 2, y: 8 }] }] }), 'Chart, scatter chart. Wind: between 8 and 20'],
+])('says what a chart shows', (spec, words) => {
+  expect(chartWords(spec)).toBe(words);
 });

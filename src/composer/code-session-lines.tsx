@@ -13,6 +13,7 @@ import { tap } from '@/foundation/haptics';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
+import { saidAs } from '@/platform/said-as';
 
 import { CloseButton } from './close-button';
 import { LEAVE_MS, TRAY_INSET } from './metrics';
@@ -88,7 +89,7 @@ function TargetLine({ label, onClear }: { label: string; onClear: () => void }) 
   const styles = useStyles();
   return (
     <View style={styles.line}>
-      <View accessible aria-label={`Sending to ${label}`} style={styles.main}>
+      <View {...saidAs(`Sending to ${label}`)} style={styles.main}>
         <Icon sf="arrow.turn.down.right" fallback={IconCornerDownRight} size={14} weight="semibold" ink="foregroundMuted" />
         <Text style={[styles.status, styles.to]}>To</Text>
         <Text numberOfLines={1} style={[styles.label, styles.target]}>

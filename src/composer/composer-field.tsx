@@ -42,8 +42,8 @@ interface Props {
   onSelectionChange: (selection: Selection) => void;
   onFocus: () => void;
   onBlur: () => void;
-  /** A key of a real keyboard asks to send. */
-  onSendKey: () => void;
+  /** A key of a real keyboard asks to send, in the other way than usual if it was held together with Ctrl or Cmd. */
+  onSendKey: (takesOther: boolean) => void;
   /** Moves through the list that belongs to the field. Tells whether there is one. */
   onListKey?: (key: ListKey) => boolean;
   /** The id of the list's row that the keys have moved to. */
@@ -107,7 +107,7 @@ export function ComposerField({
             const isTaken = listKey !== null && onListKey?.(listKey);
             if (!isTaken && !realKeyboard.asksToSend(event)) return;
             event.preventDefault();
-            if (!isTaken) onSendKey();
+            if (!isTaken) onSendKey(realKeyboard.asksToSendLines(event));
           }}
           onScroll={(event) => scroll.set(scrolledBy(event))}
           hitSlop={{ top: inset, bottom: inset }}

@@ -11,6 +11,7 @@ import { forgetUser, noteDataOwner } from '@/foundation/forget-user';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
 import { createStore } from '@/foundation/store';
 import { holdKey, shutLocks } from '@/locked/thread-keys';
+import { realKeyboard, type RealKeyboard } from '@/platform/real-keyboard';
 import { openForm } from '@/secure/open-forms';
 import { useJudgeLocks } from '@/thread-data/use-judge-locks';
 
@@ -218,6 +219,15 @@ it('hands a message over to the reply under way, and shows why that failed', asy
   expect(sendMeanwhile).toHaveBeenCalledExactlyOnceWith('steer', expect.objectContaining({ text: 'shorter' }));
   expect(field().value).toBe('shorter');
   screen.getByText('This chat hasn’t started yet.');
+});
+
+it('hands it over in the other way with Ctrl and Enter', async () => {
+  vi.spyOn(realKeyboard as RealKeyboard, 'asksToSend').mockReturnValueOnce(true);
+  open({ running: true });
+  type('later');
+  sendMeanwhile.mockResolvedValue(null);
+  await act(async () => fireEvent.keyDown(field(), { key: 'Enter', ctrlKey: true }));
+  expect(sendMeanwhile).toHaveBeenCalledExactlyOnceWith('queue', expect.objectContaining({ text: 'later' }));
 });
 
 it('keeps no local file for a message that waits for the end of a reply', async () => {

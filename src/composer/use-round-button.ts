@@ -50,15 +50,17 @@ export function useRoundButton(options: Options) {
   /** Holding the button takes the other way. Files can't steer. */
   const otherWay = mode === 'steer' ? acts.queue : hasFiles ? acts.busy : acts.steer;
 
+  const isWhileReplying = mode === 'steer' || mode === 'queue';
+
   return {
     button: {
       mode,
       enabled,
       onPress: acts[mode],
-      onLongPress: mode === 'steer' || mode === 'queue' ? otherWay : undefined,
+      onLongPress: isWhileReplying ? otherWay : undefined,
     },
-    pressSendKey() {
-      if (canSend) acts[mode]();
+    pressSendKey(takesOther: boolean) {
+      if (canSend) (takesOther && isWhileReplying ? otherWay : acts[mode])();
     },
   };
 }

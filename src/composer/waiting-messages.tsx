@@ -44,6 +44,7 @@ function WaitingRow({ row, onRemove }: { row: Row; onRemove: () => void }) {
   return (
     <View
       accessible
+      role="group"
       aria-label={`${status}: ${words}`}
       accessibilityActions={[{ name: 'remove', label: 'Remove' }]}
       onAccessibilityAction={({ nativeEvent }) => {

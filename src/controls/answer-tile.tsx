@@ -3,6 +3,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
+import { saidAs } from '@/platform/said-as';
 
 import { Surface } from './surface';
 
@@ -22,7 +23,7 @@ export function AnswerTile({ name, value, quiet = false, about = name }: Props) 
   const styles = useStyles();
   return (
     <Surface style={styles.tile}>
-      <View accessible role="img" aria-label={`${about}: ${value}`}>
+      <View {...saidAs(`${about}: ${value}`)}>
         <Text numberOfLines={1} maxFontSizeMultiplier={MAX_FONT_SCALE} style={styles.name}>
           {name}
         </Text>

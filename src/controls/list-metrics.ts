@@ -23,7 +23,6 @@ export const ROW = {
 } as const;
 
 export const FOLDER = {
-  height: 2 * ROW.sidebarPadding + ROW.titleLine,
   glyph: 16,
   gap: 10,
   chevron: 12,

@@ -78,11 +78,11 @@ function Shown({ file, shown, bottom, elsewhere }: ShownProps) {
         </FetchesContext>
       );
     case 'frame':
-      return <Framed page={shown.page} messageKey={shown.key} />;
+      return <Framed name={file.name} page={shown.page} messageKey={shown.key} />;
     case 'address':
       return (
         <View style={[styles.fill, { paddingBottom: bottom }]}>
-          <ReloadingPage uri={shown.url} />
+          <ReloadingPage name={file.name} uri={shown.url} />
         </View>
       );
     case 'picture':
@@ -101,7 +101,7 @@ function Shown({ file, shown, bottom, elsewhere }: ShownProps) {
   }
 }
 
-function Framed({ page, messageKey }: { page: string; messageKey: string }) {
+function Framed({ name, page, messageKey }: { name: string; page: string; messageKey: string }) {
   const uri = useMemo(() => pageAddress(page), [page]);
   const { openPressed, noteTouch } = usePressedLinks();
   const hear = (message: string) => {
@@ -111,7 +111,7 @@ function Framed({ page, messageKey }: { page: string; messageKey: string }) {
   };
   return (
     <View style={styles.fill} onTouchStart={noteTouch}>
-      <ReloadingPage uri={uri} onMessage={hear} />
+      <ReloadingPage name={name} uri={uri} onMessage={hear} />
     </View>
   );
 }

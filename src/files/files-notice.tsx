@@ -10,7 +10,7 @@ export function FilesNotice({ glyph, sentence }: { glyph?: IconPair; sentence: s
   const styles = useStyles();
   const { height } = useWindowDimensions();
   return (
-    <View accessible aria-label={sentence} style={[styles.notice, { paddingTop: Math.round(height * 0.28) }]}>
+    <View style={[styles.notice, { paddingTop: Math.round(height * 0.28) }]}>
       {glyph && <Icon {...glyph} size={34} weight="light" ink="foregroundMuted" />}
       <Text maxFontSizeMultiplier={1.6} style={styles.sentence}>
         {sentence}

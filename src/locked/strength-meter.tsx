@@ -25,7 +25,7 @@ export function StrengthMeter({ password }: { password: string }) {
   const level = isEmpty ? 0 : score + 1;
   const lit = useDerivedValue(() => withTiming(level, { duration: duration.fast, easing: ease }));
   return (
-    <View accessible aria-label={isEmpty ? undefined : label} style={styles.meter}>
+    <View accessible style={styles.meter}>
       <View style={styles.bars}>
         {BARS.map((index) => (
           <Bar key={index} index={index} lit={lit} />

@@ -1,6 +1,7 @@
 import { StyleSheet, Text } from 'react-native';
 
 import type { MiddleText as phone } from './middle-text';
+import { saidAs } from './said-as';
 
 /** So many letters stay at the end, such as those of a file's kind. */
 const END = 7;
@@ -17,7 +18,7 @@ export const MiddleText = (({ children, style, ...text }) => {
   while (INSEPARABLE.test(letters.slice(cut - 1, cut + 1).join(''))) cut += 1;
   if (cut <= END || cut >= letters.length) return <Text {...text} numberOfLines={1} style={style}>{children}</Text>;
   return (
-    <Text aria-label={children} {...text} style={[style, styles.line]}>
+    <Text {...saidAs(children)} {...text} style={[style, styles.line]}>
       <Text numberOfLines={1} style={styles.start}>
         {letters.slice(0, cut).join('')}
       </Text>

@@ -5,9 +5,9 @@ import { pageAddress } from './page-address';
 import { WebView } from './web-view';
 
 it('shows another page in a frame of its own, and keeps the one of a page that stays', () => {
-  const { container, rerender } = render(<WebView uri={pageAddress('<p>One</p>')} />);
+  const { container, rerender } = render(<WebView name="Page" uri={pageAddress('<p>One</p>')} />);
   const show = (page: string, scrolls: boolean) => {
-    rerender(<WebView uri={pageAddress(page)} scrolls={scrolls} />);
+    rerender(<WebView name="Page" uri={pageAddress(page)} scrolls={scrolls} />);
     return container.querySelector('iframe');
   };
   const first = show('<p>One</p>', false);

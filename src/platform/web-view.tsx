@@ -15,6 +15,8 @@ export interface WebViewHandle {
 export type Unruly = 'thief' | 'stuck';
 
 export interface WebViewProps {
+  /** What the page holds. Browsers say so before they read it out. */
+  name: string;
   /** A web address, or a "data:" address that holds the page itself. */
   uri?: string;
   /**

@@ -74,7 +74,7 @@ export const WebView = memo(function WebView(props: phone.WebViewProps) {
         key={content.srcDoc ?? content.src}
         ref={frame}
         {...content}
-        title="Page"
+        title={props.name}
         sandbox={player ? PLAYER_SANDBOX : SANDBOX}
         allow={player && PLAYER_MAY}
         scrolling={scrolls || pageScrolls ? 'auto' : 'no'}

@@ -10,6 +10,7 @@ import { decodeReferences } from '@/foundation/character-references';
 import { Icon } from '@/foundation/icon';
 import { PROSE_SCALE, useTextScale } from '@/foundation/theme/text-scale';
 import { layoutDirection, textSide } from '@/platform/layout-direction';
+import { saidAs } from '@/platform/said-as';
 
 import { CodeBlock } from './code-block';
 import type { FadeClock } from './fade-clock';
@@ -252,8 +253,7 @@ function TaskBox({ checked, role }: { checked: boolean; role: 'body' | 'compact'
   const scale = useTextScale(roleScale(role));
   return (
     <View
-      role="img"
-      aria-label={checked ? 'Done' : 'To do'}
+      {...saidAs(checked ? 'Done' : 'To do')}
       style={{ height: shape[role].lineHeight * scale, justifyContent: 'center' }}
     >
       {checked ? (

@@ -3,6 +3,7 @@ import Animated, { useAnimatedStyle, withSpring } from 'react-native-reanimated'
 
 import { spring } from '@/foundation/motion';
 import { useColors } from '@/foundation/theme/theme';
+import { saidAs } from '@/platform/said-as';
 
 const DOT = 6;
 const CURRENT = 16;
@@ -10,7 +11,7 @@ const CURRENT = 16;
 /** Which of some questions is shown. */
 export function StepDots({ step, count }: { step: number; count: number }) {
   return (
-    <View accessible role="img" aria-label={`Question ${step + 1} of ${count}`} style={styles.dots}>
+    <View {...saidAs(`Question ${step + 1} of ${count}`)} style={styles.dots}>
       {Array.from({ length: count }, (_, index) => (
         <Dot key={index} width={index === step ? CURRENT : DOT} opacity={index === step ? 1 : index < step ? 0.5 : 0.2} />
       ))}

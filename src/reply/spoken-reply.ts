@@ -1,6 +1,8 @@
 import type { Token, Tokens } from 'marked';
 
 import { plainReply } from '@/blocks/copy-text';
+import { chartWords } from '@/charts/chart-words';
+import { diagramWords } from '@/charts/diagrams/diagram-words';
 import { phaseLabel } from '@/code/step-words/phase-label';
 import { decodeReferences } from '@/foundation/character-references';
 import type { Phase } from '@/message/phases';
@@ -37,7 +39,7 @@ function wordsOf(piece: Token): string {
       return lines([header, ...rows].map((cells) => cells.map(({ tokens }) => inLine(tokens)).filter(Boolean).join(', ')));
     }
     case 'code':
-      return token.lang === 'mermaid' ? 'Diagram' : token.text;
+      return token.lang === 'mermaid' ? diagramWords(token.text) : token.text;
     case 'codespan':
     case 'escape':
       return token.text;
@@ -51,6 +53,7 @@ function wordsOf(piece: Token): string {
 }
 
 function wordsOfCard(card: Phase): string {
+  if (card.kind === 'chart' && card.chart) return chartWords(card.chart);
   const forecast = card.kind === 'weather' && toForecast(card, weatherUnits());
   if (!forecast) return phaseLabel(card);
   const { temp, code, low, high } = forecast;

@@ -5,6 +5,7 @@ import { View } from 'react-native';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
+import { saidAs } from '@/platform/said-as';
 
 import { CardText } from './card-text';
 import type { Forecast } from './forecast';
@@ -73,7 +74,7 @@ function Figure({ label, value }: { label: string; value: string }) {
 function Reading({ name, icon, value, scale }: { name: string; icon: IconPair; value: string; scale: number }) {
   const styles = useStyles();
   return (
-    <View accessible aria-label={`${name} ${value}`} style={styles.measure}>
+    <View {...saidAs(`${name} ${value}`)} style={styles.measure}>
       <Icon {...icon} size={Math.round(14 * scale)} ink="foregroundMuted" />
       <CardText style={styles.small}>{value}</CardText>
     </View>

@@ -4,6 +4,7 @@ import { chartInks } from '@/charts/chart-colors';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 import type { WeatherDay } from '@/message/readers/weather';
+import { saidAs } from '@/platform/said-as';
 
 import { CardText } from './card-text';
 import { dayColumns, type WeatherLayout } from './layout';
@@ -41,8 +42,7 @@ function Day({ day: { code, precipProb, min, max }, name, bar, layout }: DayProp
   const [low, high] = [formatDegrees(min), formatDegrees(max)];
   return (
     <View
-      accessible
-      aria-label={`${name}: ${conditionLabel(code)}, low ${low}, high ${high}${chanceWords(precipProb)}`}
+      {...saidAs(`${name}: ${conditionLabel(code)}, low ${low}, high ${high}${chanceWords(precipProb)}`)}
       style={columns.row}
     >
       <CardText style={[styles.name, columns.name]}>{name}</CardText>

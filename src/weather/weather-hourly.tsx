@@ -5,6 +5,7 @@ import { withAlpha } from '@/foundation/theme/palettes';
 import { createThemedStyles, useColors, useTheme } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
 import { SideScroll } from '@/controls/side-scroll';
+import { saidAs } from '@/platform/said-as';
 
 import { CardText } from './card-text';
 import type { ForecastHour } from './forecast';
@@ -52,8 +53,7 @@ function Hour({ hour, name, layout }: { hour: ForecastHour; name: string; layout
   const { code, isDay, precipProb, temp } = hour;
   return (
     <View
-      accessible
-      aria-label={`${name}: ${formatDegrees(temp)}, ${conditionLabel(code)}${chanceWords(precipProb)}`}
+      {...saidAs(`${name}: ${formatDegrees(temp)}, ${conditionLabel(code)}${chanceWords(precipProb)}`)}
       style={{ width: layout.hourColumn }}
     >
       <CardText style={styles.time}>{name}</CardText>

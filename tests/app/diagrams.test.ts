@@ -2,15 +2,18 @@ import { expect, it } from 'vitest';
 
 import { button, fingers, openSignedIn, say, service, threadRow } from './app';
 
+/** The stages of the diagrams, by what screen readers call them. */
+const STAGES = ['Flowchart', 'Sequence diagram', 'State diagram', 'Pie chart'].map((kind) => `[role=img][aria-label^="${kind}"]`).join();
+
 it('draws each diagram of a reply with two pages at most, moves nothing when the thread is opened again, and is zoomed by hand', async () => {
   const { page, account } = await openSignedIn();
   await service('pace', { account, pace: 10 });
   const drawn = button(page, 'Expand diagram');
-  await page.evaluate(() => {
+  await page.evaluate((stages) => {
     const seen = { pages: 0, distances: new Set<number>() };
     Object.assign(globalThis, { seen });
     const look = () => {
-      const cards = [...document.querySelectorAll<HTMLElement>('[aria-label="Diagram"]')];
+      const cards = [...document.querySelectorAll<HTMLElement>(stages)];
       const pages = cards.flatMap((card) => [...card.querySelectorAll('div')]).filter((element) => element.shadowRoot);
       seen.pages = Math.max(seen.pages, pages.length);
       const end = [...document.querySelectorAll('div')].find((element) => element.textContent?.startsWith('And here the reply stops'));
@@ -21,7 +24,7 @@ it('draws each diagram of a reply with two pages at most, moves nothing when the
       requestAnimationFrame(look);
     };
     look();
-  });
+  }, STAGES);
 
   await say(page, 'show diagrams');
   await page.getByText('Couldn’t draw this diagram').waitFor();
@@ -39,7 +42,7 @@ it('draws each diagram of a reply with two pages at most, moves nothing when the
   });
   expect(seen).toEqual({ pages: 2, moved: false });
 
-  const cards = page.getByRole('img', { name: 'Diagram', exact: true });
+  const cards = page.locator(STAGES);
   const pictures = () => cards.evaluateAll((all) => all.map((card) => card.querySelector('img') !== null));
   await expect.poll(async () => (await pictures()).filter(Boolean).length).toBe(2);
   const picture = (await pictures()).indexOf(true);
@@ -53,11 +56,18 @@ it('draws each diagram of a reply with two pages at most, moves nothing when the
   await button(page, 'Share diagram').waitFor();
   const width = () =>
     page.evaluate(() => {
-      const parts = [...document.querySelectorAll('dialog [aria-label="Diagram"] div')];
+      const parts = [...document.querySelectorAll('dialog [role=img] div')];
       return parts.map((part) => part.shadowRoot?.querySelector('svg')?.getBoundingClientRect().width ?? 0).find(Boolean) ?? 0;
     });
   await expect.poll(width).toBeGreaterThan(0);
   const atRest = await width();
+  const stage = page.locator('dialog [role=img]').first();
+  await expect.poll(() => stage.press('+').then(width)).toBeGreaterThan(1.5 * atRest);
+  const side = () => stage.evaluate((element) => [...element.querySelectorAll('div')].map((part) => part.shadowRoot?.querySelector('svg')?.getBoundingClientRect().y).find((y) => y !== undefined)!);
+  const before = await side();
+  await stage.press('ArrowDown');
+  await expect.poll(side).toBeLessThan(before - 30);
+  await expect.poll(() => stage.press('-').then(width)).toBe(atRest);
   const touch = await fingers(page);
   // One finger is on the drawing and the other beside it.
   const pinch = async () => {

@@ -251,6 +251,8 @@ it('keeps the cursor in the text when Tab is pressed and when a dialog closes, a
 
   await page.keyboard.press('Alt+F10');
   expect(await tool(page, 'Undo').evaluate((undo) => document.activeElement === undo)).toBe(true);
+  await page.keyboard.press('Escape');
+  await expect.poll(() => hasCursor(page)).toBe(true);
 });
 
 it('ticks a task by touch without the keyboard, and deletes rows tap by tap', async () => {

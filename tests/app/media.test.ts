@@ -40,8 +40,8 @@ test('one medium plays at a time, and more words don’t disturb it', async () =
   expect((await page.locator('iframe').boundingBox())?.height).toBeCloseTo((390 * 4) / 3, -1);
   await button(page, 'Close').click();
 
-  await button(page, 'Play').first().click();
-  await button(page, 'Pause').waitFor();
+  await button(page, 'Play Slow melody').click();
+  await button(page, 'Pause Slow melody').waitFor();
   expect(await page.locator('iframe').count()).toBe(0);
   const position = page.getByRole('slider', { name: 'Position' }).first();
   await position.focus();
@@ -93,7 +93,7 @@ test('a sound file that plays draws its own card anew, and nothing else', async 
   await page.reload();
   await say(page, 'show media');
   await page.getByText('time to press something').waitFor();
-  await button(page, 'Play').first().click();
+  await button(page, 'Play Slow melody').click();
   const position = page.getByRole('slider', { name: 'Position' }).first();
   const secondsPlayed = async () => Number(/^0:(\d+) of/.exec((await position.getAttribute('aria-valuetext')) ?? '')?.[1]);
   await expect.poll(secondsPlayed).toBeGreaterThanOrEqual(3);

@@ -81,6 +81,10 @@ test('keys page and close, and a picture can be saved', async () => {
     return viewer(page).getByText('3 of 8').waitFor({ timeout: 2000 }).then(() => true, () => false);
   };
   await expect.poll(turn).toBe(true);
+  await button(page, 'Next').click();
+  await viewer(page).getByText('4 of 8').waitFor();
+  await button(page, 'Previous').click();
+  await viewer(page).getByText('3 of 8').waitFor();
   const download = page.waitForEvent('download');
   await button(page, 'Save image').click();
   expect((await download).suggestedFilename()).toMatch(/^korvu-.*\.png$/);

@@ -265,3 +265,14 @@ it('leaves someone who reads further up alone when another device sends', async 
   await bubble(page, 'echo from the other phone').waitFor({ state: 'attached' });
   expect(await settled(place)).toBe(before);
 });
+
+it('an open thread names the page, and has a heading for those who can’t see it', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  const app = await page.title();
+  await say(page, 'show dusk');
+  await page.getByRole('heading', { name: 'Why dusk is red' }).waitFor();
+  await expect.poll(() => page.title()).toBe(`Why dusk is red · ${app}`);
+  await button(page, 'New thread').click();
+  await expect.poll(() => page.title()).toBe(app);
+});

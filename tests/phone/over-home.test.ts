@@ -2,7 +2,7 @@ import { it } from 'vitest';
 
 import { openSignedIn } from './app';
 
-const { press, see, ask, tapAbout, until, words, named, rest, pullDown } = await openSignedIn();
+const { press, see, ask, tapAbout, until, words, named, rest, pullDown, phone } = await openSignedIn();
 
 it('opens sheets in which one can scroll back up', async () => {
   await ask('show work');
@@ -34,4 +34,17 @@ it('opens a picture over the text that holds it, and a tapped notification over 
   await tapAbout('A name for the boat');
   await see(/^Pilchard/);
   await until('all else to go', () => !named('The view from the flat') && !named('Favorites'));
+});
+
+it('turns to the next picture for somebody who can’t swipe', async () => {
+  await ask('show pictures');
+  await press(/^View image: Hills/);
+  await see(/^1 of/);
+  await rest();
+  const picture = await until('the picture', () => phone.views().find(({ props }) => props.accessibilityActions?.some(({ name }: { name: string }) => name === 'next')));
+  phone.touch(picture, 'topAccessibilityAction', { actionName: 'next' });
+  await see(/^2 of/);
+  await press('Previous');
+  await see(/^1 of/);
+  await press('Close');
 });

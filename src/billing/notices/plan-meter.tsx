@@ -6,6 +6,7 @@ import { clamp } from '@/foundation/clamp';
 import { duration, ease } from '@/foundation/motion';
 import { withAlpha } from '@/foundation/theme/palettes';
 import { useTheme } from '@/foundation/theme/theme';
+import { saidAs } from '@/platform/said-as';
 
 interface PlanMeterProps {
   /** From 0 to 1. */
@@ -31,7 +32,7 @@ export function PlanMeter({ share, label, inverted = false, from, style }: PlanM
   const filling = useAnimatedStyle(() => ({ width: `${filled.get() * 100}%` }));
   const track = inverted ? withAlpha(colors.primaryForeground, 0.22) : withAlpha(colors.foreground, isDark ? 0.14 : 0.08);
   return (
-    <View accessible role="img" aria-label={label} style={[styles.bar, styles.track, { backgroundColor: track }, style]}>
+    <View {...saidAs(label)} style={[styles.bar, styles.track, { backgroundColor: track }, style]}>
       <Animated.View
         style={[styles.bar, { backgroundColor: inverted ? colors.primaryForeground : colors.foregroundSoft }, filling]}
       />

@@ -6,6 +6,7 @@ import { StyleSheet, Text, useWindowDimensions, View } from 'react-native';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { radius, spacing, typography } from '@/foundation/theme/tokens';
+import { saidAs } from '@/platform/said-as';
 
 import type { ComparisonCell, ComparisonRow } from '../plans/comparison';
 
@@ -50,7 +51,7 @@ function Cell({ cell }: { cell: ComparisonCell }) {
   const styles = useStyles();
   if ('text' in cell) return <Text style={[styles.cell, styles.text]}>{cell.text}</Text>;
   return (
-    <View accessible role="img" aria-label={cell.included ? 'Included' : 'Not included'} style={styles.cell}>
+    <View {...saidAs(cell.included ? 'Included' : 'Not included')} style={styles.cell}>
       {cell.included ? (
         <Icon sf="checkmark" fallback={IconCheck} size={16} weight="semibold" ink="foreground" />
       ) : (

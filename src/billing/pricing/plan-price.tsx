@@ -2,6 +2,7 @@ import { StyleSheet, Text, View } from 'react-native';
 
 import { serif, typography } from '@/foundation/theme/tokens';
 import { FittingText } from '@/platform/fitting-text';
+import { saidAs } from '@/platform/said-as';
 
 import { pricePartsOf, type Offer } from '../plans/offers';
 
@@ -17,7 +18,7 @@ interface PlanPriceProps {
 export function PlanPrice({ offer, fontSize, color, mutedColor }: PlanPriceProps) {
   const { figure, per } = pricePartsOf(offer.priceUsd);
   return (
-    <View accessible role="img" aria-label={offer.priceLabel} style={styles.price}>
+    <View {...saidAs(offer.priceLabel)} style={styles.price}>
       <FittingText least={0.6} maxFontSizeMultiplier={1.2} style={[styles.figure, { fontSize, color }]}>
         {figure}
       </FittingText>

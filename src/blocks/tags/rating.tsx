@@ -6,6 +6,7 @@ import { formatNumber } from '@/foundation/format-number';
 import { Icon } from '@/foundation/icon';
 import { useColors } from '@/foundation/theme/theme';
 import { layoutDirection } from '@/platform/layout-direction';
+import { saidAs } from '@/platform/said-as';
 
 import { attr, toneOf } from '../attributes';
 import type { UiPartProps } from '../frame/runtime';
@@ -24,7 +25,7 @@ export function UiRating({ node: { attrs }, style }: UiPartProps) {
   const tone = toneOf(textOf(attrs.get('tone'))) ?? 'yellow';
   const note = textOf(attr(attrs, 'label', 'caption', 'count'));
   return (
-    <View accessible role="img" aria-label={`${score} out of ${stars}`} style={[styles.rating, style]}>
+    <View {...saidAs(`${score} out of ${stars}`)} style={[styles.rating, style]}>
       <View style={styles.stars}>
         <Stars count={stars} color={inks.extra.hoverStrong} />
         <View style={[styles.lit, { width: `${(score / stars) * 100}%` }]}>

@@ -7,6 +7,7 @@ import { useLostReload } from '@/foundation/lost-reload';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
+import { UNDER_RING } from './diagram-keys';
 import { isDrawing, isFailure, type Drawing, type Failure } from './drawing';
 import type { DiagramLook } from './look';
 import type DiagramPage from './page/diagram-page';
@@ -31,7 +32,7 @@ const READY_MS = 10_000;
 const DRAWN_MS = 25_000;
 
 export type DiagramHandle = RefObject<PageHandle | null>;
-export type PageCommand = 'zoomIn' | 'zoomOut' | 'reset';
+export type PageCommand = 'zoomIn' | 'zoomOut' | 'reset' | 'goLeft' | 'goRight' | 'goUp' | 'goDown';
 
 /** Does nothing while there is no page. */
 export function askPage(handle: DiagramHandle, name: PageCommand): void {
@@ -105,7 +106,7 @@ export const DiagramFrame = memo(function DiagramFrame(props: DiagramFrameProps)
   );
 
   return (
-    <View aria-hidden style={StyleSheet.absoluteFill}>
+    <View aria-hidden style={[StyleSheet.absoluteFill, UNDER_RING]}>
       <Suspense>
         <Page
           key={generation}

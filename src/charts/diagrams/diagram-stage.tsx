@@ -6,7 +6,9 @@ import { usePinchWheel } from '@/platform/pinch-wheel';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { DiagramFrame } from './diagram-frame';
+import { diagramKeys, RINGED, UNDER_RING } from './diagram-keys';
 import { DiagramPoster } from './diagram-poster';
+import { diagramWords } from './diagram-words';
 import type { DiagramCardState } from './use-diagram-card';
 import { useDiagramHands } from './use-diagram-hands';
 
@@ -28,16 +30,17 @@ export function DiagramStage({ source, card }: { source: string; card: DiagramCa
       ref={stage}
       accessible
       role="img"
-      aria-label="Diagram"
+      aria-label={diagramWords(source, diagram.drawing)}
+      {...(shown && diagramKeys(card.command, () => card.zoomed.get()))}
       onTouchStart={({ nativeEvent }) => nativeEvent.touches.length === 2 && zoomPoster()}
-      style={{ height }}
+      style={[RINGED, { height }]}
     >
       {poster && diagram.drawing && width > 0 && !shown && (
         <DiagramPoster uri={poster} drawing={diagram.drawing} box={{ width, height }} />
       )}
       {alive && (
         <GestureDetector gesture={hands} touchAction="pan-y">
-          <View style={StyleSheet.absoluteFill}>
+          <View style={[StyleSheet.absoluteFill, UNDER_RING]}>
             <DiagramFrame
               source={source}
               look={card.look}

@@ -15,8 +15,10 @@ import { spacing, typography } from '@/foundation/theme/tokens';
 import { Layer } from '@/platform/layer';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
-import { DiagramFrame, type DiagramHandle } from './diagram-frame';
+import { askPage, DiagramFrame, type DiagramHandle, type PageCommand } from './diagram-frame';
+import { diagramKeys, RINGED } from './diagram-keys';
 import { DiagramPoster } from './diagram-poster';
+import { diagramWords } from './diagram-words';
 import { FAILURE_WORDS, type Drawing, type Failure } from './drawing';
 import type { DiagramLook } from './look';
 import { shareSource, useCopySource } from './source-sharing';
@@ -119,6 +121,7 @@ function ViewerStage({ source, look, drawing, current, poster, attempt, onDrawn 
   const [failure, setFailure] = useState<Failure | null>(null);
   const isGranted = useWebSlot(useId(), true, { urgent: true });
   const handle: DiagramHandle = useRef(null);
+  const ask = useSteadyCallback((command: PageCommand) => askPage(handle, command));
 
   const measure = ({ nativeEvent }: LayoutChangeEvent) => {
     const { width, height } = nativeEvent.layout;
@@ -126,7 +129,14 @@ function ViewerStage({ source, look, drawing, current, poster, attempt, onDrawn 
   };
 
   return (
-    <View accessible role="img" aria-label="Diagram" onLayout={measure} style={styles.stage}>
+    <View
+      accessible
+      role="img"
+      aria-label={diagramWords(source, drawing)}
+      {...diagramKeys(ask)}
+      onLayout={measure}
+      style={[styles.stage, RINGED]}
+    >
       {box && poster && !isShown && <DiagramPoster uri={poster} drawing={drawing} box={box} />}
       {box && isGranted && !failure && (
         <DiagramFrame

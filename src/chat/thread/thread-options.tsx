@@ -1,7 +1,9 @@
 import IconEdit from '@tabler/icons-react-native/IconEdit';
+import { StyleSheet, View } from 'react-native';
 
 import { useComputerSwitch, useThreadComputer } from '@/code/computers/thread-computer';
 import { useLockedView } from '@/locked/use-locked-view';
+import { usePageTitle } from '@/platform/page-title';
 import { useThreadSummaries } from '@/thread-data/thread-summaries';
 import { useFolderList } from '@/thread-data/use-folder-list';
 import { useMenuDeps } from '@/threads/menu-deps';
@@ -20,15 +22,20 @@ interface Props {
 
 /** The open thread's menu, and the way to a new one. */
 export function ThreadOptions({ size, threadId, onRemoved, onNewThread }: Props) {
-  const { thread, isOpen } = useLockedView(useThreadSummaries()?.find(({ id }) => id === threadId));
+  const listed = useThreadSummaries()?.find(({ id }) => id === threadId);
+  const { thread, isOpen } = useLockedView(listed);
   const { folders = [] } = useFolderList();
   const { deps, element } = useMenuDeps(folders, onRemoved);
   const computer = useThreadComputer(threadId);
   const { stop } = useComputerSwitch();
+  // The browser notes it in its history, where the title of a locked thread has no place.
+  usePageTitle(listed?.title);
   if (!thread) return null;
   const items = buildThreadMenu(thread, folders, deps, isOpen);
   return (
     <>
+      {/* The page shows none. Screen readers find here which thread is open. */}
+      <View accessible role="heading" aria-label={thread.title} style={styles.heading} />
       <CornerMenu
         label="Thread options"
         title={thread.title}
@@ -47,3 +54,5 @@ export function ThreadOptions({ size, threadId, onRemoved, onNewThread }: Props)
     </>
   );
 }
+
+const styles = StyleSheet.create({ heading: { ...StyleSheet.absoluteFill, pointerEvents: 'none' } });

@@ -57,7 +57,7 @@ export function RecordingTimer({ startedAt, running }: { startedAt: number | nul
   const styles = useStyles();
   const seconds = Math.floor((useElapsed(startedAt ?? undefined, running) ?? 0) / 1000);
   return (
-    <Text numberOfLines={1} maxFontSizeMultiplier={1.3} aria-label={`Recording, ${seconds} seconds`} style={styles.time}>
+    <Text numberOfLines={1} maxFontSizeMultiplier={1.3} role="timer" aria-label={`Recording, ${seconds} seconds`} style={styles.time}>
       {formatClock(seconds)}
     </Text>
   );

@@ -9,6 +9,7 @@ import { Icon } from '@/foundation/icon';
 import { usePress } from '@/foundation/press';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
+import { saidAs } from '@/platform/said-as';
 
 import { TRAY_INSET } from '../metrics';
 import type { StripView } from './strip-view';
@@ -26,9 +27,7 @@ export function LimitStrip({ view: { line, detail, meter, glyph, glyphLabel, chi
     <View style={styles.strip}>
       {glyph && (
         <View
-          accessible={glyphLabel !== null}
-          role="img"
-          aria-label={glyphLabel ?? undefined}
+          {...(glyphLabel !== null && saidAs(glyphLabel))}
           aria-hidden={glyphLabel === null}
           style={styles.glyph}
         >

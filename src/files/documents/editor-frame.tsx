@@ -141,7 +141,7 @@ export function EditorFrame(props: Props) {
     return stop;
   }, [address, load]);
   if (!address) return null;
-  return <WebView key={load} ref={view} uri={address} onMessage={wire.hear} onLost={lost} mayTakeFocus scrolls style={styles.page} />;
+  return <WebView key={load} ref={view} name="Document" uri={address} onMessage={wire.hear} onLost={lost} mayTakeFocus scrolls style={styles.page} />;
 }
 
 const styles = StyleSheet.create({ page: { flex: 1 } });

@@ -65,7 +65,7 @@ function Stage({ title, drawing, hasFoot, fallback }: StageProps) {
   const { bottom } = useSafeAreaInsets();
   const [room, setRoom] = useState<{ width: number; height: number } | null>(null);
   return (
-    <View role="img" aria-label={title} style={[styles.fill, { paddingBottom: hasFoot ? 0 : bottom }]}>
+    <View accessible role="img" aria-label={title} style={[styles.fill, { paddingBottom: hasFoot ? 0 : bottom }]}>
       <View style={styles.fill} onLayout={({ nativeEvent: { layout } }) => setRoom({ width: layout.width, height: layout.height })}>
         {room && (
           <ZoomBox {...room} zooms>

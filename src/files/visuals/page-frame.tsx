@@ -4,8 +4,7 @@ import Animated, { cancelAnimation, useAnimatedStyle, useSharedValue, withTiming
 
 import { useReducedMotion } from '@/foundation/reduced-motion';
 
-import type { Visual } from './use-visual-host';
-import { VisualFrame, type FrameState, type VisualFrameHandle } from './visual-frame';
+import { VisualFrame, type FrameState, type TitledVisual, type VisualFrameHandle } from './visual-frame';
 
 const FADE = { duration: 200 };
 
@@ -31,7 +30,7 @@ export function useViewerFrame() {
 }
 
 /** A visual in its full size. */
-export function PageFrame({ visual }: { visual: Visual }) {
+export function PageFrame({ visual }: { visual: TitledVisual }) {
   const { ref, onState, fade } = useViewerFrame();
   return (
     <Animated.View style={[styles.fill, fade]}>

@@ -4,12 +4,11 @@ import { StyleSheet, View } from 'react-native';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { useLiveFrame } from './use-live-frame';
-import type { Visual } from './use-visual-host';
 import { VisualCover } from './visual-cover';
-import { NOTHING_SHOWN, VisualFrame } from './visual-frame';
+import { NOTHING_SHOWN, VisualFrame, type TitledVisual } from './visual-frame';
 
 interface Props {
-  artifact: Visual;
+  artifact: TitledVisual;
   ground: 'surface' | 'background';
   /** The preview is up, each time that it is. */
   onReady: () => void;

@@ -9,6 +9,7 @@ import { easeOut } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { useColors } from '@/foundation/theme/theme';
 import { useRowNear } from '@/foundation/visibility';
+import { saidAs } from '@/platform/said-as';
 
 import { WINDOW_IN_DELAY_MS, WINDOW_IN_MS } from '../peeks/timings';
 import { LiveRoller } from '../roller/live-roller';
@@ -69,8 +70,7 @@ function Cover({ covering, drawing = false, roll, ground = 'surface', afterCode 
   );
   return (
     <View
-      accessible={wasDrawing}
-      aria-label={wasDrawing ? 'Drawing' : undefined}
+      {...(wasDrawing && saidAs('Drawing'))}
       style={[StyleSheet.absoluteFill, { pointerEvents: covering ? 'auto' : 'none' }]}
     >
       <Animated.View style={[StyleSheet.absoluteFill, { backgroundColor: colors[ground] }, fading]} />

@@ -23,8 +23,10 @@ export interface VisualFrameHandle {
   reload(): void;
 }
 
+export type TitledVisual = Visual & { title: string };
+
 interface Props {
-  artifact: Visual;
+  artifact: TitledVisual;
   /** The visual fills the frame and scrolls in it. */
   fill?: boolean;
   /** It is only looked at. */
@@ -62,6 +64,7 @@ function RunningFrame({ artifact, fill = false, still, onHeight, onTouched, onSt
         <WebView
           key={generation}
           ref={web}
+          name={artifact.title}
           uri={uri}
           beforeLoad={beforeLoad}
           onMessage={onMessage}

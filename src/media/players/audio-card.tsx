@@ -56,6 +56,7 @@ export function AudioCard({ title, detail, controls, onExpand }: Props) {
       </View>
       <View style={styles.foot}>
         <PlayButton
+          medium={title}
           playing={clock.playing}
           loading={loading}
           size={36}

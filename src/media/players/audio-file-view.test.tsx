@@ -41,7 +41,7 @@ vi.mock('@/platform/audio-file', () => ({
 }));
 
 const song = (name: string) => ({ url: `https://a.b/${name}`, source: `https://a.b/${name}`, name, host: 'a.b' });
-const press = (name: string, at = 0) => fireEvent.click(screen.getAllByRole('button', { name })[at]!);
+const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
 
 beforeEach(() => {
   refuses = false;
@@ -51,10 +51,10 @@ beforeEach(() => {
 
 it('plays one file at a time', () => {
   render([song('one.mp3'), song('two.mp3')].map((media) => <AudioFileView key={media.url} media={media} />));
-  press('Play');
+  press('Play one.mp3');
   act(() => opened[0]?.report({ currentTime: 15 }));
   expect(screen.getByText('0:15')).toBeTruthy();
-  press('Play');
+  press('Play two.mp3');
   expect(opened.map(({ source, log }) => [source, log])).toEqual([
     ['https://a.b/one.mp3', ['removed']],
     ['https://a.b/two.mp3', []],
@@ -64,22 +64,22 @@ it('plays one file at a time', () => {
 
   act(() => startPlaying('a film'));
   expect(opened[1]?.log).toEqual(['removed']);
-  expect(screen.queryByRole('button', { name: 'Pause' })).toBeNull();
+  expect(screen.queryByRole('button', { name: /^Pause/ })).toBeNull();
 });
 
 it('says that the phone refuses to play, and tries again with the next press', () => {
   render(<AudioFileView media={song('one.mp3')} />);
   refuses = true;
-  press('Play');
+  press('Play one.mp3');
   expect(screen.getByText('Couldn’t play this file')).toBeTruthy();
   expect(opened[0]?.log).toEqual(['removed']);
 
   refuses = false;
-  press('Play');
+  press('Play one.mp3');
   expect(screen.queryByText('Couldn’t play this file')).toBeNull();
-  press('Pause');
+  press('Pause one.mp3');
   refuses = true;
-  press('Play');
+  press('Play one.mp3');
   expect(screen.getByText('Couldn’t play this file')).toBeTruthy();
   expect(opened).toHaveLength(2);
 });
@@ -89,9 +89,9 @@ it.each([
   [59.4, []],
 ])('paused at %d of 60 seconds', (currentTime, log) => {
   render(<AudioFileView media={song('one.mp3')} />);
-  press('Play');
-  press('Pause');
+  press('Play one.mp3');
+  press('Pause one.mp3');
   act(() => opened[0]?.report({ currentTime }));
-  press('Play');
+  press('Play one.mp3');
   expect(opened[0]?.log).toEqual(log);
 });

@@ -7,6 +7,8 @@ import { Icon } from '@/foundation/icon';
 import { usePress } from '@/foundation/press';
 
 interface Props {
+  /** Named where other players may stand beside it. */
+  medium?: string;
   playing: boolean;
   loading?: boolean;
   size: number;
@@ -19,14 +21,14 @@ export const PLAY = { sf: 'play.fill', fallback: IconPlayerPlayFilled } as const
 const PAUSE = { sf: 'pause.fill', fallback: IconPlayerPauseFilled } as const;
 const LEAST_REACH = 44;
 
-export function PlayButton({ playing, loading = false, size, fill, ink, onPress }: Props) {
+export function PlayButton({ medium, playing, loading = false, size, fill, ink, onPress }: Props) {
   const { handlers, scaleStyle, tapped } = usePress({ scaleTo: 0.92 });
   return (
     <Animated.View style={scaleStyle}>
       <Pressable
         {...handlers}
         role="button"
-        aria-label={playing ? 'Pause' : 'Play'}
+        aria-label={[playing ? 'Pause' : 'Play', medium].filter(Boolean).join(' ')}
         aria-busy={loading}
         hitSlop={Math.max(0, (LEAST_REACH - size) / 2)}
         onPress={() => {

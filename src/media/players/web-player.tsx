@@ -56,6 +56,7 @@ export const WebPlayer = memo(function WebPlayer(props: Props) {
   return (
     <WebView
       key={round}
+      name={title}
       player={{ html, site }}
       beforeLoad={script}
       onMessage={hear}

@@ -61,8 +61,11 @@ export function ImageViewer({ request, onClosing, onClosed }: Props) {
           accessible
           role="img"
           aria-label={image.caption || 'Image'}
-          accessibilityActions={ESCAPE}
-          onAccessibilityAction={close}
+          accessibilityActions={[ESCAPE, page > 0 && PREVIOUS, page < images.length - 1 && NEXT].filter((action) => action !== false)}
+          onAccessibilityAction={({ nativeEvent: { actionName } }) => {
+            if (actionName === ESCAPE.name) close();
+            else turn(actionName === NEXT.name ? 1 : -1);
+          }}
           onAccessibilityEscape={close}
           style={styles.pages}
         >
@@ -90,6 +93,7 @@ export function ImageViewer({ request, onClosing, onClosed }: Props) {
         details={hasDetails}
         onToggleDetails={() => setHasDetails((was) => !was)}
         onClose={close}
+        onTurn={turn}
         motion={motion}
       />
     </PictureLayer>
@@ -118,7 +122,10 @@ function Backdrop({ motion: { closing, shown, closeDim, dragY, screen } }: { mot
   return <Animated.View style={[styles.backdrop, dim]} />;
 }
 
-const ESCAPE = [{ name: 'escape' }];
+const ESCAPE = { name: 'escape' };
+/** For those who can't swipe. */
+const PREVIOUS = { name: 'previous', label: 'Previous' };
+const NEXT = { name: 'next', label: 'Next' };
 
 const styles = StyleSheet.create({
   backdrop: { ...StyleSheet.absoluteFill, backgroundColor: '#000000', pointerEvents: 'none' },

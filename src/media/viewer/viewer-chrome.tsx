@@ -1,4 +1,6 @@
 import IconCheck from '@tabler/icons-react-native/IconCheck';
+import IconChevronLeft from '@tabler/icons-react-native/IconChevronLeft';
+import IconChevronRight from '@tabler/icons-react-native/IconChevronRight';
 import IconDownload from '@tabler/icons-react-native/IconDownload';
 import IconInfoCircle from '@tabler/icons-react-native/IconInfoCircle';
 import IconShare2 from '@tabler/icons-react-native/IconShare2';
@@ -32,11 +34,12 @@ interface Props {
   details: boolean;
   onToggleDetails: () => void;
   onClose: () => void;
+  onTurn: (by: 1 | -1) => void;
   motion: ViewerMotion;
 }
 
 /** The buttons and words around the picture in front. */
-export function ViewerChrome({ image, index, count, visible, details, onToggleDetails, onClose, motion }: Props) {
+export function ViewerChrome({ image, index, count, visible, details, onToggleDetails, onClose, onTurn, motion }: Props) {
   const { url, caption, source } = image;
   const { top, left, right } = useSafeAreaInsets();
   const isUp = useStageUp(motion);
@@ -47,7 +50,7 @@ export function ViewerChrome({ image, index, count, visible, details, onToggleDe
   return (
     <>
       {(count > 1 || (details && hasDetails)) && (
-        <Foot image={image} index={index} count={count} visible={visible} details={details} motion={motion} />
+        <Foot image={image} index={index} count={count} visible={visible} details={details} onTurn={onTurn} motion={motion} />
       )}
       <View style={[styles.bar, { top: top + 8, left: left + 12, right: right + 12 }]}>
         <ViewerDisc icon={CLOSE} label="Close" onPress={onClose} shown={shown} />
@@ -83,7 +86,7 @@ function useStageUp({ shown, closing, mode }: ViewerMotion) {
   return isUp;
 }
 
-function Foot({ image: { caption, source }, index, count, visible, details, motion }: Omit<Props, 'onToggleDetails' | 'onClose'>) {
+function Foot({ image: { caption, source }, index, count, visible, details, onTurn, motion }: Omit<Props, 'onToggleDetails' | 'onClose'>) {
   const { bottom, left, right } = useSafeAreaInsets();
   const { closing, shown, closeDim, dragY, screen } = motion;
   const there = useSharedValue(visible ? 1 : 0);
@@ -103,12 +106,20 @@ function Foot({ image: { caption, source }, index, count, visible, details, moti
         )}
         {(link || count > 1) && (
           <View style={styles.line}>
-            {link && <SourceLink {...link} />}
             {count > 1 && (
-              <Text {...CHROME_SCALE} style={styles.count}>
-                {link && ' · '}
-                {index + 1} of {count}
-              </Text>
+              <ViewerDisc icon={PREVIOUS} label="Previous" shown={visible} disabled={index === 0} onPress={() => onTurn(-1)} />
+            )}
+            <View style={styles.about}>
+              {link && <SourceLink {...link} />}
+              {count > 1 && (
+                <Text {...CHROME_SCALE} style={styles.count}>
+                  {link && ' · '}
+                  {index + 1} of {count}
+                </Text>
+              )}
+            </View>
+            {count > 1 && (
+              <ViewerDisc icon={NEXT} label="Next" shown={visible} disabled={index === count - 1} onPress={() => onTurn(1)} />
             )}
           </View>
         )}
@@ -118,6 +129,8 @@ function Foot({ image: { caption, source }, index, count, visible, details, moti
 }
 
 const CLOSE = { sf: 'xmark', fallback: IconX } as const;
+const PREVIOUS = { sf: 'chevron.left', fallback: IconChevronLeft } as const;
+const NEXT = { sf: 'chevron.right', fallback: IconChevronRight } as const;
 const INFO = { sf: 'info', fallback: IconInfoCircle } as const;
 const SAVE = { sf: 'square.and.arrow.down', fallback: IconDownload } as const;
 const SAVED = { sf: 'checkmark', fallback: IconCheck } as const;
@@ -132,6 +145,7 @@ const styles = StyleSheet.create({
   shade: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   words: { alignItems: 'center', gap: 6, paddingTop: 40, pointerEvents: 'box-none' },
   caption: { fontSize: 14, lineHeight: 19, color: CHROME_INK, textAlign: 'center' },
-  line: { flexDirection: 'row', maxWidth: '100%', pointerEvents: 'box-none' },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 12, maxWidth: '100%', pointerEvents: 'box-none' },
+  about: { flexDirection: 'row', flexShrink: 1, pointerEvents: 'box-none' },
   count: { fontSize: 13, lineHeight: 18, color: CHROME_INK, fontVariant: ['tabular-nums'] },
 });

@@ -21,10 +21,11 @@ interface Props {
   /** For a button that is a switch. */
   on?: boolean;
   shown?: boolean;
+  disabled?: boolean;
 }
 
 /** A round button over a picture. */
-export function ViewerDisc({ icon, label, onPress, on, shown = true }: Props) {
+export function ViewerDisc({ icon, label, onPress, on, shown = true, disabled = false }: Props) {
   const { handlers, scaleStyle, tapped } = usePress({ scaleTo: 0.9 });
   const there = useSharedValue(shown ? 1 : 0);
   useEffect(() => there.set(withTiming(shown ? 1 : 0, CHROME_FADE)), [there, shown]);
@@ -39,12 +40,13 @@ export function ViewerDisc({ icon, label, onPress, on, shown = true }: Props) {
           {...chosenState(on)}
           aria-hidden={!shown}
           focusable={shown}
+          disabled={disabled}
           hitSlop={VIEWER_DISC_SLOP}
           onPress={() => {
             tapped();
             onPress();
           }}
-          style={[styles.disc, on && styles.on]}
+          style={[styles.disc, on && styles.on, disabled && styles.disabled]}
         >
           <Icon {...icon} size={17} weight="semibold" color="#ffffff" />
         </Pressable>
@@ -63,4 +65,5 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(44, 44, 44, 0.72)',
   },
   on: { backgroundColor: 'rgba(96, 96, 96, 0.8)' },
+  disabled: { opacity: 0.4 },
 });

@@ -10,6 +10,7 @@ import { ease } from '@/foundation/motion';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
+import { saidAs } from '@/platform/said-as';
 
 import { countFitting, GAP } from './fitting';
 import { readStats, statsLabel, type ReplyFigures, type ReplyStats } from './reply-stats';
@@ -50,8 +51,7 @@ export const StatsLine = memo(function StatsLine({ outputTokens, durationMs, usa
   const arriving = shown.filter((kind) => !first.includes(kind));
   return (
     <View
-      accessible
-      aria-label={statsLabel(stats)}
+      {...saidAs(statsLabel(stats))}
       onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width)}
       style={styles.room}
     >

@@ -10,6 +10,7 @@ import { STEP_GLYPH } from '@/controls/step/step-glyph';
 import { STEP_TEXT_SCALE } from '@/controls/step/step-line';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles, textHalo, useColors } from '@/foundation/theme/theme';
+import { saidAs } from '@/platform/said-as';
 
 /** Shorter times are not worth telling. */
 const SHORTEST_MS = 1000;
@@ -24,7 +25,7 @@ export const PlanStep = memo(function PlanStep({ step }: { step: PlanStepView })
 
   return (
     <View style={styles.step}>
-      <View role="img" aria-label={STATE_WORDS[state]} style={styles.mark}>
+      <View {...saidAs(STATE_WORDS[state])} style={styles.mark}>
         <StepState state={state} />
       </View>
       <View style={styles.words}>

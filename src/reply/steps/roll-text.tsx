@@ -4,6 +4,7 @@ import Animated from 'react-native-reanimated';
 import { PhaseText } from '@/controls/phase-text';
 import { useReducedMotion } from '@/foundation/reduced-motion';
 import { EndText } from '@/platform/end-text';
+import { saidAs } from '@/platform/said-as';
 
 import { RollLetters, type LetterLook } from './roll-letters';
 import { ROLL_IN } from './roll-motion';
@@ -32,7 +33,7 @@ export function RollText({ text, tone = '', shimmer = false, keepEnd = false, ..
   const Line = keepEnd ? EndText : Text;
 
   return (
-    <View accessible aria-label={text} onLayout={onRoom} style={styles.line}>
+    <View {...saidAs(text)} onLayout={onRoom} style={styles.line}>
       <PhaseText active={shimmer && text !== ''}>
         <View style={styles.words}>
           {/* Letters without room for all are only laid out, to tell when they fit. */}

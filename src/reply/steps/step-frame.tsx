@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 
 import { useStepStyles } from '@/controls/step/step-styles';
 import { tap } from '@/foundation/haptics';
+import { saidAs } from '@/platform/said-as';
 
 interface StepFrameProps {
   children?: ReactNode;
@@ -23,8 +24,7 @@ export function StepFrame({ children, label, onPress, expanded }: StepFrameProps
   return (
     <View style={styles.bleed}>
       <View
-        accessible={!onPress && label !== undefined}
-        aria-label={onPress ? undefined : label}
+        {...(!onPress && label !== undefined && saidAs(label))}
         style={[styles.capped, isPressed && frame.pressed]}
       >
         <View aria-hidden={onPress !== undefined} style={styles.row}>

@@ -6,6 +6,7 @@ import { useStore } from '@/foundation/store';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
+import { realKeyboard } from '@/platform/real-keyboard';
 import { UNIT_NAMES, UNITS, useChooseUnits, useUnits } from '@/weather/units';
 
 import { SegmentedChoice, SwitchRow } from './choice-rows';
@@ -50,12 +51,14 @@ const UnitsSection = () => (
   </Section>
 );
 
+const OR_KEYS = realKeyboard.isUsed() ? ', or press Ctrl and Enter,' : '';
+
 const SendingSection = () => (
   <Section
     header={<SectionHeader>Sending while Korvu replies</SectionHeader>}
     footer={
       <SectionFooter>
-        Steer changes the reply in progress. Queue waits for it to end. Hold the send button to do the other.
+        {`Steer changes the reply in progress. Queue waits for it to end. Hold the send button${OR_KEYS} to do the other.`}
       </SectionFooter>
     }
   >

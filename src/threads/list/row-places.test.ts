@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 
+import type { Folder } from '@/thread-data/folders';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
 
 import type { ListItem } from './list-items';
@@ -23,6 +24,11 @@ test('of a long list only the rows in reach are drawn', () => {
   expect(placesBetween(places, 100_010, 100_110).map(({ item }) => item.key)).toEqual(['2000', '2001', '2002']);
   expect(placesBetween(places, 249_960, 260_000).map(({ item }) => item.key)).toEqual(['4999']);
   expect(placesBetween([], 0, 800)).toEqual([]);
+});
+
+test('a project’s row grows with its text as a thread’s does', () => {
+  const project: ListItem = { kind: 'folder', key: 'project', folder: {} as Folder, count: 0, open: true };
+  expect(placesOf([project, row('thread')], 2).map(({ height }) => height)).toEqual([72, 72]);
 });
 
 test('a folded project takes no room, and doesn’t draw all that it holds', () => {

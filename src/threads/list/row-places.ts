@@ -1,4 +1,4 @@
-import { FOLDER, HEADING, ROW } from '@/controls/list-metrics';
+import { HEADING, ROW } from '@/controls/list-metrics';
 
 import type { ListItem } from './list-items';
 
@@ -37,9 +37,8 @@ export function placesOf(items: readonly ListItem[], fontScale: number): readonl
 export function openHeight(item: ListItem, fontScale: number): number {
   switch (item.kind) {
     case 'thread':
-      return 2 * ROW.sidebarPadding + ROW.titleLine * fontScale;
     case 'folder':
-      return FOLDER.height;
+      return 2 * ROW.sidebarPadding + ROW.titleLine * fontScale;
     case 'heading':
       return (item.leading ? HEADING.top : HEADING.between) + HEADING.line * fontScale + HEADING.bottom;
     case 'empty-folder':

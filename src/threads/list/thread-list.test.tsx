@@ -10,6 +10,8 @@ import { ThreadListContext, type ThreadListActions } from '../thread-list-contex
 import { ThreadList } from './thread-list';
 
 vi.mock('@clerk/expo', () => ({}));
+const announced = vi.hoisted(() => vi.fn<(words: string | undefined) => void>());
+vi.mock('@/controls/form/announced', () => ({ useAnnounced: announced }));
 vi.mock('expo-router', () => ({ useRouter: () => ({}) }));
 // Each row asks for its date once whenever it is drawn.
 vi.mock('@/foundation/thread-dates', async (load) => {
@@ -49,4 +51,22 @@ test('of many threads only those in reach are drawn, and anew only those that ch
   expect(screen.getByText('Changed')).toBeTruthy();
   expect(drawnBy(list(changed, '5'))).toBe(1);
   expect(drawnBy(list(changed, '6'))).toBe(2);
+});
+
+test.each([
+  ['', undefined],
+  ['tide', '2 results'],
+  ['low', '1 result'],
+  ['cliff', 'No results for “cliff”'],
+])('says what a search for "%s" has found', async (query, words) => {
+  const threads = ['High tide', 'Low tide', 'Dusk'].map((title, index) => ({ id: title, title, createdAt: 0, updatedAt: -index, locked: false }));
+  render(
+    <SafeAreaInsetsContext value={SAFE}>
+      <ThreadListContext value={context}>
+        <ThreadList {...props} query={query} threads={threads} activeThreadId={null} />
+      </ThreadListContext>
+    </SafeAreaInsetsContext>,
+  );
+  await act(async () => {});
+  expect(announced).toHaveBeenLastCalledWith(words);
 });

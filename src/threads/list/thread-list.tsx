@@ -1,6 +1,7 @@
 import { memo, useDeferredValue, useEffect, useRef, useState } from 'react';
 import { Keyboard, ScrollView, useWindowDimensions, View } from 'react-native';
 
+import { useAnnounced } from '@/controls/form/announced';
 import { SectionHeading } from '@/controls/section-heading';
 import { searchTerm } from '@/foundation/search-text';
 import { useToday } from '@/foundation/use-today';
@@ -50,8 +51,13 @@ export function ThreadList({ threads, folders, running, activeThreadId, visible,
   const places = placesOf(useStableItems(built), fontScale);
   const { drawn, onScroll } = useDrawnRows(places);
 
-  const first = isSearching ? built.find((item) => item.kind === 'thread')?.thread : undefined;
+  const found = isSearching ? built.filter((item) => item.kind === 'thread') : [];
+  const first = found[0]?.thread;
   useEffect(() => onFound?.(first), [onFound, first]);
+
+  const nothing = isSearching ? `No results for “${query.trim()}”` : 'No threads yet';
+  const results = found.length === 1 ? '1 result' : `${found.length} results`;
+  useAnnounced(isSearching ? (found.length ? results : nothing) : undefined);
 
   const scroller = useRef<ScrollView>(null);
   useEffect(() => scroller.current?.scrollTo({ y: 0, animated: false }), [query]);
@@ -71,9 +77,7 @@ export function ThreadList({ threads, folders, running, activeThreadId, visible,
       contentContainerStyle={{ paddingTop: listTop, paddingBottom: bottomInset }}
     >
       {!isSearching && <ShortcutRows />}
-      {places.length === 0 && (
-        <PageMessage fill={false} title={isSearching ? `No results for “${query.trim()}”` : 'No threads yet'} />
-      )}
+      {places.length === 0 && <PageMessage fill={false} title={nothing} />}
       <View style={{ height: endOf(places) }}>
         {drawn.map(({ item, top }) => (
           <PlacedRow key={item.key} item={item} top={top} glides={!isSearching} fontScale={fontScale} today={today} />

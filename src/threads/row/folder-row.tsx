@@ -146,7 +146,6 @@ export function EmptyFolderRow() {
 
 const useStyles = createThemedStyles((colors) => ({
   row: {
-    height: FOLDER.height,
     flexDirection: 'row',
     alignItems: 'center',
     paddingRight: ROW.gutter - (MENU_BUTTON - MENU_GLYPH) / 2,
@@ -159,6 +158,7 @@ const useStyles = createThemedStyles((colors) => ({
     alignItems: 'center',
     gap: FOLDER.gap,
     paddingLeft: ROW.gutter,
+    paddingVertical: ROW.sidebarPadding,
   },
   glyph: { width: FOLDER.glyph, alignItems: 'center' },
   name: {

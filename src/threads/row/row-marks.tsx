@@ -96,7 +96,7 @@ export function RowStatus({ running, unseen }: { running: boolean; unseen: boole
       )}
       {status === 'unseen' && (
         <Popping key="unseen" pops={!isFirst} delay={isAwaited ? DOT_AFTER_REPLY : 0} style={styles.status}>
-          <View role="img" aria-label="New reply" style={styles.dot} />
+          <View style={styles.dot} />
         </Popping>
       )}
       {former && (

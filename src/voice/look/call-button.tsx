@@ -1,7 +1,6 @@
 import { Pressable, StyleSheet, Text } from 'react-native';
 import Animated from 'react-native-reanimated';
 
-import { chosenState } from '@/controls/chosen-state';
 import { Icon, type IconPair } from '@/foundation/icon';
 import { usePress } from '@/foundation/press';
 import { useColors } from '@/foundation/theme/theme';
@@ -26,6 +25,7 @@ interface Props {
   accessibilityLabel: string;
   onPress: () => void;
   prominent?: boolean;
+  /** Shows what the name says. */
   selected?: boolean;
   haptic?: boolean;
   size?: ButtonSize;
@@ -55,7 +55,6 @@ export function CallButton({
     <Animated.View style={scaleStyle}>
       <Pressable
         {...handlers}
-        {...chosenState(selected)}
         role="button"
         aria-label={accessibilityLabel}
         hitSlop={size === 'large' ? 0 : 6}

@@ -11,6 +11,7 @@ import { spacing, typography } from '@/foundation/theme/tokens';
 import { useAppActive } from '@/foundation/visibility';
 import type { OpenCallPicture } from '@/media/painting/voice-picture';
 import type { PullCard } from '@/message/pull-card';
+import { saidAs } from '@/platform/said-as';
 
 import { callStatus } from '../call-status';
 import { useVoiceCodeCards } from '../use-voice-code-cards';
@@ -77,7 +78,7 @@ export function VoiceStage({ sessionId, phase, muted, orb, notice, pictures, asi
           }
           cardHeight={cardHeight}
           orb={
-            <View role="img" aria-label={callStatus(phase, orb, muted).status}>
+            <View {...saidAs(callStatus(phase, orb, muted).status)}>
               <Orb size={orbSize} running={running} />
             </View>
           }

@@ -4,6 +4,8 @@ import { followHands } from './hands';
 
 /** Of one press on a zoom button. */
 const STEP = 1.5;
+/** Of one press on an arrow key, in points. */
+const WAY = 60;
 const GLIDE_MS = 220;
 
 interface CanvasOptions {
@@ -100,6 +102,10 @@ export function createCanvas(host: HTMLElement, { onView, fullScreen }: CanvasOp
     },
     setStill(next: boolean) {
       still = next;
+    },
+    /** Brings nearer what lies on that side. */
+    go(x: number, y: number) {
+      if (size) glideTo(settledView({ ...view, x: view.x - x * WAY, y: view.y - y * WAY }, size, box, fit));
     },
     zoomIn: () => zoom(STEP),
     zoomOut: () => zoom(1 / STEP),

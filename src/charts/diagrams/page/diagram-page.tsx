@@ -10,6 +10,10 @@ import { drawDiagram, SyntaxFault } from './draw-diagram';
 import { makePoster } from './make-poster';
 
 export interface PageHandle extends DOMImperativeFactory {
+  goLeft: () => void;
+  goRight: () => void;
+  goUp: () => void;
+  goDown: () => void;
   zoomIn: () => void;
   zoomOut: () => void;
   reset: () => void;
@@ -110,6 +114,10 @@ export default function DiagramPage(props: Props) {
   useDOMImperativeHandle(
     ref ?? null,
     () => ({
+      goLeft: () => canvas.current?.go(-1, 0),
+      goRight: () => canvas.current?.go(1, 0),
+      goUp: () => canvas.current?.go(0, -1),
+      goDown: () => canvas.current?.go(0, 1),
       zoomIn: () => canvas.current?.zoomIn(),
       zoomOut: () => canvas.current?.zoomOut(),
       reset: () => canvas.current?.reset(),

@@ -158,7 +158,12 @@ export function createToolbar(bar: HTMLElement, getView: () => EditorView, optio
     return { group, buttons, isShown };
   });
 
-  // Tab belongs to the text, so another key leads out of it to the buttons. The way back is Tab.
+  // Tab belongs to the text, so another key leads out of it to the buttons. The way back is Tab, or Escape.
+  bar.addEventListener('keydown', (event) => {
+    if (event.key !== 'Escape') return;
+    event.preventDefault();
+    getView().focus();
+  });
   getView().dom.addEventListener('keydown', (event) => {
     if (!event.altKey || event.key !== 'F10') return;
     event.preventDefault();
