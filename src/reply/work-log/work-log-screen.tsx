@@ -55,7 +55,7 @@ export function WorkLog({ fold, messageId, threadId }: OpenLog) {
     <View style={styles.sheet}>
       <LogHead title={fold.label} summary={workSummary(fold.work)} />
       <SoftProseContext value={true}>
-        <SheetScrollView style={styles.scroll} contentContainerStyle={[styles.list, { paddingBottom: insets.bottom + spacing.xl }]}>
+        <SheetScrollView scrollsChildToFocus={false} style={styles.scroll} contentContainerStyle={[styles.list, { paddingBottom: insets.bottom + spacing.xl }]}>
           {entries.map((entry, index) => {
             const air = index > 0 ? ROW_GAP : 0;
             const rail = rails[index] ?? 'none';
