@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import { forgetUser, noteDataOwner } from '@/foundation/forget-user';
 import { lastingFiles } from '@/platform/files';
 
-import { begunWords, dropWords, endWords, giveBack, moveWords, takeUpWords, useWords, wordsAt, writeWords } from './begun-words';
+import { begunWords, dropWords, endWords, giveBack, hasBegun, moveWords, takeUpWords, useWords, wordsAt, writeWords } from './begun-words';
 import { lockJudge, type Lock } from './thread-lock';
 
 /** What another tab holds. */
@@ -83,6 +83,8 @@ it('leaves alone what another tab works on, and what would meet words that are b
   elsewhere.add(id);
   await comeBack();
   expect(wordsAt('message')).toBeUndefined();
+  // Who signs out here would lose them there.
+  expect(hasBegun()).toBe(true);
   // That tab has closed, and here somebody writes by now.
   elsewhere.clear();
   writeWords({ at: 'message' }, { text: 'of this one' });

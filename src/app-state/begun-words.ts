@@ -82,8 +82,16 @@ lockJudge.subscribe(() => {
   for (const each of begun.get().values()) if (judgedLock(each.threadId) !== each.lock) put({ ...each, lock: judgedLock(each.threadId) });
 });
 
-/** Whether there is something that would be lost by signing out. */
-export const hasBegun = () => [...begun.get().values()].some((each) => !saysNothing(each) && !(each.savesItself && isKept(each)));
+/** Whether there is something that would be lost by signing out, here or in another tab. */
+export const hasBegun = () =>
+  [...begun.get().values(), ...waitingElsewhere()].some((each) => !saysNothing(each) && !(each.savesItself && isKept(each)));
+
+/** What other tabs have written down, and what waits for a free place. */
+function waitingElsewhere(): readonly Begun[] {
+  const owner = dataOwner();
+  if (owner === null) return [];
+  return files.namesOf(owner).flatMap((id) => (files.isHeld(id) ? [] : (read(owner, id) ?? [])));
+}
 
 /** None while the lock of their thread is shut. */
 export function wordsAt(at: string): Begun | undefined {

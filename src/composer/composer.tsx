@@ -13,6 +13,7 @@ import { createStore, useStore } from '@/foundation/store';
 import { useModelChoice } from '@/models/use-model-choice';
 import { hasWebRtc } from '@/platform/capabilities';
 import { FieldFrame } from '@/platform/field-frame';
+import { endUndo } from '@/platform/keep-undo';
 import { pastedMedia } from '@/platform/pasted-media';
 import { hasLock } from '@/thread-data/locks';
 import { useLock } from '@/thread-data/use-lock';
@@ -191,6 +192,7 @@ export function Composer({
     sentWith,
     measure: () => measureDraft(field.current, draft.get().text, tiles.inOrder()),
     onFly: () => setFlown(true),
+    onLeave: () => endUndo(field.current),
   });
 
   const { imageNames, nameImage, removeFile, deletesTag } = usePictureTags({ draft, files, images, tags, focusSoon });

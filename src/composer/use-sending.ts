@@ -39,6 +39,8 @@ interface Options extends WrittenFor {
   measure: () => FlightOrigin | null;
   /** The message takes its tiles along. */
   onFly: () => void;
+  /** Its words leave the field. */
+  onLeave: () => void;
 }
 
 /** Whether what was sent last in a chat waits for a line. The outbox is the last to hear of it. */
@@ -48,7 +50,7 @@ const isWaitingIn = (chatKey: string, threadId: string | null) =>
 
 /** The roads by which a draft leaves the composer. */
 export function useSending(options: Options) {
-  const { draft, text: written, files, chatKey, codeTarget, say, onSend, sentWith, measure, onFly, ...place } = options;
+  const { draft, text: written, files, chatKey, codeTarget, say, onSend, sentWith, measure, onFly, onLeave, ...place } = options;
   const { threadId, projectId, temporary } = place;
   const client = useConvex();
   useEffect(() => {
@@ -81,6 +83,7 @@ export function useSending(options: Options) {
     const { text } = draft.get();
     const mentions = sentWith(text.trim());
     const { sent, drafts } = files.release();
+    onLeave();
     draft.replace('', 0);
     say(null);
     if (codeTarget) clearCodeTarget();

@@ -4,3 +4,8 @@ import { useWindowDimensions } from 'react-native';
 const LOW = 500;
 
 export const useLowWindow = () => useWindowDimensions().height < LOW;
+
+/** Of a phone whose browser shows everything at twice its size. */
+const NARROW = 300;
+
+export const useNarrowWindow = () => useWindowDimensions().width < NARROW;

@@ -55,9 +55,9 @@ const OF_NOBODY = [
   'app-state/voice-call-requests.ts',
   'blocks/expressions/syntax.ts',
   'charts/diagrams/look.ts',
-  'code/computers/use-devices.ts',
   // It runs in the page of a visual, which goes with its frame.
   'files/visuals/runtime/live-data.ts',
+  'foundation/backend/live-query.ts',
   'foundation/file-kinds/media-types.ts',
   'foundation/format-number.ts',
   'foundation/glyphs/glyph-for.ts',
@@ -70,7 +70,6 @@ const OF_NOBODY = [
   // Each form leaves it with its page.
   'secure/open-forms.ts',
   'settings/render-page.tsx',
-  'thread-data/live-lists.ts',
   'thread-data/send-options.ts',
   // It ends with the page that is written in.
   'threads/projects/writing-instructions.ts',

@@ -4,8 +4,10 @@ import { onePress } from '@/app-state/one-press';
 import { libraryApi, refOf } from '@/attachments/library-api';
 import { agreesTo } from '@/controls/agrees-to';
 import { IN_A_MOMENT } from '@/foundation/backend/errors';
+import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { text } from '@/foundation/readers';
 import { tellFailure } from '@/foundation/tell-failure';
+import { projectsApi } from '@/thread-data/projects';
 
 import type { LibraryFolder } from './folder';
 import type { LibraryItem } from './item';
@@ -70,6 +72,20 @@ export function createLibraryActions(client: ConvexReactClient, changed: (item: 
         return text(await onePress(client, press, () => client.mutation(libraryApi.createFolder, { name }))) ?? null;
       } catch (error) {
         tellFailure('Couldn’t make the folder', error, IN_A_MOMENT);
+        return null;
+      }
+    },
+
+    /** Gives the folder of a project, which is made for it, or null when it could not be. */
+    async projectFolder(projectId: string): Promise<string | null> {
+      try {
+        const press = { name: `folder of project ${projectId}`, says: 'Making the folder…' };
+        await onePress(client, press, () => client.mutation(projectsApi.ensureFolder, { projectId }));
+        const project = await freshAnswer(client, projectsApi.get, { projectId });
+        if (!project?.libraryFolderId) throw new Error('The project has no folder');
+        return project.libraryFolderId;
+      } catch (error) {
+        tellFailure('Couldn’t move it', error, IN_A_MOMENT);
         return null;
       }
     },

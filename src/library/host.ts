@@ -1,6 +1,7 @@
 import { createContext, useContext } from 'react';
 
 import type { NameRequest } from '@/controls/name-prompt';
+import type { Folder } from '@/thread-data/folders';
 
 import type { LibraryActions } from './actions';
 import type { LibraryFolder } from './folder';
@@ -16,6 +17,8 @@ export interface LibraryHost {
   /** The person chooses what to attach to a message. */
   picking: boolean;
   folders: readonly LibraryFolder[];
+  /** The projects that have no folder yet. One of them gets it with its first file. */
+  emptyProjects: readonly Folder[];
   /** The titles of the person's threads by id. A thread without one is gone. */
   threadTitles: ReadonlyMap<string, string>;
   /** The midnight that today began with. */

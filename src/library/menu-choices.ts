@@ -17,7 +17,7 @@ import type { LibraryItem } from './item';
 import { canAttach, canShare, isShared } from './item-rules';
 
 type Naming = Pick<LibraryHost, 'actions' | 'askName'>;
-type Moving = Pick<LibraryHost, 'actions' | 'folders' | 'newFolder'>;
+type Moving = Pick<LibraryHost, 'actions' | 'folders' | 'emptyProjects' | 'newFolder'>;
 
 const renameChoice = (item: LibraryItem, { actions, askName }: Naming): MenuItem => ({
   key: 'rename',
@@ -36,26 +36,24 @@ const renameChoice = (item: LibraryItem, { actions, askName }: Naming): MenuItem
     }),
 });
 
-function moveChoice(item: LibraryItem, { actions, folders, newFolder }: Moving): MenuItem {
+function moveChoice(item: LibraryItem, { actions, folders, emptyProjects, newFolder }: Moving): MenuItem {
   const others = folders.filter(({ id }) => id !== item.folderId);
-  const moveToNew = async () => {
-    const folderId = await newFolder();
+  const moveToNew = async (making: Promise<string | null>) => {
+    const folderId = await making;
     if (folderId !== null) actions.moveTo(item, folderId);
   };
-  const children: MenuItem[] = others.map(({ id, name }) => ({
-    key: id,
-    label: name,
-    sf: 'folder',
-    icon: IconFolder,
-    onPress: () => actions.moveTo(item, id),
-  }));
+  const place = (key: string, label: string, onPress: () => void): MenuItem => ({ key, label, sf: 'folder', icon: IconFolder, onPress });
+  const children = [
+    ...others.map(({ id, name }) => place(id, name, () => actions.moveTo(item, id))),
+    ...emptyProjects.map(({ id, name }) => place(id, name, () => void moveToNew(actions.projectFolder(id)))),
+  ];
   children.push({
     key: 'new',
     label: 'New folder',
     sf: 'folder.badge.plus',
     icon: IconFolderPlus,
     divided: true,
-    onPress: () => void moveToNew(),
+    onPress: () => void moveToNew(newFolder()),
   });
   if (item.folderId !== null) {
     const takeOut = () => actions.moveTo(item, null);

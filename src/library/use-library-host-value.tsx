@@ -12,8 +12,10 @@ import { useSteadyCallback } from '@/platform/steady-callback';
 import { useToday } from '@/foundation/use-today';
 import { afterFullPage } from '@/platform/full-page';
 import { useThreadSummaries } from '@/thread-data/thread-summaries';
+import { useFolderList } from '@/thread-data/use-folder-list';
 
 import { createLibraryActions } from './actions';
+import { projectOf } from './folder';
 import { newFolderBy, type LeaveOptions, type LibraryHost } from './host';
 import type { LibraryItem } from './item';
 import { createLiveItems, requestFor, type OpenRequest } from './live-items';
@@ -33,6 +35,11 @@ const NONE: ReadonlySet<string> = new Set();
 export function useLibraryHostValue({ picking, close, askName: ask }: Options): { host: LibraryHost; viewer: ReactNode } {
   const client = useConvex();
   const { folders } = useLibraryFolders();
+  const projects = useFolderList().folders;
+  const emptyProjects = useMemo(() => {
+    const withFolder = new Set(folders.map(projectOf));
+    return projects?.filter(({ id }) => !withFolder.has(id)) ?? [];
+  }, [folders, projects]);
   const threads = useThreadSummaries();
   const today = useToday();
   const threadTitles = useMemo(
@@ -98,7 +105,7 @@ export function useLibraryHostValue({ picking, close, askName: ask }: Options): 
 
   const { note: noteItems } = live;
   const leaving = { openChat, openProject, askAbout };
-  const host = { picking, folders, threadTitles, today, actions, open, noteItems, ...leaving, attach, attached, askName, newFolder };
+  const host = { picking, folders, emptyProjects, threadTitles, today, actions, open, noteItems, ...leaving, attach, attached, askName, newFolder };
   const viewer = opened && (
     <LibraryViewer key={opened.count} host={host} request={opened.request} live={live} onClosed={closeViewer} />
   );

@@ -95,6 +95,17 @@ it('is not answered by the next blank of somebody who writes on as it comes', ()
   clock.mockRestore();
 });
 
+it('turns dark together with the phone', () => {
+  const phone = Object.assign(new EventTarget(), { matches: false });
+  const asked = vi.spyOn(window, 'matchMedia').mockReturnValue(phone as unknown as MediaQueryList);
+  showAlert('Delete thread?');
+  expect(open()[0]!.style.colorScheme).toBe('light');
+  phone.matches = true;
+  phone.dispatchEvent(new Event('change'));
+  expect(open()[0]!.style.colorScheme).toBe('dark');
+  asked.mockRestore();
+});
+
 it('names itself to screen readers', () => {
   showAlert("Couldn't open the link", 'No app on this device can open it.');
   const dialog = open()[0]!;

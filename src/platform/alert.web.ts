@@ -36,7 +36,7 @@ function showFirst() {
     message,
     buttons: buttons?.length ? buttons : [{ text: 'OK' }],
     cancelable: options?.cancelable ?? false,
-    scheme: forced === 'light' || forced === 'dark' ? forced : colorScheme.get(),
+    scheme: () => (forced === 'light' || forced === 'dark' ? forced : colorScheme.get()),
     onAnswer(button) {
       try {
         if (button) button.onPress?.();

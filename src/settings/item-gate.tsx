@@ -1,5 +1,7 @@
+import { useConvex } from 'convex/react';
 import { useState, type ReactNode } from 'react';
 
+import { askAgain } from '@/foundation/backend/live-query';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { Unavailable } from '@/kit/rows/plain-rows';
 
@@ -25,6 +27,7 @@ interface ItemGateProps<Item extends object> {
  * must not turn into a notice while it slides away.
  */
 export function ItemGate<Item extends object>({ title, status, message, item, onTop, gone, children }: ItemGateProps<Item>) {
+  const client = useConvex();
   const [kept, setKept] = useState(item);
   if (item && item !== kept) setKept(item);
   const shown = item ?? (status !== 'ready' || !onTop ? kept : null);
@@ -32,7 +35,7 @@ export function ItemGate<Item extends object>({ title, status, message, item, on
   return (
     <SettingsPage title={title}>
       {status === 'loading' && <LoadingSection />}
-      {status === 'failed' && <Unavailable title="Couldn't load this" symbol="exclamationmark.triangle" description={message} />}
+      {status === 'failed' && <Unavailable title="Couldn't load this" symbol="exclamationmark.triangle" description={message} onRetry={() => askAgain(client)} />}
       {status === 'signed-out' && (
         <Unavailable
           title="Couldn't confirm your session"

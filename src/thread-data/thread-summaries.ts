@@ -2,11 +2,11 @@ import { useAuth } from '@clerk/expo';
 import { useState } from 'react';
 
 import { api } from '@/foundation/backend/api';
-import { useWished } from '@/foundation/backend/live-query';
+import { useLiveQuery, useWished } from '@/foundation/backend/live-query';
+import { forgetOnSignOut } from '@/foundation/forget-user';
 import { useKept } from '@/foundation/kept-values';
 
 import { checkThreads, KEPT_THREADS, type KeptThread } from './kept-threads';
-import { useListQuery } from './live-lists';
 
 /** A conversation in the signed-in person's list. */
 export interface ThreadSummary extends KeptThread {
@@ -64,19 +64,26 @@ function createReconciler() {
   let given: readonly ThreadSummary[] | undefined;
   let result: readonly ThreadSummary[] | undefined;
   return (list: readonly ThreadSummary[] | undefined) => {
-    if (list !== given) result = list && reconcileThreads(result, list);
+    if (list === given) return result;
     given = list;
+    const next = list && reconcileThreads(result, list);
+    const isOther = next?.length !== result?.length || next?.some((thread, index) => thread !== result?.[index]);
+    if (isOther) result = next;
     return result;
   };
 }
 
+/** Many follow the list, and all of them are given the same one: it is compared once. */
+const listed = createReconciler();
+forgetOnSignOut('the thread list', () => void listed(undefined));
+
 /** The signed-in person's conversations; until the backend has answered, the last ones that this phone knows. */
 export function useThreadList(): { threads: readonly ThreadSummary[] | undefined; isLive: boolean; error: Error | undefined } {
   const { userId } = useAuth();
-  const answer = useListQuery(api.threads.listForCurrentUser);
+  const answer = useLiveQuery(api.threads.listForCurrentUser, {});
   const live: readonly ThreadSummary[] | undefined = Array.isArray(answer) ? answer : undefined;
   const known = useKept(KEPT_THREADS, userId ?? '', live, checkThreads);
-  const threads = useStableThreads(useWished(api.threads.listForCurrentUser, known));
+  const threads = listed(useWished(api.threads.listForCurrentUser, known));
   return { threads, isLive: live !== undefined, error: answer instanceof Error ? answer : undefined };
 }
 

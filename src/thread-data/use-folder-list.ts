@@ -1,13 +1,12 @@
 import { useAuth } from '@clerk/expo';
 import { useEffect, useState } from 'react';
 
-import { useWished } from '@/foundation/backend/live-query';
+import { useLiveQuery, useWished } from '@/foundation/backend/live-query';
 import { useKept } from '@/foundation/kept-values';
 
 import { keepFoldedFolders } from './folded-folders';
 import { foldersApi, type Folder } from './folders';
 import { checkFolders, KEPT_FOLDERS } from './kept-threads';
-import { useListQuery } from './live-lists';
 
 type Folders = readonly Folder[] | undefined;
 
@@ -21,7 +20,7 @@ const isSame = (one: Folders, other: Folders) =>
  */
 export function useFolderList(): { folders: Folders; error: Error | undefined } {
   const { userId } = useAuth();
-  const answer = useListQuery(foldersApi.list);
+  const answer = useLiveQuery(foldersApi.list, {});
   const live: Folders = Array.isArray(answer) ? answer : undefined;
   const known = useWished(foldersApi.list, useKept<readonly Folder[]>(KEPT_FOLDERS, userId ?? '', live, checkFolders));
 

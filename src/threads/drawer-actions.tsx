@@ -10,8 +10,9 @@ import { DOCK_BAR_HEIGHT, useDockBottom } from '@/app-state/shell-geometry';
 import { GlassSurface } from '@/controls/glass-surface';
 import { tap } from '@/foundation/haptics';
 import { Icon, type IconPair } from '@/foundation/icon';
+import { useNarrowWindow } from '@/foundation/low-window';
 import { withAlpha } from '@/foundation/theme/palettes';
-import { createThemedStyles, useColors } from '@/foundation/theme/theme';
+import { createThemedStyles, useColors, useTheme } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 import { HAS_GLASS } from '@/platform/glass';
 import { holdTouchesHere } from '@/platform/taps';
@@ -38,13 +39,14 @@ interface Props {
 export function DrawerActions({ progress, docked, afterSearch, onOpenAccount, onSearch, onNewThread }: Props) {
   const styles = useStyles();
   const foot = useDockBottom() + LIFT;
+  const isNarrow = useNarrowWindow();
   const leaving = useAnimatedStyle(() => {
     const gone = docked ? 0 : Math.min(progress.get() / GONE_AT, 1);
     return { transform: [{ translateY: gone * (foot + DOCK_BAR_HEIGHT + BELOW) }] };
   });
 
   return (
-    <Animated.View pointerEvents="box-none" style={[styles.bar, { paddingBottom: foot }, leaving]}>
+    <Animated.View pointerEvents="box-none" style={[styles.bar, isNarrow && styles.narrowBar, { paddingBottom: foot }, leaving]}>
       <Ground docked={docked} />
       <GlassSurface interactive radius={DOCK_BAR_HEIGHT / 2} style={styles.pair}>
         <GlyphButton label="Settings" sf="gearshape" fallback={IconSettings} size={22} onPress={onOpenAccount} />
@@ -62,10 +64,10 @@ export function DrawerActions({ progress, docked, afterSearch, onOpenAccount, on
   );
 }
 
-/** The rows fade into it. Real glass, which a docked list stands on, has no colour to fade into. */
+/** The rows fade into it. Real glass, which a docked list stands on, has no colour to fade into, nor has a picture. */
 function Ground({ docked }: { docked: boolean }) {
-  const { background, glassFill } = useColors();
-  if (docked && HAS_GLASS) return null;
+  const { colors: { background, glassFill }, pictured } = useTheme();
+  if (docked ? HAS_GLASS : pictured) return null;
   const color = docked ? glassFill : background;
   return (
     <LinearGradient
@@ -99,6 +101,7 @@ function GlyphButton({
 function NewButton({ onPress }: { onPress: () => void }) {
   const styles = useStyles();
   const { foreground } = useColors();
+  const isNarrow = useNarrowWindow();
   return (
     <Pressable
       role="button"
@@ -116,12 +119,12 @@ function NewButton({ onPress }: { onPress: () => void }) {
         tint={foreground}
         fallback={foreground}
         rim={false}
-        style={styles.newThread}
+        style={[styles.newThread, isNarrow && styles.narrowButton]}
       >
         <View>
           <Icon sf="square.and.pencil" fallback={IconEdit} size={20} weight="medium" ink="background" />
         </View>
-        <Text style={styles.word}>New</Text>
+        {!isNarrow && <Text style={styles.word}>New</Text>}
       </GlassSurface>
     </Pressable>
   );
@@ -146,6 +149,8 @@ const useStyles = createThemedStyles((colors) => ({
     paddingTop: spacing.xl,
     paddingHorizontal: spacing.xxl,
   },
+  narrowBar: { paddingHorizontal: spacing.md },
+  narrowButton: { paddingHorizontal: (DOCK_BAR_HEIGHT - 20) / 2 },
   pair: { flexDirection: 'row', gap: spacing.xs, paddingHorizontal: spacing.xs },
   newThread: {
     height: DOCK_BAR_HEIGHT,

@@ -6,7 +6,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { DOCK_BAR_HEIGHT, DOCK_KEYBOARD_GAP, useDockBottom, useListTopInset } from '@/app-state/shell-geometry';
 import { clamp } from '@/foundation/clamp';
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
+import { useTheme } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
+import { FadedEnds } from '@/platform/faded-ends';
 
 /** On its way out the list goes so far to the left, and has faded by the time the chat is so far in. */
 const SHIFT = 36;
@@ -23,12 +25,16 @@ interface Props {
   children: ReactNode;
 }
 
+/** Above the actions along the foot. */
+const FADE_ABOVE = spacing.xl;
+
 /** The room of the thread list on its page. While someone searches it ends above the search bar. */
 export function ListPane({ progress, docked, isSearching, children }: Props) {
   const { top: safeTop } = useSafeAreaInsets();
   const listTop = useListTopInset();
   const dockBottom = useDockBottom();
   const keyboard = useKeyboardLift();
+  const { pictured } = useTheme();
 
   const leaving = useAnimatedStyle(() => {
     const away = docked ? 0 : progress.get();
@@ -47,7 +53,14 @@ export function ListPane({ progress, docked, isSearching, children }: Props) {
     <Animated.View
       style={[styles.pane, { marginTop: docked ? listTop : safeTop + spacing.xl }, !docked && sides, leaving, foot]}
     >
-      {children}
+      {pictured && !docked && !isSearching ? (
+        // A picture has no colour that its rows could fade into.
+        <FadedEnds top={0} bottom={dockBottom + DOCK_BAR_HEIGHT + FADE_ABOVE}>
+          {children}
+        </FadedEnds>
+      ) : (
+        children
+      )}
     </Animated.View>
   );
 }

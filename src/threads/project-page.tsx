@@ -1,8 +1,10 @@
+import { useConvex } from 'convex/react';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { useShellFrame, useShellInsets } from '@/app-state/shell-geometry';
 import { describeConvexError } from '@/foundation/backend/errors';
+import { askAgain } from '@/foundation/backend/live-query';
 
 import { PageMessage } from './page-message';
 import { ProjectBody } from './projects/project-body';
@@ -35,6 +37,7 @@ export const ProjectPage = memo(function ProjectPage(props: Props) {
 
 function Content({ projectId, onLeave, ...body }: Props) {
   const { gutter } = useShellFrame();
+  const client = useConvex();
   const loaded = useProject(projectId);
   switch (loaded.state) {
     case 'ready':
@@ -52,6 +55,6 @@ function Content({ projectId, onLeave, ...body }: Props) {
         />
       );
     case 'error':
-      return <PageMessage fill={false} title={NOT_LOADED} detail={describeConvexError(loaded.error)} />;
+      return <PageMessage fill={false} title={NOT_LOADED} detail={describeConvexError(loaded.error)} action={{ label: 'Try again', onPress: () => askAgain(client) }} />;
   }
 }

@@ -1,4 +1,5 @@
 import IconSearch from '@tabler/icons-react-native/IconSearch';
+import { useConvex } from 'convex/react';
 import { useDeferredValue, useMemo, useRef, useState } from 'react';
 import { Keyboard, StyleSheet, Text, View } from 'react-native';
 import type { SharedValue } from 'react-native-reanimated';
@@ -6,6 +7,7 @@ import type { SharedValue } from 'react-native-reanimated';
 import { DOCK_BAR_HEIGHT, PAGE, useDockBottom, useListTopInset, type Page } from '@/app-state/shell-geometry';
 import { Arriving, type Start } from '@/controls/arriving';
 import { detent } from '@/foundation/haptics';
+import { askAgain } from '@/foundation/backend/live-query';
 import { Icon } from '@/foundation/icon';
 import { searchTerm } from '@/foundation/search-text';
 import { useSteadyCallback } from '@/platform/steady-callback';
@@ -14,7 +16,6 @@ import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
 import { PageShownContext, useAppActive } from '@/foundation/visibility';
 import type { Folder } from '@/thread-data/folders';
-import { askForListsAgain } from '@/thread-data/live-lists';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';
 import { useFolderList } from '@/thread-data/use-folder-list';
 
@@ -71,6 +72,7 @@ function ThreadListPage({ visible, ...props }: PageProps & { visible: boolean })
   const { folders, error } = useFolderList();
   const listed = folders ?? NO_FOLDERS;
   const { deps, element } = useMenuDeps(listed, onThreadRemoved);
+  const client = useConvex();
   const prewarm = usePrewarmThread();
   const open = useSteadyCallback(({ id }: ThreadSummary) => {
     detent();
@@ -93,7 +95,7 @@ function ThreadListPage({ visible, ...props }: PageProps & { visible: boolean })
       <ThreadFoldersContext value={listed}>
         <ListTopTakenContext value={listTop}>
           <ListPane progress={progress} docked={docked} isSearching={isSearching}>
-            <ThreadListErrorBoundary key={isSearching ? 'found' : 'all'} onRetry={askForListsAgain}>
+            <ThreadListErrorBoundary key={isSearching ? 'found' : 'all'} onRetry={() => askAgain(client)}>
               <Arriving from={PAGE_FROM} still={!hasSearched} style={styles.list}>
                 {isSearching && !searchTerm(shownQuery) ? (
                   <SearchPrompt />

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 
-import { button, hasFocus, openSignedIn, say, service } from './app';
+import { attach, button, DOT, hasFocus, openSignedIn, say, service } from './app';
 
 const field = (page: Page) => page.getByRole('textbox', { name: 'Message' });
 const heightOf = async (page: Page) => (await field(page).boundingBox())?.height;
@@ -39,6 +39,32 @@ it('sends with the Enter of a real keyboard, but not with one that ends a compos
   await page.keyboard.press('Enter');
   await page.getByText('日本\na @Workshop').first().waitFor();
   expect(await field(page).inputValue()).toBe('');
+});
+
+it('takes back and brings back what was typed, also after a message was sent and a picture’s tag deleted', async () => {
+  const { page } = await openSignedIn({ hasTouch: false });
+  await field(page).click();
+  await page.keyboard.type('the first one');
+  await page.keyboard.press('Enter');
+  await expect.poll(() => field(page).inputValue()).toBe('');
+  const after = async (...keys: string[]) => {
+    for (const key of keys) await page.keyboard.press(key);
+    return field(page).inputValue();
+  };
+  const [UNDO, REDO] = ['Control+Z', 'Control+Shift+Z'];
+  await page.keyboard.type('the next');
+  expect(await after(UNDO, UNDO, UNDO, UNDO)).toBe('');
+  expect(await after(REDO, REDO, REDO, REDO)).toBe('the next');
+
+  await attach(page, 'Photos', { name: 'sea.png', mimeType: 'image/png', buffer: DOT });
+  await button(page, 'Remove sea.png').waitFor();
+  await field(page).focus();
+  await page.keyboard.type(' @se');
+  await page.getByRole('button', { name: /^sea.png, / }).waitFor();
+  const tagged = await after('ArrowDown', 'Enter');
+  expect(tagged).toMatch(/^the next @sea/);
+  expect(await after('Backspace', 'Backspace')).toBe('the next ');
+  expect(await after(UNDO, UNDO, UNDO)).toBe(tagged);
 });
 
 it('gives back what could not be sent, above what was written since', async () => {

@@ -83,6 +83,16 @@ test('a file is stored, sorted, shared, asked about and deleted', async () => {
   await page.getByText('This folder is empty').waitFor();
 });
 
+test('a file moves into a project whose files nobody has opened', async () => {
+  const { page, account } = await openSignedIn();
+  await service('elsewhere', { account, mutation: 'folders:createFolder', args: { name: 'Allotment' } });
+  await openLibrary(page);
+  await upload(page, { name: 'beds.md', mimeType: 'text/markdown', buffer: Buffer.from('# Four beds') });
+  await choose(page, 'beds.md', 'Move to folder', 'Allotment');
+  await button(page, 'Open project folder Allotment').click();
+  await button(page, 'beds.md').waitFor();
+});
+
 test('of many files few are drawn, and nothing moves when another one arrives', async () => {
   const { page, account } = await openSignedIn();
   const seed = (count: number) => service('run', { account, call: 'library.browse.seed', args: { count } });

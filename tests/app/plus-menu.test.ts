@@ -92,3 +92,15 @@ it('scrolls its rows where the window is too low for them', async () => {
   await model.tap();
   await button(page, 'Ember Grand').waitFor();
 });
+
+it('unfolds the computers in sight where the window is too low for them', async () => {
+  const { page } = await openSignedIn({ viewport: { width: 740, height: 360 } });
+  await button(page, 'Add photos, files and more').tap();
+  await button(page, 'Computer').tap();
+  const last = button(page, 'Cloud computer');
+  const foot = async () => {
+    const box = await last.boundingBox();
+    return box ? box.y + box.height : Infinity;
+  };
+  await expect.poll(foot).toBeLessThan(360);
+});

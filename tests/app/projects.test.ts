@@ -50,6 +50,31 @@ test('a project is made, filled and taken apart', async () => {
   await button(page, 'beds.md').waitFor();
 });
 
+test('whoever comes back from a chat finds the others where they were', async () => {
+  const { page, account } = await openWith(await newAccount());
+  const folderId = await service('elsewhere', { account, mutation: 'folders:createFolder', args: { name: 'Allotment' } });
+  await service('run', { account, call: 'threads.seedMany', args: { count: 60 } });
+  for (const { id: threadId } of await service('elsewhere', { account, query: 'threads:listForCurrentUser', args: {} })) {
+    await service('elsewhere', { account, mutation: 'threads:setFolder', args: { threadId, folderId } });
+  }
+  await openProject(page, 'Allotment');
+  const pane = page.getByRole('button', { name: /^More for .*, 40$/ });
+  // The list of all threads has gone by then.
+  await button(page, 'Open sidebar').click({ trial: true });
+  await page.mouse.move(200, 500);
+  // Its rows are drawn as they are scrolled to.
+  await expect.poll(async () => (await page.mouse.wheel(0, 400), pane.count())).toBe(1);
+  const row = threadRow(page, '.*, 40').last();
+  await row.scrollIntoViewIfNeeded();
+  await page.waitForTimeout(500);
+  const { y } = (await row.boundingBox())!;
+  await row.click();
+  await pane.waitFor({ state: 'detached' });
+  await openProject(page, 'Allotment');
+  await pane.waitFor();
+  await expect.poll(async () => (await row.boundingBox())!.y).toBe(y);
+});
+
 test('instructions outlive a failed save and reach other devices', async () => {
   const person = await newAccount();
   const { page, account } = await openWith(person);

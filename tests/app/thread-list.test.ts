@@ -157,6 +157,34 @@ it('opens 5,000 threads with few of them drawn, and draws those that are scrolle
   await first.waitFor({ state: 'detached' });
 });
 
+it('stays where it is read while threads arrive and rise', async () => {
+  const { page, account } = await openSignedIn();
+  await service('run', { account, call: 'threads.seedMany', args: { count: 300 } });
+  await button(page, 'Open sidebar').click();
+  const read = threadRow(page, '.*, 100');
+  await threadRow(page, '.*, 1').hover();
+  await page.mouse.wheel(0, 5000);
+  await read.waitFor();
+  await page.waitForTimeout(500);
+  const { y } = (await read.boundingBox())!;
+  const places = read.evaluate(async (row) => {
+    const seen = new Set<number>();
+    for (const end = Date.now() + 1500; Date.now() < end; ) {
+      await new Promise(requestAnimationFrame);
+      seen.add(Math.round(row.getBoundingClientRect().y));
+    }
+    return [...seen];
+  });
+  const threads = await service('elsewhere', { account, query: 'threads:listForCurrentUser', args: {} });
+  await service('run', { account, call: 'threads.seed', args: { title: 'Just arrived', turns: 1 } });
+  const risen = threads.find(({ title }: { title: string }) => title.endsWith(', 150'));
+  await service('elsewhere', { account, mutation: 'threads:updateThread', args: { threadId: risen.id, title: 'Risen' } });
+  expect(await places).toEqual([Math.round(y)]);
+  await page.mouse.wheel(0, -10_000);
+  await threadRow(page, 'Just arrived').waitFor();
+  await threadRow(page, 'Risen').waitFor();
+});
+
 it('draws the marks above the letters of a title whole', async () => {
   const { page } = await openSignedIn({ viewport: { width: 1280, height: 800 }, hasTouch: false, reducedMotion: 'reduce' });
   await say(page, 'Ẩm thực');

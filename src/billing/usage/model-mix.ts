@@ -26,9 +26,9 @@ export interface Slice {
   opacity: number;
 }
 
-/** The models with the most usage, each in a shade of its own, from the first on. */
-const SHADES = [1, 0.56, 0.36, 0.22, 0.13];
-const OTHER_SHADE = 0.07;
+/** The models with the most usage, each in a shade of its own, from the first on. Any of them may be the largest of a range. */
+const SHADES = [1, 0.74, 0.57, 0.44, 0.34];
+const OTHER_SHADE = 0.26;
 const WEEKS = 4;
 
 export function mixWindows(allowance: PlanAllowance | null, now: number): MixWindow[] {

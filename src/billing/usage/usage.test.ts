@@ -109,7 +109,7 @@ describe('the mix', () => {
   it('names five models by all usage, and sums up the rest at the end', () => {
     const slices = mixSlices({ ...mix, measure: 'tokens' });
     expect(slices.map(({ label, value }) => `${label} ${value}`)).toEqual(['E 14', 'D 13', 'C 12', 'B 11', 'A 10', 'Other 31']);
-    expect(slices.map(({ opacity }) => opacity)).toEqual([0.13, 0.22, 0.36, 0.56, 1, 0.07]);
+    expect(slices.map(({ opacity }) => opacity)).toEqual([0.34, 0.44, 0.57, 0.74, 1, 0.26]);
   });
 
   it('loses no part of a cent', () => {

@@ -52,6 +52,8 @@ export function createScrollCore() {
   const listRef: { current: ChatScrollHandle | null } = { current: null };
   const awayFromEnd = createStore(false);
   const jump = createJumpGate(awayFromEnd.set);
+  /** How often a press of the jump button has brought the view to its end. */
+  const returns = createStore(0);
   let inputs!: ScrollInputs;
   let world!: ScrollWorld;
 
@@ -98,6 +100,7 @@ export function createScrollCore() {
       listRef.current = list;
     },
     awayFromEnd,
+    returns,
     waiting,
     jump,
     inputs: () => inputs,
@@ -151,7 +154,10 @@ export function createScrollCore() {
       const isHeld = (metrics.following && isFollowWanted()) || metrics.driving;
       const short = gap();
       const now = performance.now();
-      if (!pressGliding(metrics.jumpPressedAt, short, now)) metrics.jumpPressedAt = null;
+      if (metrics.jumpPressedAt !== null && !pressGliding(metrics.jumpPressedAt, short, now)) {
+        metrics.jumpPressedAt = null;
+        returns.set((count) => count + 1);
+      }
       jump.want(jumpShows(isHeld, short, metrics.jumpPressedAt, now));
     },
   };

@@ -378,13 +378,16 @@ it('leaves it to the scroll view to rise with the keyboard', () => {
 });
 
 it('lets rows go at the top only while the person is at the end, not on the way back there', () => {
-  const { followingEnd, drag, jumpToEnd, state } = open();
+  const { followingEnd, flags, drag, go, jumpToEnd, state } = open();
   expect(followingEnd()).toBe(true);
   drag(500);
   expect(followingEnd()).toBe(false);
   state.isFast = false;
   jumpToEnd();
-  expect(followingEnd()).toBe(false);
+  expect([followingEnd(), flags.returns.get()]).toEqual([false, 0]);
+  // There the list is drawn anew, without them.
+  go(2200);
+  expect([followingEnd(), flags.returns.get()]).toEqual([true, 1]);
 });
 
 it('holds what waits for the person while a reply grows above it, unless they have gone on reading up there', () => {

@@ -41,6 +41,7 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
   const { onHandled, ...opened } = createOpenedGrowth(core, opening.unpin);
 
   const isMoved = () => metrics.driving || metrics.dragging || metrics.flinging;
+  const isAtEnd = () => metrics.following && !isMoved() && metrics.jumpPressedAt === null;
   const endWatch = createEndWatch({
     isHeld: () =>
       metrics.positioned &&
@@ -116,6 +117,7 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
       short,
       rested,
       awayFromEnd: core.awayFromEnd,
+      returns: core.returns,
       full: core.waiting.full,
       holding: core.waiting.holding,
     },
@@ -128,8 +130,9 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
       ...anchor,
 
       /** Whether rows may go at the top without the person noticing: not on the way back from up there. */
-      followingEnd: () =>
-        metrics.following && !isMoved() && metrics.anchor === null && metrics.jumpPressedAt === null,
+      followingEnd: () => isAtEnd() && metrics.anchor === null,
+      /** The same while a sent message stands above the end. */
+      restsBelowAnchor: () => core.restsAtAnchor() || (isAtEnd() && metrics.anchor !== null),
 
       restsAtAnchor: core.restsAtAnchor,
       /** Rows above the message that rests at the top are about to go. The view shows the same before and after. */

@@ -111,6 +111,8 @@ export function useTranscriptScroll({ bottomInset, liveBottomInset, openedOnSend
     isShort: useStore(machine.flags.short),
     /** The message that was sent last, once it has come to its place. */
     rested: useStore(machine.flags.rested),
+    /** Another number whenever the jump button has brought the person back to the end. */
+    returns: useStore(machine.flags.returns),
     /** The jump button shows. */
     awayFromEnd: useStore(machine.flags.awayFromEnd),
   };

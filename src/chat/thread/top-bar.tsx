@@ -1,11 +1,13 @@
 import IconEyeOff from '@tabler/icons-react-native/IconEyeOff';
 import IconMenu2 from '@tabler/icons-react-native/IconMenu2';
 import { StyleSheet } from 'react-native';
+import Animated, { useAnimatedStyle, withTiming } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { TOP_BAR_HEIGHT, useShellFrame } from '@/app-state/shell-geometry';
 import { GlassCircleButton } from '@/controls/glass-circle-button';
 import { Icon } from '@/foundation/icon';
+import { duration, ease } from '@/foundation/motion';
 import { useSecondTap } from '@/foundation/second-tap';
 import { useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
@@ -17,6 +19,7 @@ import { ThreadOptions } from './thread-options';
 
 const BUTTON = 44;
 const GLYPH = 20;
+const FADE = { duration: duration.fast, easing: ease };
 
 export interface TopBarProps {
   hidden: boolean;
@@ -35,6 +38,7 @@ export function TopBar({ hidden, ...buttons }: TopBarProps) {
   const { top } = useSafeAreaInsets();
   const { docked, left, right } = useShellFrame();
   const strip = useSideStrip();
+  const shown = useAnimatedStyle(() => ({ opacity: withTiming(hidden ? 0 : 1, FADE) }));
   const openList = () => {
     // What covers the chat then, and leads back to it, has no use for the second tap of two.
     holdTouchesHere();
@@ -44,17 +48,16 @@ export function TopBar({ hidden, ...buttons }: TopBarProps) {
     ? { top: strip.first - BUTTON / 2, right: strip.axis - BUTTON / 2 }
     : { top, left: left + spacing.lg, right: right + spacing.lg };
   return (
-    <ReachableView
-      isReachable={!hidden}
-      style={[strip ? styles.column : styles.row, docked && styles.atEnd, place, hidden && styles.hidden]}
-    >
-      {/* Beside the chat the list is always open. */}
-      {!docked && (
-        <GlassCircleButton label="Open sidebar" size={BUTTON} onPress={openList}>
-          <Icon sf="line.3.horizontal" fallback={IconMenu2} size={GLYPH} ink="foreground" />
-        </GlassCircleButton>
-      )}
-      <RightButton {...buttons} />
+    <ReachableView isReachable={!hidden} style={[styles.bar, place]}>
+      <Animated.View pointerEvents="box-none" style={[strip ? styles.column : styles.row, docked && styles.atEnd, shown]}>
+        {/* Beside the chat the list is always open. */}
+        {!docked && (
+          <GlassCircleButton label="Open sidebar" size={BUTTON} onPress={openList}>
+            <Icon sf="line.3.horizontal" fallback={IconMenu2} size={GLYPH} ink="foreground" />
+          </GlassCircleButton>
+        )}
+        <RightButton {...buttons} />
+      </Animated.View>
     </ReachableView>
   );
 }
@@ -82,14 +85,13 @@ function RightButton({ temporary, threadId, onThreadRemoved, onNewThread, onTogg
 }
 
 const styles = StyleSheet.create({
+  bar: { position: 'absolute' },
   row: {
-    position: 'absolute',
     height: TOP_BAR_HEIGHT,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',
   },
   atEnd: { justifyContent: 'flex-end' },
-  column: { position: 'absolute', alignItems: 'flex-end', gap: spacing.md },
-  hidden: { opacity: 0 },
+  column: { alignItems: 'flex-end', gap: spacing.md },
 });

@@ -22,7 +22,7 @@ function open(rows: DrawnRow[], { opensHidden = false, followsEnd = true, rests 
   const { result, rerender } = renderHook(
     (props: { rows: DrawnRow[]; placed: boolean; isShort: boolean; rested?: string }) => {
       const window = useWindow({ rows: props.rows, opensHidden, viewport });
-      useWindowUpkeep(window, { rested: null, ...props, followingEnd: () => followsEnd, restsAtAnchor: () => rests, letGo });
+      useWindowUpkeep(window, { rested: null, ...props, followingEnd: () => followsEnd, returns: 0, restsBelowAnchor: () => rests, letGo });
       badges.push(window.indicator.mounted);
       return window;
     },

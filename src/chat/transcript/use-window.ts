@@ -109,19 +109,19 @@ export function useWindow({ rows, opensHidden, viewport }: WindowOptions) {
   };
 }
 
-type UpkeepScroll = Pick<TranscriptScroll, 'placed' | 'followingEnd' | 'isShort' | 'rested' | 'restsAtAnchor' | 'letGo'>;
+type UpkeepScroll = Pick<TranscriptScroll, 'placed' | 'followingEnd' | 'isShort' | 'rested' | 'returns' | 'restsBelowAnchor' | 'letGo'>;
 
 /** Keeps a window at its proper size. Called in the same list, when its scrolling is known. */
 export function useWindowUpkeep(
   { start, trim, trimAbove, request, fill, reach }: TranscriptWindow,
-  { placed, followingEnd, isShort, rested, restsAtAnchor, letGo }: UpkeepScroll,
+  { placed, followingEnd, isShort, rested, returns, restsBelowAnchor, letGo }: UpkeepScroll,
 ) {
   'use no memo'; // Whether the view follows the end is asked anew at every drawing.
   trim(followingEnd());
   const trimOverSent = useSteadyCallback(() => {
-    if (rested !== null && restsAtAnchor() && trimAbove(rested)) letGo();
+    if (rested !== null && restsBelowAnchor() && trimAbove(rested)) letGo();
   });
-  useEffect(() => whenIdle(() => trimOverSent()), [rested, trimOverSent]);
+  useEffect(() => whenIdle(() => trimOverSent()), [rested, returns, trimOverSent]);
 
   // A reply of many steps weighs much, and often stands there as a few words. Nobody can scroll a list that leaves room
   // on the screen, so what comes before has to be there by itself, at best before the list is uncovered.

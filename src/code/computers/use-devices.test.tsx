@@ -1,10 +1,12 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 
+import { askAgain } from '@/foundation/backend/live-query';
+
 import { startTestBackend } from '../../../service/backend/testing';
 import { functions } from '../../../service/functions';
 import { withBackend } from '../../../tests/backend-provider';
-import { retryDevices, useDevices } from './use-devices';
+import { useDevices } from './use-devices';
 
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
 
@@ -17,13 +19,14 @@ afterAll(async () => {
 
 it('tells of a failure until it is asked to try again', async () => {
   service.backend.switches.setLacks(['devices.list'], 'ana');
-  const { result, unmount } = renderHook(useDevices, { wrapper: withBackend(service.reactClient('ana')) });
+  const client = service.reactClient('ana');
+  const { result, unmount } = renderHook(useDevices, { wrapper: withBackend(client) });
   // Nobody knows yet whether computers can be linked here.
   expect(result.current.status).toBe('loading');
   await waitFor(() => expect(result.current).toEqual({ status: 'failed', computers: [] }));
 
   service.backend.switches.setLacks([], 'ana');
-  act(retryDevices);
+  act(() => askAgain(client));
   await waitFor(() => expect(result.current.status).toBe('ready'));
   expect(result.current.computers.map(({ online }) => online)).toEqual([true, false]);
   unmount();

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 
 import type { AttachSource } from '@/attachments/attach-from';
@@ -8,7 +8,8 @@ import type { ModelChoice } from '@/models/model-choice';
 import { CAN_SHOW_CAMERA, CAN_SHOW_PHOTOS } from '../photos/panels';
 import { RowsFace } from './faces';
 import { menuHeightFor } from './geometry';
-import { MenuRows } from './menu-rows';
+import { ROW_HEIGHT } from './measures';
+import { MenuRows, ROWS_ABOVE_COMPUTER } from './menu-rows';
 import { menuShapeFor } from './menu-shape';
 import { useDropdownStyles } from './use-dropdown-styles';
 import type { MenuState } from './use-menu-state';
@@ -38,6 +39,7 @@ export function MenuRoot(props: Props) {
   if (wantsComputers && !hasComputer) setWantsComputers(false);
   useEffect(() => setDrop(wantsComputers), [setDrop, wantsComputers]);
 
+  const scroller = useRef<ScrollView>(null);
   if (!geometry) return null;
   const { menu: card, dropped, origin } = geometry;
   const { rows, dropRows } = menuShapeFor(computer);
@@ -74,6 +76,11 @@ export function MenuRoot(props: Props) {
     >
       {isCut ? (
         <ScrollView
+          ref={scroller}
+          // Else the computers would drop down below the card's edge.
+          onContentSizeChange={() => {
+            if (wantsComputers) scroller.current?.scrollTo({ y: ROWS_ABOVE_COMPUTER * ROW_HEIGHT });
+          }}
           alwaysBounceVertical={false}
           keyboardShouldPersistTaps="always"
           // Where the card shows them while the computers are away.

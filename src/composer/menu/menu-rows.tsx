@@ -45,6 +45,9 @@ const PHOTOS: IconPair = { sf: 'photo.on.rectangle', fallback: IconPhoto };
 const FILES: IconPair = { sf: 'folder', fallback: IconFolder };
 const LIBRARY: IconPair = { sf: 'books.vertical', fallback: IconBooks };
 
+/** How many rows stand above that of the computers. */
+export const ROWS_ABOVE_COMPUTER = 4;
+
 /** The rows of the menu's card. They stand as if the computers were dropped down, and move together while those are not. */
 export function MenuRows({ choice, filesLocked: locked, computer, computersOpen, dropdown, still, ...on }: Props) {
   const { foreground } = useColors();

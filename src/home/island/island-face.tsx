@@ -1,13 +1,11 @@
 import IconChevronDown from '@tabler/icons-react-native/IconChevronDown';
-import IconCircleCheckFilled from '@tabler/icons-react-native/IconCircleCheckFilled';
-import IconPlayerStopFilled from '@tabler/icons-react-native/IconPlayerStopFilled';
 import { ScrollView, Text, View } from 'react-native';
 
 import { planLabel, type PlanView } from '@/code/step-words/plan-view';
-import { ProgressRing } from '@/controls/progress-ring';
 import { Icon } from '@/foundation/icon';
-import { createThemedStyles, useColors } from '@/foundation/theme/theme';
+import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
+import { PlanRing } from '@/reply/steps/plan-ring';
 import { PlanStep } from '@/reply/steps/plan-step';
 
 export const SMALL_HEIGHT = 36;
@@ -26,7 +24,7 @@ export function SmallFace({ view, width }: Props) {
   const isAtStep = outcome === 'working' && current < total;
   return (
     <View style={[styles.small, { maxWidth: width }]}>
-      <PlanRing view={view} />
+      <PlanRing view={view} size={16} ink="foregroundSoft" />
       <Text numberOfLines={1} {...SCALE} style={styles.headline}>
         {(isAtStep && steps[current]?.title) || planLabel(view)}
       </Text>
@@ -45,7 +43,7 @@ export function OpenFace({ view, width }: Props) {
   return (
     <View style={{ width }}>
       <View style={styles.header}>
-        <PlanRing view={view} />
+        <PlanRing view={view} size={16} ink="foregroundSoft" />
         <Text numberOfLines={1} {...SCALE} style={[styles.headline, styles.label]}>
           {planLabel(view)}
         </Text>
@@ -64,20 +62,6 @@ export function OpenFace({ view, width }: Props) {
       </ScrollView>
     </View>
   );
-}
-
-function PlanRing({ view: { outcome, done, total } }: { view: PlanView }) {
-  const { foregroundSoft, hairline } = useColors();
-  switch (outcome) {
-    case 'finished':
-      return <Icon sf="checkmark.circle.fill" fallback={IconCircleCheckFilled} size={16} ink="foregroundSoft" />;
-    case 'stopped':
-      return <Icon sf="stop.circle.fill" fallback={IconPlayerStopFilled} size={16} ink="foregroundMuted" />;
-    case 'working': {
-      const progress = total > 0 ? done / total : 0;
-      return <ProgressRing progress={progress} size={16} stroke={2} color={foregroundSoft} track={hairline} />;
-    }
-  }
 }
 
 const useStyles = createThemedStyles((colors) => ({

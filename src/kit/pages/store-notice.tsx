@@ -1,6 +1,6 @@
-import { ContentUnavailableView } from '../content-unavailable-view';
 import { frame, padding } from '../modifiers';
 import { ProgressView } from '../progress-view';
+import { Unavailable } from '../rows/plain-rows';
 import { VStack } from '../stacks';
 
 const WIDE = frame({ maxWidth: Infinity });
@@ -19,11 +19,12 @@ interface StoreNoticeProps {
   description?: string;
   /** The name of a symbol. */
   symbol: string;
+  onRetry?: () => void;
 }
 
 /** Stands in place of a list that is empty or has failed. */
-export const StoreNotice = ({ title, description, symbol }: StoreNoticeProps) => (
+export const StoreNotice = (notice: StoreNoticeProps) => (
   <VStack modifiers={NOTICE}>
-    <ContentUnavailableView title={title} description={description} systemImage={symbol} />
+    <Unavailable {...notice} />
   </VStack>
 );

@@ -1,6 +1,7 @@
 import type { AlertButton } from 'react-native';
 
 import { coverWindow } from '../back-button.web';
+import { colorScheme } from '../color-scheme.web';
 import { holdTouches, holdTouchesHere } from '../taps.web';
 import { ALERT_STYLES, EXIT_MS } from './alert-styles';
 import { cameByKeys } from './focus';
@@ -23,7 +24,7 @@ interface AlertDialog {
   buttons: AlertButton[];
   /** Whether it may be left without an answer. */
   cancelable: boolean;
-  scheme: 'light' | 'dark';
+  scheme: () => 'light' | 'dark';
   /** Called once, with the pressed button, or null when the alert was left without an answer. */
   onAnswer(button: AlertButton | null): void;
 }
@@ -34,7 +35,9 @@ interface AlertDialog {
  */
 export function openAlertDialog({ title, message, buttons, cancelable, scheme, onAnswer }: AlertDialog): () => void {
   const dialog = element('dialog', 'korvu-alert');
-  dialog.style.colorScheme = scheme;
+  const dress = () => void (dialog.style.colorScheme = scheme());
+  dress();
+  const unwatch = colorScheme.watch(dress);
   dialog.setAttribute('role', 'alertdialog');
 
   const words = element('div', 'korvu-alert-words');
@@ -61,6 +64,7 @@ export function openAlertDialog({ title, message, buttons, cancelable, scheme, o
   function close() {
     if (isOver) return;
     isOver = true;
+    unwatch();
     uncover();
     dialog.close();
     giveFrameFocus();

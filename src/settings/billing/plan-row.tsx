@@ -1,5 +1,6 @@
 import { NativePlanBadge } from '@/billing/plans/native-plan-badge';
 import type { Offer } from '@/billing/plans/offers';
+import { useNarrowWindow } from '@/foundation/low-window';
 import { useColors } from '@/foundation/theme/theme';
 import { Button } from '@/kit/button';
 import { Image } from '@/kit/image';
@@ -39,8 +40,8 @@ const DIGITS = [font({ textStyle: 'subheadline' }), QUIET, monospacedDigit()];
 const FACTS = [...DIGITS, lineLimit(3)];
 const STATE = [...DIGITS, lineLimit(1), fixedSize()];
 
-export const PlanRow = ({ offer, busyId, onBuy }: PlanRowProps) => (
-  <HStack spacing={12}>
+export function PlanRow({ offer, busyId, onBuy }: PlanRowProps) {
+  const words = (
     <VStack alignment="leading" spacing={3} modifiers={[padding({ vertical: 4 })]}>
       <HStack>
         <Text modifiers={NAME}>{offer.name}</Text>
@@ -48,10 +49,24 @@ export const PlanRow = ({ offer, busyId, onBuy }: PlanRowProps) => (
       </HStack>
       <Text modifiers={FACTS}>{[offer.priceLabel, offer.usageLabel, offer.storageLabel].join(' · ')}</Text>
     </VStack>
-    <Spacer />
-    <PlanControl offer={offer} busyId={busyId} onBuy={onBuy} />
-  </HStack>
-);
+  );
+  const control = <PlanControl offer={offer} busyId={busyId} onBuy={onBuy} />;
+  if (useNarrowWindow()) {
+    return (
+      <VStack alignment="leading" spacing={0}>
+        {words}
+        {control}
+      </VStack>
+    );
+  }
+  return (
+    <HStack spacing={12}>
+      {words}
+      <Spacer />
+      {control}
+    </HStack>
+  );
+}
 
 function PlanControl({ offer, busyId, onBuy }: PlanRowProps) {
   const { action } = offer;

@@ -4,8 +4,9 @@ import { useState } from 'react';
 import type { Computer } from '@/code/computers/computer';
 import { devicesApi } from '@/code/computers/devices-api';
 import { connectionLine, DOVRA_DESCRIPTION, dovraConnections } from '@/code/computers/dovra-connections';
-import { retryDevices, useDevices } from '@/code/computers/use-devices';
+import { useDevices } from '@/code/computers/use-devices';
 import { describeConvexError } from '@/foundation/backend/errors';
+import { askAgain } from '@/foundation/backend/live-query';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { ActionRow } from '@/kit/rows/action-row';
 import { RowButton } from '@/kit/rows/buttons';
@@ -29,13 +30,14 @@ const CodePage = () => (
 export default CodePage;
 
 function Connections() {
+  const client = useConvex();
   const { status, computers } = useDevices();
   if (status === 'loading') return <LoadingRow />;
   if (status === 'failed') {
     return (
       <>
         <StaticRow>Couldn’t check the Dovra Code connection.</StaticRow>
-        <ActionRow title="Try again" onPress={retryDevices} />
+        <ActionRow title="Try again" onPress={() => askAgain(client)} />
       </>
     );
   }

@@ -33,7 +33,6 @@ export default function ComputerPage({ param }: { param: string | null }) {
     <ItemGate
       title="Computer"
       status={status}
-      message="Go back and try again."
       item={computers.find(({ id }) => id === param) ?? null}
       onTop={onTop}
       gone="This computer isn't linked any more"

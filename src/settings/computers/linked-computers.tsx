@@ -1,6 +1,9 @@
+import { useConvex } from 'convex/react';
+
 import { linkedOnly } from '@/code/computers/computer';
 import { computerLine } from '@/code/computers/computer-words';
-import { retryDevices, useDevices } from '@/code/computers/use-devices';
+import { useDevices } from '@/code/computers/use-devices';
+import { askAgain } from '@/foundation/backend/live-query';
 import { routeOf } from '@/kit/pages/routes';
 import { ActionRow } from '@/kit/rows/action-row';
 import { NavRow } from '@/kit/rows/nav-row';
@@ -18,6 +21,7 @@ export const LinkedComputers = () => (
 );
 
 function Rows() {
+  const client = useConvex();
   const { status, computers } = useDevices();
   useFormsOf('computer', status === 'ready' ? computers : undefined);
   if (status === 'loading') return <LoadingRow />;
@@ -25,7 +29,7 @@ function Rows() {
     return (
       <>
         <StaticRow>{"Couldn't load your computers."}</StaticRow>
-        <ActionRow title="Try again" onPress={retryDevices} />
+        <ActionRow title="Try again" onPress={() => askAgain(client)} />
       </>
     );
   }

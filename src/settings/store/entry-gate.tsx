@@ -1,5 +1,7 @@
+import { useConvex } from 'convex/react';
 import { useState, type ReactNode } from 'react';
 
+import { askAgain } from '@/foundation/backend/live-query';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { Unavailable } from '@/kit/rows/plain-rows';
 import type { StoreState } from '@/store/catalogue';
@@ -28,11 +30,12 @@ export function EntryGate({ entryId, children }: EntryGateProps) {
 }
 
 function NoEntry({ store }: { store: StoreState }) {
+  const client = useConvex();
   switch (store.status) {
     case 'loading':
       return <LoadingSection />;
     case 'failed':
-      return <Unavailable title="Couldn't load this" symbol="exclamationmark.triangle.fill" description={store.message} />;
+      return <Unavailable title="Couldn't load this" symbol="exclamationmark.triangle.fill" description={store.message} onRetry={() => askAgain(client)} />;
     case 'signed-out':
       return (
         <Unavailable

@@ -1,6 +1,8 @@
+import { useConvex } from 'convex/react';
 import { useDeferredValue, useMemo, useState } from 'react';
 import { Pressable, Text } from 'react-native';
 
+import { askAgain } from '@/foundation/backend/live-query';
 import { useLateWords } from '@/foundation/backend/use-late-words';
 import { detent } from '@/foundation/haptics';
 import { useSteadyCallback } from '@/platform/steady-callback';
@@ -57,6 +59,7 @@ export default function StorePage() {
 type Ready = Extract<StoreState, { status: 'ready' }>;
 
 function NoStore({ store }: { store: Exclude<StoreState, Ready> }) {
+  const client = useConvex();
   const late = useLateWords(store.status === 'loading');
   if (store.status === 'signed-out') {
     return (
@@ -68,8 +71,14 @@ function NoStore({ store }: { store: Exclude<StoreState, Ready> }) {
     );
   }
   if (store.status === 'loading' && !late) return <StoreLoading />;
-  const problem = store.status === 'failed' ? store.message : (late ?? undefined);
-  return <StoreNotice title="Couldn't load the store" symbol="exclamationmark.triangle.fill" description={problem} />;
+  const failure = store.status === 'failed' && { description: store.message, onRetry: () => askAgain(client) };
+  return (
+    <StoreNotice
+      title="Couldn't load the store"
+      symbol="exclamationmark.triangle.fill"
+      {...(failure || { description: late ?? undefined })}
+    />
+  );
 }
 
 interface ShelvesProps {

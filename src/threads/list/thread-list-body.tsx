@@ -1,5 +1,5 @@
 import { useConvexAuth } from 'convex/react';
-import { useState } from 'react';
+import { useDeferredValue, useMemo, useState } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { Fading } from '@/controls/fading';
@@ -41,7 +41,11 @@ export function ThreadListBody({ folders, foldersError, ...list }: Props) {
 
   // Without a network the check goes on, and the phone's own copies are shown.
   const isSignedOut = !isLoading && !isAuthenticated;
-  const isReady = threads !== undefined && folders !== undefined;
+  const all = useMemo(() => (threads && chats.length > 0 ? [...chats, ...threads] : threads), [chats, threads]);
+  // While the list is closed, nothing that is seen waits for it.
+  const settled = useDeferredValue(all);
+  const listed = list.visible ? all : (settled ?? all);
+  const isReady = listed !== undefined && folders !== undefined;
   const [wasReady] = useState(isReady);
   const isOutlined = useLoadingGate(!isSignedOut && !isReady);
   const late = useLateWords(isOutlined && !isReady);
@@ -54,7 +58,6 @@ export function ThreadListBody({ folders, foldersError, ...list }: Props) {
   if (late) return <PageMessage title={THREADS_NOT_LOADED} detail={late} />;
   if (isOutlined) return <ThreadSkeleton />;
   if (!isReady) return null;
-  const listed = chats.length > 0 ? [...chats, ...threads] : threads;
   return (
     <Fading to={1} timing={FADE} still={wasReady} style={styles.list}>
       <MarkedThreads>

@@ -7,6 +7,7 @@ import { searchTerm } from '@/foundation/search-text';
 import { useToday } from '@/foundation/use-today';
 import { useLockedViews } from '@/locked/use-locked-view';
 import { focusRoom } from '@/platform/focus-room';
+import { useScrollAlong } from '@/platform/scroll-along';
 import { scrollsDown } from '@/platform/scrolls-down';
 import { useFoldedFolders } from '@/thread-data/folded-folders';
 import type { Folder } from '@/thread-data/folders';
@@ -18,6 +19,7 @@ import { EmptyFolderRow, FolderListRow } from '../row/folder-row';
 import { ShortcutRows } from '../row/shortcut-rows';
 import { ThreadListRow } from '../row/thread-list-row';
 import { buildThreadListItems, type ListItem } from './list-items';
+import { createReading } from './reading';
 import { endOf, openHeight, placesBetween, placesOf, type Place } from './row-places';
 import { CollapsibleRow, SlidingRow } from './sliding-row';
 import { useStableItems } from './stable-items';
@@ -50,6 +52,8 @@ export function ThreadList({ threads, folders, running, activeThreadId, visible,
   const built = buildThreadListItems(shown, folders, folded, query, kept, { activeThreadId, running });
   const places = placesOf(useStableItems(built), fontScale);
   const { drawn, onScroll } = useDrawnRows(places);
+  const [reading] = useState(createReading);
+  const origin = reading.originOf(places, query);
 
   const found = isSearching ? built.filter((item) => item.kind === 'thread') : [];
   const first = found[0]?.thread;
@@ -61,13 +65,19 @@ export function ThreadList({ threads, folders, running, activeThreadId, visible,
 
   const scroller = useRef<ScrollView>(null);
   useEffect(() => scroller.current?.scrollTo({ y: 0, animated: false }), [query]);
+  useScrollAlong(scroller, origin);
 
   return (
     <ScrollView
       ref={scroller}
       style={[scrollsDown, focusRoom(listTop, bottomInset)]}
-      onScroll={({ nativeEvent }) => onScroll(nativeEvent.contentOffset.y)}
+      onScroll={({ nativeEvent }) => {
+        onScroll(nativeEvent.contentOffset.y);
+        reading.scrolled(nativeEvent.contentOffset.y);
+      }}
       scrollEventThrottle={16}
+      // The rows.
+      maintainVisibleContentPosition={{ minIndexForVisible: 1 }}
       scrollsToTop={visible}
       contentInsetAdjustmentBehavior="never"
       // Browsers would take the field's focus with every scroll, also with one that nobody made.
@@ -76,13 +86,22 @@ export function ThreadList({ threads, folders, running, activeThreadId, visible,
       scrollIndicatorInsets={{ top: listTop, bottom: bottomInset }}
       contentContainerStyle={{ paddingTop: listTop, paddingBottom: bottomInset }}
     >
-      {!isSearching && <ShortcutRows />}
-      {places.length === 0 && <PageMessage fill={false} title={nothing} />}
-      <View style={{ height: endOf(places) }}>
+      <View onLayout={({ nativeEvent }) => reading.begins(nativeEvent.layout.height)}>
+        {!isSearching && <ShortcutRows />}
+      </View>
+      <View collapsable={false} style={{ marginTop: origin, height: endOf(places) - origin }}>
         {drawn.map(({ item, top }) => (
-          <PlacedRow key={item.key} item={item} top={top} glides={!isSearching} fontScale={fontScale} today={today} />
+          <PlacedRow
+            key={item.key}
+            item={item}
+            top={top - origin}
+            glides={!isSearching}
+            fontScale={fontScale}
+            today={today}
+          />
         ))}
       </View>
+      {places.length === 0 && <PageMessage fill={false} title={nothing} />}
     </ScrollView>
   );
 }
@@ -109,6 +128,7 @@ function useDrawnRows(places: readonly Place[]) {
 
 interface RowProps {
   item: ListItem;
+  /** From the origin of all rows. */
   top: number;
   glides: boolean;
   fontScale: number;
