@@ -64,7 +64,7 @@ export default function MemoryPage() {
         <Unavailable
           title="Couldn't load memory"
           symbol="exclamationmark.triangle.fill"
-          description="Close settings and try again."
+          description="It comes as soon as Korvu can be reached."
         />
       );
     }

@@ -1,3 +1,4 @@
+import { useConvex } from 'convex/react';
 import { useState } from 'react';
 
 import { allowanceOf, type PlanAllowance } from '@/billing/plans/standing';
@@ -5,6 +6,7 @@ import { useReadyBilling } from '@/billing/use-billing';
 import { rowsOf, useRecentUsage } from '@/billing/usage/recent-usage';
 import { formatRowDate, formatRunTime, formatTokens } from '@/billing/usage/usage-formats';
 import { costKind, costLabel, type UsageRow } from '@/billing/usage/usage-row';
+import { askAgain } from '@/foundation/backend/live-query';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { Unavailable } from '@/kit/rows/plain-rows';
 import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
@@ -18,15 +20,16 @@ import { useUsageModels } from './use-usage-models';
 export default function RequestPage({ param }: { param: string | null }) {
   const ledger = useRecentUsage();
   const billing = useReadyBilling();
+  const client = useConvex();
   const row = rowsOf(ledger).find(({ id }) => id === param);
   const content = () => {
     if (row) return <RequestDetails row={row} allowance={billing && allowanceOf(billing)} />;
     if (ledger.status === 'loading') return <LoadingSection />;
-    const [title, description] =
+    const missing =
       ledger.status === 'failed'
-        ? ["Couldn't load this request", 'Go back and try again.']
-        : ["This request isn't here", "It's no longer among your recent requests."];
-    return <Unavailable title={title} symbol="doc.text.magnifyingglass" description={description} />;
+        ? { title: "Couldn't load this request", onRetry: () => askAgain(client) }
+        : { title: "This request isn't here", description: "It's no longer among your recent requests." };
+    return <Unavailable {...missing} symbol="doc.text.magnifyingglass" />;
   };
   return <SettingsPage title="Request">{content()}</SettingsPage>;
 }
