@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
-import { LostLine } from '@/foundation/backend/line';
+import { holdToLine, LostLine } from '@/foundation/backend/line';
 import { forgetUser } from '@/foundation/forget-user';
 
 import { onePress, slowPresses, WAITING } from './one-press';
@@ -9,7 +9,8 @@ import { noteMove } from './place';
 vi.mock('@/platform/alert', () => ({ showAlert: vi.fn(), dropAlerts: vi.fn() }));
 
 let isWebSocketConnected = true;
-const client = { connectionState: () => ({ isWebSocketConnected }) as never };
+const calls = { query: vi.fn(), mutation: vi.fn(), action: vi.fn() };
+holdToLine({ ...calls, connectionState: () => ({ isWebSocketConnected }), subscribeToConnectionState: () => () => {} } as never);
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -32,18 +33,18 @@ const DROPPED = cut.message;
 
 it('lets a second press join the first, and only until that has ended', async () => {
   const { call, answer } = callOf<string>();
-  const presses = [1, 2].map(() => onePress(client, { name: 'branch a' }, call));
-  const other = onePress(client, { name: 'branch b' }, async () => 'other');
+  const presses = [1, 2].map(() => onePress({ name: 'branch a' }, call));
+  const other = onePress({ name: 'branch b' }, async () => 'other');
   answer('done');
   expect(await Promise.all([...presses, other])).toEqual(['done', 'done', 'other']);
   expect(call).toHaveBeenCalledOnce();
-  void onePress(client, { name: 'branch a' }, call);
+  void onePress({ name: 'branch a' }, call);
   expect(call).toHaveBeenCalledTimes(2);
 });
 
 it('knows whether the person is still where they pressed last', async () => {
   const { call, answer } = callOf<void>();
-  const press = () => onePress(client, { name: 'branch' }, async (isHere) => (await call(), isHere()));
+  const press = () => onePress({ name: 'branch' }, async (isHere) => (await call(), isHere()));
   const first = press();
   noteMove();
   answer();
@@ -59,7 +60,7 @@ it('knows whether the person is still where they pressed last', async () => {
 it('says within a second that it waits, and stops saying so', async () => {
   const said = () => slowPresses.get().map(({ words }) => words);
   const { call, answer } = callOf<void>();
-  const press = onePress(client, { name: 'branch', says: 'Branching off…' }, call);
+  const press = onePress({ name: 'branch', says: 'Branching off…' }, call);
   await vi.advanceTimersByTimeAsync(999);
   expect(said()).toEqual([]);
   await vi.advanceTimersByTimeAsync(1);
@@ -72,7 +73,7 @@ it('says within a second that it waits, and stops saying so', async () => {
 it('says that it waits for a connection where there is none', async () => {
   isWebSocketConnected = false;
   const { call, answer } = callOf<void>();
-  const press = onePress(client, { name: 'delete' }, call);
+  const press = onePress({ name: 'delete' }, call);
   await vi.advanceTimersByTimeAsync(1000);
   expect(slowPresses.get()).toEqual([{ words: WAITING }]);
   answer();
@@ -84,6 +85,6 @@ it.each([
   ['can’t be seen', async () => undefined, DROPPED],
   ['can’t be asked for', async () => Promise.reject(new Error('x')), DROPPED],
 ])('looks before it tells of a failure: what %s', async (_, look, expected) => {
-  const press = onePress<string>(client, { name: 'install', look }, () => Promise.reject(cut));
+  const press = onePress<string>({ name: 'install', look }, () => Promise.reject(cut));
   expect(await press.catch((error: Error) => error.message)).toBe(expected);
 });

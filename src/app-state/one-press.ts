@@ -1,8 +1,6 @@
-import type { ConvexReactClient } from 'convex/react';
-
 import { isCutOff } from '@/foundation/backend/errors';
 import { inTime } from '@/foundation/backend/in-time';
-import { connectionOf } from '@/foundation/backend/line';
+import { isLineLost } from '@/foundation/backend/line';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore } from '@/foundation/store';
 
@@ -16,8 +14,6 @@ interface Press<Result> {
   /** Looks whether it was done, when the connection broke on the way. Undefined when that can't be seen. */
   look?: () => Promise<Result | undefined>;
 }
-
-type Client = Pick<ConvexReactClient, 'connectionState'>;
 
 export const WAITING = 'Waiting for a connection…';
 
@@ -47,11 +43,7 @@ forgetOnSignOut('presses under way', () => {
  * Does what a press asks for: once, where it was pressed, and in its time. `act` learns whether the person is still where
  * they pressed: only then may it open, copy or share anything once it has its answer.
  */
-export function onePress<Result>(
-  client: Client,
-  press: Press<Result>,
-  act: (isHere: () => boolean) => Promise<Result>,
-): Promise<Result> {
+export function onePress<Result>(press: Press<Result>, act: (isHere: () => boolean) => Promise<Result>): Promise<Result> {
   const { name, says } = press;
   const earlier = running.get(name);
   if (earlier) {
@@ -60,7 +52,7 @@ export function onePress<Result>(
   }
   const mine: Running = { isHere: placeNow(), result: Promise.resolve() };
   running.set(name, mine);
-  const words = connectionOf(client) === 'lost' ? WAITING : says;
+  const words = isLineLost() ? WAITING : says;
   const stopSaying = words === undefined ? undefined : sayLater(words);
   const work = async () => act(() => mine.isHere());
   const lookFor = async (error: unknown) => {

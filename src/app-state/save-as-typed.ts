@@ -2,6 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 import { useEffect, useMemo } from 'react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
+import { upToDate } from '@/foundation/backend/line';
 import { useBetweenWords } from '@/foundation/between-words';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { createStore, useStorePart } from '@/foundation/store';
@@ -108,6 +109,8 @@ export function saveNow(at: string): void {
   void save(at);
 }
 
+const onceThereIsALine = (line: ConvexReactClient, saved: SavedText): SavedText => ({ ...saved, look: () => upToDate(line).then(saved.look) });
+
 async function save(at: string): Promise<void> {
   const now = () => begunWords.get().get(at);
   const words = now();
@@ -122,7 +125,7 @@ async function save(at: string): Promise<void> {
   sending.add(at);
   let hasFailed = false;
   try {
-    await saveWords(kind.saved(client, { at, threadId, passing, savesItself }), () => !written.has(at));
+    await saveWords(onceThereIsALine(client, kind.saved(client, { at, threadId, passing, savesItself })), () => !written.has(at));
     if (isNews && areSaved(now())) setStep(at, 'saved');
   } catch (error) {
     hasFailed = true;

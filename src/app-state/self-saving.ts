@@ -1,6 +1,5 @@
 import { afterLoss } from '@/foundation/backend/line';
 import { counted } from '@/foundation/counted';
-import { whileHere } from '@/foundation/forget-user';
 import { bothBlocks, hasNews, mergeBlocks, myBlocks, saysSame, theirBlocks, type Choose, type Merged } from '@/foundation/merge-blocks';
 
 import { begunWords, endWords, handOn, writeWords, type Place, type Words } from './begun-words';
@@ -80,7 +79,7 @@ export async function saveWords(saved: SavedText, isLeft = () => false): Promise
 
 async function saveOnce(saved: SavedText, isLeft: () => boolean): Promise<void> {
   const { place, look, setAside, isAside } = saved;
-  const stored = await whileHere(look());
+  const stored = await look();
   const words = begunWords.get().get(place.at);
   if (!words) return;
   if (stored === null) return bringAll(saved);
@@ -90,7 +89,7 @@ async function saveOnce(saved: SavedText, isLeft: () => boolean): Promise<void> 
   const canYield = setAside !== undefined && !isThere;
   const yields = canYield && isLeft();
   const { text, clashes, over } = withOthers(words, stored, !canYield ? bothBlocks : yields ? theirBlocks : myBlocks);
-  if (clashes.length > 0 && isThere && isAside && (await whileHere(isAside(words.text)))) {
+  if (clashes.length > 0 && isThere && isAside && (await isAside(words.text))) {
     const isWrittenOn = begunWords.get().get(place.at)?.text !== words.text;
     return isWrittenOn ? saveOnce(saved, isLeft) : endWords(place.at);
   }
@@ -101,7 +100,7 @@ async function saveOnce(saved: SavedText, isLeft: () => boolean): Promise<void> 
     else endWords(place.at);
     return;
   }
-  const hasPlace = clashes.length === 0 || !canYield || (await whileHere(yields ? setAside(withOthers(words, stored).text, false) : setAside(stored, true)));
+  const hasPlace = clashes.length === 0 || !canYield || (await (yields ? setAside(withOthers(words, stored).text, false) : setAside(stored, true)));
   await handOver(saved, words, hasPlace === false ? withOthers(words, stored, bothBlocks) : { text, over }, stored);
 }
 
@@ -114,7 +113,7 @@ async function handOver(saved: SavedText, { text: sent, over }: Words, as: { tex
   // Whoever has written on from a newer text has said over which.
   const begunOver = words.over === over ? as.over : words.over;
   writeWords(place, { over: begunOver, more: { sent, as: as.text } });
-  if ((await whileHere(saved.save(as.text))) === null) return bringAll(saved);
+  if ((await saved.save(as.text)) === null) return bringAll(saved);
 
   const last = now();
   if (last?.text === sent) writeWords(place, { text: as.text, more: { sent: as.text, as: as.text, isThere: true } });

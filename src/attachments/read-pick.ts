@@ -1,10 +1,11 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
+import { upToDate } from '@/foundation/backend/line';
 import type { LibraryPick, LibraryWordsPick } from '@/foundation/backend/library-pick';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { threadApi } from '@/foundation/backend/thread-api';
-import { bailIfAborted } from '@/foundation/calling-off';
+import { bailIfAborted, waitFor } from '@/foundation/calling-off';
 import { encodeUtf8 } from '@/foundation/codecs';
 import { record } from '@/foundation/readers';
 
@@ -35,6 +36,7 @@ export async function readWords(
   id: string,
   signal: AbortSignal,
 ): Promise<SentAttachment> {
+  await waitFor(upToDate(client), signal);
   const item = record(
     kind === 'document'
       ? await client.query(threadApi.documents.getDocument, { documentId: itemId })

@@ -1,6 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { takeSavedRows } from '@/blocks/saved-blocks/kept-cache';
+import { upToDate } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import type { ServerRow } from '@/message/server-row';
 import { appState } from '@/platform/app-state';
@@ -36,6 +37,7 @@ export function warmTranscripts(
   };
 
   async function warm(threadId: string) {
+    await upToDate(client);
     const [rows, saved] = await Promise.all([
       client.query(threadApi.messages.listForThread, { threadId }) as Promise<ServerRow[]>,
       client.query(threadApi.uiState.listForThread, { threadId }).catch(() => null),

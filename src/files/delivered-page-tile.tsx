@@ -1,4 +1,3 @@
-import { useConvex } from 'convex/react';
 import { useState } from 'react';
 
 import { useRowNear } from '@/foundation/visibility';
@@ -17,13 +16,12 @@ import { PageViewer } from './visuals/page-viewer';
 export function DeliveredPageTile({ file }: { file: SandboxFile }) {
   const delivered = useDeliveredPage(file, useRowNear());
   const [isOpen, setIsOpen] = useState(false);
-  const client = useConvex();
   if (delivered.status === 'unshown') return <SandboxFileCard file={file} />;
 
   const page = delivered.status === 'ready' ? delivered.page : undefined;
   const known = page && describeArtifact(page);
   const open = () => setIsOpen(true);
-  const actions = fileActions(client, file);
+  const actions = fileActions(file);
   return (
     <>
       <ArtifactTile

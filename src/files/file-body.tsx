@@ -1,4 +1,3 @@
-import { useConvex } from 'convex/react';
 import { useMemo, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 
@@ -32,9 +31,8 @@ interface Props {
 export function FileBody({ file, landed }: Props) {
   const bottom = useSheetFoot();
   const { reading, retry } = useFileShown(file, landed, bottom);
-  const client = useConvex();
   // Every browser shows PDFs by itself.
-  const elsewhere = fileKind(file) === 'pdf' ? inBrowser(file.url) : outOfApp(client, file);
+  const elsewhere = fileKind(file) === 'pdf' ? inBrowser(file.url) : outOfApp(file);
   switch (reading.status) {
     case 'ready':
       return <Shown file={file} shown={reading.shown} bottom={bottom} elsewhere={elsewhere} />;

@@ -1,4 +1,3 @@
-import { useConvex } from 'convex/react';
 import { useEffect, useState } from 'react';
 
 import { NativeSheet } from '@/controls/sheet/native-sheet';
@@ -24,7 +23,6 @@ interface Props {
 
 /** Shows one file: its name, what can be done with it, and what it holds. */
 export function FileSheet({ file, visible, onClose }: Props) {
-  const client = useConvex();
   const { known, error, retry } = useKnownFile(file, visible);
   const { landed, land } = useLanded(LANDING_MS, visible);
 
@@ -33,7 +31,7 @@ export function FileSheet({ file, visible, onClose }: Props) {
       <NativeSheet
         title={file.name}
         detail={known ? `${describeFile(known).label} · ${formatSize(known.size)}` : 'Dovra Code'}
-        actions={known ? fileActions(client, known) : []}
+        actions={known ? fileActions(known) : []}
         onClose={onClose}
       >
         {known ? (

@@ -1,7 +1,6 @@
 import IconDownload from '@tabler/icons-react-native/IconDownload';
 import IconShare2 from '@tabler/icons-react-native/IconShare2';
 import IconWorld from '@tabler/icons-react-native/IconWorld';
-import type { ConvexReactClient } from 'convex/react';
 
 import { onePress } from '@/app-state/one-press';
 import type { SheetAction } from '@/controls/sheet/native-sheet';
@@ -23,20 +22,20 @@ export const inBrowser = (url: string): SheetAction => ({
 });
 
 /** Takes a file out of the app: into a browser, or, where that is around the app already, into a file of its name. */
-export function outOfApp(client: ConvexReactClient, { url, name }: ViewerFile): SheetAction {
+export function outOfApp({ url, name }: ViewerFile): SheetAction {
   const save = saveFile;
   if (!save) return inBrowser(url);
   const onPress = () => {
     const press = { name: `save ${url}`, says: 'Saving the file…' };
-    onePress(client, press, () => save({ url, name })).catch(() => tellFailure('Couldn’t save the file', TRY_AGAIN));
+    onePress(press, () => save({ url, name })).catch(() => tellFailure('Couldn’t save the file', TRY_AGAIN));
   };
   return { key: 'save', label: 'Save', sf: 'square.and.arrow.down', fallback: IconDownload, onPress };
 }
 
 /** What can be done with any file. */
-export const fileActions = (client: ConvexReactClient, file: ViewerFile): SheetAction[] => [
+export const fileActions = (file: ViewerFile): SheetAction[] => [
   { key: 'share', label: 'Share', sf: 'square.and.arrow.up', fallback: IconShare2, onPress: () => void shareFile(file) },
-  outOfApp(client, file),
+  outOfApp(file),
 ];
 
 const shareFile = ({ name, url }: ViewerFile) =>

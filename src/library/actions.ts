@@ -59,7 +59,7 @@ export function createLibraryActions(client: ConvexReactClient, changed: (item: 
     async remove(item: LibraryItem): Promise<boolean> {
       if (!(await agreesTo('Delete', `Delete “${item.name}”?`, 'This can’t be undone.'))) return false;
       const gone = { optimisticUpdate: showRemoval(item) };
-      const removal = onePress(client, { name: `delete ${item.id}` }, () =>
+      const removal = onePress({ name: `delete ${item.id}` }, () =>
         client.mutation(libraryApi.remove, { items: [refOf(item)] }, gone),
       );
       return settled('Couldn’t delete it', removal);
@@ -69,7 +69,7 @@ export function createLibraryActions(client: ConvexReactClient, changed: (item: 
     async createFolder(name: string): Promise<string | null> {
       try {
         const press = { name: `new folder ${name}`, says: 'Making the folder…' };
-        return text(await onePress(client, press, () => client.mutation(libraryApi.createFolder, { name }))) ?? null;
+        return text(await onePress(press, () => client.mutation(libraryApi.createFolder, { name }))) ?? null;
       } catch (error) {
         tellFailure('Couldn’t make the folder', error, IN_A_MOMENT);
         return null;
@@ -97,7 +97,7 @@ export function createLibraryActions(client: ConvexReactClient, changed: (item: 
     /** Asks first. True when the folder is gone. */
     async removeFolder({ id, name }: LibraryFolder): Promise<boolean> {
       if (!(await agreesTo('Delete folder', `Delete “${name}”?`, 'What’s in it stays in your library.'))) return false;
-      const removal = onePress(client, { name: `delete folder ${id}`, says: 'Deleting the folder…' }, () =>
+      const removal = onePress({ name: `delete folder ${id}`, says: 'Deleting the folder…' }, () =>
         client.mutation(libraryApi.removeFolder, { folderId: id }),
       );
       return settled('Couldn’t delete the folder', removal);

@@ -34,7 +34,7 @@ async function withLink(
   const known = knownToken(item);
   if (known !== null) return deed(Promise.resolve(shareLinkOf(item.kind, known)));
   const press = { name: `${use} link ${item.id}`, says: 'Making a link…' };
-  return onePress(client, press, (isHere) =>
+  return onePress(press, (isHere) =>
     deed(makeToken(client, item).then((token) => (isHere() ? shareLinkOf(item.kind, token) : null))),
   );
 }
@@ -86,7 +86,7 @@ export async function stopSharing(client: ConvexReactClient, item: LibraryItem):
   if (item.kind !== 'file') return false;
   try {
     const press = { name: `stop sharing ${item.id}`, says: 'Closing the link…' };
-    await onePress(client, press, () => client.mutation(libraryApi.shareStop, { fileId: item.id }));
+    await onePress(press, () => client.mutation(libraryApi.shareStop, { fileId: item.id }));
   } catch (error) {
     tellFailure('Couldn’t stop sharing', error, IN_A_MOMENT);
     return false;

@@ -1,7 +1,9 @@
+import { hkdf } from '@noble/hashes/hkdf.js';
+import { sha256 } from '@noble/hashes/sha2.js';
+
 import { gcmOpen, gcmSeal, NONCE_BYTES } from '@/foundation/crypto/aes-gcm';
 import { fromBase64Url, sameBytes, toBase64Url, utf8 } from '@/foundation/crypto/encodings';
 import { pbkdf2Sha256 } from '@/foundation/crypto/pbkdf2';
-import { hkdfSha256 } from '@/foundation/crypto/sha256';
 
 import {
   decodeBase32,
@@ -60,7 +62,7 @@ async function keyFromPassword(
   }
 }
 
-const keyFromRecoveryBytes = (bytes: Uint8Array, salt: Uint8Array) => hkdfSha256(bytes, salt, RECOVERY_INFO);
+const keyFromRecoveryBytes = (bytes: Uint8Array, salt: Uint8Array) => hkdf(sha256, bytes, salt, RECOVERY_INFO, KEY_BYTES);
 
 function wrapContentKey(contentKey: Uint8Array, key: Uint8Array, random: RandomSource): string {
   const nonce = random(NONCE_BYTES);

@@ -2,8 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { api } from '@/foundation/backend/api';
 import { describeConvexError } from '@/foundation/backend/errors';
-import { inTime } from '@/foundation/backend/in-time';
-import { connectionOf, tellWaits } from '@/foundation/backend/line';
+import { tellWaits } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { DerivationCancelled } from '@/foundation/crypto/pbkdf2';
 import type { ServerRow } from '@/message/server-row';
@@ -65,13 +64,10 @@ interface Options extends Pick<DerivationOptions, 'onProgress' | 'cancelled'> {
 export async function lockThread(client: ConvexReactClient, thread: LockRequest, password: string, options: Options): Promise<string> {
   // Its sheet may be closed while it waits for a line.
   if (locksUnderWay.get().has(thread.id)) throw new LockError(IS_LOCKING);
-  const [running] = await Promise.all([ask(inTime(client.query(api.threads.runningThreadIds, {}))), reachBackend(client, thread)]);
+  const running = await ask(client.query(api.threads.runningThreadIds, {}));
   if (Array.isArray(running) && running.includes(thread.id)) throw new LockError(REPLY_RUNS);
   return whileLocking(thread.id, () => sealThread(client, thread, password, options));
 }
-
-/** No screen follows this, so the answer comes from the backend itself. The other reads may be answered without it. */
-const reachBackend = (client: ConvexReactClient, { id }: LockRequest) => ask(inTime(client.query(lockedApi.lockFor, { threadId: id })));
 
 async function sealThread(client: ConvexReactClient, thread: LockRequest, password: string, options: Options): Promise<string> {
   const { id: threadId, title } = thread;
@@ -81,12 +77,9 @@ async function sealThread(client: ConvexReactClient, thread: LockRequest, passwo
     platformDigest,
   });
   try {
-    const rows = (await ask(inTime(client.query(threadApi.messages.listForThread, { threadId })))) as ServerRow[];
+    const rows = (await ask(client.query(threadApi.messages.listForThread, { threadId }))) as ServerRow[];
     const bodies = await sealRows(rows, contentKey, options.cancelled);
     const lockedTitle = seal(contentKey, title || LOCKED_TITLE, randomBytes);
-    // Once it is sent the lock may hold, whatever the phone hears of it, so it is sent only where an answer can come.
-    await reachBackend(client, thread);
-    if (connectionOf(client) !== 'there') await ask(Promise.reject(new Error('Offline')));
     holdKey(threadId, contentKey);
     // Only this phone can show its recovery key.
     keepUnseen(threadId, seal(contentKey, recoveryCode, randomBytes));

@@ -1,7 +1,5 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import { inTime } from '@/foundation/backend/in-time';
-
 import { lockedApi, type LockedModelPolicy } from './locked-api';
 
 /** The words of a locked thread go only to models that keep no data. */
@@ -11,7 +9,7 @@ const NOTHING_KNOWN: LockedModelPolicy = { tiers: [], slugs: [], known: false };
 
 export async function readLockedModelPolicy(client: Pick<ConvexReactClient, 'query'>): Promise<LockedModelPolicy> {
   try {
-    return await inTime(client.query(lockedApi.lockedModels, {}));
+    return await client.query(lockedApi.lockedModels, {});
   } catch (error) {
     console.warn("Couldn't read which models a locked thread can use.", error);
     return NOTHING_KNOWN;

@@ -1,7 +1,6 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
-import { inTime } from '@/foundation/backend/in-time';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { DerivationCancelled } from '@/foundation/crypto/pbkdf2';
 import { isLiveRow } from '@/message/message';
@@ -31,7 +30,7 @@ export const unlockFailure = (error: unknown, fallback: string): string =>
 export const isCalledOff = (error: unknown): boolean => error instanceof DerivationCancelled;
 
 async function readLock(client: Pick<ConvexReactClient, 'query'>, threadId: string): Promise<ThreadLock> {
-  const lock = await inTime(client.query(lockedApi.lockFor, { threadId })).catch((error: unknown) => {
+  const lock = await client.query(lockedApi.lockFor, { threadId }).catch((error: unknown) => {
     throw new UnlockError(describeConvexError(error));
   });
   if (lock) return lock;
@@ -77,10 +76,7 @@ export async function unlockWithRecoveryCode(
   holdKey(threadId, key);
 }
 
-/**
- * Whether a key is that of the thread's lock, which another device may have replaced. Waits for the connection: no screen
- * follows this, so the answer comes from the backend itself.
- */
+/** Whether a key is that of the thread's lock, which another device may have replaced. */
 export async function opensLock(client: Pick<ConvexReactClient, 'query'>, threadId: string, key: Uint8Array): Promise<boolean> {
   const lock: ThreadLock | null = await client.query(lockedApi.lockFor, { threadId });
   return !lock?.lockedTitle || openText(key, lock.lockedTitle) !== UNREADABLE;
@@ -105,7 +101,7 @@ export async function removeLock(
   const key = keyFor(threadId);
   if (hasTurnUnderWay(threadId)) throw new UnlockError(REPLY_UNDER_WAY);
   const [rows, { lockedTitle }] = await Promise.all([
-    inTime(client.query(threadApi.messages.listForThread, { threadId })) as Promise<readonly ServerRow[]>,
+    client.query(threadApi.messages.listForThread, { threadId }) as Promise<readonly ServerRow[]>,
     readLock(client, threadId),
   ]);
   // Whichever phone writes it: an unlocked thread takes the words of such a reply only as those of a stopped one.

@@ -55,7 +55,7 @@ export async function openSessionOfFile({ path }: LocalFile, { client, threadId 
     return;
   }
   try {
-    await onePress(client, { name: `session of ${path}`, says: 'Opening Dovra Code…' }, async (isHere) => {
+    await onePress({ name: `session of ${path}`, says: 'Opening Dovra Code…' }, async (isHere) => {
       const link = await plainAction(client, threadId, codeTasksApi.desk.sessionForFile, { threadId, path });
       if (!sessionLinkOf(link)) throw new Error('Invalid session link');
       if (!isHere()) return;

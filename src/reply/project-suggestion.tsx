@@ -44,7 +44,7 @@ export function ProjectSuggestion({ phase, messageId, live }: Props) {
     const { send, failure } = ANSWERS[choice];
     try {
       const press = { name: `${choice} project ${messageId} ${call}` };
-      await onePress(client, press, () => client.mutation(send, { messageId, call }));
+      await onePress(press, () => client.mutation(send, { messageId, call }));
     } catch (error) {
       tellFailure(failure, error);
     }

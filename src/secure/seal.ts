@@ -1,8 +1,9 @@
 import { p256 } from '@noble/curves/nist.js';
+import { hkdf } from '@noble/hashes/hkdf.js';
+import { sha256 } from '@noble/hashes/sha2.js';
 
 import { gcmSeal, NONCE_BYTES } from '@/foundation/crypto/aes-gcm';
 import { fromBase64Url, toBase64Url, utf8 } from '@/foundation/crypto/encodings';
-import { hkdfSha256 } from '@/foundation/crypto/sha256';
 
 import { MAX_SECRET_CHARS } from './secret-limit';
 
@@ -34,7 +35,7 @@ export function seal(recipientKey: string, id: string, text: string, random: (co
     const point = p256.getSharedSecret(scalar, recipient);
     // Without the byte that tells the two halves of the curve apart.
     const shared = point.slice(1);
-    const contentKey = hkdfSha256(shared, new Uint8Array(32), LABEL);
+    const contentKey = hkdf(sha256, shared, new Uint8Array(32), LABEL, 32);
     point.fill(0);
     shared.fill(0);
 

@@ -11,7 +11,7 @@ import { SIGN_IN_NOT_STARTED, startSignIn } from './browser-sign-in';
 import { appEntryId, toEntries, type AppEntry, type StoreEntry } from './entries';
 import { storeApi, type Secret } from './store-api';
 
-type Client = Pick<ConvexReactClient, 'action' | 'query' | 'connectionState'>;
+type Client = Pick<ConvexReactClient, 'action' | 'query'>;
 
 const NONE: ReadonlySet<string> = new Set();
 
@@ -31,8 +31,8 @@ interface SignInTarget {
 }
 
 /** Asks for the page of a sign-in, which nobody wants to see later on. */
-const pageNow = (client: Client, name: string, ask: () => Promise<string>): Promise<string> =>
-  onePress(client, { name: `sign in to ${name}` }, () =>
+const pageNow = (name: string, ask: () => Promise<string>): Promise<string> =>
+  onePress({ name: `sign in to ${name}` }, () =>
     ask().catch((error: unknown) => {
       // Nothing has happened yet that one would have to check.
       throw isCutOff(error) ? new Error(SIGN_IN_NOT_STARTED) : error;
@@ -46,18 +46,18 @@ async function askForPage(client: Client, { id, hosted }: SignInTarget): Promise
 
 /** Where one signs in to a server. */
 export const serverSignInUrl = (client: Client, target: SignInTarget): Promise<string> =>
-  pageNow(client, target.id, () => askForPage(client, target));
+  pageNow(target.id, () => askForPage(client, target));
 
 /** Installs one more account of an app, and says where one signs in to it. */
 export const anotherSignInUrl = (client: Client, listingId: string, hosted: boolean): Promise<string> =>
-  pageNow(client, `another ${listingId}`, async () => {
+  pageNow(`another ${listingId}`, async () => {
     const now = () => offerNow(client, appEntryId(listingId));
     const { serverId } = await client.action(storeApi.installApp, { id: listingId, another: true, read: { was: await now(), now } });
     return askForPage(client, { id: serverId, hosted });
   });
 
 const appSignInUrl = (client: Client, entry: AppEntry): Promise<string> =>
-  pageNow(client, entry.listingId, async () => {
+  pageNow(entry.listingId, async () => {
     const { listingId, installedId, hosted } = entry;
     const id = installedId ?? (await client.action(storeApi.installApp, { id: listingId, read: asOffered(client, entry) })).serverId;
     return askForPage(client, { id, hosted });
@@ -87,7 +87,7 @@ export function startInstall(
   if (requests.get().has(key)) return;
   requests.set(new Set([...requests.get(), key]));
   const look = async () => (await isInstalled(client, entry, another)) || undefined;
-  onePress(client, { name: `install ${key}`, look }, () => send(client, entry, secrets, another))
+  onePress({ name: `install ${key}`, look }, () => send(client, entry, secrets, another))
     .then(
       () => {
         succeed();

@@ -82,7 +82,7 @@ export function useInstalledActions(): InstalledActions {
     () => ({
       setEnabled: (item, enabled) => setEnabled(client, item, enabled),
       remove: (item, gone) =>
-        onePress(client, { name: `remove ${item.id}` }, () => {
+        onePress({ name: `remove ${item.id}` }, () => {
           gone?.();
           return removeWithWords([item.id], () => remove(client, item));
         }),

@@ -2,7 +2,7 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { hurryValues } from '@/app-state/hurry-values';
 import { heldAnswer } from '@/foundation/backend/held-answer';
-import { connectionOf, carries } from '@/foundation/backend/line';
+import { LostLine, untilDone } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { jsonEqual } from '@/foundation/json-equal';
 import { number, record } from '@/foundation/readers';
@@ -17,7 +17,6 @@ import {
   markEntry,
   outbox,
   putInOutbox,
-  waitingEntry,
   type OutboxEntry,
   type ValueChange,
   type Waiting,
@@ -79,18 +78,19 @@ export async function saveValues(
 const save = (client: ConvexReactClient, place: ReplyPlace, changes: readonly ValueChange[]) =>
   plainMutation(client, place.threadId, uiState.save, { ...place, changes }, { atOnce: true });
 
-/** A former value that fails once more holds up no other. */
+/** A former value that is refused once more holds up no other. */
 const saveLeft = async (client: ConvexReactClient, place: ReplyPlace, changes: readonly ValueChange[]) => {
   if (changes.length === 0) return;
-  await save(client, place, changes).catch((error: unknown) => console.warn("Couldn't save what was set in a reply.", error));
+  await save(client, place, changes).catch((error: unknown) => {
+    if (error instanceof LostLine) throw error;
+    console.warn("Couldn't save what was set in a reply.", error);
+  });
 };
 
-/** What takes longer to arrive was set without a connection, and another device may have set something since. */
-const SOON_MS = 2000;
-
 /**
- * What is set until the line carries goes along. `left`: what an earlier run of the app has left, or what could not be saved.
- * Tells whether the backend has taken it all.
+ * Saves what waits of a reply, with what is set until the line carries: nothing when the reply has been written anew, and
+ * nothing in place of what another device or tab has set since. `left`: what an earlier run of the app has left, or what could
+ * not be saved. Tells whether the backend has taken the rest.
  */
 function saveInTurn(
   client: ConvexReactClient,
@@ -101,34 +101,51 @@ function saveInTurn(
   const { threadId, messageId } = place;
   const earlier = awaitedValues.get(messageId);
   if (earlier?.saving) return earlier.saving;
-  const isMine = () => awaitedValues.get(messageId) === mine;
-  const entryNow = () => {
-    hurryValues();
-    if (!isMine()) return undefined;
-    awaitedValues.delete(messageId);
-    return valuesOf(messageId, streamId);
-  };
-  const setAt = connectionOf(client) === 'there' ? Date.now() : 0;
-  /** Hands what is due to the client. Whatever that is given afterwards comes behind it. */
-  const send = async () => {
-    await carries(client);
-    const isOld = left.length > 0 || Date.now() - setAt > SOON_MS;
-    const due = isOld ? await whatHolds(client, place, entryNow) : (entryNow()?.changes ?? []);
-    void saveLeft(client, place, due.filter((change) => left.includes(change)));
-    const others = due.filter((change) => !left.includes(change));
-    return { count: others.length, answer: others.length > 0 ? save(client, place, others) : undefined };
+  let due: readonly ValueChange[] = [];
+  let handOver = () => {};
+  const sending = new Promise<void>((resolve) => (handOver = resolve));
+  const letGo = () => awaitedValues.get(messageId) === mine && awaitedValues.delete(messageId);
+  const work = {
+    isLeft: true,
+    async look() {
+      const [rows, saved] = await Promise.all([
+        client.query(messages.listForThread, { threadId }) as Promise<readonly ServerRow[]>,
+        client.query(uiState.listForThread, { threadId }).catch(() => undefined),
+      ]);
+      hurryValues();
+      letGo();
+      const entry = valuesOf(messageId, streamId);
+      const reply = rows.find(({ id }) => id === messageId);
+      const isMeant = entry && reply && (entry.streamId === undefined || isStillIn(reply, entry.streamId));
+      due = isMeant ? untouched(entry, saved) : [];
+      return due.length === 0 || undefined;
+    },
+    async call() {
+      const others = due.filter((change) => !left.includes(change));
+      const answers = Promise.all([
+        saveLeft(client, place, due.filter((change) => left.includes(change))),
+        others.length > 0 && save(client, place, others),
+      ]);
+      handOver();
+      const [, answer] = await answers;
+      return answer === false || number(record(answer)?.saved) === others.length;
+    },
   };
   // It takes its place first: the first call hurries what is set in other blocks, which then goes along.
-  const sending = Promise.resolve()
-    .then(send)
-    .finally(() => isMine() && awaitedValues.delete(messageId));
-  const saving = sending.then(async ({ count, answer }) => answer === undefined || number(record(await answer)?.saved) === count);
-  const mine = { threadId, saving, sending: sending.then(noop, noop) };
+  const saving = Promise.resolve()
+    .then(() => untilDone(client, work))
+    .finally(() => {
+      letGo();
+      handOver();
+    });
+  const mine = { threadId, saving, sending };
   awaitedValues.set(messageId, mine);
   return saving;
 }
 
-const noop = () => {};
+/** Saves what the app was closed over. */
+export const saveLeftValues = async (client: ConvexReactClient, { threadId, messageId, streamId, changes }: OutboxEntry) =>
+  threadId !== null && messageId !== undefined && saveInTurn(client, { threadId, messageId }, streamId, changes);
 
 const nameOf = ({ block, control }: ValueChange) => `${block} ${control}`;
 const valueOf = ({ value = null }: ValueChange) => value;
@@ -163,29 +180,4 @@ function untouched({ messageId, changes = [], over }: OutboxEntry, saved: unknow
     const [value] = now[nameOf(change)] ?? [];
     return value === undefined || (over?.[nameOf(change)]?.some((each) => jsonEqual(each, value)) ?? true);
   });
-}
-
-/**
- * What is still to be saved of an entry that has waited: nothing when the reply has been written anew, and nothing in place
- * of what another device or tab has set since. `entryNow` is asked last, as the person may set more meanwhile.
- */
-async function whatHolds(client: ConvexReactClient, place: ReplyPlace, entryNow: () => OutboxEntry | undefined) {
-  const { threadId, messageId } = place;
-  const [rows, saved] = await Promise.all([
-    client.query(messages.listForThread, { threadId }) as Promise<readonly ServerRow[]>,
-    client.query(uiState.listForThread, { threadId }).catch(() => undefined),
-  ]);
-  const entry = entryNow();
-  const reply = rows.find((row) => row.id === messageId);
-  const isMeant = entry && reply && (entry.streamId === undefined || isStillIn(reply, entry.streamId));
-  return isMeant ? untouched(entry, saved) : [];
-}
-
-/** Saves what the app was closed over. */
-export async function saveLeftValues(client: ConvexReactClient, { id, threadId, messageId }: OutboxEntry): Promise<void> {
-  if (threadId === null || messageId === undefined) return;
-  const place = { threadId, messageId };
-  await carries(client);
-  // The person may have set something in it meanwhile, which took this along.
-  await saveLeft(client, place, await whatHolds(client, place, () => waitingEntry(id)));
 }

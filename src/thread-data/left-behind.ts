@@ -1,8 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { isThreadGoneError } from '@/foundation/backend/errors';
-import { freshAnswer } from '@/foundation/backend/fresh-answer';
-import { becameOf } from '@/foundation/backend/line';
+import { becameOf, LostLine, upToDate } from '@/foundation/backend/line';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetOnSignOut } from '@/foundation/forget-user';
@@ -72,6 +71,7 @@ async function settle(client: ConvexReactClient, id: string, handBack: HandBack)
   // Another person may have signed in meanwhile.
   const isMine = () => waitingEntry(id) !== undefined;
   try {
+    await upToDate(client);
     if (threadId !== null && (await findOutLocked(client, threadId)) && isMine()) dropKeptWords([threadId]);
     if (kind === 'values') await saveLeftValues(client, entry);
     const back = kind === 'values' ? null : await whatComesBack(client, entry);
@@ -79,6 +79,7 @@ async function settle(client: ConvexReactClient, id: string, handBack: HandBack)
     endEntry(id);
   } catch (error) {
     if (!isMine()) return;
+    if (error instanceof LostLine) return settle(client, id, handBack);
     console.warn("Couldn't find out what became of something that was sent.", error);
     if (!isThreadGoneError(error)) return putAside(id);
     // Only a whole message may be wanted elsewhere, unless it went with the thread.
@@ -98,7 +99,7 @@ async function whatComesBack(client: ConvexReactClient, entry: Waiting): Promise
   const outcome = kind === 'edit' ? await deliverEdit(client, id, true).catch(unlessLocked) : await hasArrived(client, entry);
   const isThere = outcome === true;
   // Fails when the thread is gone.
-  if (!isThere && threadId !== null) await freshAnswer(client, threadApi.messages.listForThread, { threadId });
+  if (!isThere && threadId !== null) await client.query(threadApi.messages.listForThread, { threadId });
   const stands = typeof outcome === 'string' ? { ...entry, former: outcome } : entry;
   // Without its question an answer is a message like any other.
   const back: Waiting = !isThere && (await isAskedNoMore(client, id)) ? { ...entry, kind: 'message', text: wordsIn(answers ?? []) } : stands;

@@ -171,7 +171,7 @@ function keyFor(threadId: string): Uint8Array {
 /** What is sealed with the key of a former lock could be read nowhere. */
 async function sealingKeyFor(client: ConvexReactClient, threadId: string): Promise<Uint8Array> {
   const key = keyFor(threadId);
-  if (connectionOf(client) !== 'there' && !(await inTime(opensLock(client, threadId, key)))) throw new LockedSendError(OTHER_LOCK);
+  if (connectionOf(client) !== 'there' && !(await opensLock(client, threadId, key))) throw new LockedSendError(OTHER_LOCK);
   return key;
 }
 
@@ -182,7 +182,7 @@ function modelFor(wanted: string, policy: Parameters<typeof chooseLockedModel>[1
 }
 
 async function readOpenedRows(client: ConvexReactClient, threadId: string, key: Uint8Array) {
-  const rows = cachedRows(client, threadId) ?? (await inTime(client.query(threadApi.messages.listForThread, { threadId })));
+  const rows = cachedRows(client, threadId) ?? (await client.query(threadApi.messages.listForThread, { threadId }));
   return openRows(rows as readonly ServerRow[], key);
 }
 

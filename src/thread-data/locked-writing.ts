@@ -3,7 +3,6 @@ import type { ConvexReactClient } from 'convex/react';
 import { isRefusal } from '@/auth/is-refusal';
 import { sessionToken } from '@/auth/session-token';
 import { api } from '@/foundation/backend/api';
-import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { inTime } from '@/foundation/backend/in-time';
 import { untilDone } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
@@ -138,7 +137,7 @@ export async function store(
   const { threadId, assistantId } = reply;
   const storing = untilDone(client, {
     async look() {
-      const rows = (await freshAnswer(client, threadApi.messages.listForThread, { threadId })) as readonly ServerRow[];
+      const rows = (await client.query(threadApi.messages.listForThread, { threadId })) as readonly ServerRow[];
       return turn.dropped || rows.find(({ id }) => id === assistantId)?.sealed ? true : undefined;
     },
     call: async () => (await finish(client, reply, finished, key), true),
@@ -163,7 +162,7 @@ export async function store(
  * the backend says.
  */
 async function endUnlocked(client: ConvexReactClient, { threadId, assistantId }: Reply, error: unknown) {
-  if (await inTime(client.query(lockedApi.lockFor, { threadId }))) throw error;
+  if (await client.query(lockedApi.lockFor, { threadId })) throw error;
   const ended = { threadId, messageId: assistantId, content: '', status: 'stopped' };
   await plainMutation(client, threadId, api.messages.updateAssistantMessage, ended);
 }
@@ -185,10 +184,15 @@ export function endAbandonedReply(client: ConvexReactClient, reply: Reply, creat
 async function cutOff(client: ConvexReactClient, reply: Reply): Promise<void> {
   const finished: Finished = { text: '', status: 'error', errorMessage: CUT_OFF };
   try {
-    const rows = (await freshAnswer(client, threadApi.messages.listForThread, { threadId: reply.threadId })) as readonly ServerRow[];
-    // Another device may have stored it, or had it written anew.
-    if (!rows.some((row) => row.id === reply.assistantId && isLiveRow(row))) return;
-    await finish(client, reply, finished).catch((error: unknown) => endUnlocked(client, reply, error));
+    await untilDone(client, {
+      isLeft: true,
+      // Another device may have stored it, or had it written anew.
+      async look() {
+        const rows = (await client.query(threadApi.messages.listForThread, { threadId: reply.threadId })) as readonly ServerRow[];
+        return rows.some((row) => row.id === reply.assistantId && isLiveRow(row)) ? undefined : null;
+      },
+      call: () => finish(client, reply, finished).catch((error: unknown) => endUnlocked(client, reply, error)),
+    });
   } catch (error) {
     if (!isGone(error)) throw error;
   }

@@ -1,6 +1,5 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { becameOf, tellWaits, untilDone } from '@/foundation/backend/line';
 import { ChangedSinceRead, type Read } from '@/foundation/backend/read';
 import { threadApi } from '@/foundation/backend/thread-api';
@@ -89,7 +88,7 @@ export async function deliverEdit(client: ConvexReactClient, id: string, isLeft 
   } catch (error) {
     if (error instanceof LockedThreadError) throw error;
     if (edit.isOver()) return true;
-    return tellNotSaved(error, error instanceof ChangedSinceRead ? (await stateNow(client, edit))?.former : undefined);
+    return tellNotSaved(error, error instanceof ChangedSinceRead ? (await stateNow(client, edit).catch(() => null))?.former : undefined);
   }
   try {
     if (!edit.isOver()) await renewReply(client, edit, answeredIn);
@@ -107,7 +106,7 @@ interface Pending extends Edit, Pick<OutboxEntry, 'id' | 'former' | 'replaced' |
 }
 
 const stateNow = async (client: ConvexReactClient, { threadId, messageId }: Edit) =>
-  stateOf((await freshAnswer(client, listForThread, { threadId })) as readonly ServerRow[], messageId);
+  stateOf((await client.query(listForThread, { threadId })) as readonly ServerRow[], messageId);
 
 /** Gives the stream of the reply that stands there by then: it answers the former words. */
 async function storeWords(client: ConvexReactClient, edit: Pending): Promise<string | undefined> {

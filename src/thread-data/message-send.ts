@@ -1,7 +1,6 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { api } from '@/foundation/backend/api';
-import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { untilDone } from '@/foundation/backend/line';
 import type { OutgoingMessage, SentAttachment } from '@/foundation/backend/message-parts';
 import { compact } from '@/foundation/readers';
@@ -79,7 +78,7 @@ export async function sendMessage(
 export async function isAskedNoMore(client: ConvexReactClient, id: string | undefined): Promise<boolean> {
   const entry = id === undefined ? undefined : waitingEntry(id);
   if (entry?.kind !== 'answers' || entry.threadId === null || hasLock(lockOf(client, entry.threadId))) return false;
-  const rows = (await freshAnswer(client, api.messages.listForThread, { threadId: entry.threadId })) as readonly ServerRow[];
+  const rows = (await client.query(api.messages.listForThread, { threadId: entry.threadId })) as readonly ServerRow[];
   return !rows.some(({ sealed }) => sealed) && !isStillAsked(rows, entry);
 }
 

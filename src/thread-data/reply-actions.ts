@@ -6,7 +6,6 @@ import { onePress } from '@/app-state/one-press';
 import { threadHost } from '@/app-state/thread-host';
 import { agreesTo } from '@/controls/agrees-to';
 import { isMissingFunction } from '@/foundation/backend/errors';
-import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { soonCarries, untilDone } from '@/foundation/backend/line';
 import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { reading, stillHolds, type Read } from '@/foundation/backend/read';
@@ -68,7 +67,7 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
     on(messageId, (message) => roads[hasLock(lockOf(client, message.threadId)) ? 'locked' : 'plain'](message));
 
   const retrying = (messageId: string, act: () => Promise<unknown>) =>
-    goesThrough("Couldn't try that reply again", () => onePress(client, { name: `retry ${messageId}`, says: 'Trying again…' }, act));
+    goesThrough("Couldn't try that reply again", () => onePress({ name: `retry ${messageId}`, says: 'Trying again…' }, act));
 
   const asItStands = (message: MessagePlace) => ({ ...message, read: replyAsRead(client, message.threadId, message.messageId) });
 
@@ -119,7 +118,7 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
         if (isTemporary && !(await agreesToSave())) return false;
         const press = { name: `branch ${messageId}`, says: 'Branching off…' };
         return goesThrough("Couldn't branch the thread", () =>
-          onePress(client, press, async (isHere) => {
+          onePress(press, async (isHere) => {
             const branch = await plainMutation(client, message.threadId, threads.branchThread, message);
             if (isHere()) void threadHost()?.openThread(branch.threadId, isTemporary);
           }),
@@ -142,7 +141,7 @@ export function createReplyActions(client: ConvexReactClient, threadId: string |
           return removeWithWords(String(read.was).split(' '), rollBack);
         };
         const press = { name: `roll back ${messageId}`, says: 'Rolling back…' };
-        return goesThrough("Couldn't roll the thread back", () => onePress(client, press, act));
+        return goesThrough("Couldn't roll the thread back", () => onePress(press, act));
       }),
 
     answerQuestion: (messageId, questions, answers, attachments = []) =>
@@ -224,7 +223,7 @@ export async function recordAnswers(
   const record = () =>
     untilDone(client, {
       async look() {
-        const rows = (await freshAnswer(client, messages.listForThread, { threadId })) as readonly ServerRow[];
+        const rows = (await client.query(messages.listForThread, { threadId })) as readonly ServerRow[];
         const asking = rows.find(({ id }) => id === messageId);
         return !asking || (streamId !== undefined && !isStillIn(asking, streamId)) || answered(asking, answers) === asking || undefined;
       },

@@ -82,9 +82,10 @@ it('keeps what it could take back only later, when its turn may have come', asyn
   await chat.current.send('queue', { text: 'echo next' });
   await waitFor(() => expect(chat.current.waiting).toHaveLength(1));
   holdToLine(client);
-  vi.spyOn(client, 'connectionState').mockReturnValue({ ...client.connectionState(), isWebSocketConnected: false });
+  const line = vi.spyOn(client, 'connectionState').mockReturnValue({ ...client.connectionState(), isWebSocketConnected: false });
   expect(await chat.current.remove(chat.current.waiting[0]!.id)).toContain('Check your connection');
   expect(chat.current.waiting).toHaveLength(1);
+  line.mockRestore();
   expect(await client.query(queueApi.listForThread, { threadId })).toHaveLength(1);
 });
 

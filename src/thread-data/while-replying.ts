@@ -239,7 +239,7 @@ export async function removeWaiting(client: ConvexReactClient, threadId: string 
     return null;
   }
   const message = listed.find(({ id }) => id === queuedId);
-  return onePress(client, { name: `take back ${queuedId}` }, () => removeListed(client, threadId, message ?? { id: queuedId }));
+  return onePress({ name: `take back ${queuedId}` }, () => removeListed(client, threadId, message ?? { id: queuedId }));
 }
 
 /** The reply may take a message up while its removal is on its way, and nothing takes it out of there. */

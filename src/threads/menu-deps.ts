@@ -79,7 +79,7 @@ export function useMenuDeps(folders: readonly Folder[], onRemoved: (threadId: st
         const words = 'Korvu will store this thread as plain text again. The password and the recovery key will stop working.';
         if (!(await agreesTo('Remove lock', 'Remove the lock?', words))) return;
         const press = { name: `remove lock ${id}`, says: 'Removing the lock…' };
-        onePress(client, press, () => removeLock(client, id)).catch((error: unknown) =>
+        onePress(press, () => removeLock(client, id)).catch((error: unknown) =>
           tellFailure("Couldn't remove the lock", error),
         );
       },

@@ -116,20 +116,20 @@ export function createThreadActions(client: ConvexReactClient) {
           { optimisticUpdate: (store) => changeThreads(store, (threads) => threads.filter(({ id }) => id !== threadId)) },
         );
       };
-      await onePress(client, { name: `delete ${threadId}` }, () => removeWithWords([threadId], () => onLine(client, act)));
+      await onePress({ name: `delete ${threadId}` }, () => removeWithWords([threadId], () => onLine(client, act)));
       dropLockedReplies(threadId);
     },
 
     /** Lays the thread open to everyone, and gives its address to whoever still waits for it. */
     share: (threadId: string, show: (address: string) => void) =>
-      onePress(client, { name: `share ${threadId}`, says: 'Making a link…' }, async (isHere) => {
+      onePress({ name: `share ${threadId}`, says: 'Making a link…' }, async (isHere) => {
         const { shareId } = await plainMutation(client, threadId, api.threads.shareThread, { threadId });
         if (isHere()) show(threadShareUrl(shareId));
       }),
 
     /** Gives the new folder's id. */
     createFolder: (name: string) =>
-      onePress(client, { name: `new project ${name}`, says: 'Creating the project…' }, () =>
+      onePress({ name: `new project ${name}`, says: 'Creating the project…' }, () =>
         client.mutation(foldersApi.create, { name }),
       ),
 
@@ -152,7 +152,7 @@ export function createThreadActions(client: ConvexReactClient) {
           },
         );
       };
-      await onePress(client, { name: `delete ${folderId}` }, () => removeWithWords([folderId], () => onLine(client, act)));
+      await onePress({ name: `delete ${folderId}` }, () => removeWithWords([folderId], () => onLine(client, act)));
       setFolderFolded(folderId, false);
     },
   };

@@ -17,7 +17,7 @@ export function takeRequestedCall(client: ConvexReactClient): void {
   const start = () => startVoiceCall(client, request.threadId, request.projectId);
   if (!request.byLink) return start();
   const words = 'A link asks for it. Korvu will listen through your microphone.';
-  void onePress(client, { name: 'call by link' }, async () => {
+  void onePress({ name: 'call by link' }, async () => {
     if (await agreesTo('Start call', 'Start a voice call?', words, { isDestructive: false })) start();
   });
 }

@@ -36,7 +36,7 @@ const keyOf = ({ productId, options = [] }: Purchase) => JSON.stringify([product
 export async function buy(client: Client, order: Order): Promise<BuyOutcome> {
   const key = keyOf(order.purchase);
   let isFirst = false;
-  const purchase = onePress(client, { name: `buy ${key}` }, (isHere) => {
+  const purchase = onePress({ name: `buy ${key}` }, (isHere) => {
     isFirst = true;
     return make(client, key, order, isHere);
   });

@@ -44,9 +44,9 @@ export async function ensureCloudComputer(client: Client): Promise<void> {
 export const warmCloudComputer = (client: Client): void =>
   void client.mutation(cloudApi.warm, {}).catch(() => undefined);
 
-export const resetCloudComputer = (client: Client & Pick<ConvexReactClient, 'connectionState'>): Promise<Outcome> =>
+export const resetCloudComputer = (client: Client): Promise<Outcome> =>
   outcomeOf(
-    onePress(client, { name: 'reset cloud computer' }, () => client.mutation(cloudApi.reset, {})),
+    onePress({ name: 'reset cloud computer' }, () => client.mutation(cloudApi.reset, {})),
     (error) => ownWords(error, TRY_AGAIN),
   );
 

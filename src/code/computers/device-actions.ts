@@ -65,12 +65,12 @@ export const renameComputer = (client: ConvexReactClient, deviceId: string, name
 
 /** `gone` is called as soon as it is being unlinked. */
 export function unlinkComputer(
-  client: Client & Pick<ConvexReactClient, 'connectionState'>,
+  client: Client,
   deviceId: string,
   name: string,
   gone: () => void,
 ): Promise<Outcome> {
-  const unlinked = onePress(client, { name: `unlink ${deviceId}` }, () => {
+  const unlinked = onePress({ name: `unlink ${deviceId}` }, () => {
     gone();
     return client.mutation(devicesApi.devices.unlink, { deviceId });
   });

@@ -112,7 +112,7 @@ function MenuButton({ menu: { sf, fallback, label, onOpen, items } }: { menu: Sh
     if (items) return setIsOpen(true);
     const coming = new Promise<void>((resolve) => void waiting.current.push(resolve));
     const press = { name: `open ${label}`, says: 'Loading…' };
-    onePress(client, press, async (isHere) => {
+    onePress(press, async (isHere) => {
       await onLine(client, () => inTime(coming));
       // It would take the keys of whoever writes by now.
       if (isHere()) setIsOpen(true);

@@ -4,7 +4,6 @@ import type { Place } from '@/app-state/begun-words';
 import { sendPlain } from '@/app-state/plain-words';
 import { savesAsTyped } from '@/app-state/save-as-typed';
 import { isDocumentGoneError, isThreadShutError } from '@/foundation/backend/errors';
-import { liveAnswer } from '@/foundation/backend/fresh-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { record, text } from '@/foundation/readers';
 
@@ -43,6 +42,6 @@ async function write(client: ConvexReactClient, { threadId }: Place, documentId:
 }
 
 async function storedDocument(client: ConvexReactClient, documentId: string) {
-  const fields = record(await liveAnswer(client, threadApi.documents.getDocument, { documentId }));
+  const fields = record(await client.query(threadApi.documents.getDocument, { documentId }));
   return fields && { content: text(fields.content) ?? '', title: text(fields.title) };
 }

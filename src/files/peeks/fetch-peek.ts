@@ -1,5 +1,6 @@
 import type { ConvexReactClient } from 'convex/react';
 
+import { upToDate } from '@/foundation/backend/line';
 import { query } from '@/foundation/backend/reference';
 import { decodeTextFile } from '@/foundation/codecs';
 import { streamingFetch } from '@/platform/streaming-fetch';
@@ -16,6 +17,7 @@ const documentPeekQuery = query<
 
 export async function fetchPeek(client: ConvexReactClient, item: PeekItem): Promise<Peek | null> {
   if (item.kind === 'document') {
+    await upToDate(client);
     const answer = await client.query(documentPeekQuery, { documentId: item.id });
     if (!answer) return null;
     return answer.format === 'code' ? linesOf(answer.text, answer.language ?? undefined) : proseOf(answer.text);

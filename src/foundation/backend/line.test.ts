@@ -39,6 +39,19 @@ it('refuses a call without a line, and never does it later', async () => {
   expect(await names()).not.toContain('Late');
 });
 
+it('answers a query with what is there now, also one that a screen follows', async () => {
+  const list = client.watchQuery(listed, {});
+  const stop = list.onUpdate(() => {});
+  expect(await client.query(listed, {})).toEqual([]);
+  const back = await goOffline();
+  service.backend.mutation('folders:createFolder', { name: 'Elsewhere' }, { account: 'ana', origin: '' });
+  const answer = client.query(listed, {});
+  expect(list.localQueryResult()).toEqual([]);
+  await back();
+  expect(await answer).toEqual([expect.objectContaining({ name: 'Elsewhere' })]);
+  stop();
+});
+
 it('carries a call over a short gap, and runs it once', async () => {
   service.backend.switches.setTrap({ kind: 'cut', call: 'folders.createFolder', when: 'after' });
   await client.mutation(create, { name: 'Once' });

@@ -5,6 +5,7 @@ import { network } from '@/platform/network';
 
 import { waitFor } from '../calling-off';
 import { isCutOff } from './errors';
+import { heldAnswer } from './held-answer';
 import { stillHolds, type Read } from './read';
 import { askFor, type Outcome, type Receipt } from './receipt';
 import { CERTAIN, FINAL, query, REPLACING } from './reference';
@@ -20,6 +21,8 @@ const CONNECTS_MS = 3000;
 const SILENT_FOR_MS = 6000;
 /** The client may repeat a call for so long, which the backend runs once. Later nobody thinks of it any more. */
 const REPEATS_MS = 5000;
+/** So long anybody waits for an answer, which may be long itself and the line slow. */
+const ANSWERS_MS = 15_000;
 const LOOKS_EVERY_MS = 100;
 
 /** There is no line, or there was none any more. */
@@ -47,6 +50,11 @@ export function connectionOf(client: Client): 'there' | 'lost' | 'closed' {
     return 'closed';
   }
 }
+
+let signedIn: Client | undefined;
+
+/** Of whoever is signed in. */
+export const isLineLost = (): boolean => signedIn !== undefined && connectionOf(signedIn) === 'lost';
 
 /** Calls `changed` whenever `connectionOf` may give another answer, until the returned function is called. */
 export function followConnection(client: Pick<ConvexReactClient, 'subscribeToConnectionState'>, changed: () => void): () => void {
@@ -136,8 +144,18 @@ export function holdToLine<C extends ConvexReactClient>(client: C): C {
     const going = FINAL.has(name) ? beginFinal() : onLine(client, begin);
     return CERTAIN.has(name) ? going.catch((error: unknown) => lostAnswer(client, error)) : going;
   };
-  Object.assign(client, { mutation: held(client.mutation as Call), action: held(client.action as Call) });
+  type Ask = (reference: FunctionReference<'query'>, args: Record<string, unknown>) => Promise<unknown>;
+  const ask = client.query.bind(client) as Ask;
+  const query: Ask = (reference, args) => {
+    const answer = () => ask(reference, args);
+    if (reference === anyAnswer) return answer();
+    // What a screen follows the client tells from memory, and a line that has gone without a word keeps that old.
+    const isFollowed = heldAnswer(client, reference, args) !== undefined;
+    return soon((isFollowed ? carries(client) : upToDate(client)).then(answer), ANSWERS_MS);
+  };
+  Object.assign(client, { query, mutation: held(client.mutation as Call), action: held(client.action as Call) });
   proven.set(client, { connection: 0, at: 0 });
+  signedIn = client;
   // Asked ahead, so that no press waits for it.
   followConnection(client, () => {
     if (connectionOf(client) === 'there') void upToDate(client);
@@ -154,11 +172,12 @@ export const soonCarries = (client: Asked): Promise<void> =>
   soon(carries(client), connectionOf(client) === 'there' ? SILENT_FOR_MS : CONNECTS_MS);
 
 /** Waits only as long as a person who has pressed something. Timers rest while the phone sleeps, so the clock has the last word. */
-export async function soon(line: Promise<void>, ms = CONNECTS_MS): Promise<void> {
+export async function soon<T>(work: Promise<T>, ms = CONNECTS_MS): Promise<T> {
   const began = Date.now();
   const limit = { ms, error: () => new LostLine(false) };
-  await waitFor(line, undefined, limit);
+  const result = await waitFor(work, undefined, limit);
   if (Math.abs(Date.now() - began) > 2 * ms) throw limit.error();
+  return result;
 }
 
 /** What became of a call that has left: its answer, or null when it never ran and never will. Waits for a line, however long. */
@@ -250,12 +269,12 @@ interface Work<Result> {
 /** Does what may outlast the line. Before each call that comes later than it was wanted it looks what is true by then. */
 export async function untilDone<Result>(client: Asked, { call, look, isLeft = false }: Work<Result>): Promise<Result> {
   for (let isLate = isLeft || !isUpToDate(client); ; isLate = true) {
-    if (isLate) {
-      await upToDate(client);
-      const found = await look();
-      if (found !== undefined) return found;
-    }
     try {
+      if (isLate) {
+        await upToDate(client);
+        const found = await look();
+        if (found !== undefined) return found;
+      }
       return await call();
     } catch (error) {
       await afterLoss(error);

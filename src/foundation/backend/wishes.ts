@@ -10,7 +10,6 @@ import { record, recordIn } from '../readers';
 import { createStore } from '../store';
 import { tellFailure } from '../tell-failure';
 import { isThreadGoneError } from './errors';
-import { freshAnswer } from './fresh-answer';
 import { heldAnswer } from './held-answer';
 import { untilDone } from './line';
 
@@ -130,7 +129,7 @@ async function grant(client: ConvexReactClient, wish: Wish, isLeft = false): Pro
       isLeft,
       async look() {
         if (!kind.query) return isWanted() ? undefined : true;
-        const answer = await freshAnswer(client, kind.query, kind.of?.(args) ?? {});
+        const answer = await client.query(kind.query, kind.of?.(args) ?? {});
         const now = kind.read(answer, args);
         const isThere = jsonEqual(now, kind.read(kind.show(answer, args, madeAt), args));
         if (!isWanted()) return true;

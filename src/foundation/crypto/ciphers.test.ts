@@ -1,10 +1,13 @@
 import { Buffer } from 'node:buffer';
 import * as node from 'node:crypto';
+
+import { hkdf } from '@noble/hashes/hkdf.js';
+import { hmac } from '@noble/hashes/hmac.js';
+import { sha256 } from '@noble/hashes/sha2.js';
 import { expect, it, vi } from 'vitest';
 
 import { gcmOpen, gcmSeal } from './aes-gcm';
 import { DerivationCancelled, pbkdf2Sha256, type Digest } from './pbkdf2';
-import { hkdfSha256, hmacSha256, sha256 } from './sha256';
 
 const hex = (bytes: Uint8Array) => Buffer.from(bytes).toString('hex');
 
@@ -41,8 +44,8 @@ it('digests and derives as the standard does', () => {
   for (const length of lengths) {
     const [data, key, salt] = [node.randomBytes(length), node.randomBytes((length * 3) % 150), node.randomBytes(length)];
     expect(hex(sha256(data))).toBe(node.createHash('sha256').update(data).digest('hex'));
-    expect(hex(hmacSha256(key, data))).toBe(node.createHmac('sha256', key).update(data).digest('hex'));
-    expect(hex(hkdfSha256(key, salt, data))).toBe(hex(new Uint8Array(node.hkdfSync('sha256', key, salt, data, 32))));
+    expect(hex(hmac(sha256, key, data))).toBe(node.createHmac('sha256', key).update(data).digest('hex'));
+    expect(hex(hkdf(sha256, key, salt, data, 32))).toBe(hex(new Uint8Array(node.hkdfSync('sha256', key, salt, data, 32))));
   }
 });
 

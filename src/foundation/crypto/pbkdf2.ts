@@ -1,16 +1,14 @@
+import { hmac } from '@noble/hashes/hmac.js';
+import { sha256 } from '@noble/hashes/sha2.js';
+
 import { bytesOf, sameBytes, toInt32s } from './encodings';
-import {
-  BLOCK_BYTES,
-  compress,
-  DIGEST_BYTES,
-  freshState,
-  hmacSha256,
-  INNER_PAD,
-  keyBlock,
-  newSchedule,
-  OUTER_PAD,
-  padded,
-} from './sha256';
+import { compress, freshState, newSchedule } from './sha256-rounds';
+
+const DIGEST_BYTES = 32;
+const BLOCK_BYTES = 64;
+/** The two pads that a key block is laid over. */
+const INNER_PAD = 0x36;
+const OUTER_PAD = 0x5c;
 
 /** Writes the SHA-256 digest of `input` into `output`. */
 export type Digest = (output: Uint8Array, input: Uint8Array) => void;
@@ -58,11 +56,13 @@ export async function pbkdf2Sha256(
   iterations: number,
   { sliceMs, onProgress, cancelled, platformDigest }: Options,
 ): Promise<Uint8Array<ArrayBuffer>> {
-  const block = keyBlock(password);
+  // Longer passwords go in as their digest.
+  const block = new Uint8Array(BLOCK_BYTES);
+  block.set(password.length > BLOCK_BYTES ? sha256(password) : password);
   const salted = new Uint8Array(salt.length + 4);
   salted.set(salt);
   salted[salt.length + 3] = 1;
-  const first = hmacSha256(password, salted);
+  const first = hmac(sha256, password, salted);
   let engine = scriptEngine(block, first);
   try {
     let done = 1;
@@ -113,6 +113,14 @@ function timeOf(work: () => void): number {
   const began = performance.now();
   work();
   return performance.now() - began;
+}
+
+/** The key block under a pad, with a message behind it. */
+function padded(block: Uint8Array, pad: number, message: Uint8Array): Uint8Array<ArrayBuffer> {
+  const out = new Uint8Array(BLOCK_BYTES + message.length);
+  for (let at = 0; at < BLOCK_BYTES; at += 1) out[at] = block[at]! ^ pad;
+  out.set(message, BLOCK_BYTES);
+  return out;
 }
 
 /** Hashes the two padded key blocks once, so that each round costs two compressions. */

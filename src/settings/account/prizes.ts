@@ -77,7 +77,7 @@ export const pendingPrizes = (held: readonly HeldPrize[], plan: string): Prize[]
     return [{ ...prize, name: known.name }];
   });
 
-type Client = Pick<ConvexReactClient, 'action' | 'query' | 'watchQuery' | 'connectionState'>;
+type Client = Pick<ConvexReactClient, 'action' | 'query' | 'watchQuery'>;
 
 const prizesNow = async (client: Client) => readPrizes(await client.query(prizesApi.account, {}));
 
@@ -88,7 +88,7 @@ export async function redeemPerk(client: Client, code: string): Promise<RedeemAn
     return won ? { ok: true, name: nameOf(won) } : undefined;
   };
   try {
-    return await onePress(client, { name: `redeem ${code}`, look }, () => client.action(prizesApi.redeem, { code }));
+    return await onePress({ name: `redeem ${code}`, look }, () => client.action(prizesApi.redeem, { code }));
   } catch (error) {
     console.warn("Couldn't redeem a code.", error);
     return { ok: false, message: ownWords(error, "Couldn't check that code. Try again.") };
@@ -98,7 +98,7 @@ export async function redeemPerk(client: Client, code: string): Promise<RedeemAn
 export async function activatePrize(client: Client, prizeId: string): Promise<void> {
   const look = async () =>
     (await prizesNow(client))?.some(({ id, status }) => id === prizeId && status === 'active') || undefined;
-  await onePress<unknown>(client, { name: `activate ${prizeId}`, look }, () =>
+  await onePress<unknown>({ name: `activate ${prizeId}`, look }, () =>
     client.action(prizesApi.activate, { prizeId }),
   );
 }

@@ -2,7 +2,6 @@ import { useEffect } from 'react';
 
 import { savesAsTyped, useSavedText } from '@/app-state/save-as-typed';
 import { refuseTooLong } from '@/app-state/self-saving';
-import { liveAnswer } from '@/foundation/backend/fresh-answer';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { mutation, query, replacing } from '@/foundation/backend/reference';
 import { record, text } from '@/foundation/readers';
@@ -23,7 +22,7 @@ savesAsTyped('preferences', {
   failed: "Couldn't save your preferences",
   saved: (client, place) => ({
     place,
-    look: async () => preferencesIn(await liveAnswer(client, preferencesApi.get, {})),
+    look: async () => preferencesIn(await client.query(preferencesApi.get, {})),
     async save(typed) {
       const words = typed.trim();
       refuseTooLong(words, MAX_PREFERENCES_LENGTH);

@@ -2,7 +2,6 @@ import { useState, type ReactNode } from 'react';
 
 import { describeConvexError } from '@/foundation/backend/errors';
 import { beginningOf } from '@/foundation/beginning-of';
-import { whileHere } from '@/foundation/forget-user';
 import { fail, succeed } from '@/foundation/haptics';
 import { tellFailure } from '@/foundation/tell-failure';
 import { accessibilityLabel, disabled, lineLimit } from '@/kit/modifiers';
@@ -50,7 +49,7 @@ export function MemoryForm({ id = NEW, route, title, initial, placeholder, onSav
     setError(null);
     const { value } = text;
     try {
-      await whileHere(onSave(beginningOf(wanted, MAX_MEMORY_CONTENT)));
+      await onSave(beginningOf(wanted, MAX_MEMORY_CONTENT));
       text.saved(value);
       succeed();
       leave();

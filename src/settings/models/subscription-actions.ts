@@ -7,7 +7,7 @@ import { readSubscriptions, subscriptionsApi } from '@/models/subscriptions';
 
 import { toRecord, type SubscriptionRecord } from './subscription-record';
 
-type Client = Pick<ConvexReactClient, 'mutation' | 'action' | 'query' | 'connectionState'>;
+type Client = Pick<ConvexReactClient, 'mutation' | 'action' | 'query'>;
 
 const standingOf = ({ state, plan, hint }: SubscriptionRecord) => JSON.stringify([state, plan, hint]);
 
@@ -22,7 +22,7 @@ const asItStands = (client: Client, subscription: SubscriptionRecord): Read => (
 
 export const startLogin = (client: Client, provider: string) =>
   outcomeOf(
-    onePress(client, { name: `sign in to ${provider}` }, () =>
+    onePress({ name: `sign in to ${provider}` }, () =>
       client.action(subscriptionsApi.startLogin, { provider }),
     ),
   );
@@ -40,7 +40,7 @@ export const cancelLogin = (client: Client, provider: string) =>
 /** `subscription` is as the person was asked about it. */
 export const disconnectSubscription = (client: Client, subscription: SubscriptionRecord) =>
   outcomeOf(
-    onePress(client, { name: `disconnect ${subscription.provider}` }, () =>
+    onePress({ name: `disconnect ${subscription.provider}` }, () =>
       client.mutation(subscriptionsApi.disconnect, { provider: subscription.provider, read: asItStands(client, subscription) }),
     ),
   );

@@ -63,7 +63,7 @@ async function keepPhoto(client: ConvexReactClient, { uri, type }: PictureFile) 
 
 async function removePhoto(client: ConvexReactClient, storageId: string) {
   try {
-    await onePress(client, { name: `remove photo ${storageId}`, says: 'Removing the photo…' }, () =>
+    await onePress({ name: `remove photo ${storageId}`, says: 'Removing the photo…' }, () =>
       client.mutation(appearanceApi.removeImage, { storageId }),
     );
     if (currentKey() === `image:${storageId}`) chooseBackground(null);

@@ -4,7 +4,6 @@ import { useRef, useState } from 'react';
 import { onePress } from '@/app-state/one-press';
 import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { beginningOf } from '@/foundation/beginning-of';
-import { whileHere } from '@/foundation/forget-user';
 import { detent, fail, succeed } from '@/foundation/haptics';
 import { tellFailure } from '@/foundation/tell-failure';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
@@ -97,8 +96,8 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
     let newId: string | undefined;
     const sent = [name, url].map((text) => [text, text.value] as const);
     try {
-      if (server) await whileHere(client.mutation(ownApi.updateServer, { id: server.id, ...fields }));
-      else newId = await whileHere(client.mutation(ownApi.addServer, { ...fields, authMode }));
+      if (server) await client.mutation(ownApi.updateServer, { id: server.id, ...fields });
+      else newId = await client.mutation(ownApi.addServer, { ...fields, authMode });
       for (const [text, value] of sent) text.saved(value);
       headersSaved();
     } catch (error) {
@@ -182,7 +181,7 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
       if (!server) return;
       void operate('disconnect', async () => {
         try {
-          await onePress(client, { name: `disconnect ${server.id}` }, () =>
+          await onePress({ name: `disconnect ${server.id}` }, () =>
             client.mutation(ownApi.disconnectServer, { id: server.id }),
           );
           setResult(null);

@@ -3,7 +3,6 @@ import { useRef, useState } from 'react';
 
 import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { beginningOf } from '@/foundation/beginning-of';
-import { whileHere } from '@/foundation/forget-user';
 import { fail, succeed } from '@/foundation/haptics';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
 import { useOpenPlans } from '@/kit/pages/use-open-plans';
@@ -77,7 +76,7 @@ export function useSkillForm({ skill, names, full, route }: SkillFormProps) {
       ? client.mutation(ownApi.updateSkill, { id: skill.id, description: about, ...fields })
       : client.mutation(ownApi.addSkill, added);
     try {
-      await whileHere(call);
+      await call;
       for (const [text, value] of sent) text.saved(value);
     } catch (error) {
       alertFailure(skill ? "Couldn't save the skill" : "Couldn't add the skill", error, TRY_AGAIN, seePlans);

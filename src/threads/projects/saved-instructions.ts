@@ -1,7 +1,6 @@
 import type { Place } from '@/app-state/begun-words';
 import { savesAsTyped } from '@/app-state/save-as-typed';
 import { refuseTooLong } from '@/app-state/self-saving';
-import { liveAnswer } from '@/foundation/backend/fresh-answer';
 import { MAX_PROJECT_INSTRUCTIONS, projectsApi } from '@/thread-data/projects';
 
 const KIND = 'instructions';
@@ -16,7 +15,7 @@ savesAsTyped(KIND, {
     return {
       place,
       gone: 'This project is gone',
-      look: async () => (await liveAnswer(client, projectsApi.get, { projectId }))?.instructions ?? null,
+      look: async () => (await client.query(projectsApi.get, { projectId }))?.instructions ?? null,
       async save(instructions) {
         refuseTooLong(instructions, MAX_PROJECT_INSTRUCTIONS);
         await client.mutation(projectsApi.setInstructions, { projectId, instructions });

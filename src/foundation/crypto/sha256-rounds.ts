@@ -1,7 +1,7 @@
-import { bytesOf } from './encodings';
-
-export const DIGEST_BYTES = 32;
-export const BLOCK_BYTES = 64;
+/**
+ * The rounds of SHA-256 for `pbkdf2.ts`, which takes a million of them: in the phones' engine they need a third less time
+ * than the package that does everything else.
+ */
 
 // prettier-ignore
 const ROUND_CONSTANTS = Int32Array.of(
@@ -26,7 +26,7 @@ export const freshState = (): Int32Array<ArrayBuffer> => INITIAL.slice();
 /** Room for the 64 words that a block becomes. Its first 16 are the block. */
 export const newSchedule = () => new Int32Array(64);
 
-/** Takes the block in the first 16 words of `schedule` into `state`. It makes no garbage: keys take a million of these. */
+/** Takes the block in the first 16 words of `schedule` into `state`. It makes no garbage. */
 export function compress(state: Int32Array, schedule: Int32Array): void {
   for (let at = 16; at < 64; at += 1) {
     const early = schedule[at - 15]!;
@@ -65,65 +65,4 @@ export function compress(state: Int32Array, schedule: Int32Array): void {
   state[5]! += f;
   state[6]! += g;
   state[7]! += h;
-}
-
-export function sha256(bytes: Uint8Array): Uint8Array<ArrayBuffer> {
-  // The end mark and the length in bits must fit behind the message.
-  const padded = new Uint8Array(Math.ceil((bytes.length + 9) / BLOCK_BYTES) * BLOCK_BYTES);
-  padded.set(bytes);
-  padded[bytes.length] = 0x80;
-  const length = new DataView(padded.buffer, padded.length - 8);
-  length.setUint32(0, bytes.length / 2 ** 29);
-  length.setUint32(4, bytes.length << 3);
-
-  const state = freshState();
-  const schedule = newSchedule();
-  for (let start = 0; start < padded.length; start += BLOCK_BYTES) {
-    for (let word = 0, at = start; word < 16; word += 1, at += 4) {
-      schedule[word] = (padded[at]! << 24) | (padded[at + 1]! << 16) | (padded[at + 2]! << 8) | padded[at + 3]!;
-    }
-    compress(state, schedule);
-  }
-  padded.fill(0);
-  schedule.fill(0);
-  return bytesOf(state);
-}
-
-/** A key as a block. Longer ones go in as their digest. */
-export function keyBlock(key: Uint8Array): Uint8Array<ArrayBuffer> {
-  const block = new Uint8Array(BLOCK_BYTES);
-  block.set(key.length > BLOCK_BYTES ? sha256(key) : key);
-  return block;
-}
-
-/** The two pads that a key block is laid over. */
-export const INNER_PAD = 0x36;
-export const OUTER_PAD = 0x5c;
-
-/** The key block under a pad, with a message behind it. */
-export function padded(block: Uint8Array, pad: number, message: Uint8Array): Uint8Array<ArrayBuffer> {
-  const out = new Uint8Array(BLOCK_BYTES + message.length);
-  for (let at = 0; at < BLOCK_BYTES; at += 1) out[at] = block[at]! ^ pad;
-  out.set(message, BLOCK_BYTES);
-  return out;
-}
-
-export function hmacSha256(key: Uint8Array, message: Uint8Array): Uint8Array<ArrayBuffer> {
-  const block = keyBlock(key);
-  const inner = padded(block, INNER_PAD, message);
-  const outer = padded(block, OUTER_PAD, sha256(inner));
-  const code = sha256(outer);
-  for (const buffer of [block, inner, outer]) buffer.fill(0);
-  return code;
-}
-
-/** Derives one key of 32 bytes. */
-export function hkdfSha256(inputKey: Uint8Array, salt: Uint8Array, info: Uint8Array): Uint8Array<ArrayBuffer> {
-  const extracted = hmacSha256(salt, inputKey);
-  const message = new Uint8Array(info.length + 1);
-  message.set(info);
-  message[info.length] = 1;
-  const key = hmacSha256(extracted, message);
-  extracted.fill(0);
-  return key;
 }
