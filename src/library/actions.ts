@@ -4,7 +4,6 @@ import { onePress } from '@/app-state/one-press';
 import { libraryApi, refOf } from '@/attachments/library-api';
 import { agreesTo } from '@/controls/agrees-to';
 import { IN_A_MOMENT } from '@/foundation/backend/errors';
-import { freshAnswer } from '@/foundation/backend/fresh-answer';
 import { text } from '@/foundation/readers';
 import { tellFailure } from '@/foundation/tell-failure';
 import { projectsApi } from '@/thread-data/projects';
@@ -80,8 +79,8 @@ export function createLibraryActions(client: ConvexReactClient, changed: (item: 
     async projectFolder(projectId: string): Promise<string | null> {
       try {
         const press = { name: `folder of project ${projectId}`, says: 'Making the folder…' };
-        await onePress(client, press, () => client.mutation(projectsApi.ensureFolder, { projectId }));
-        const project = await freshAnswer(client, projectsApi.get, { projectId });
+        await onePress(press, () => client.mutation(projectsApi.ensureFolder, { projectId }));
+        const project = await client.query(projectsApi.get, { projectId });
         if (!project?.libraryFolderId) throw new Error('The project has no folder');
         return project.libraryFolderId;
       } catch (error) {
