@@ -1,8 +1,9 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { hurryValues } from '@/app-state/hurry-values';
+import { isThreadShutError } from '@/foundation/backend/errors';
 import { heldAnswer } from '@/foundation/backend/held-answer';
-import { connectionOf, carries } from '@/foundation/backend/line';
+import { afterLoss, connectionOf, carries } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { jsonEqual } from '@/foundation/json-equal';
 import { number, record } from '@/foundation/readers';
@@ -65,13 +66,19 @@ export async function saveValues(
     { isKept: keepsWords(client, threadId) },
   );
   if (earlier) endEntry(earlier.id);
+  const saveAll = (isLate?: true): Promise<boolean> =>
+    saveInTurn(client, place, streamId, earlier?.isLeft ? earlier.changes : undefined, isLate).catch(async (error: unknown) => {
+      await afterLoss(error);
+      return saveAll(true);
+    });
   try {
-    const isSaved = await saveInTurn(client, place, streamId, earlier?.isLeft ? earlier.changes : undefined);
+    const isSaved = await saveAll();
     endEntry(id);
     return { saved: isSaved ? changes.length : 0 };
   } catch (error) {
+    if (isThreadShutError(error)) endEntry(id);
     // It still shows, so it goes along with what is set next, or is tried again at the next start.
-    markEntry(id, { isLeft: true });
+    else markEntry(id, { isLeft: true });
     throw error;
   }
 }
@@ -85,7 +92,7 @@ const saveLeft = async (client: ConvexReactClient, place: ReplyPlace, changes: r
   await save(client, place, changes).catch((error: unknown) => console.warn("Couldn't save what was set in a reply.", error));
 };
 
-/** What takes longer to arrive was set without a connection, and another device may have set something since. */
+/** What takes longer to arrive, or comes over a later line, was set without one. Another device may have set something since. */
 const SOON_MS = 2000;
 
 /**
@@ -97,6 +104,7 @@ function saveInTurn(
   place: ReplyPlace,
   streamId: string | undefined,
   left: readonly ValueChange[] = [],
+  isLate = connectionOf(client) !== 'there',
 ): Promise<boolean> {
   const { threadId, messageId } = place;
   const earlier = awaitedValues.get(messageId);
@@ -108,11 +116,13 @@ function saveInTurn(
     awaitedValues.delete(messageId);
     return valuesOf(messageId, streamId);
   };
-  const setAt = connectionOf(client) === 'there' ? Date.now() : 0;
+  const setAt = isLate ? 0 : Date.now();
+  const lineNow = () => client.connectionState().connectionCount;
+  const line = lineNow();
   /** Hands what is due to the client. Whatever that is given afterwards comes behind it. */
   const send = async () => {
     await carries(client);
-    const isOld = left.length > 0 || Date.now() - setAt > SOON_MS;
+    const isOld = left.length > 0 || Date.now() - setAt > SOON_MS || lineNow() !== line;
     const due = isOld ? await whatHolds(client, place, entryNow) : (entryNow()?.changes ?? []);
     void saveLeft(client, place, due.filter((change) => left.includes(change)));
     const others = due.filter((change) => !left.includes(change));
