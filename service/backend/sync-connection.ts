@@ -163,7 +163,8 @@ export class SyncConnection {
     if (!answer) {
       const outcome = backend.mutation(call.udfPath, call.args[0] ?? {}, caller);
       answer = { ...answerTo('Mutation', call, outcome), ...(outcome.success && { ts: encodeTimestamp(backend.timestamp) }) };
-      this.answers.set(call.requestId, answer);
+      // A refused one has written nothing, and runs when it comes again.
+      if (outcome.success) this.answers.set(call.requestId, answer);
     }
     if (backend.switches.spring(caller.account, name, 'cut', (trap) => trap.when === 'after')) return this.cut();
     this.send(answer);

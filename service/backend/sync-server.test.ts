@@ -114,6 +114,15 @@ test.each(['before', 'after'] as const)('a mutation whose connection breaks %s i
   expect(await client.query(list, { folder: 'a' })).toEqual(['once']);
 });
 
+test('a refused mutation whose answer was lost runs when it comes again', async () => {
+  await start();
+  const client = service.client('ana');
+  expect(await client.query(list, { folder: 'a' })).toEqual([]);
+  service.backend.switches.setTrap({ kind: 'fail', call: 'notes.add', words: 'Out of order' }, 'ana');
+  service.backend.switches.setTrap({ kind: 'cut', call: 'notes.add', when: 'after' }, 'ana');
+  expect(await client.mutation(add, { folder: 'a', text: 'once' })).toBe(4);
+});
+
 test.each([
   ['meets a run-out token', () => {}],
   ['comes back with a refused one', () => service.sync.cut()],

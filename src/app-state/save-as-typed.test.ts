@@ -1,6 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
+import { LostLine } from '@/foundation/backend/line';
 import { forgetUser, noteDataOwner } from '@/foundation/forget-user';
 import { showAlert } from '@/platform/alert';
 
@@ -15,6 +16,8 @@ let stored = '';
 let sent: string[] = [];
 /** Says how the next saves end. */
 let refusal: string | null = null;
+/** The next save arrives, and nobody hears of it. */
+let losesAnswer = false;
 let onItsWay = Promise.resolve();
 let isTaken = Promise.resolve();
 /** Whether white space behind a text is stored. */
@@ -32,6 +35,9 @@ savesAsTyped('note', {
       await isTaken;
       if (refusal) throw new Error(refusal);
       stored = keepsEnd ? text : text.trimEnd();
+      if (!losesAnswer) return;
+      losesAnswer = false;
+      throw new LostLine(true);
     },
     setAside: versions ? async (text) => versions?.push(text) : undefined,
   }),
@@ -205,6 +211,17 @@ it('brings back what another device has written over, when both had written with
   stored = 'black tea';
   await pass(5000);
   expect(stored).toBe('black tea\n\nmilk, cold!');
+});
+
+it('brings back what another device has written over, when the answer to the save was lost', async () => {
+  const { result } = open();
+  losesAnswer = true;
+  act(() => result.current.type('tea\n\nmilk'));
+  await pass(SAVE_AFTER_MS + 1000);
+  expect(stored).toBe('tea\n\nmilk');
+  stored = 'black tea';
+  await pass(5000);
+  expect(stored).toBe('black tea\n\nmilk');
 });
 
 it('says nothing when the second look at a text that is saved fails', async () => {

@@ -97,6 +97,8 @@ async function saveOnce(saved: SavedText, isLeft: () => boolean): Promise<void> 
   if (isSame(text, stored) || (isThere && saysSame(text, stored))) {
     // Blanks at the end stay for whoever writes on.
     if (words.text !== stored && isSame(words.text, stored)) writeWords(place, { over: stored, more: undefined });
+    // Only the answer was lost, and the others may not have seen it yet.
+    else if (words.text === stored && lastSaveOf(words)?.as === stored && !isThere) writeWords(place, { more: { sent: stored, as: stored, isThere: true } });
     else endWords(place.at);
     return;
   }

@@ -1,4 +1,4 @@
-import { final, mutation, query } from '@/foundation/backend/reference';
+import { final, mutation, query, replacing } from '@/foundation/backend/reference';
 
 /** Names a file, a document or a page of the person's library. */
 interface ItemRef {
@@ -45,10 +45,10 @@ export const libraryApi = {
   discard: mutation<{ fileId: string }>('library/uploads:discard'),
   favorite: mutation<{ items: ItemRef[]; favorite: boolean }>('library/organize:favorite'),
   move: mutation<{ items: ItemRef[]; folderId: string | null }>('library/organize:move'),
-  rename: mutation<{ item: ItemRef; name: string }>('library/organize:rename'),
+  rename: replacing(mutation<{ item: ItemRef; name: string }>('library/organize:rename')),
   remove: final(mutation<{ items: ItemRef[] }>('library/organize:remove')),
   createFolder: mutation<{ name: string }>('library/organize:createFolder'),
-  renameFolder: mutation<{ folderId: string; name: string }>('library/organize:renameFolder'),
+  renameFolder: replacing(mutation<{ folderId: string; name: string }>('library/organize:renameFolder')),
   removeFolder: final(mutation<{ folderId: string }>('library/organize:removeFolder')),
   shareStart: final(mutation<{ fileId: string }>('library/share:start')),
   shareStop: mutation<{ fileId: string }>('library/share:stop'),

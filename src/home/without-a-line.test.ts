@@ -109,6 +109,19 @@ it('lets no word of a thread go that another device has locked while the line on
   expect(JSON.stringify(heard.mock.calls)).not.toContain('between us');
 });
 
+it('sends no word again in a thread that another device has locked since the first try was lost', async () => {
+  await session.send({ text: 'echo first' });
+  const { threadId } = await follow();
+  service.sync.stall(60_000);
+  const sending = session.send({ text: 'echo between us' });
+  await vi.waitFor(() => expect(outbox.get()).toMatchObject([{ receipt: expect.anything() }]));
+  lockElsewhere(service.backend, threadId);
+  const heard = vi.spyOn(service.backend, 'mutation');
+  service.sync.cut();
+  expect(await sending).toBe(false);
+  expect(JSON.stringify(heard.mock.calls)).not.toContain('between us');
+});
+
 it('gives both messages back that waited for a thread which another device has locked and goes on in', async () => {
   await session.send({ text: 'echo first' });
   const { threadId } = await follow();

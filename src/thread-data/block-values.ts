@@ -1,6 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import { hurryValues } from '@/app-state/hurry-values';
+import { isThreadShutError } from '@/foundation/backend/errors';
 import { heldAnswer } from '@/foundation/backend/held-answer';
 import { LostLine, untilDone } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
@@ -69,8 +70,9 @@ export async function saveValues(
     endEntry(id);
     return { saved: isSaved ? changes.length : 0 };
   } catch (error) {
+    if (isThreadShutError(error)) endEntry(id);
     // It still shows, so it goes along with what is set next, or is tried again at the next start.
-    markEntry(id, { isLeft: true });
+    else markEntry(id, { isLeft: true });
     throw error;
   }
 }

@@ -1,4 +1,4 @@
-import { final, mutation, query } from '@/foundation/backend/reference';
+import { final, mutation, query, replacing } from '@/foundation/backend/reference';
 import { beginningOf } from '@/foundation/beginning-of';
 
 import type { KeptFolder } from './kept-threads';
@@ -12,7 +12,7 @@ export const MAX_FOLDER_NAME_LENGTH = 80;
 export const foldersApi = {
   list: query('folders:listForCurrentUser'),
   create: mutation<{ name: string }, string>('folders:createFolder'),
-  rename: mutation<{ folderId: string; name: string }>('folders:renameFolder'),
+  rename: replacing(mutation<{ folderId: string; name: string }>('folders:renameFolder')),
   remove: final(mutation<{ folderId: string }>('folders:deleteFolder')),
   /** Null takes the thread out of its folder. */
   setThreadFolder: mutation<{ threadId: string; folderId: string | null }>('threads:setFolder'),

@@ -115,10 +115,18 @@ it('finds the thread that a first message has begun', async () => {
 it('gives back to a new chat what its thread is gone for', async () => {
   const { threadId } = await openThread('echo hello');
   leaveBehind('ana', { kind: 'message', threadId, text: 'echo hello', attachments: [] });
-  leaveBehind('ana', { kind: 'message', threadId: 'gone', text: 'Old', attachments: [] });
-  vi.spyOn(console, 'warn').mockReturnValueOnce();
+  const gone = { threadId: 'gone', messageId: 'old', attachments: [] };
+  const left = { message: 'Old', steer: 'Shorter', edit: 'Changed', answers: 'Guests: Two' };
+  for (const [kind, text] of Object.entries(left)) {
+    leaveBehind('ana', { ...gone, kind: kind as 'message', text, ...(kind === 'answers' && { answers: [{ id: 'guests', selected: ['Two'] }] }) });
+  }
+  vi.spyOn(console, 'warn').mockReturnValue();
   const back = await nextStart();
-  expect(new Set(back.map(([entry]) => entry.threadId))).toEqual(new Set([threadId, null]));
+  expect(back.map(([{ kind, threadId: to, text }]) => [kind, to, text]).sort()).toEqual([
+    ['message', threadId, 'echo hello'],
+    ...['Changed', 'Old', 'Shorter', 'Two'].map((text) => ['message', null, text]),
+  ].sort());
+  vi.restoreAllMocks();
 });
 
 it('gives back the newest first, as each goes before the words that stand there', async () => {
@@ -290,6 +298,23 @@ it('tries what could not be saved once more: with what is set next, and at the n
   await client.mutation(pastGate(threadApi.uiState.save), { threadId, messageId: assistantId, changes });
   await nextStart();
   expect(await saved()).toEqual([5, 1]);
+});
+
+it('saves what was set as the line went over the next one, and gives up what its thread is gone for', async () => {
+  const { threadId, assistantId } = await openThread('echo one');
+  const set = (value: number) => saveValues(client, { threadId, messageId: assistantId }, [{ control: 'a', kind: 'toggle', block: 0, value } as ValueChange]);
+  const refuse = vi.spyOn(service.sync, 'accept').mockImplementation((socket) => socket.close());
+  service.backend.switches.setTrap({ kind: 'cut', call: 'uiState.save', when: 'before' });
+  const saving = set(1);
+  await vi.waitFor(() => expect(client.connectionState().isWebSocketConnected).toBe(false));
+  refuse.mockRestore();
+  window.dispatchEvent(new Event('online'));
+  expect(await saving).toEqual({ saved: 1 });
+  expect(await client.query(threadApi.uiState.listForThread, { threadId })).toMatchObject([{ value: 1 }]);
+
+  service.backend.mutation('threads:deleteThread', { threadId }, { account: 'ana', origin: '' });
+  await expect(set(2)).rejects.toThrow('not found');
+  expect(outbox.get()).toEqual([]);
 });
 
 it.each([

@@ -82,10 +82,10 @@ async function settle(client: ConvexReactClient, id: string, handBack: HandBack)
     if (error instanceof LostLine) return settle(client, id, handBack);
     console.warn("Couldn't find out what became of something that was sent.", error);
     if (!isThreadGoneError(error)) return putAside(id);
-    // Only a whole message may be wanted elsewhere, unless it went with the thread.
-    const isWhole = kind === 'message' || kind === 'queue';
-    const isBack = isWhole && !(await hasArrived(client, entry)) && isMine() && !waitingEntry(id)?.takenBack;
-    if (isBack) handBack({ ...entry, threadId: null });
+    // What has arrived went with the thread. Other words are wanted elsewhere, as a message like any other.
+    const isBack = kind !== 'values' && !(await hasArrived(client, entry)) && isMine() && !waitingEntry(id)?.takenBack;
+    const words = entry.answers ? wordsIn(entry.answers) : entry.text;
+    if (isBack) handBack({ ...entry, kind: 'message', text: words, threadId: null });
     endEntry(id);
   }
 }

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { api } from '@/foundation/backend/api';
 import { holdToLine } from '@/foundation/backend/line';
-import { reading } from '@/foundation/backend/read';
+import { reading, stillHolds } from '@/foundation/backend/read';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { lockedApi } from '@/locked/locked-api';
 import { openRows } from '@/locked/locked-rows';
@@ -31,6 +31,7 @@ import { endAbandonedReply, endLeftReplies } from './locked-writing';
 import { lockOf } from './locks';
 import { outbox } from './outbox';
 import { plainMutation } from './plain-calls';
+import { replyAsRead } from './reply-as-read';
 import { noteShownText } from './shown-text';
 import { stopLiveReply, stopReply } from './stop-reply';
 import { withEdits } from './with-edits';
@@ -316,6 +317,27 @@ it('goes on with a reply in whose place another device stores what it had of the
   stopLockedReply(client, threadId, assistantId);
   await over();
   expect(last().text).toBe('The tow');
+});
+
+it('leaves the reply that another device has had written before this phone could begin', async () => {
+  const { turn, start } = (await sendLockedMessage(client, threadId, 'Tell me', 0))!;
+  const whole = { threadId, assistantId: turn.assistantId, content: seal(key, 'Whole.', randomBytes), status: 'complete' as const };
+  await client.mutation(lockedApi.finishLockedTurn, whole);
+  streams(said('Old.'), DONE);
+  start();
+  await over();
+  expect(last().text).toBe('Whole.');
+});
+
+it('takes a reply for the one that was read when that has only ended since', async () => {
+  streams(said('The tower.'), DONE);
+  const { turn, start } = (await sendLockedMessage(client, threadId, 'Tell me', 0))!;
+  await vi.waitFor(() => expect(rows()).toHaveLength(4));
+  const read = replyAsRead(client, threadId, turn.assistantId);
+  start();
+  await over();
+  expect(last().text).toBe('The tower.');
+  await expect(stillHolds(read)).resolves.toBeUndefined();
 });
 
 it('tells a missing network from an ended session', async () => {

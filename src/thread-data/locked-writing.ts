@@ -20,7 +20,7 @@ import {
 } from '@/locked/locked-turns';
 import { seal, sealText } from '@/locked/sealed-text';
 import { isThreadOpen } from '@/locked/thread-keys';
-import { underWay, unstored, type Finished, type UnderWay } from '@/locked/turns-under-way';
+import { dropTurns, underWay, unstored, type Finished, type UnderWay } from '@/locked/turns-under-way';
 import { isLiveRow } from '@/message/message';
 import type { ServerRow } from '@/message/server-row';
 import { randomBytes } from '@/platform/random-bytes';
@@ -59,21 +59,27 @@ export function drive(client: ConvexReactClient, reply: Reply, key: Uint8Array, 
 }
 
 export async function writeAndStore(client: ConvexReactClient, reply: Reply, key: Uint8Array, asked: Asked, turn: UnderWay) {
-  const endWatch = stopsElsewhere(client, reply, turn);
+  const endWatch = endsElsewhere(client, reply, turn);
   const finished = await write(reply, turn, asked).finally(endWatch);
   if (turn.dropped) clearLockedTurn(reply.assistantId);
   else await store(client, reply, finished, key, turn);
 }
 
 /**
- * Another device can only mark the reply as stopped: its words are here. With words it is a former writing of the reply,
- * which that device has just ended. Gives what ends the watch.
+ * Another device can only mark the reply as stopped: its words are here. With words that is a former writing of the reply, which
+ * that device has just ended. A whole one answers what the thread says by now, and stays. Gives what ends the watch.
  */
-function stopsElsewhere(client: ConvexReactClient, { threadId, assistantId }: Reply, turn: UnderWay): () => void {
-  return client.watchQuery(threadApi.messages.listForThread, { threadId }).onUpdate(() => {
+function endsElsewhere(client: ConvexReactClient, { threadId, assistantId }: Reply, turn: UnderWay): () => void {
+  const look = () => {
     const row = cachedRows(client, threadId)?.find(({ id }) => id === assistantId);
     if (row?.status === 'stopped' && row.content === '') stopTurn(assistantId, turn);
-  });
+    if (row?.status !== 'complete') return;
+    dropTurns([turn]);
+    stopLockedTurn(assistantId);
+  };
+  // What began this writing may have been answered late.
+  look();
+  return client.watchQuery(threadApi.messages.listForThread, { threadId }).onUpdate(look);
 }
 
 /** The reply keeps what the person has read. */

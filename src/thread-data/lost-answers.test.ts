@@ -129,8 +129,7 @@ it.each([
   const back = await loseLine(service, client);
   const late = send(client, { threadId: null, text: 'echo late' });
   isDeaf = false;
-  // The client repeats a call by itself at first.
-  await new Promise((resolve) => setTimeout(resolve, closes ? 500 : 5500));
+  await new Promise((resolve) => setTimeout(resolve, 500));
   for (const { deed, text } of chats) {
     const [{ threadId, messageId, userMessageId = messageId }] = taken(text) as [Sent & { userMessageId?: string }];
     DEEDS[deed]!({ threadId, messageId: userMessageId });

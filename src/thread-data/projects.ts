@@ -22,7 +22,7 @@ type Suggestion = { messageId: string; call: string };
 export const projectsApi = {
   get: query<OfProject, Project | null>('projects:get'),
   setInstructions: replacing(mutation<OfProject & { instructions: string }>('projects:setInstructions')),
-  setDescription: mutation<OfProject & { description: string }>('projects:setDescription'),
+  setDescription: replacing(mutation<OfProject & { description: string }>('projects:setDescription')),
   ensureFolder: mutation<OfProject>('projects:ensureFolder'),
   /** Answers what a reply suggests, by the id of the suggestion within it. */
   acceptSuggestion: mutation<Suggestion>('projects:acceptSuggestion'),

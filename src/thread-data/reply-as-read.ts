@@ -1,6 +1,7 @@
 import type { ConvexReactClient } from 'convex/react';
 
 import type { Read } from '@/foundation/backend/read';
+import { isLiveRow } from '@/message/message';
 import type { ServerRow } from '@/message/server-row';
 
 import { cachedRows } from './cached-rows';
@@ -12,7 +13,9 @@ export function replyAsRead(client: Pick<ConvexReactClient, 'watchQuery'>, threa
   return { was: messageId, now: () => (isSame(was, find()) ? messageId : null) };
 }
 
-/** A finished reply may lose its stream, and one that is still being written grows. */
+/** A finished reply may lose its stream, and one that is still being written grows. That of a locked thread has none. */
 function isSame(was: ServerRow | undefined, now = was): boolean {
-  return was?.streamId !== undefined && now?.streamId !== undefined ? was.streamId === now.streamId : was?.content === now?.content;
+  if (was?.streamId !== undefined && now?.streamId !== undefined) return was.streamId === now.streamId;
+  const hasGrown = was !== undefined && was.streamId === undefined && isLiveRow(was);
+  return hasGrown || was?.content === now?.content;
 }

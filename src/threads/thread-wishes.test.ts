@@ -86,6 +86,15 @@ it('leaves what another device has set meanwhile', async () => {
   expect(shown().title).toBe('Moss');
 });
 
+it('leaves the name that another device has given in a short gap of the line', async () => {
+  service.sync.stall(60_000);
+  const renamed = createThreadActions(client).rename(id, 'Ferns');
+  stored('updateThread', { title: 'Moss' });
+  service.sync.cut();
+  await renamed;
+  expect(shown().title).toBe('Moss');
+});
+
 it('puts the name that a person gives over the one that was being written', async () => {
   stored('regenerateTitle', {});
   await vi.waitFor(() => expect(shown().titleStatus).toBe('generating'));

@@ -1,5 +1,5 @@
 import type { Refusal } from '@/foundation/backend/outcome';
-import { asRead, final, mutation, plainOnly, query } from '@/foundation/backend/reference';
+import { asRead, final, mutation, plainOnly, query, replacing } from '@/foundation/backend/reference';
 import type { SentTurn } from '@/thread-data/chat-book';
 
 import type { Computer } from './computer';
@@ -20,7 +20,7 @@ export const devicesApi = {
     findLink: mutation<{ code: string }, LinkAnswer>('devices:findLink'),
     approveLink: final(mutation<{ code: string }, { ok: true; name: string } | Refusal>('devices:approveLink')),
     denyLink: mutation<{ code: string }>('devices:denyLink'),
-    rename: mutation<OfDevice & { name: string }>('devices:rename'),
+    rename: replacing(mutation<OfDevice & { name: string }>('devices:rename')),
     unlink: final(mutation<OfDevice>('devices:unlink')),
   },
   /** The computer that a thread uses. */

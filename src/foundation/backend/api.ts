@@ -8,7 +8,7 @@ export const api = {
     listForCurrentUser: query('threads:listForCurrentUser'),
     runningThreadIds: query('threads:runningThreadIds'),
     markThreadSeen: mutation<OfThread>('threads:markThreadSeen'),
-    updateThread: plainOnly(mutation<OfThread & { title: string }>('threads:updateThread')),
+    updateThread: plainOnly(replacing(mutation<OfThread & { title: string }>('threads:updateThread'))),
     regenerateTitle: plainOnly(mutation<OfThread>('threads:regenerateTitle')),
     setPinned: mutation<OfThread & { pinned: boolean }>('threads:setPinned'),
     deleteThread: final(mutation<OfThread>('threads:deleteThread')),

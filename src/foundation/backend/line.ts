@@ -8,7 +8,7 @@ import { isCutOff } from './errors';
 import { heldAnswer } from './held-answer';
 import { stillHolds, type Read } from './read';
 import { askFor, type Outcome, type Receipt } from './receipt';
-import { CERTAIN, FINAL, query, REPLACING } from './reference';
+import { CERTAIN, FINAL, query, UNREPEATED } from './reference';
 
 /**
  * The line to the backend. A call holds for the line on which it is made: without one it fails after a moment, and one that
@@ -134,7 +134,7 @@ export function holdToLine<C extends ConvexReactClient>(client: C): C {
   type Call = (reference: FunctionReference<'mutation' | 'action'>, args?: object, options?: Noted) => Promise<unknown>;
   const held = (call: Call): Call => (reference, args, options) => {
     const name = getFunctionName(reference);
-    const begin = (sent = args, repeatsMs = REPLACING.has(name) ? 0 : REPEATS_MS) =>
+    const begin = (sent = args, repeatsMs = UNREPEATED.has(name) ? 0 : REPEATS_MS) =>
       untilLost(client, () => call.call(client, reference, sent, options), repeatsMs, options?.leaves);
     const beginFinal = () => {
       const { read, ...sent }: { read?: Read } = args ?? {};

@@ -54,15 +54,20 @@ type CarriesWords<Args> = 'content' extends keyof Args ? ([Args['content']] exte
  * For what takes words of a thread as they are, or has the backend read or write them. It comes around the other marks, and a
  * reference to what stores words needs one of `certain` and `replacing`.
  */
-export const plainOnly = <F extends FunctionReference<'mutation' | 'action'>>(
+export function plainOnly<F extends FunctionReference<'mutation' | 'action'>>(
   reference: F & (CarriesWords<F['_args']> extends true ? Once : unknown),
-) => reference as unknown as PlainOnly<F>;
+): PlainOnly<F> {
+  const name = getFunctionName(reference);
+  if (CERTAIN.has(name)) UNREPEATED.add(name);
+  return reference as unknown as PlainOnly<F>;
+}
 
-/** The functions that take the place of a whole text. None is repeated after a gap in the line: somebody else may have written. */
-export const REPLACING = new Set<string>();
+/** The functions that the client doesn't repeat after a gap in the line: somebody else may have written, or locked the thread. */
+export const UNREPEATED = new Set<string>();
 
+/** For what takes the place of a whole text. */
 export function replacing<F extends FunctionReference<'mutation'>>(reference: F): F & Once {
-  REPLACING.add(getFunctionName(reference));
+  UNREPEATED.add(getFunctionName(reference));
   return reference as F & Once;
 }
 

@@ -7,7 +7,7 @@ type OfMessage = OfThread & { messageId: string };
 export const threadApi = {
   uiState: {
     listForThread: query<OfThread>('uiState:listForThread'),
-    save: plainOnly(mutation<OfMessage & { changes: unknown }>('uiState:save')),
+    save: plainOnly(replacing(mutation<OfMessage & { changes: unknown }>('uiState:save'))),
   },
   measured: {
     pictures: plainOnly(mutation<OfThread & { sizes: unknown }>('measured/pictures:record')),
