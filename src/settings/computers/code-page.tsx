@@ -6,6 +6,7 @@ import { devicesApi } from '@/code/computers/devices-api';
 import { connectionLine, DOVRA_DESCRIPTION, dovraConnections } from '@/code/computers/dovra-connections';
 import { retryDevices, useDevices } from '@/code/computers/use-devices';
 import { describeConvexError } from '@/foundation/backend/errors';
+import { useTask } from '@/foundation/use-task';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { ActionRow } from '@/kit/rows/action-row';
 import { RowButton } from '@/kit/rows/buttons';
@@ -14,8 +15,6 @@ import { RowLabel } from '@/kit/rows/row-label';
 import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { HStack, Spacer } from '@/kit/stacks';
-
-import { useTask } from '../use-task';
 
 /** Where the person lets Korvu reach Dovra Code. */
 const CodePage = () => (

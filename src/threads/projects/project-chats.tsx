@@ -3,7 +3,7 @@ import { FlatList, Keyboard, View } from 'react-native';
 
 import { spacing } from '@/foundation/theme/tokens';
 import { useToday } from '@/foundation/use-today';
-import { scrollsDown } from '@/platform/scrolls-down';
+import { scrollsDown } from '@/platform/styles';
 import { useRunningThreadIds } from '@/thread-data/thread-marks';
 import { useThreadSummaries, type ThreadSummary } from '@/thread-data/thread-summaries';
 
