@@ -11,12 +11,19 @@ import { appState } from '@/platform/app-state';
 import { askBeforeClosing } from '@/platform/hold-page';
 import { randomId } from '@/platform/random-id';
 
-import { placeOf } from './message-place';
 import { lockJudge, judgedLock, type Lock } from './thread-lock';
+
+/** Names a field: what is written there, and the ids of what it belongs to. Such names are made and read only here. */
+export const fieldOf = (kind: string, ...ids: string[]) => [kind, ...ids].join(' ');
+
+export function partsOf(at: string): { kind: string; id: string } {
+  const [kind = '', ...ids] = at.split(' ');
+  return { kind, id: ids.join(' ') };
+}
 
 /** Where words are written. */
 export interface Place {
-  /** Names the field, such as "edit MESSAGE". */
+  /** Names the field: `fieldOf('edit', messageId)`. */
   at: string;
   /** The thread that they belong to: they wait behind its lock. */
   threadId?: string | null;
@@ -27,6 +34,25 @@ export interface Place {
   /** The chat that they have come back to, if they were taken into hand there. */
   home?: Place;
 }
+
+/** The words that the person takes along from chat to chat. */
+export const ALONG = 'message';
+
+export const newChatKey = () => `new:${randomId()}`;
+
+interface Chat {
+  threadId: string | null;
+  /** Of a chat without a thread. */
+  chatKey?: string;
+  temporary?: boolean;
+}
+
+/** Where a chat keeps what has come back to it, and what is written in its thread behind a lock. Without a key it is a new one. */
+export const placeOf = ({ threadId, chatKey = newChatKey(), temporary = false }: Chat): Place => ({
+  at: fieldOf(ALONG, threadId ?? (temporary ? 'temporary' : chatKey)),
+  threadId,
+  passing: temporary,
+});
 
 export interface Words {
   text: string;
@@ -98,6 +124,10 @@ export function wordsAt(at: string): Begun | undefined {
   const words = begun.get().get(at);
   return words?.lock === 'shut' ? undefined : words;
 }
+
+/** All words of one kind, of which the id that they belong to passes the test. */
+export const wordsOf = (kind: string, isOne: (id: string, words: Begun) => boolean): Begun[] =>
+  [...begun.get().values()].filter((words) => partsOf(words.at).kind === kind && isOne(partsOf(words.at).id, words));
 
 /** Follows the words of one field, wherever they come from. What was opened and not changed closes with it. */
 export function useWords(at: string): Begun | undefined {

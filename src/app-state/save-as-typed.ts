@@ -9,7 +9,7 @@ import { createStore, useStorePart } from '@/foundation/store';
 import { tellFailure } from '@/foundation/tell-failure';
 import { appState } from '@/platform/app-state';
 
-import { begunWords, endWords, useWords, writeWords, type Place, type Words } from './begun-words';
+import { begunWords, endWords, partsOf, useWords, writeWords, type Place, type Words } from './begun-words';
 import { areSaved, lastSaveOf, saveWords, withOthers, type LastSave, type SavedText } from './self-saving';
 
 /** From the last letter until the text is sent. */
@@ -17,7 +17,7 @@ export const SAVE_AFTER_MS = 800;
 /** Another device may have written over what has just been saved. */
 const LOOKS_AGAIN_MS = 2000;
 
-/** Texts of one kind. The place of each is named by the kind, or by that and an id. */
+/** Texts of one kind of field. */
 interface Kind {
   /** Said when the backend refuses one whose field has gone, such as "Couldn't save the instructions". */
   failed: string;
@@ -54,7 +54,7 @@ forgetOnSignOut('texts that wait to be saved', () => {
 /** To be called by the module that has the field. From then on whatever is written there is saved. */
 export const savesAsTyped = (kind: string, how: Kind): void => void KINDS.set(kind, how);
 
-const kindOf = (at: string) => KINDS.get(at.split(' ', 1)[0]!);
+const kindOf = (at: string) => KINDS.get(partsOf(at).kind);
 
 const statusOf = (at: string) => statuses.get().get(at) ?? IDLE;
 

@@ -2,7 +2,7 @@ import type { LoadedClerk } from '@clerk/expo/types';
 
 import { dropWords } from '@/app-state/begun-words';
 import { dataOwner } from '@/foundation/forget-user';
-import { tellOtherTabsOfSignOut } from '@/platform/other-tabs';
+import { tellOtherTabsOfSignOut } from '@/platform/small-differences';
 
 import { answerInTime } from './answer-in-time';
 

@@ -1,9 +1,10 @@
 import { useConvex } from 'convex/react';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { useLateWords } from '@/foundation/backend/use-late-words';
 import { action, final, query } from '@/foundation/backend/reference';
+import { useTask } from '@/foundation/use-task';
 
 import { refreshBillingAnew } from './billing-refresh';
 import { redeemView, type GrantPreview, type GrantResult, type RedeemPhase } from './redeem-view';
@@ -19,21 +20,18 @@ export function useRedeem(code: string) {
   const preview = late ? new Error(late) : answer;
   const [openedAt] = useState(Date.now);
   const [phase, setPhase] = useState<RedeemPhase>({ kind: 'idle' });
-  const isRedeeming = useRef(false);
+  const { run } = useTask();
 
   async function redeem() {
-    if (!code || isRedeeming.current) return;
-    isRedeeming.current = true;
     setPhase({ kind: 'redeeming' });
     const outcome = await client.action(redeemGrantAction, { code }).then(
       (result): RedeemPhase => ({ kind: 'done', result }),
       (error: unknown): RedeemPhase => ({ kind: 'failed', error }),
     );
-    isRedeeming.current = false;
     // A connection that broke says nothing of whether the code was taken.
     refreshBillingAnew(client).catch(() => {});
     setPhase(outcome);
   }
 
-  return { view: redeemView(code, preview, phase, openedAt), redeem };
+  return { view: redeemView(code, preview, phase, openedAt), redeem: () => code && run(redeem) };
 }

@@ -2,7 +2,7 @@ import { useAuth } from '@clerk/expo';
 import { useConvex, type ConvexReactClient } from 'convex/react';
 import { useEffect, useMemo, useSyncExternalStore } from 'react';
 
-import { handOn } from '@/app-state/begun-words';
+import { fieldOf, handOn } from '@/app-state/begun-words';
 import { setValueSaver } from '@/app-state/hurry-values';
 import { heldAnswer } from '@/foundation/backend/held-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
@@ -69,7 +69,7 @@ function endBlock(block: string, threadId: string, messageId: string, { byKey }:
   uiSync.drop(block);
   dropBlockState(block, left.map(([key]) => key));
   const typed = left.filter(([key, value]) => byKey.get(key)?.kind === 'input' && typeof value === 'string');
-  handOn(typed.map(([, text]) => ({ at: `block ${messageId}`, threadId, text: String(text) })), 'The reply has changed meanwhile');
+  handOn(typed.map(([, text]) => ({ at: fieldOf('block', messageId), threadId, text: String(text) })), 'The reply has changed meanwhile');
 }
 
 export interface BlockPlace {

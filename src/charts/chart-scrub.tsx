@@ -5,7 +5,7 @@ import Animated, { useAnimatedStyle, useSharedValue, type SharedValue } from 're
 
 import { clamp } from '@/foundation/clamp';
 import { useStore, type Store } from '@/foundation/store';
-import { keepFinger } from '@/platform/held-finger';
+import { keepFinger } from '@/platform/small-differences';
 
 import type { ChartInks } from './chart-colors';
 import { ChartReadout } from './chart-readout';

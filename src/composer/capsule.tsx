@@ -3,8 +3,8 @@ import { StyleSheet, View } from 'react-native';
 
 import { GlassSurface } from '@/controls/glass-surface';
 import { SolidGroundContext } from '@/foundation/theme/theme';
-import { clipped } from '@/platform/clipped';
 import { HAS_GLASS } from '@/platform/glass';
+import { clipped } from '@/platform/styles';
 
 import { RADIUS } from './metrics';
 

@@ -1,8 +1,7 @@
 import { act, renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, it } from 'vitest';
 
-import { begunWords, endWords, giveBack, wordsAt } from '@/app-state/begun-words';
-import { ALONG, placeOf } from '@/app-state/message-place';
+import { ALONG, begunWords, endWords, giveBack, placeOf, wordsAt } from '@/app-state/begun-words';
 import { lockJudge, type Lock } from '@/app-state/thread-lock';
 
 import { endWordsOfDeleted, textOf, useReturned, writeIn, type WrittenFor } from './chat-words';

@@ -1,7 +1,6 @@
 import { useLayoutEffect, useRef } from 'react';
 
-import { begunWords, endWords, giveBack, handOn, moveWords, useWords, wordsAt, writeWords, type Begun, type Place, type Words } from '@/app-state/begun-words';
-import { ALONG, placeOf } from '@/app-state/message-place';
+import { ALONG, begunWords, endWords, giveBack, handOn, moveWords, placeOf, useWords, wordsAt, writeWords, type Begun, type Place, type Words } from '@/app-state/begun-words';
 import { lockJudge, judgedLock, type Lock } from '@/app-state/thread-lock';
 import { heldWith } from '@/attachments/begun-files';
 import type { Notice } from '@/attachments/notice';

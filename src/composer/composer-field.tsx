@@ -16,8 +16,8 @@ import { duration, ease } from '@/foundation/motion';
 import { useStore, type Store } from '@/foundation/store';
 import { useTheme } from '@/foundation/theme/theme';
 import { keepUndo } from '@/platform/keep-undo';
-import { mayBePasted } from '@/platform/pasted-text';
 import { realKeyboard, type ListKey } from '@/platform/real-keyboard';
+import { mayBePasted } from '@/platform/small-differences';
 
 import type { Selection } from './draft';
 import { FieldPlaceholder } from './field-placeholder';

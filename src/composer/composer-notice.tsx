@@ -10,8 +10,8 @@ import { useLingeringValue } from '@/controls/use-lingering';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
-import { keepsFieldFocus } from '@/platform/keeps-field-focus';
 import { links } from '@/platform/links';
+import { keepsFieldFocus } from '@/platform/small-differences';
 
 import { CloseButton } from './close-button';
 import { LEAVE_MS, TRAY_INSET } from './metrics';

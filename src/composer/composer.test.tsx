@@ -2,8 +2,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, it, vi } from 'vitest';
 
-import { giveBack, wordsAt } from '@/app-state/begun-words';
-import { placeOf } from '@/app-state/message-place';
+import { giveBack, placeOf, wordsAt } from '@/app-state/begun-words';
 import { lockJudge, type Lock } from '@/app-state/thread-lock';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import { clearCodeTarget, pickCodeTarget } from '@/code/sessions/code-target';

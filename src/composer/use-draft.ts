@@ -3,7 +3,7 @@ import type { TextInput } from 'react-native';
 
 import { begunWords } from '@/app-state/begun-words';
 import { useStore, useStorePart } from '@/foundation/store';
-import { placeCaret } from '@/platform/place-caret';
+import { placeCaret } from '@/platform/small-differences';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { textOf, writeIn, type WrittenFor } from './chat-words';

@@ -5,7 +5,7 @@ import { attachFrom } from '@/attachments/attach-from';
 import type { Notice } from '@/attachments/notice';
 import type { Attachments } from '@/attachments/use-attachments';
 import { hold } from '@/foundation/haptics';
-import { onceLifted } from '@/platform/once-lifted';
+import { onceLifted } from '@/platform/small-differences';
 
 import { CAN_SHOW_PHOTOS } from './photos/panels';
 import type { QuickPhotosHandle } from './photos/quick-photos';

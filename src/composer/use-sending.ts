@@ -1,8 +1,7 @@
 import { useConvex } from 'convex/react';
 import { useEffect, useState } from 'react';
 
-import { giveBack } from '@/app-state/begun-words';
-import { placeOf } from '@/app-state/message-place';
+import { giveBack, placeOf } from '@/app-state/begun-words';
 import type { DraftAttachment } from '@/attachments/draft-attachment';
 import type { Notice } from '@/attachments/notice';
 import type { Attachments } from '@/attachments/use-attachments';

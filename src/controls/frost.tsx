@@ -7,7 +7,7 @@ import { usePictureLight } from '@/foundation/look/picture-light';
 import { useWallpaper } from '@/foundation/look/wallpaper';
 import { useStore } from '@/foundation/store';
 import { useScheme } from '@/foundation/theme/scheme';
-import { BLURS_PICTURE } from '@/platform/picture-blur';
+import { BLURS_PICTURE } from '@/platform/small-differences';
 
 import { useWallpaperSize } from './wallpaper-size';
 import { blurRadiusFor, frostBlurOf, veilOf } from './veil';

@@ -3,7 +3,7 @@ import { Text, type StyleProp, type TextStyle } from 'react-native';
 
 import { tap } from '@/foundation/haptics';
 import { openableAddress, openLink } from '@/foundation/open-link';
-import { ownOrder } from '@/platform/own-order';
+import { ownOrder } from '@/platform/styles';
 import { wordLink } from '@/platform/word-link';
 
 interface Props {

@@ -2,7 +2,7 @@ import { Image, type ImageProps } from 'expo-image';
 import { StyleSheet, View } from 'react-native';
 
 import type { PictureSource } from '@/foundation/look/wallpaper';
-import { BLURS_PICTURE } from '@/platform/picture-blur';
+import { BLURS_PICTURE } from '@/platform/small-differences';
 
 /** How every view of a wallpaper loads it, so that all of them share one picture in memory. */
 export const WALLPAPER_PICTURE = { contentFit: 'cover', cachePolicy: 'memory-disk', allowDownscaling: false } as const;

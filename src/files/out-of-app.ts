@@ -8,8 +8,8 @@ import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { openLink } from '@/foundation/open-link';
 import { shareOrTell } from '@/foundation/share-or-tell';
 import { tellFailure } from '@/foundation/tell-failure';
-import { saveFile } from '@/platform/save-file';
 import { share } from '@/platform/share';
+import { saveFile } from '@/platform/small-differences';
 
 import type { ViewerFile } from './file-viewer';
 

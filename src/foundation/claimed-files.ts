@@ -5,7 +5,7 @@ import { attempt } from './attempt';
 import { forgetOnSignOut } from './forget-user';
 
 /** Every folder with things that wait for their person. */
-const FOLDERS = ['begun-v1', 'documents-v1', 'locked-writing-v1', 'outbox-v1', 'wishes-v1'] as const;
+const FOLDERS = ['begun-v1', 'locked-writing-v1', 'outbox-v1', 'wishes-v1'] as const;
 
 const folderOf = (folder: string, owner: string) => `${folder}/${encodeURIComponent(owner)}`;
 

@@ -5,8 +5,8 @@ import { useEffect, useLayoutEffect } from 'react';
 import '@/foundation/kept-files';
 import '@/foundation/look/account-look';
 import { dataOwner, forgetUser, noteDataOwner } from '@/foundation/forget-user';
-import { followPageReturns } from '@/platform/page-return';
 import { reloadScript } from '@/platform/reload';
+import { followPageReturns } from '@/platform/small-differences';
 
 /** Who was here last in this run of the app. Another tab of a browser may have forgotten them on the device before. */
 let last: string | null = null;

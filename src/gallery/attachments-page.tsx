@@ -1,7 +1,7 @@
 import { lazy, Suspense, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 
-import { wordsAt, writeWords } from '@/app-state/begun-words';
+import { fieldOf, wordsAt, writeWords } from '@/app-state/begun-words';
 import { attachFrom } from '@/attachments/attach-from';
 import { AttachmentTile } from '@/attachments/attachment-tile';
 import { heldWith } from '@/attachments/begun-files';
@@ -79,7 +79,7 @@ export default function AttachmentsPage() {
   );
 }
 
-const PLACE = { at: 'gallery files', passing: true };
+const PLACE = { at: fieldOf('gallery files'), passing: true };
 
 function LiveList() {
   const colors = useColors();

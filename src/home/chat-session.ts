@@ -1,7 +1,6 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import { begunWords, moveWords } from '@/app-state/begun-words';
-import { newChatKey, placeOf } from '@/app-state/message-place';
+import { begunWords, moveWords, newChatKey, placeOf } from '@/app-state/begun-words';
 import type { ComposedMessage } from '@/composer/composed-message';
 import { agreesTo } from '@/controls/agrees-to';
 import { api } from '@/foundation/backend/api';

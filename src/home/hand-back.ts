@@ -1,5 +1,4 @@
-import { giveBack, wordsAt, type Place } from '@/app-state/begun-words';
-import { ALONG, placeOf } from '@/app-state/message-place';
+import { ALONG, giveBack, placeOf, wordsAt, type Place } from '@/app-state/begun-words';
 import { editPlace } from '@/chat/transcript/use-editing';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { answersPlace, moreOf } from '@/questions/given-answers';

@@ -14,7 +14,7 @@ import { offerPush } from '@/push/push-token';
 import { cachedRows } from '@/thread-data/cached-rows';
 import { beginSend, dropSend, failSend, noteWaits, settleSend, threadBegunAs, type SentTurn } from '@/thread-data/chat-book';
 import { sendLockedMessage } from '@/thread-data/locked-replies';
-import { hasLock, lockOf } from '@/thread-data/locks';
+import { hasLock, keepsWords, lockOf } from '@/thread-data/locks';
 import { NotAskedError, type SendPlace } from '@/thread-data/message-send';
 import { wordsIn } from '@/thread-data/open-question';
 import { dropKeptWords, endEntry, markEntry, putAside, putInOutbox } from '@/thread-data/outbox';
@@ -172,7 +172,7 @@ function noteOnItsWay(client: ConvexReactClient, message: ComposedMessage, chat:
       streamId: rows?.find(({ id }) => id === answering?.messageId)?.streamId,
     },
     {
-      isKept: !temporary && lockOf(client, threadId) === 'plain',
+      isKept: !temporary && keepsWords(client, threadId),
       // A chat has one place in the thread list, however many of its messages wait.
       ...(threadId === null && !temporary && !isBehind && { chatKey: key }),
     },

@@ -5,7 +5,6 @@ import { useEffect, useState } from 'react';
 import { api } from '@/foundation/backend/api';
 import { takeUpWords } from '@/app-state/begun-words';
 import { followTyping } from '@/app-state/save-as-typed';
-import { takeUpFormerDocuments } from '@/files/documents/former-texts';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { useStore } from '@/foundation/store';
 import { useAppActive } from '@/foundation/visibility';
@@ -46,7 +45,6 @@ export function useChatSession() {
   useEffect(() => {
     if (!isAuthenticated || !userId) return;
     takeUpWishes(client);
-    takeUpFormerDocuments(userId);
     return followTyping(client);
   }, [client, isAuthenticated, userId]);
   useJudgeLocks();

@@ -3,9 +3,9 @@ import type { NativeScrollEvent, NativeSyntheticEvent, StyleProp, ViewStyle } fr
 
 import { useColors } from '@/foundation/theme/theme';
 import { spacing } from '@/foundation/theme/tokens';
-import { dragDismiss } from '@/platform/drag-dismiss';
 import { KeyboardScrollView, type ScrollingView } from '@/platform/keyboard-scroll-view';
-import { scrollsDown } from '@/platform/scrolls-down';
+import { dragDismiss } from '@/platform/small-differences';
+import { scrollsDown } from '@/platform/styles';
 import { windowRectNow } from '@/platform/view-rects';
 
 import { PageViewContext, type PageView } from './on-appear';

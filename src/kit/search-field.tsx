@@ -7,9 +7,9 @@ import { fieldInks } from '@/controls/form/field-inks';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 import { radius, spacing } from '@/foundation/theme/tokens';
-import { keepsFieldFocus } from '@/platform/keeps-field-focus';
 import { passKeys } from '@/platform/key-place';
 import { realKeyboard } from '@/platform/real-keyboard';
+import { keepsFieldFocus } from '@/platform/small-differences';
 
 interface SearchFieldProps {
   prompt?: string;

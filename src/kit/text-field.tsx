@@ -5,10 +5,10 @@ import { useLooseWords } from '@/app-state/loose-words';
 import { fieldInks } from '@/controls/form/field-inks';
 import { useSteadyCaret } from '@/controls/form/steady-caret';
 import { useTheme } from '@/foundation/theme/theme';
-import { growsWithText } from '@/platform/grows-with-text';
 import { passKeys } from '@/platform/key-place';
 import { realKeyboard } from '@/platform/real-keyboard';
 import { secretField } from '@/platform/secret-field';
+import { growsWithText } from '@/platform/styles';
 
 import { Dressed } from './dressed';
 import { useEnv } from './environment';

@@ -2,7 +2,7 @@ import { createContext, useContext, type ReactNode } from 'react';
 import { Text as Words, type StyleProp, type TextStyle } from 'react-native';
 
 import { FittingText } from '@/platform/fitting-text';
-import { breaksLongWords } from '@/platform/long-words';
+import { breaksLongWords } from '@/platform/styles';
 
 import { Dressed } from './dressed';
 import { EnvProvider, useEnv } from './environment';

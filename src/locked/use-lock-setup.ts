@@ -3,8 +3,8 @@ import { useEffect, useState } from 'react';
 
 import { voiceCall, voiceCallOn } from '@/app-state/voice-call';
 import { fail, succeed } from '@/foundation/haptics';
-import { useIsThere } from '@/foundation/is-there';
 import { tellFailure } from '@/foundation/tell-failure';
+import { useTask } from '@/foundation/use-task';
 import { writeClipboard } from '@/platform/clipboard';
 import { holdTouchesHere } from '@/platform/taps';
 import { share } from '@/platform/share';
@@ -35,7 +35,7 @@ export type LockSetup = ReturnType<typeof useLockSetup>;
 export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose: () => void) {
   const client = useConvex();
   const [step, setStep] = useState<LockStep>(thread.recoveryCode === undefined ? 'intro' : 'key');
-  const [busy, setBusy] = useState(false);
+  const { busy, run, isShown: isThere } = useTask();
   const [progress, setProgress] = useState(0);
   const [waits, setWaits] = useState(false);
   const [errors, setErrors] = useState(NO_ERRORS);
@@ -43,7 +43,6 @@ export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose:
   const [saved, setSaved] = useState(false);
   const [copied, setCopied] = useState(false);
   const [endsCall] = useState(() => voiceCallOn() && voiceCall()?.threadId === thread.id);
-  const isThere = useIsThere();
   useEffect(() => {
     if (!copied) return;
     const timer = setTimeout(() => setCopied(false), COPIED_MS);
@@ -110,20 +109,19 @@ export function useLockSetup(thread: LockRequest, onLocked: () => void, onClose:
 
     /** Comes true when the thread was locked. */
     async lock(password: string, confirmation: string): Promise<boolean> {
-      if (busy) return false;
       const mistake =
         password === '' ? { password: PASSWORD.empty } : confirmation !== password ? { confirmation: PASSWORD.mismatch } : null;
       if (mistake) {
         setErrors(mistake);
         return false;
       }
-      setBusy(true);
-      setErrors(NO_ERRORS);
-      setProgress(0);
-      setWaits(false);
-      const isLocked = await lockWith(password);
-      if (isThere.current) setBusy(false);
-      return isLocked;
+      const isLocked = await run(() => {
+        setErrors(NO_ERRORS);
+        setProgress(0);
+        setWaits(false);
+        return lockWith(password);
+      });
+      return isLocked ?? false;
     },
 
     async copy() {

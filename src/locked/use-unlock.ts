@@ -2,7 +2,7 @@ import { useConvex } from 'convex/react';
 import { useState } from 'react';
 
 import { fail, succeed } from '@/foundation/haptics';
-import { useIsThere } from '@/foundation/is-there';
+import { useTask } from '@/foundation/use-task';
 
 import { isCalledOff, unlockFailure, unlockWithPassword, unlockWithRecoveryCode } from './unlock';
 import { UNLOCK } from './unlock-words';
@@ -15,27 +15,23 @@ export type Unlock = ReturnType<typeof useUnlock>;
 export function useUnlock(threadId: string) {
   const client = useConvex();
   const [step, setStep] = useState<Step>('password');
-  const [busy, setBusy] = useState(false);
+  const { busy, run, isShown: isThere } = useTask();
   const [progress, setProgress] = useState(0);
   const [error, setError] = useState<string | null>(null);
-  const isThere = useIsThere();
 
-  async function run(open: () => Promise<void>) {
-    if (busy) return;
-    setBusy(true);
-    setError(null);
-    setProgress(0);
-    try {
-      await open();
-      if (isThere.current) succeed();
-    } catch (failure) {
-      if (isThere.current && !isCalledOff(failure)) {
+  const open = (unlock: () => Promise<void>) =>
+    void run(async () => {
+      setError(null);
+      setProgress(0);
+      try {
+        await unlock();
+        if (isThere.current) succeed();
+      } catch (failure) {
+        if (!isThere.current || isCalledOff(failure)) return;
         fail();
         setError(unlockFailure(failure, UNLOCK.cannotOpen));
       }
-    }
-    if (isThere.current) setBusy(false);
-  }
+    });
 
   return {
     step,
@@ -49,7 +45,7 @@ export function useUnlock(threadId: string) {
     },
     withPassword(password: string) {
       if (password === '') return setError(UNLOCK.emptyPassword);
-      void run(() =>
+      open(() =>
         unlockWithPassword(client, threadId, password, {
           cancelled: () => !isThere.current,
           onProgress: (share) => {
@@ -60,7 +56,7 @@ export function useUnlock(threadId: string) {
     },
     withRecoveryKey(typed: string) {
       if (typed.trim() === '') return setError(UNLOCK.emptyKey);
-      void run(() => unlockWithRecoveryCode(client, threadId, typed));
+      open(() => unlockWithRecoveryCode(client, threadId, typed));
     },
   };
 }

@@ -7,8 +7,8 @@ import { selectsByMouse } from './mouse-selection.web';
 import { createChatScroller } from './page/chat-scroller';
 import { followDrags } from './page/drag-events';
 import { followPresses } from './page/press-events';
-import { scrollsDown } from './scrolls-down.web';
 import { useSteadyCallback } from './steady-callback';
+import { scrollsDown } from './styles.web';
 
 const ScrollerContext = createContext<ReturnType<typeof createChatScroller> | null>(null);
 

@@ -5,7 +5,7 @@ import { Text, type StyleProp, type TextStyle } from 'react-native';
 import { TextLink } from '@/controls/text-link';
 import { decodeReferences } from '@/foundation/character-references';
 import { usePicturePresenter, type ViewerImage } from '@/media/picture-viewer';
-import { unbroken } from '@/platform/unbroken';
+import { unbroken } from '@/platform/styles';
 
 import type { FadeFrame } from './fade-clock';
 import { FadeRun } from './fade-run';

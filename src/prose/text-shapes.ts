@@ -3,7 +3,7 @@ import type { TextStyle } from 'react-native';
 import { MONO } from '@/foundation/theme/mono';
 import { PROSE_SCALE } from '@/foundation/theme/text-scale';
 import { spacing } from '@/foundation/theme/tokens';
-import { ownOrder } from '@/platform/own-order';
+import { ownOrder } from '@/platform/styles';
 
 /** How far the phone's text size may enlarge text that stands in narrow or wide boxes. */
 export const DENSE_SCALE = 1.35;

@@ -1,4 +1,4 @@
-import { begunWords, endWords, handOn, wordsAt, writeWords, type Begun, type Place, type Words } from '@/app-state/begun-words';
+import { begunWords, endWords, fieldOf, handOn, partsOf, wordsAt, wordsOf, writeWords, type Begun, type Place, type Words } from '@/app-state/begun-words';
 
 import { NO_VALUE, type FormValue } from './form-values';
 
@@ -16,13 +16,13 @@ interface Given {
   owners?: readonly (readonly [string, string])[];
 }
 
-const ANSWERS = 'answers ';
+const ANSWERS = 'answers';
 const STEP = 'step';
 const SENT = 'sent';
 const VALUE = 'value ';
 const OWNER = 'owner ';
 
-export const answersPlace = (askedAs: string, threadId: string | null): Place => ({ at: ANSWERS + askedAs, threadId });
+export const answersPlace = (askedAs: string, threadId: string | null): Place => ({ at: fieldOf(ANSWERS, askedAs), threadId });
 
 export const stepIn = (words: Words | undefined) => Number(words?.more?.[STEP] ?? 0);
 export const valueIn = (words: Words | undefined, question: string) => (words?.more?.[VALUE + question] as FormValue | undefined) ?? NO_VALUE;
@@ -50,7 +50,7 @@ export function noteAnswers(place: Place, given: Given): void {
 
 /** Whether the person is answering it. */
 export function isBeingAnswered(askedAs: string): boolean {
-  const { files, more } = wordsAt(ANSWERS + askedAs) ?? {};
+  const { files, more } = wordsAt(fieldOf(ANSWERS, askedAs)) ?? {};
   return Boolean(files?.length || more);
 }
 
@@ -62,13 +62,11 @@ function writtenIn({ more = {} }: Words): string {
 }
 
 /** The same words with what was written to the questions as their text. Others stay as they are. */
-export const asText = (words: Begun): Begun => (words.at.startsWith(ANSWERS) ? { ...words, text: writtenIn(words) } : words);
+export const asText = (words: Begun): Begun => (partsOf(words.at).kind === ANSWERS ? { ...words, text: writtenIn(words) } : words);
 
 /** What was written for questions that their thread asks no more goes on in its message field. What was sent has arrived. */
 export function handOnAnswers(threadId: string, isGone: (askedAs: string) => boolean): void {
-  const gone = [...begunWords.get().values()].filter(
-    (words) => words.threadId === threadId && words.at.startsWith(ANSWERS) && isGone(words.at.slice(ANSWERS.length)),
-  );
+  const gone = wordsOf(ANSWERS, (askedAs, words) => words.threadId === threadId && isGone(askedAs));
   const isSent = ({ more }: Words) => more?.[SENT] === true;
   for (const { at } of gone.filter(isSent)) endWords(at);
   handOn(gone.filter((words) => !isSent(words)).map(asText), 'The question was settled meanwhile');

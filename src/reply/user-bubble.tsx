@@ -6,7 +6,7 @@ import { flightFill } from '@/flights/flight-curves';
 import { FlightWords } from '@/flights/flight-words';
 import { PROSE_SCALE } from '@/foundation/theme/text-scale';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
-import { ownOrder } from '@/platform/own-order';
+import { ownOrder } from '@/platform/styles';
 
 import { BUBBLE_PAD_X, BUBBLE_PAD_Y, BUBBLE_RADIUS, BUBBLE_TEXT } from './bubble';
 

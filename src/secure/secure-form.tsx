@@ -13,8 +13,8 @@ import { fail } from '@/foundation/haptics';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
-import { keepsFieldFocus } from '@/platform/keeps-field-focus';
-import { breaksLongWords } from '@/platform/long-words';
+import { keepsFieldFocus } from '@/platform/small-differences';
+import { breaksLongWords } from '@/platform/styles';
 
 import { loadSeal } from './load-seal';
 import { isTypedOn, leadToForm, noteSent, noteTypedOn, openForm } from './open-forms';

@@ -1,6 +1,5 @@
 import { useClerk } from '@clerk/expo';
 import { useConvex } from 'convex/react';
-import { useState } from 'react';
 
 import { forgetActivity, resumeActivity } from '@/activities/live-activity';
 import { describeClerkError } from '@/auth/error-words';
@@ -10,6 +9,7 @@ import { hurryValues } from '@/app-state/hurry-values';
 import { agreesTo } from '@/controls/agrees-to';
 import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { tellFailure } from '@/foundation/tell-failure';
+import { useTask } from '@/foundation/use-task';
 import { countUploads } from '@/library/uploads';
 import { forgetPushToken, registerPushToken } from '@/push/push-token';
 import { outbox } from '@/thread-data/outbox';
@@ -18,10 +18,9 @@ import { outbox } from '@/thread-data/outbox';
 export function useSignOut() {
   const client = useConvex();
   const kit = useClerk();
-  const [busy, setBusy] = useState(false);
+  const { busy, run } = useTask();
 
   const signOut = async () => {
-    setBusy(true);
     await Promise.all([forgetPushToken(client), forgetActivity(client)]);
     try {
       await leaveAccount(kit);
@@ -31,13 +30,12 @@ export function useSignOut() {
       resumeActivity();
       tellFailure("Couldn't sign out", describeClerkError(error, TRY_AGAIN));
     }
-    setBusy(false);
   };
 
   const confirm = async () => {
     // What was just set in a block is unsent, too, and is kept from here on.
     hurryValues();
-    if (await agreesTo('Sign out', 'Sign out of Korvu?', wordsOfUnsent())) void signOut();
+    if (await agreesTo('Sign out', 'Sign out of Korvu?', wordsOfUnsent())) void run(signOut);
   };
 
   return { busy, confirm };

@@ -9,9 +9,9 @@ import { holdToLine } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { wishes } from '@/foundation/backend/wishes';
 import { forgetUser } from '@/foundation/forget-user';
-import { writeKeptFile } from '@/foundation/kept-files';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
 import { lastingFiles } from '@/platform/files';
+import { randomId } from '@/platform/random-id';
 
 import { startTestBackend } from '../../service/backend/testing';
 import { functions } from '../../service/functions';
@@ -22,7 +22,7 @@ import { bookOf, chatKeyOf } from './chat-book';
 import { settleLeftBehind, takeUpLeftBehind } from './left-behind';
 import { mergeRows } from './merge-rows';
 import { editMessage } from './message-edit';
-import { endEntry, leaveBehind, outbox, putAside, putInOutbox, type OutboxEntry, type ValueChange, type Waiting } from './outbox';
+import { endEntry, outbox, putAside, putInOutbox, type OutboxEntry, type ValueChange, type Waiting } from './outbox';
 import { plainMutation } from './plain-calls';
 import { queueApi } from './queue-api';
 import { wishToStop } from './stop-wish';
@@ -64,7 +64,8 @@ async function openThread(content: string, attachments?: SentAttachment[]) {
 
 /** What a run of the app leaves behind as it closes over a message. */
 function closeOver(threadId: string | null, text: string, attachments: SentAttachment[] = [], more: Partial<OutboxEntry> = {}) {
-  leaveBehind('ana', { kind: 'message', threadId, text, attachments, ...more });
+  const id = randomId();
+  lastingFiles.write(`outbox-v1/ana/${id}`, JSON.stringify({ id, madeAt: Date.now(), kind: 'message', threadId, text, attachments, ...more }));
 }
 
 /** The same when the message has arrived, and only the answer was lost. */
@@ -114,11 +115,10 @@ it('finds the thread that a first message has begun', async () => {
 
 it('gives back to a new chat what its thread is gone for', async () => {
   const { threadId } = await openThread('echo hello');
-  leaveBehind('ana', { kind: 'message', threadId, text: 'echo hello', attachments: [] });
-  const gone = { threadId: 'gone', messageId: 'old', attachments: [] };
+  closeOver(threadId, 'echo hello');
   const left = { message: 'Old', steer: 'Shorter', edit: 'Changed', answers: 'Guests: Two' };
   for (const [kind, text] of Object.entries(left)) {
-    leaveBehind('ana', { ...gone, kind: kind as 'message', text, ...(kind === 'answers' && { answers: [{ id: 'guests', selected: ['Two'] }] }) });
+    closeOver('gone', text, [], { kind: kind as 'message', messageId: 'old', ...(kind === 'answers' && { answers: [{ id: 'guests', selected: ['Two'] }] }) });
   }
   vi.spyOn(console, 'warn').mockReturnValue();
   const back = await nextStart();
@@ -215,12 +215,10 @@ it('keeps nothing in the clear of a thread that another device has locked', asyn
   expect(kept()).toEqual([]);
 });
 
-it('has nothing for another person, and takes over what an earlier version has kept', async () => {
+it('has nothing for another person', async () => {
   closeOver(null, 'Secret');
   expect(await nextStart('ben')).toEqual([]);
-  writeKeptFile('undelivered', JSON.stringify({ owner: 'ana', messages: [{ threadId: null, text: 'Old', attachments: [], sentAt: 1 }] }));
-  const back = await nextStart();
-  expect(back.map(([{ text }]) => text).sort()).toEqual(['Old', 'Secret']);
+  expect((await nextStart()).map(([{ text }]) => text)).toEqual(['Secret']);
 });
 
 it('survives a sign-out, and whatever settles after it, unless it may not be kept', async () => {

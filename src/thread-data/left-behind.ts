@@ -2,27 +2,16 @@ import type { ConvexReactClient } from 'convex/react';
 
 import { isThreadGoneError } from '@/foundation/backend/errors';
 import { becameOf, LostLine, upToDate } from '@/foundation/backend/line';
-import type { SentAttachment } from '@/foundation/backend/message-parts';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetOnSignOut } from '@/foundation/forget-user';
-import { deleteKeptFile, readKeptFile } from '@/foundation/kept-files';
 import { oneByOne } from '@/foundation/one-by-one';
-import { record, text } from '@/foundation/readers';
 
 import { saveLeftValues } from './block-values';
 import { findOutLocked } from './locks';
 import { deliverEdit } from './message-edit';
 import { isAskedNoMore } from './message-send';
 import { wordsIn } from './open-question';
-import {
-  dropKeptWords,
-  endEntry,
-  leaveBehind,
-  putAside,
-  takeOver,
-  waitingEntry,
-  type Waiting,
-} from './outbox';
+import { dropKeptWords, endEntry, putAside, takeOver, waitingEntry, type Waiting } from './outbox';
 import { LockedThreadError } from './plain-calls';
 import { recordAnswers } from './reply-actions';
 import { removeArrived } from './while-replying';
@@ -40,7 +29,6 @@ forgetOnSignOut('what was left behind', () => {
 
 /** Takes over what the last run of the app, or a tab that has closed, has left. It shows until it can be settled. */
 export function takeUpLeftBehind(owner: string): void {
-  takeFormerFile(owner);
   takeOver(owner, (id) => {
     if (settler) settler(id);
     else unsettled.add(id);
@@ -114,19 +102,4 @@ async function whatComesBack(client: ConvexReactClient, entry: Waiting): Promise
 function unlessLocked(error: unknown): false {
   if (!(error instanceof LockedThreadError)) throw error;
   return false;
-}
-
-const FORMER_FILE = 'undelivered';
-
-/** Earlier versions of the app kept all messages in one file. */
-function takeFormerFile(owner: string): void {
-  const kept = record(readKeptFile(FORMER_FILE));
-  if (!kept) return;
-  deleteKeptFile(FORMER_FILE);
-  if (kept.owner !== owner || !Array.isArray(kept.messages)) return;
-  for (const message of kept.messages.map(record)) {
-    if (typeof message?.text !== 'string') continue;
-    const attachments = (Array.isArray(message.attachments) ? message.attachments : []) as SentAttachment[];
-    leaveBehind(owner, { kind: 'message', threadId: text(message.threadId) ?? null, text: message.text, attachments });
-  }
 }

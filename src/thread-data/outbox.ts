@@ -100,12 +100,6 @@ export function putInOutbox(
   return id;
 }
 
-/** Keeps words that a person has written and not sent, for their return. */
-export function leaveBehind(owner: string, entry: Omit<OutboxEntry, 'id' | 'madeAt'>): void {
-  const id = randomId();
-  write({ ...entry, id, madeAt: Date.now(), path: files.pathOf(owner, id) });
-}
-
 /** `takenBack`: the person wants it back, and it stays until that is done. */
 export function markEntry(id: string, mark: Partial<Waiting>): void {
   const entry = waitingEntry(id);

@@ -1,6 +1,6 @@
 import { createContext } from 'react';
 
-import { begunWords, type Begun } from '@/app-state/begun-words';
+import { ALONG, begunWords, fieldOf, partsOf, type Begun } from '@/app-state/begun-words';
 import { beginningOf } from '@/foundation/beginning-of';
 import { createKeeper } from '@/foundation/keep-equal';
 import { useStore, useStorePart } from '@/foundation/store';
@@ -27,17 +27,16 @@ export interface WaitingChat {
 
 /** As long as the first title that the backend gives. */
 const MOST_TITLE = 60;
-const BEGUN = /^message (new:.*)$/;
 
 const inOutbox = ({ id, threadId, takenBack, chatKey, isLeft, path, waits, ...entry }: Waiting): WaitingChat[] => {
   const row = isLeft ? path && id : chatKey;
   return threadId !== null || takenBack || !row ? [] : [{ ...entry, id: row, key: chatKey, waits: isLeft || waits ? 'back' : 'sending' }];
 };
 
-const hasComeBack = ({ at, text, files = [], more, madeAt, passing }: Begun): WaitingChat[] => {
-  const key = BEGUN.exec(at)?.[1];
+const hasComeBack = ({ at, threadId, text, files = [], more, madeAt, passing }: Begun): WaitingChat[] => {
+  const { kind, id: key } = partsOf(at);
   const projectId = more?.projectId as string | undefined;
-  return !key || passing ? [] : [{ id: key, key, projectId, text, attachments: files.flatMap(({ sent }) => sent ?? []), madeAt, waits: 'back' }];
+  return kind !== ALONG || !key || threadId || passing ? [] : [{ id: key, key, projectId, text, attachments: files.flatMap(({ sent }) => sent ?? []), madeAt, waits: 'back' }];
 };
 
 const kept = createKeeper<readonly WaitingChat[]>([]);
@@ -68,7 +67,7 @@ export const UnsentThreads = createContext(NONE);
 /** Those wait for a line, or have come back to the message field of their thread. The one with the latest words stands first. */
 function unsentThreads(entries: readonly Waiting[], begun: ReadonlyMap<string, Begun>): readonly string[] {
   const waiting = entries.filter(({ kind, waits, isLeft, takenBack }) => kind !== 'values' && (waits || isLeft) && !takenBack);
-  const back = [...begun.values()].filter(({ at, threadId, lock }) => at === `message ${threadId}` && lock === 'plain');
+  const back = [...begun.values()].filter(({ at, threadId, lock }) => threadId && at === fieldOf(ALONG, threadId) && lock === 'plain');
   const latest = [...waiting, ...back].sort((one, other) => other.madeAt - one.madeAt);
   return keptUnsent([...new Set(latest.flatMap(({ threadId }) => threadId ?? []))]);
 }

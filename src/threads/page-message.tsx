@@ -4,7 +4,7 @@ import { useShellInsets } from '@/app-state/shell-geometry';
 import { PressableScale } from '@/controls/pressable-scale';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
 import { size, spacing, typography } from '@/foundation/theme/tokens';
-import { breaksLongWords } from '@/platform/long-words';
+import { breaksLongWords } from '@/platform/styles';
 
 import { useListTop } from './list-top';
 

@@ -4,7 +4,7 @@ import { Text, View } from 'react-native';
 import { TwirlMark } from '@/controls/twirl-mark';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
-import { breaksLongWords } from '@/platform/long-words';
+import { breaksLongWords } from '@/platform/styles';
 
 import { MarkEntrance } from './mark-entrance';
 

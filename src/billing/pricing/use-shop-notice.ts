@@ -1,10 +1,10 @@
 import { useConvex } from 'convex/react';
-import { useRef } from 'react';
 
 import { IN_A_MOMENT } from '@/foundation/backend/errors';
 import { inTime } from '@/foundation/backend/in-time';
 import { useLateWords } from '@/foundation/backend/use-late-words';
 import { tellFailure } from '@/foundation/tell-failure';
+import { useTask } from '@/foundation/use-task';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
 import type { BillingState } from '../billing-record';
@@ -24,12 +24,8 @@ export function useShopNotice(billing: BillingState): Notice | null {
 /** Asks for the billing record once more, one press at a time. */
 function useBillingRetry(): () => void {
   const client = useConvex();
-  const isTrying = useRef(false);
-  return useSteadyCallback(() => {
-    if (isTrying.current) return;
-    isTrying.current = true;
-    inTime(refreshBilling(client))
-      .catch(() => tellFailure("Couldn't load your plan", IN_A_MOMENT))
-      .finally(() => (isTrying.current = false));
-  });
+  const { run } = useTask();
+  return useSteadyCallback(
+    () => void run(() => inTime(refreshBilling(client)).catch(() => tellFailure("Couldn't load your plan", IN_A_MOMENT))),
+  );
 }

@@ -1,8 +1,9 @@
 import { useConvex } from 'convex/react';
-import { useLayoutEffect, useRef, useState } from 'react';
+import { useLayoutEffect, useRef } from 'react';
 
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { useColors } from '@/foundation/theme/theme';
+import { useTask } from '@/foundation/use-task';
 
 import type { Billing } from '../billing-record';
 import { formatUsd } from '../money';
@@ -65,9 +66,7 @@ const NOT_STARTED = "Couldn't start checkout";
 export function usePlanChange(billing: Billing | null) {
   const client = useConvex();
   const controlsColor = useColors().foreground;
-  const [busy, setBusy] = useState<string | null>(null);
-  /** Two taps within one frame both find the button as it was. */
-  const isChanging = useRef(false);
+  const { doing: busy = null, run } = useTask<string>();
   const latest = useRef(billing);
   useLayoutEffect(() => {
     latest.current = billing;
@@ -110,13 +109,7 @@ export function usePlanChange(billing: Billing | null) {
 
   /** `kindNow` tells what it means by now to choose the plan, as the person may buy on another device; null when it is theirs. */
   const choose = useSteadyCallback((plan: Plan, kindNow: () => PlanChange | null) => {
-    if (isChanging.current || !billing) return;
-    isChanging.current = true;
-    setBusy(plan.id);
-    void change(plan, kindNow, billing).then(() => {
-      isChanging.current = false;
-      setBusy(null);
-    });
+    if (billing) void run(() => change(plan, kindNow, billing), plan.id);
   });
 
   return { busy, choose };

@@ -1,9 +1,9 @@
 import { useConvex } from 'convex/react';
-import { useRef, useState } from 'react';
 
 import { tellFailure } from '@/foundation/tell-failure';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { useColors } from '@/foundation/theme/theme';
+import { useTask } from '@/foundation/use-task';
 
 import type { Billing } from '../billing-record';
 import { formatUsd } from '../money';
@@ -19,9 +19,7 @@ const NOT_STARTED = "Couldn't start the top-up";
 export function useTopUp(billing: Billing) {
   const client = useConvex();
   const controlsColor = useColors().foreground;
-  const [busy, setBusy] = useState(false);
-  /** Two taps within one frame both find the button as it was. */
-  const isAdding = useRef(false);
+  const { busy, run } = useTask();
   const seen = useSteadyCallback(() => billing);
 
   async function topUp(usd: number) {
@@ -49,17 +47,8 @@ export function useTopUp(billing: Billing) {
   }
 
   const add = useSteadyCallback((usd: number) => {
-    if (isAdding.current) return;
-    if (!isTopUpAmount(usd)) {
-      tellFailure(NOT_STARTED, WHOLE_DOLLARS);
-      return;
-    }
-    isAdding.current = true;
-    setBusy(true);
-    void topUp(usd).then(() => {
-      isAdding.current = false;
-      setBusy(false);
-    });
+    if (isTopUpAmount(usd)) void run(() => topUp(usd));
+    else tellFailure(NOT_STARTED, WHOLE_DOLLARS);
   });
 
   return { busy, add };

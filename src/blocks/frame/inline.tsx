@@ -6,7 +6,7 @@ import { shiftedSigns } from '@/foundation/raised-signs';
 import type { Palette } from '@/foundation/theme/palettes';
 import { useColors } from '@/foundation/theme/theme';
 import { MONO } from '@/foundation/theme/mono';
-import { ownOrder } from '@/platform/own-order';
+import { ownOrder } from '@/platform/styles';
 
 import { flag, toneOf } from '../attributes';
 import { passes } from '../expressions/evaluate';

@@ -4,7 +4,7 @@ import Animated from 'react-native-reanimated';
 
 import { tap } from '@/foundation/haptics';
 import { usePress } from '@/foundation/press';
-import { isPressWithin } from '@/platform/press-within';
+import { isPressWithin } from '@/platform/small-differences';
 
 import { holdsControls } from '../controls';
 import type { UiAction } from '../frame/ui-action';

@@ -10,8 +10,8 @@ import { GrowingField } from '@/controls/form/growing-field';
 import { Surface } from '@/controls/surface';
 import { tap } from '@/foundation/haptics';
 import { onBackButton } from '@/platform/back-button';
-import { placeCaret } from '@/platform/place-caret';
 import { realKeyboard } from '@/platform/real-keyboard';
+import { placeCaret } from '@/platform/small-differences';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
 import { BUBBLE_TEXT } from '@/reply/bubble';

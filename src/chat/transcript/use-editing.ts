@@ -1,19 +1,17 @@
 import { useEffect, useState } from 'react';
 
-import { begunWords, endWords, giveBack, handOn, useWords, writeWords, type Place } from '@/app-state/begun-words';
+import { begunWords, endWords, fieldOf, giveBack, handOn, useWords, wordsOf, writeWords, type Place } from '@/app-state/begun-words';
 import { whileHere } from '@/foundation/forget-user';
 import type { Saved } from '@/thread-data/message-edit';
 
-const EDIT = 'edit ';
+const EDIT = 'edit';
 
-export const editPlace = (messageId: string, threadId: string | null): Place => ({ at: EDIT + messageId, threadId });
+export const editPlace = (messageId: string, threadId: string | null): Place => ({ at: fieldOf(EDIT, messageId), threadId });
 
 type Messages = readonly { id: string }[];
 
 const editsOf = (threadId: string, rows: Messages) =>
-  [...begunWords.get().values()].filter(
-    (words) => words.threadId === threadId && words.at.startsWith(EDIT) && !rows.some(({ id }) => EDIT + id === words.at),
-  );
+  wordsOf(EDIT, (messageId, words) => words.threadId === threadId && !rows.some(({ id }) => id === messageId));
 
 /** What was written for a message that has been deleted elsewhere goes on in the composer. */
 export function useEditsOfGone(threadId: string | null, rows: Messages | undefined): void {

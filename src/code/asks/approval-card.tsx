@@ -16,7 +16,7 @@ import { command } from '@/message/steps/command';
 import { file } from '@/message/steps/file';
 import { fileChange } from '@/message/steps/file-change';
 import { mcp } from '@/message/steps/mcp';
-import { keepsFieldFocus } from '@/platform/keeps-field-focus';
+import { keepsFieldFocus } from '@/platform/small-differences';
 
 import type { Decision } from '../sessions/code-tasks-api';
 import { CommandWords, PlainDetail } from './command-words';

@@ -4,9 +4,9 @@ import Animated from 'react-native-reanimated';
 
 import { GlassPane } from '@/controls/glass-pane';
 import { glassTintOf, useTheme } from '@/foundation/theme/theme';
-import { clipped } from '@/platform/clipped';
 import type { LayerHost } from '@/platform/over-keyboard';
 import { ReachableView } from '@/platform/reachable-view';
+import { clipped } from '@/platform/styles';
 
 import { LayerPressable } from './layer-pressable';
 import { OverKeyboardLayer } from './over-keyboard-layer';

@@ -14,7 +14,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 
 import { useKeyboardLift } from '@/foundation/keyboard-lift';
 import { spring } from '@/foundation/motion';
-import { runOnUINow } from '@/platform/run-on-ui-now';
+import { runOnUINow } from '@/platform/small-differences';
 
 import {
   cardCorners,

@@ -4,7 +4,7 @@ import Animated, { useSharedValue } from 'react-native-reanimated';
 
 import { detent } from '@/foundation/haptics';
 import { useColors } from '@/foundation/theme/theme';
-import { clipped } from '@/platform/clipped';
+import { clipped } from '@/platform/styles';
 import type { Rect } from '@/platform/view-rects';
 
 import type { Anchors } from '../menu/anchors';

@@ -11,7 +11,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 
 import { clamp } from '@/foundation/clamp';
 import { spring } from '@/foundation/motion';
-import { runOnUINow } from '@/platform/run-on-ui-now';
+import { runOnUINow } from '@/platform/small-differences';
 
 import { mixRect } from '../menu/card-frame';
 import { SPECK } from '../menu/measures';

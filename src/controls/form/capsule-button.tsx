@@ -6,8 +6,8 @@ import { duration, ease } from '@/foundation/motion';
 import { usePress } from '@/foundation/press';
 import { useColors } from '@/foundation/theme/theme';
 import { radius, size, spacing, typography } from '@/foundation/theme/tokens';
-import { breaksLongWords } from '@/platform/long-words';
-import { keepsFieldFocus } from '@/platform/keeps-field-focus';
+import { keepsFieldFocus } from '@/platform/small-differences';
+import { breaksLongWords } from '@/platform/styles';
 
 import { GlassSurface } from '../glass-surface';
 

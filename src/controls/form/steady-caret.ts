@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef } from 'react';
 import type { TextInput, TextInputSelectionChangeEvent } from 'react-native';
 
 import { caretAfterEdit } from '@/foundation/caret-after-edit';
-import { placeCaret } from '@/platform/place-caret';
+import { placeCaret } from '@/platform/small-differences';
 import { useSteadyCallback } from '@/platform/steady-callback';
 
 /**

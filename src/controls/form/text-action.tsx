@@ -4,7 +4,7 @@ import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { usePress } from '@/foundation/press';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
-import { keepsFieldFocus } from '@/platform/keeps-field-focus';
+import { keepsFieldFocus } from '@/platform/small-differences';
 
 interface TextActionProps {
   label: string;

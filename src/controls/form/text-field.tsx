@@ -24,8 +24,8 @@ import { Icon } from '@/foundation/icon';
 import { duration, ease, spring } from '@/foundation/motion';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { radius, size, spacing, typography } from '@/foundation/theme/tokens';
-import { keepsFieldFocus } from '@/platform/keeps-field-focus';
 import { secretField } from '@/platform/secret-field';
+import { keepsFieldFocus } from '@/platform/small-differences';
 
 import { useAnnounced } from './announced';
 import { fieldInks } from './field-inks';

@@ -8,7 +8,6 @@ import { connectionOf, holdToLine, upToDate } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetUser, noteDataOwner } from '@/foundation/forget-user';
 import { showAlert } from '@/platform/alert';
-import { lastingFiles } from '@/platform/files';
 import '@/thread-data/plain-calls';
 
 import { startTestBackend } from '../../../service/backend/testing';
@@ -16,7 +15,6 @@ import { backstage, functionsOf } from '../../../service/backend/functions';
 import { documents } from '../../../service/chat/artifacts';
 import { functions } from '../../../service/functions';
 import { lockElsewhere } from '../../../tests/lock-elsewhere';
-import { takeUpFormerDocuments } from './former-texts';
 import { documentPlace } from './saved-document';
 
 vi.mock('@clerk/expo', () => ({ getClerkInstance: () => ({ user: { id: 'ana' } }) }));
@@ -142,12 +140,3 @@ it('tells its writer, too, where a text is kept that another device has set asid
   await vi.waitFor(() => expect(showAlert).toHaveBeenCalledWith('Changed elsewhere, too', told), 8000);
   expect(await stored()).toBe('black tea\n\nmilk');
 }, 15_000);
-
-it('saves what an earlier version of the app has kept, beneath what was written since', async () => {
-  lastingFiles.write('documents-v1/ana/one', JSON.stringify({ documentId, content: 'green tea\n\noat milk', over: OVER }));
-  elsewhere('black tea\n\nmilk');
-  takeUpFormerDocuments('ana');
-  await vi.waitFor(async () => expect(await stored()).toBe('black tea\n\noat milk'), 10_000);
-  expect(await versions()).toContainEqual(expect.objectContaining({ content: 'green tea\n\noat milk' }));
-  expect(lastingFiles.list('documents-v1/ana')).toEqual([]);
-});

@@ -1,6 +1,6 @@
 import type { ConvexReactClient } from 'convex/react';
 
-import type { Place } from '@/app-state/begun-words';
+import { fieldOf, partsOf, type Place } from '@/app-state/begun-words';
 import { sendPlain } from '@/app-state/plain-words';
 import { savesAsTyped } from '@/app-state/save-as-typed';
 import { isDocumentGoneError, isThreadShutError } from '@/foundation/backend/errors';
@@ -12,12 +12,12 @@ import { isVersion, keepVersion } from './keep-version';
 const KIND = 'document';
 
 /** Where the text of a document is written. */
-export const documentPlace = (documentId: string, threadId: string | null): Place => ({ at: `${KIND} ${documentId}`, threadId });
+export const documentPlace = (documentId: string, threadId: string | null): Place => ({ at: fieldOf(KIND, documentId), threadId });
 
 savesAsTyped(KIND, {
   failed: "Couldn't save your changes",
   saved(client, place) {
-    const documentId = place.at.slice(KIND.length + 1);
+    const { id: documentId } = partsOf(place.at);
     const save = (content: string) => write(client, place, documentId, content);
     return {
       place,

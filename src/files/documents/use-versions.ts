@@ -4,9 +4,9 @@ import { useMemo, useRef, useState } from 'react';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { onLine } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
-import { useIsThere } from '@/foundation/is-there';
 import { jsonEqual } from '@/foundation/json-equal';
 import { tellFailure } from '@/foundation/tell-failure';
+import { useTask } from '@/foundation/use-task';
 
 import { readVersions, readWholeVersion, type Version, type WholeVersion } from './version';
 
@@ -32,12 +32,10 @@ export function useVersions(kind: 'document' | 'html', id: string): Versions {
   const client = useConvex();
   const [isAsked, setAsked] = useState(false);
   const [shown, setShown] = useState<WholeVersion | null>(null);
-  const [restoring, setRestoring] = useState(false);
+  const { busy: restoring, run, isShown: isOpen } = useTask();
   const list = useVersionList(kind, id, isAsked);
 
-  const isOpen = useIsThere();
   const request = useRef(0);
-  const isRestoring = useRef(false);
 
   const show = async ({ id: versionId }: Version) => {
     const mine = ++request.current;
@@ -53,17 +51,13 @@ export function useVersions(kind: 'document' | 'html', id: string): Versions {
   };
 
   const restore = async () => {
-    if (!shown || isRestoring.current) return;
-    isRestoring.current = true;
-    setRestoring(true);
+    if (!shown) return;
     try {
       await client.mutation(threadApi.versions.restore, { versionId: shown.id });
       if (isOpen.current) setShown((current) => (current?.id === shown.id ? null : current));
     } catch (error) {
       tellFailure(CANT_RESTORE, error);
     }
-    isRestoring.current = false;
-    if (isOpen.current) setRestoring(false);
   };
 
   return {
@@ -76,7 +70,7 @@ export function useVersions(kind: 'document' | 'html', id: string): Versions {
       setShown(null);
     },
     restoring,
-    restore: () => void restore(),
+    restore: () => void run(restore),
   };
 }
 

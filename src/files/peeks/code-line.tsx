@@ -3,7 +3,7 @@ import { StyleSheet, Text } from 'react-native';
 
 import { MONO } from '@/foundation/theme/mono';
 import { useColors } from '@/foundation/theme/theme';
-import { unbroken } from '@/platform/unbroken';
+import { unbroken } from '@/platform/styles';
 import { codeRuns } from '@/prose/highlight';
 
 import { codeInk } from './code-ink';

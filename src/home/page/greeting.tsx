@@ -6,7 +6,7 @@ import { isLaunching, LAUNCH_WORDS_MS, useLaunching } from '@/app-state/launch';
 import { PROSE_SCALE } from '@/foundation/theme/text-scale';
 import { createThemedStyles, useTextHalo } from '@/foundation/theme/theme';
 import { spacing, typography } from '@/foundation/theme/tokens';
-import { breaksLongWords } from '@/platform/long-words';
+import { breaksLongWords } from '@/platform/styles';
 
 import { GreetingMark } from './greeting-mark';
 import { greetingParts, GREETINGS, nameToGreet, TAGLINES, type GreetingPick } from './greetings';

@@ -6,8 +6,7 @@ import Animated, {
   type SharedValue,
 } from 'react-native-reanimated';
 
-import { begunWords, wordsAt } from '@/app-state/begun-words';
-import { ALONG } from '@/app-state/message-place';
+import { ALONG, begunWords, wordsAt } from '@/app-state/begun-words';
 import { useShellFrame, useShellInsets } from '@/app-state/shell-geometry';
 import { showSuggestionsPref } from '@/app-state/show-suggestions';
 import { duration, ease } from '@/foundation/motion';

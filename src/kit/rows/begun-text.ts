@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-import { begunWords, endWords, handOn, useWords, wordsAt, writeWords, type Begun } from '@/app-state/begun-words';
+import { begunWords, endWords, fieldOf, handOn, useWords, wordsAt, wordsOf, writeWords, type Begun } from '@/app-state/begun-words';
 import { useBetweenWords } from '@/foundation/between-words';
 import { bothBlocks, mergeBlocks } from '@/foundation/merge-blocks';
 import { useSteadyCallback } from '@/platform/steady-callback';
@@ -25,7 +25,7 @@ interface Options {
   passing?: boolean;
 }
 
-const FORM = 'form ';
+const FORM = 'form';
 /** In place of an id. */
 export const NEW = 'new';
 
@@ -34,9 +34,9 @@ export const NEW = 'new';
  * tell it is handed on: only where no field may hold a secret.
  */
 export function endFormsOfGone(kind: string, isThere: (id: string) => boolean, why?: string): void {
-  const gone = [...begunWords.get().values()].filter(({ at }) => {
-    const [, about, id = NEW] = at.split(' ');
-    return at.startsWith(FORM) && about === kind && id !== NEW && !isThere(id);
+  const gone = wordsOf(FORM, (field) => {
+    const [about, id = NEW] = field.split(' ');
+    return about === kind && id !== NEW && !isThere(id);
   });
   if (why) handOn(gone, why);
   else for (const { at } of gone) endWords(at);
@@ -44,7 +44,7 @@ export function endFormsOfGone(kind: string, isThere: (id: string) => boolean, w
 
 /** `name` tells the field from all others, as "skill ID name" does. Nothing is there as the `latest` while that loads, or of what is new. */
 export function useBegunText(name: string, latest: string | undefined, { isProse = false, passing = false }: Options = {}): BegunText {
-  const place = { at: FORM + name, passing };
+  const place = { at: fieldOf(FORM, name), passing };
   const [stored] = useBetweenWords(latest);
   /** What was saved last, until what is stored tells of it. */
   const [held, hold] = useState<{ text: string; over: string | undefined } | null>(null);

@@ -15,6 +15,7 @@ import { useSteadyCallback } from '@/platform/steady-callback';
 import { useStore } from '@/foundation/store';
 import { createThemedStyles } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
+import { useTask } from '@/foundation/use-task';
 import { ImageViewerHost } from '@/media/viewer/image-viewer-host';
 import { FullPage } from '@/platform/full-page';
 
@@ -54,16 +55,10 @@ export function LibraryViewer({ host: around, request, live, onClosed }: Props) 
   const item = items[Math.min(index, items.length - 1)]!;
   const isMarkdown = item.kind === 'document' && item.format === 'markdown';
   const { isCopied, copy } = useCopiedMark(item, actions);
-  const [isFetching, setIsFetching] = useState(false);
+  const { busy: isFetching, run } = useTask();
   const [editing, setEditing] = useState<string | null>(null);
 
-  const share = async () => {
-    if (item.kind !== 'file') return actions.shareLink(item);
-    if (isFetching) return;
-    setIsFetching(true);
-    await shareFile(item);
-    setIsFetching(false);
-  };
+  const share = () => (item.kind === 'file' ? run(() => shareFile(item)) : actions.shareLink(item));
 
   /** The person may have moved on before an item is gone. */
   const drop = useSteadyCallback((gone: readonly string[]) => {

@@ -10,8 +10,8 @@ import { Icon, type IconPair } from '@/foundation/icon';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { radius, spacing, typography } from '@/foundation/theme/tokens';
 import { formatAge } from '@/foundation/time-words';
-import { focusRoom } from '@/platform/focus-room';
 import { RefreshControl } from '@/platform/refresh-control';
+import { focusRoom } from '@/platform/styles';
 
 import { LineCounts } from '../line-counts';
 import type { PullDetail } from '../records/detail';

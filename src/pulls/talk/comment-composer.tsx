@@ -13,9 +13,9 @@ import { whileHere } from '@/foundation/forget-user';
 import { Icon } from '@/foundation/icon';
 import { createThemedStyles, useTheme } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
-import { growsWithText } from '@/platform/grows-with-text';
-import { placeCaret } from '@/platform/place-caret';
 import { realKeyboard } from '@/platform/real-keyboard';
+import { placeCaret } from '@/platform/small-differences';
+import { growsWithText } from '@/platform/styles';
 
 import type { Actor } from '../records/actor';
 import type { MessageRecord } from '../records/message-record';

@@ -4,7 +4,7 @@ import { FlatList, Pressable, Text, View } from 'react-native';
 import Animated, { useAnimatedStyle } from 'react-native-reanimated';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
-import { endWords, useWords } from '@/app-state/begun-words';
+import { endWords, fieldOf, useWords } from '@/app-state/begun-words';
 import { agreesTo } from '@/controls/agrees-to';
 import { Fading } from '@/controls/fading';
 import { Notice } from '@/controls/notice';
@@ -15,6 +15,7 @@ import { duration } from '@/foundation/motion';
 import { openLink } from '@/foundation/open-link';
 import { createThemedStyles, useColors } from '@/foundation/theme/theme';
 import { typography } from '@/foundation/theme/tokens';
+import { useTask } from '@/foundation/use-task';
 import { useToday } from '@/foundation/use-today';
 import { ImageViewerHost } from '@/media/viewer/image-viewer-host';
 import { PageSheet } from '@/platform/page-sheet';
@@ -57,9 +58,9 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
   const { bottom } = useSafeAreaInsets();
   const { height } = useKeyboardLift();
   const foot = useAnimatedStyle(() => ({ paddingBottom: Math.max(bottom, -height.get()) + 8 }));
-  const place = { at: `comment ${JSON.stringify([placeFields(pull.ref), thread?.id])}` };
+  const place = { at: fieldOf('comment', JSON.stringify([placeFields(pull.ref), thread?.id])) };
   const isDirty = Boolean(useWords(place.at)?.text.trim());
-  const [isSending, setSending] = useState(false);
+  const { busy: isSending, run } = useTask();
   const composer = useRef<ComposerHandle>(null);
   const [{ handlers, attach, stick }] = useState(() => followEnd<TalkRow>(!thread));
 
@@ -82,13 +83,13 @@ export function Conversation({ visible, pull, detail, thread, open, onClose, chi
   };
 
   const send = async (text: string) => {
-    setSending(true);
-    const isPosted = await (thread
-      ? pull.run(prCalls.reply(pull.ref, thread.id, text), 'Couldn’t post reply', thread)
-      : pull.run(prCalls.comment(pull.ref, text), 'Couldn’t post comment'));
-    setSending(false);
+    const isPosted = await run(() =>
+      thread
+        ? pull.run(prCalls.reply(pull.ref, thread.id, text), 'Couldn’t post reply', thread)
+        : pull.run(prCalls.comment(pull.ref, text), 'Couldn’t post comment'),
+    );
     if (isPosted) stick();
-    return isPosted;
+    return isPosted === true;
   };
 
   const drawRow = ({ item: row, index }: { item: TalkRow; index: number }) => (

@@ -6,8 +6,8 @@ import { describeClerkError } from '@/auth/error-words';
 import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { whileHere } from '@/foundation/forget-user';
 import { succeed } from '@/foundation/haptics';
-import { useIsThere } from '@/foundation/is-there';
 import { tellFailure } from '@/foundation/tell-failure';
+import { useTask } from '@/foundation/use-task';
 import { showAlert } from '@/platform/alert';
 import { links } from '@/platform/links';
 
@@ -33,9 +33,7 @@ export interface ProfilePhoto {
 export function useProfilePhoto(): ProfilePhoto {
   const kit = useClerk();
   const [preview, setPreview] = useState<Preview | null>(null);
-  const [saving, setSaving] = useState(false);
-  const isSaving = useRef(false);
-  const isShown = useIsThere();
+  const { busy: saving, run, isShown } = useTask();
   /** The picked photos, which the page shows until it goes. */
   const copies = useRef<string[]>([]);
   useEffect(() => {
@@ -46,11 +44,9 @@ export function useProfilePhoto(): ProfilePhoto {
   const photoNow = () => kit.user?.imageUrl;
   const save = async (file: string | null, shown: string | null, title: string) => {
     const { user } = kit;
-    if (isSaving.current || !user) return;
-    isSaving.current = true;
+    if (!user) return;
     const before = preview;
     setPreview({ uri: shown, over: undefined });
-    setSaving(true);
     try {
       await whileHere(user.setProfileImage({ file }));
       succeed();
@@ -60,8 +56,6 @@ export function useProfilePhoto(): ProfilePhoto {
       if (isShown.current) setPreview(before);
       tellFailure(title, describeClerkError(error, TRY_AGAIN));
     }
-    isSaving.current = false;
-    if (isShown.current) setSaving(false);
   };
 
   const savePicked = async (picked: Promise<PhotoPick>) => {
@@ -70,7 +64,7 @@ export function useProfilePhoto(): ProfilePhoto {
       const { dataUrl, uri } = pick.photo;
       if (isShown.current) copies.current.push(uri);
       else deleteCachedCopy(uri);
-      await save(dataUrl, uri, "Couldn't change your photo");
+      await run(() => save(dataUrl, uri, "Couldn't change your photo"));
     }
     if (pick.kind !== 'problem') return;
     if (!pick.settings) return tellFailure(pick.title, pick.message);
@@ -86,6 +80,6 @@ export function useProfilePhoto(): ProfilePhoto {
     saving,
     choose: () => void savePicked(choosePortrait()),
     take: () => void savePicked(takePortrait()),
-    remove: () => void save(null, null, "Couldn't remove your photo"),
+    remove: () => void run(() => save(null, null, "Couldn't remove your photo")),
   };
 }

@@ -1,8 +1,9 @@
 import { useConvex, useConvexAuth } from 'convex/react';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 
 import { fail, succeed } from '@/foundation/haptics';
 import { tellFailure } from '@/foundation/tell-failure';
+import { useTask } from '@/foundation/use-task';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { useNativeText } from '@/kit/rows/native-text';
 
@@ -17,16 +18,12 @@ export function usePerks() {
   const { isAuthenticated } = useConvexAuth();
   const prizes = usePendingPrizes();
   const code = useNativeText();
-  const [isRedeeming, setIsRedeeming] = useState(false);
+  const { busy: isRedeeming, run } = useTask();
   const [notice, setNotice] = useState<{ text: string; isError: boolean } | null>(null);
-  const [activating, setActivating] = useState<string | null>(null);
-  const isBusy = useRef(false);
+  const { doing: activating = null, run: runActivation } = useTask<string>();
 
   const canRedeem = isAuthenticated && code.value.trim() !== '' && !isRedeeming;
-  const redeem = useSteadyCallback(async () => {
-    if (!canRedeem || isBusy.current) return;
-    isBusy.current = true;
-    setIsRedeeming(true);
+  const redeemNow = async () => {
     setNotice(null);
     const sent = code.value;
     const answer = await redeemPerk(client, sent.trim());
@@ -39,14 +36,12 @@ export function usePerks() {
       fail();
       setNotice({ text: answer.message, isError: true });
     }
-    setIsRedeeming(false);
-    isBusy.current = false;
-  });
-  const activate = async ({ id }: Prize) => {
-    setActivating(id);
-    await activatePrize(client, id).catch((error: unknown) => tellFailure("Couldn't activate that", error));
-    setActivating(null);
   };
+  const redeem = useSteadyCallback(async () => {
+    if (canRedeem) await run(redeemNow);
+  });
+  const activate = ({ id }: Prize) =>
+    runActivation(() => activatePrize(client, id).catch((error: unknown) => tellFailure("Couldn't activate that", error)), id);
   const edit = (typed: string) => {
     code.typed(typed);
     setNotice(null);

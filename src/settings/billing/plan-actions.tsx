@@ -1,5 +1,4 @@
 import { useConvex } from 'convex/react';
-import { useRef, useState } from 'react';
 
 import { placeNow } from '@/app-state/place';
 import { openScreen } from '@/app-state/screens';
@@ -16,13 +15,12 @@ import { catchUp, changeSince } from '@/billing/shop/watch-change';
 import { agreesTo } from '@/controls/agrees-to';
 import { formatDay } from '@/foundation/time-words';
 import { useColors } from '@/foundation/theme/theme';
+import { useTask } from '@/foundation/use-task';
 import { PLANS_ROUTE } from '@/kit/pages/routes';
 import { ActionRow } from '@/kit/rows/action-row';
 import { NavRow } from '@/kit/rows/nav-row';
 import { Section } from '@/kit/section';
 import { useSteadyCallback } from '@/platform/steady-callback';
-
-import { useTask } from '../use-task';
 
 const NO_PORTAL = "Couldn't open the billing portal";
 const NOT_CANCELED = "Couldn't cancel the subscription";
@@ -34,9 +32,8 @@ const restWords = (balance: number) =>
 export function PlanActions({ billing }: { billing: Billing }) {
   const client = useConvex();
   const { foreground } = useColors();
-  const { busy, run } = useTask();
-  const [action, setAction] = useState<'cancel' | 'portal'>('portal');
-  const isAsking = useRef(false);
+  const { busy, doing, run } = useTask<'cancel' | 'portal'>();
+  const { run: ask } = useTask();
   const { busy: changing, choose } = usePlanChange(billing);
   const isOff = busy || changing !== null;
   const { plan } = billing;
@@ -45,12 +42,8 @@ export function PlanActions({ billing }: { billing: Billing }) {
   const endDay = plan?.periodEnd ? formatDay(plan.periodEnd) : null;
   const lastDay = endDay ?? 'the end of the current period';
 
-  function start(next: typeof action, failed: string, work: () => Promise<void>) {
-    if (changing !== null) return;
-    void run(() => {
-      setAction(next);
-      return work().catch((failure) => sayFailure(failure, failed));
-    });
+  function start(action: 'cancel' | 'portal', failed: string, work: () => Promise<void>) {
+    if (changing === null) void run(() => work().catch((failure) => sayFailure(failure, failed)), action);
   }
 
   const openPortal = () =>
@@ -75,15 +68,12 @@ export function PlanActions({ billing }: { billing: Billing }) {
   }
 
   async function askToCancel(current: NonNullable<Billing['plan']>) {
-    if (isAsking.current) return;
-    isAsking.current = true;
     const isSure = await agreesTo(
       'Cancel subscription',
       'Cancel your subscription?',
       `You'll keep access until ${lastDay}, then move to the Tolvi plan.${restWords(billing.extraUsage.balance)}`,
       { cancel: 'Keep plan' },
     );
-    isAsking.current = false;
     if (isSure) start('cancel', NOT_CANCELED, () => cancel(current));
   }
 
@@ -108,7 +98,7 @@ export function PlanActions({ billing }: { billing: Billing }) {
         external
         title="Manage billing"
         subtitle="Payment methods, invoices and receipts."
-        busy={busy && action === 'portal'}
+        busy={doing === 'portal'}
         off={isOff}
         onPress={openPortal}
       />
@@ -117,9 +107,9 @@ export function PlanActions({ billing }: { billing: Billing }) {
           destructive
           title="Cancel subscription"
           subtitle={`You'll keep access until ${lastDay}.`}
-          busy={busy && action === 'cancel'}
+          busy={doing === 'cancel'}
           off={isOff}
-          onPress={() => void askToCancel(plan)}
+          onPress={() => void ask(() => askToCancel(plan))}
         />
       )}
       {plan && plan.canceledAt !== null && (

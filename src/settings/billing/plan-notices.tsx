@@ -4,10 +4,10 @@ import type { BillingState } from '@/billing/billing-record';
 import { refreshBilling } from '@/billing/billing-refresh';
 import { inTime } from '@/foundation/backend/in-time';
 import { tellFailure } from '@/foundation/tell-failure';
+import { useTask } from '@/foundation/use-task';
 import { Unavailable } from '@/kit/rows/plain-rows';
 
 import { LoadingSection } from '../loading-section';
-import { useTask } from '../use-task';
 
 const NOT_LOADED = "Couldn't load your plan";
 

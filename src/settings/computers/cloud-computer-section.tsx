@@ -12,12 +12,11 @@ import {
 import { useCloudComputer } from '@/code/computers/use-cloud-computer';
 import { agreesTo } from '@/controls/agrees-to';
 import { tellFailure } from '@/foundation/tell-failure';
+import { useTask } from '@/foundation/use-task';
 import { ActionRow } from '@/kit/rows/action-row';
 import { FactRow, LoadingRow } from '@/kit/rows/plain-rows';
 import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
-
-import { useTask } from '../use-task';
 
 /** The computer that the service runs for the person. */
 export function CloudComputerSection() {

@@ -7,6 +7,7 @@ import { connectionLine, DOVRA_DESCRIPTION, dovraConnections } from '@/code/comp
 import { useDevices } from '@/code/computers/use-devices';
 import { describeConvexError } from '@/foundation/backend/errors';
 import { askAgain } from '@/foundation/backend/live-query';
+import { useTask } from '@/foundation/use-task';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { ActionRow } from '@/kit/rows/action-row';
 import { RowButton } from '@/kit/rows/buttons';
@@ -15,8 +16,6 @@ import { RowLabel } from '@/kit/rows/row-label';
 import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { HStack, Spacer } from '@/kit/stacks';
-
-import { useTask } from '../use-task';
 
 /** Where the person lets Korvu reach Dovra Code. */
 const CodePage = () => (

@@ -6,6 +6,7 @@ import { unlinkComputer } from '@/code/computers/device-actions';
 import { useDevices } from '@/code/computers/use-devices';
 import { agreesTo } from '@/controls/agrees-to';
 import { tellFailure } from '@/foundation/tell-failure';
+import { useTask } from '@/foundation/use-task';
 import { accessibilityLabel, onSubmit, submitLabel } from '@/kit/modifiers';
 import { routeOf } from '@/kit/pages/routes';
 import { SettingsPage } from '@/kit/pages/settings-page';
@@ -18,7 +19,6 @@ import { Section } from '@/kit/section';
 import { TextField } from '@/kit/text-field';
 
 import { ItemGate } from '../item-gate';
-import { useTask } from '../use-task';
 import { ComputerPlans } from './computer-plans';
 import { DEVICE_ROUTES } from './device-routes';
 import { useComputerName } from './use-computer-name';

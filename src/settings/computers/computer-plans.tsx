@@ -5,6 +5,7 @@ import { usePaidPlan } from '@/billing/use-billing';
 import type { Computer, ComputerPlan } from '@/code/computers/computer';
 import { startUsingPlan, stopUsingPlan } from '@/code/computers/device-actions';
 import { tellFailure } from '@/foundation/tell-failure';
+import { useTask } from '@/foundation/use-task';
 import { RowButton } from '@/kit/rows/buttons';
 import { RowLabel } from '@/kit/rows/row-label';
 import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
@@ -13,7 +14,6 @@ import { Section } from '@/kit/section';
 import { HStack, Spacer } from '@/kit/stacks';
 
 import { useSubscriptionRecords, type SubscriptionRecord } from '../models/subscription-record';
-import { useTask } from '../use-task';
 import { planStanding } from './plan-standing';
 
 const LABELS = { stop: 'Stop using', use: 'Use in Korvu', upgrade: 'Upgrade' } as const;

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 
+import { fieldOf } from '@/app-state/begun-words';
 import { savesAsTyped, useSavedText } from '@/app-state/save-as-typed';
 import { refuseTooLong } from '@/app-state/self-saving';
 import { useLiveQuery } from '@/foundation/backend/live-query';
@@ -16,7 +17,7 @@ const preferencesApi = {
 
 const preferencesIn = (answer: unknown) => text(record(answer)?.text) ?? '';
 
-const PLACE = { at: 'preferences' };
+const PLACE = { at: fieldOf('preferences') };
 
 savesAsTyped('preferences', {
   failed: "Couldn't save your preferences",

@@ -4,6 +4,7 @@ import { useEffect, useState } from 'react';
 import { useLiveQuery } from '@/foundation/backend/live-query';
 import { run } from '@/foundation/backend/run';
 import { createWish } from '@/foundation/backend/wishes';
+import { useTask } from '@/foundation/use-task';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { appState } from '@/platform/app-state';
 import { links } from '@/platform/links';
@@ -64,7 +65,7 @@ export function usePushSettings() {
   const client = useConvex();
   const { permission, read } = usePermission();
   const answer = useLiveQuery(pushApi.settings, {});
-  const [asking, setAsking] = useState(false);
+  const { busy: asking, run: runTask } = useTask();
 
   const stored = answer && !(answer instanceof Error) ? answer : null;
   const switches: PushSwitches | null = stored && {
@@ -74,13 +75,7 @@ export function usePushSettings() {
   };
   const flip = (key: Key, value: boolean) => run(NOT_SAVED, wishSwitch(client, { key, value }));
 
-  const turnOn = async () => {
-    if (permission === 'denied') return void links.openAppSettings();
-    setAsking(true);
-    await askForPush(client);
-    await read();
-    setAsking(false);
-  };
+  const turnOn = () => (permission === 'denied' ? links.openAppSettings() : runTask(() => askForPush(client).then(read)));
 
   return { permission, switches, flip, turnOn, asking };
 }

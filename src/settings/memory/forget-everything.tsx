@@ -3,11 +3,11 @@ import { useState } from 'react';
 
 import { agreesTo } from '@/controls/agrees-to';
 import { succeed } from '@/foundation/haptics';
+import { useTask } from '@/foundation/use-task';
 import { ActionRow } from '@/kit/rows/action-row';
 import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 
-import { useTask } from '../use-task';
 import { countOf } from '../count-of';
 import { forgetEverything } from './memory-store';
 import { tellUnlessRefused } from './tell-failure';

@@ -4,6 +4,7 @@ import { describeConvexError } from '@/foundation/backend/errors';
 import { beginningOf } from '@/foundation/beginning-of';
 import { fail, succeed } from '@/foundation/haptics';
 import { tellFailure } from '@/foundation/tell-failure';
+import { useTask } from '@/foundation/use-task';
 import { accessibilityLabel, disabled, lineLimit } from '@/kit/modifiers';
 import { SettingsPage } from '@/kit/pages/settings-page';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
@@ -38,14 +39,12 @@ interface MemoryFormProps {
 export function MemoryForm({ id = NEW, route, title, initial, placeholder, onSave, options, children }: MemoryFormProps) {
   const { alive, leave } = useLeavePage(route);
   const text = useBegunText(`memory ${id}`, initial, { isProse: true });
-  const [busy, setBusy] = useState(false);
+  const { busy, run } = useTask();
   const [error, setError] = useState<string | null>(null);
   const wanted = text.value.trim();
   const canSave = wanted !== '' && wanted !== initial?.trim();
 
   const save = async () => {
-    if (busy || !canSave) return;
-    setBusy(true);
     setError(null);
     const { value } = text;
     try {
@@ -63,7 +62,6 @@ export function MemoryForm({ id = NEW, route, title, initial, placeholder, onSav
         } else tellFailure("Couldn't save that memory", words);
       }
     }
-    if (alive.current) setBusy(false);
   };
 
   const length = text.value.length;
@@ -88,7 +86,7 @@ export function MemoryForm({ id = NEW, route, title, initial, placeholder, onSav
         {options}
       </Section>
       <Section>
-        <PrimaryButton label="Save" busy={busy} onPress={() => void save()} modifiers={[...BARE_ROW, disabled(!canSave)]} />
+        <PrimaryButton label="Save" busy={busy} onPress={() => canSave && void run(save)} modifiers={[...BARE_ROW, disabled(!canSave)]} />
       </Section>
       {children}
     </SettingsPage>

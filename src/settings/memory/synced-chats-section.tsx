@@ -4,6 +4,7 @@ import { useEffect, useRef } from 'react';
 import { tellFailure } from '@/foundation/tell-failure';
 import { formatLongAge } from '@/foundation/time-words';
 import { useColors } from '@/foundation/theme/theme';
+import { useTask } from '@/foundation/use-task';
 import { tint } from '@/kit/modifiers';
 import { ProgressView } from '@/kit/progress-view';
 import { QuietActionRow } from '@/kit/rows/action-row';
@@ -11,7 +12,6 @@ import { NavRow } from '@/kit/rows/nav-row';
 import { SectionFooter, SectionHeader } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 
-import { useTask } from '../use-task';
 import { formatCount } from '../count-of';
 import { MEMORY_ROUTES } from './memory-routes';
 import { loadSources, startSync, useMemorySources } from './memory-store';

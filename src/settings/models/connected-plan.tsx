@@ -2,6 +2,7 @@ import { useConvex } from 'convex/react';
 
 import { agreesTo } from '@/controls/agrees-to';
 import { tellFailure } from '@/foundation/tell-failure';
+import { useTask } from '@/foundation/use-task';
 import { ActionRow } from '@/kit/rows/action-row';
 import { FactRow } from '@/kit/rows/plain-rows';
 import { SectionFooter } from '@/kit/rows/section-notes';
@@ -11,7 +12,6 @@ import { setSubscriptionShown } from '@/models/subscriptions';
 import { useHiddenSubscriptions } from '@/models/use-subscriptions';
 
 import { formatCount } from '../count-of';
-import { useTask } from '../use-task';
 import { LockedRow, TOOLS_STILL_COUNT } from './locked-row';
 import { disconnectSubscription } from './subscription-actions';
 import type { SubscriptionRecord } from './subscription-record';

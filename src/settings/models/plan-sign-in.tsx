@@ -2,6 +2,7 @@ import { useConvex } from 'convex/react';
 
 import { tellFailure } from '@/foundation/tell-failure';
 import { useColors } from '@/foundation/theme/theme';
+import { useTask } from '@/foundation/use-task';
 import { Button } from '@/kit/button';
 import { foregroundStyle } from '@/kit/modifiers';
 import { BARE_ROW } from '@/kit/rows/bare-row';
@@ -11,7 +12,6 @@ import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 import { Text } from '@/kit/text';
 
-import { useTask } from '../use-task';
 import { CodeSignIn } from './code-sign-in';
 import { DeviceSignIn } from './device-sign-in';
 import { TOOLS_STILL_COUNT } from './locked-row';

@@ -1,6 +1,7 @@
 import { useConvex } from 'convex/react';
 
 import { tellFailure } from '@/foundation/tell-failure';
+import { useTask } from '@/foundation/use-task';
 import { Button } from '@/kit/button';
 import { ProgressView } from '@/kit/progress-view';
 import { QUIET } from '@/kit/rows/bare-row';
@@ -9,7 +10,6 @@ import { Section } from '@/kit/section';
 import { HStack, Spacer } from '@/kit/stacks';
 import { Text } from '@/kit/text';
 
-import { useTask } from '../use-task';
 import { cancelLogin } from './subscription-actions';
 
 export const WaitRow = ({ children }: { children: string }) => (

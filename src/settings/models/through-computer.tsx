@@ -2,13 +2,13 @@ import { useConvex } from 'convex/react';
 
 import { stopUsingPlan } from '@/code/computers/device-actions';
 import { tellFailure } from '@/foundation/tell-failure';
+import { useTask } from '@/foundation/use-task';
 import { ActionRow } from '@/kit/rows/action-row';
 import { FactRow } from '@/kit/rows/plain-rows';
 import { SectionFooter } from '@/kit/rows/section-notes';
 import { Section } from '@/kit/section';
 
 import { formatCount } from '../count-of';
-import { useTask } from '../use-task';
 import { ShownSwitch } from './connected-plan';
 import { LockedRow, TOOLS_STILL_COUNT } from './locked-row';
 import type { SubscriptionRecord } from './subscription-record';

@@ -2,9 +2,8 @@ import { useState } from 'react';
 
 import type { Outcome } from '@/foundation/backend/outcome';
 import { fail } from '@/foundation/haptics';
+import { useTask } from '@/foundation/use-task';
 import { useNativeText } from '@/kit/rows/native-text';
-
-import { useTask } from '../use-task';
 
 /** A field whose text is sent when the person says so. `emptyWords` is what they hear when there is none. */
 export function useEntry(send: (text: string) => Promise<Outcome>, emptyWords: string) {

@@ -1,8 +1,8 @@
-import { useCallback, useRef, useState } from 'react';
+import { useCallback, useState } from 'react';
 
 import { describeClerkError, isReverificationCancelled, type Overrides } from '@/auth/error-words';
 import { fail } from '@/foundation/haptics';
-import { useIsThere } from '@/foundation/is-there';
+import { useTask } from '@/foundation/use-task';
 import { showAlert } from '@/platform/alert';
 
 import { useGuard } from './guard';
@@ -15,33 +15,28 @@ const NOTHING_TO_TELL: ActionResult = { ok: false, message: null };
 /** Runs the actions of the page of a route, one at a time. `busy` names the one under way. */
 export function useAccountAction<Key extends string = string>(route: string) {
   const guard = useGuard(route);
-  const [busy, setBusy] = useState<Key | null>(null);
+  const { doing: busy = null, run: runTask, isShown } = useTask<Key>();
   const [error, setError] = useState<string | null>(null);
-  const isRunning = useRef(false);
-  const isShown = useIsThere();
 
   const { run: runGuarded } = guard;
   const run = useCallback(
     async (key: Key, action: () => Promise<unknown>, fallback: string, overrides?: Overrides): Promise<ActionResult> => {
-      if (isRunning.current) return NOTHING_TO_TELL;
-      isRunning.current = true;
-      setBusy(key);
-      setError(null);
-      const result = await runGuarded(action).then(
-        (): ActionResult => ({ ok: true }),
-        (failure): ActionResult => {
-          if (isReverificationCancelled(failure)) return NOTHING_TO_TELL;
-          const message = describeClerkError(failure, fallback, overrides);
-          fail();
-          if (isShown.current) setError(message);
-          return { ok: false, message };
-        },
-      );
-      isRunning.current = false;
-      if (isShown.current) setBusy(null);
-      return result;
+      const result = await runTask(() => {
+        setError(null);
+        return runGuarded(action).then(
+          (): ActionResult => ({ ok: true }),
+          (failure): ActionResult => {
+            if (isReverificationCancelled(failure)) return NOTHING_TO_TELL;
+            const message = describeClerkError(failure, fallback, overrides);
+            fail();
+            if (isShown.current) setError(message);
+            return { ok: false, message };
+          },
+        );
+      }, key);
+      return result ?? NOTHING_TO_TELL;
     },
-    [isShown, runGuarded],
+    [isShown, runGuarded, runTask],
   );
   const clearError = useCallback(() => setError(null), []);
   /** Tells of a failure in an alert, where the page itself has no place for it. */

@@ -1,6 +1,5 @@
 import { useClerk } from '@clerk/expo';
 import { useConvex } from 'convex/react';
-import { useState } from 'react';
 
 import { forgetActivity } from '@/activities/live-activity';
 import { describeClerkError, isReverificationCancelled } from '@/auth/error-words';
@@ -13,7 +12,8 @@ import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { forgetForGood } from '@/foundation/claimed-files';
 import { succeed } from '@/foundation/haptics';
 import { tellFailure } from '@/foundation/tell-failure';
-import { tellOtherTabsOfSignOut } from '@/platform/other-tabs';
+import { useTask } from '@/foundation/use-task';
+import { tellOtherTabsOfSignOut } from '@/platform/small-differences';
 
 import { useGuard } from './guard';
 
@@ -35,10 +35,9 @@ export function useDeleteAccount() {
   const client = useConvex();
   const billing = useReadyBilling();
   const { check, run, verified, cancelCheck } = useGuard('account', FAILURE);
-  const [deleting, setDeleting] = useState(false);
+  const { busy: deleting, run: runTask } = useTask();
 
   const remove = async () => {
-    setDeleting(true);
     const owner = kit.user?.id;
     try {
       await run(async () => {
@@ -56,13 +55,12 @@ export function useDeleteAccount() {
         tellFailure(FAILURE, describeClerkError(error, TRY_AGAIN, WORDS));
       }
     }
-    setDeleting(false);
   };
 
   const confirm = async () => {
     const words = `Your Korvu account will be deleted and you’ll be signed out on every device.${paidWords(billing)}`;
     if (!(await agreesTo('Continue', 'Delete your account?', words))) return;
-    if (await agreesTo('Delete account', 'Are you sure?', 'This can’t be undone.')) void remove();
+    if (await agreesTo('Delete account', 'Are you sure?', 'This can’t be undone.')) void runTask(remove);
   };
 
   return { deleting, check, confirm, verified, cancelCheck };

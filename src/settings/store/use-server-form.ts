@@ -6,6 +6,7 @@ import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { beginningOf } from '@/foundation/beginning-of';
 import { detent, fail, succeed } from '@/foundation/haptics';
 import { tellFailure } from '@/foundation/tell-failure';
+import { useTask } from '@/foundation/use-task';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
 import { useOpenPlans } from '@/kit/pages/use-open-plans';
 import { NEW, useBegunText } from '@/kit/rows/begun-text';
@@ -22,8 +23,6 @@ import { MAX_SERVER_NAME, nameTaken, sameName } from './limits';
 import { serverUrlError } from './server-url';
 import { useHeaderDrafts } from './use-header-drafts';
 import type { AuthMode, OwnServer } from './use-own-items';
-
-type Operation = 'save' | 'test' | 'disconnect';
 
 function nameProblemOf(name: string, server: OwnServer | null, servers: readonly OwnServer[]): string | null {
   if (!name) return 'Enter a name.';
@@ -50,8 +49,7 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
   const [result, setResult] = useState<TestResult | null>(null);
   /** Counts the edits that a running test knows nothing of. */
   const generation = useRef(0);
-  const [busy, setBusy] = useState<Operation | null>(null);
-  const running = useRef(false);
+  const { doing: busy = null, run } = useTask<'save' | 'test' | 'disconnect'>();
   const edited = () => {
     generation.current += 1;
     setResult(null);
@@ -70,17 +68,6 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
   const key = server?.authMode === 'oauth' ? serverKey(server.id) : null;
   const pending = usePendingSignIn();
   useSignInWatch(key, server !== null && server.oauthConnected && !server.needsReauth);
-
-  /** One at a time: a second press in the same instant comes before the page is drawn anew. */
-  const operate = async (operation: Operation, work: () => Promise<unknown>) => {
-    if (running.current) return;
-    running.current = true;
-    setBusy(operation);
-    await work().finally(() => {
-      running.current = false;
-      setBusy(null);
-    });
-  };
 
   const inputs = () => (signsIn ? [] : headerInputs(headers));
   const tryConnection = (id: string | undefined) =>
@@ -157,17 +144,17 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
     /** Tries what stands on the page, saved or not. */
     test: () => {
       if (urlProblem) return;
-      void operate('test', async () => {
+      void run(async () => {
         setResult(null);
         const asked = generation.current;
         const outcome = await tryConnection(server?.id);
         if (generation.current === asked) setResult(outcome);
         if (outcome.status === 'connected') succeed();
         else fail();
-      });
+      }, 'test');
     },
     save: () => {
-      if (running.current) return;
+      if (busy) return;
       setTried(true);
       if (nameProblem || urlProblem || headers.some(problemOf)) {
         fail();
@@ -175,11 +162,11 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
         void field?.current?.focus();
         return;
       }
-      void operate('save', saveNow);
+      void run(saveNow, 'save');
     },
     disconnect: () => {
       if (!server) return;
-      void operate('disconnect', async () => {
+      void run(async () => {
         try {
           await onePress({ name: `disconnect ${server.id}` }, () =>
             client.mutation(ownApi.disconnectServer, { id: server.id }),
@@ -188,7 +175,7 @@ export function useServerForm(server: OwnServer | null, servers: readonly OwnSer
         } catch (error) {
           tellFailure(`Couldn't disconnect ${server.name}`, failureMessage(error, TRY_AGAIN));
         }
-      });
+      }, 'disconnect');
     },
     signIn: () => {
       if (!server) return;

@@ -4,6 +4,7 @@ import { useRef, useState } from 'react';
 import { TRY_AGAIN } from '@/foundation/backend/errors';
 import { beginningOf } from '@/foundation/beginning-of';
 import { fail, succeed } from '@/foundation/haptics';
+import { useTask } from '@/foundation/use-task';
 import { useLeavePage } from '@/kit/pages/use-leave-page';
 import { useOpenPlans } from '@/kit/pages/use-open-plans';
 import { NEW, useBegunText } from '@/kit/rows/begun-text';
@@ -11,7 +12,6 @@ import type { FieldHandle } from '@/kit/text-field';
 import { alertFailure } from '@/store/failure-words';
 import { ownApi } from '@/store/own-api';
 
-import { useTask } from '../use-task';
 import {
   CUSTOM_SKILLS_FULL,
   MAX_SKILL_DESCRIPTION,

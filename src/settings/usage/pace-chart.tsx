@@ -9,7 +9,7 @@ import { useColors } from '@/foundation/theme/theme';
 import { RNHostView } from '@/kit/host';
 import { frame } from '@/kit/modifiers';
 import { HStack } from '@/kit/stacks';
-import { drawnFont } from '@/platform/drawn-font';
+import { drawnFont } from '@/platform/styles';
 
 /** The line on which the dates stand. */
 const DATES = PACE_HEIGHT - 4;

@@ -12,7 +12,7 @@ import { detent } from '@/foundation/haptics';
 import { useLowWindow } from '@/foundation/low-window';
 import { useSteadyCallback } from '@/platform/steady-callback';
 import { spacing } from '@/foundation/theme/tokens';
-import { clipped } from '@/platform/clipped';
+import { clipped } from '@/platform/styles';
 import type { Folder } from '@/thread-data/folders';
 import type { Project } from '@/thread-data/projects';
 import type { ThreadSummary } from '@/thread-data/thread-summaries';

@@ -5,7 +5,7 @@ import { ROW_ESTIMATE } from '@/controls/list-metrics';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 import { spacing } from '@/foundation/theme/tokens';
 import { useToday } from '@/foundation/use-today';
-import { scrollsDown } from '@/platform/scrolls-down';
+import { scrollsDown } from '@/platform/styles';
 import { useRunningThreadIds } from '@/thread-data/thread-marks';
 import { useThreadSummaries, type ThreadSummary } from '@/thread-data/thread-summaries';
 

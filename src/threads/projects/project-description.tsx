@@ -2,7 +2,7 @@ import { useConvex } from 'convex/react';
 import { useEffect, useRef, useState } from 'react';
 import { Pressable, Text, TextInput, useWindowDimensions } from 'react-native';
 
-import { endWords, useWords, writeWords, type Place } from '@/app-state/begun-words';
+import { endWords, fieldOf, useWords, writeWords, type Place } from '@/app-state/begun-words';
 import { fieldInks } from '@/controls/form/field-inks';
 import { run } from '@/foundation/backend/run';
 import { useSteadyCallback } from '@/platform/steady-callback';
@@ -28,7 +28,7 @@ export function ProjectDescription({ projectId, description, indent }: Props) {
   const halo = useTextHalo();
   const client = useConvex();
   const [isEditing, setIsEditing] = useState(false);
-  const place = { at: `description ${projectId}` };
+  const place = { at: fieldOf('description', projectId) };
 
   const save = (typed: string) => {
     setIsEditing(false);

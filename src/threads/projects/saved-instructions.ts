@@ -1,4 +1,4 @@
-import type { Place } from '@/app-state/begun-words';
+import { fieldOf, partsOf, type Place } from '@/app-state/begun-words';
 import { savesAsTyped } from '@/app-state/save-as-typed';
 import { refuseTooLong } from '@/app-state/self-saving';
 import { MAX_PROJECT_INSTRUCTIONS, projectsApi } from '@/thread-data/projects';
@@ -6,12 +6,12 @@ import { MAX_PROJECT_INSTRUCTIONS, projectsApi } from '@/thread-data/projects';
 const KIND = 'instructions';
 
 /** Where the instructions of a project are written. */
-export const instructionsOf = (projectId: string): Place => ({ at: `${KIND} ${projectId}` });
+export const instructionsOf = (projectId: string): Place => ({ at: fieldOf(KIND, projectId) });
 
 savesAsTyped(KIND, {
   failed: 'Couldn’t save the instructions',
   saved(client, place) {
-    const projectId = place.at.slice(KIND.length + 1);
+    const { id: projectId } = partsOf(place.at);
     return {
       place,
       gone: 'This project is gone',

@@ -1,4 +1,0 @@
-import type { ScrollViewProps } from 'react-native';
-
-/** Dragging a page puts the keyboard away. */
-export const dragDismiss: ScrollViewProps['keyboardDismissMode'] = 'on-drag';

@@ -1,3 +1,0 @@
-import type { ownOrder as phone } from './own-order';
-
-export const ownOrder = { unicodeBidi: 'plaintext' } as typeof phone;
