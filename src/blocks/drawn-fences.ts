@@ -1,4 +1,4 @@
-import { fenceAfter, lineAt, readFence, type Fence } from './code-fence';
+import { fenceAfter, lineAt, readFence, type Fence } from '@/foundation/fences';
 
 /** A reply's text cut into prose and the fenced blocks that are drawn rather than shown as code. */
 export type FencePart =

@@ -169,10 +169,11 @@ export function collapseText(text: string): string {
     .replace(/\r\n?/g, '\n')
     // Long runs of blanks would make the patterns below slow.
     .replace(/[ \t]+/g, ' ')
+    .replace(/^ ?#{1,6} (.+)$/gm, (_, heading: string) => `\n**${heading.replaceAll('**', '')}**\n`)
     .split(/[ \t]*\n(?:[ \t]*\n)+[ \t]*/)
     .map((paragraph) =>
       paragraph
-        .split(/[ \t]*\n[ \t]*(?=(?:[-*•]|\d+[.)])[ \t])/)
+        .split(/[ \t]*\n[ \t]*(?=(?:[-*•>]|\d+[.)])[ \t]|\|)/)
         .map((line) => line.replace(/\s+/g, ' '))
         .join('\n'),
     )

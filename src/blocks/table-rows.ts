@@ -38,6 +38,9 @@ const rowOf = ({ id, children }: UiElement): TableRow => ({
 /** What stands between two bars, or before the first and behind the last. */
 type Piece = UiNode[];
 
+/** A bar, but for those in code. */
+const CELL_END = /\|(?=(?:[^`]*`[^`]*`)*[^`]*$)/;
+
 /** Elements among the words stay in the cell that they stand in. */
 function linesOf(nodes: readonly UiNode[]): TableRow[] {
   const lines: Piece[][] = [[[]]];
@@ -48,7 +51,7 @@ function linesOf(nodes: readonly UiNode[]): TableRow[] {
     }
     node.text.split('\n').forEach((line, index) => {
       if (index > 0) lines.push([[]]);
-      line.split('|').forEach((text, place) => {
+      line.split(CELL_END).forEach((text, place) => {
         const pieces = lines.at(-1)!;
         if (place > 0) pieces.push([]);
         joinText(pieces.at(-1)!, text);

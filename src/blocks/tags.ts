@@ -1,5 +1,7 @@
 import { byWord } from '@/foundation/by-word';
 
+import type { Attributes } from './ui-node';
+
 /** The words that blocks are written with. Replies use many names for one thing. */
 
 const words = (text: string) => text.split(' ');
@@ -34,7 +36,7 @@ const ALIASES = byWord([
   ['stars', 'rating'],
   ['img picture photo asyncimage avatar', 'image'],
   ['btn', 'button'],
-  ['textfield textinput', 'input'],
+  ['textfield textinput textarea', 'input'],
   ['range', 'slider'],
   ['select segmented radio', 'choice'],
   ['switch', 'toggle'],
@@ -45,6 +47,12 @@ const ALIASES = byWord([
   ['em', 'i'],
   ['link', 'a'],
   ['muted', 'small'],
+]);
+
+const FIELDS = byWord([
+  ['range', 'slider'],
+  ['checkbox', 'toggle'],
+  ['submit button', 'button'],
 ]);
 
 type Implied = readonly (readonly [name: string, value: string])[];
@@ -72,6 +80,13 @@ export const isKnownTag = (tag: string) => KNOWN.has(tag);
 
 /** Never has children. */
 export const isVoidTag = (tag: string) => VOID.has(tag);
+
+/** What is void holds something when it is written like this. */
+export const mayHold = (written: string, attrs: Attributes) =>
+  /^(?:textarea|select|choice|segmented)$/i.test(written) && !attrs.has('options');
+
+/** The element that a field of a web page is, by its type. */
+export const fieldTag = (type: string | undefined) => FIELDS.get(type?.toLowerCase() ?? '') ?? 'input';
 
 /** Stands in a line of words. */
 export const isInlineTag = (tag: string) => INLINE.has(tag);

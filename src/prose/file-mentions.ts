@@ -1,3 +1,4 @@
+import { fenceAfter } from '@/foundation/fences';
 import { forgetOnSignOut } from '@/foundation/forget-user';
 
 import { beginsWith } from './begins-with';
@@ -29,7 +30,7 @@ function isLocalPath(path: string): boolean {
   if (!onDrive && !/^\/(?![/\\])/.test(path)) return false;
   if (path.length > 1000 || /[/\\]$/.test(path)) return false;
   // Also refuses a path that was encoded twice.
-  if (/%[\da-f]{2}|[\u0000-\u001f\u007f?#]/i.test(path)) return false;
+  if (/%[\da-f]{2}|[\u0000-\u001f\u007f?#*]/i.test(path)) return false;
   if (path.includes(':', onDrive ? 2 : 0) || (!onDrive && path.includes('\\'))) return false;
   return path.split(/[/\\]/).every((part) => part !== '.' && part !== '..' && !(onDrive && /[. ]$/.test(part)));
 }
@@ -151,15 +152,8 @@ function markLine(line: string, { files, room }: { files: FileMentions['files'];
   return marked + withChips(line.slice(end));
 }
 
-/** A fence, also within lists and quotes. Backticks with more of them on their line are a code span. */
-const FENCE = /^[ \t>]*(?:(?:[-*+]|\d{1,9}[.)])[ \t]+)*(`{3,}(?!.*`)|~{3,})(.*)/;
-
-/** The fence that is open after a line, given the one that was open before it. */
-function fenceAfter(line: string, open: string): string {
-  const [, fence = '', rest = ''] = FENCE.exec(line) ?? [];
-  if (!open) return fence;
-  return fence === open && !rest.trim() ? '' : open;
-}
+/** What stands before a fence in lists and quotes. */
+const FENCE_PLACE = /^[ \t>]*(?:(?:[-*+]|\d{1,9}[.)])[ \t]+)*(?=`{3}|~{3})/;
 
 /** What the complete lines of the latest text gave: a reply that grows has only its new lines read. */
 const NOTHING = { text: '', room: 0, markdown: '', files: new Map<string, LocalFile>(), fence: '' };
@@ -177,7 +171,7 @@ export function fileMentions(text: string, room = 30): FileMentions {
   for (let end = text.indexOf('\n', start) + 1; end > 0; end = text.indexOf('\n', start) + 1) {
     const line = text.slice(start, end);
     const open = fence;
-    fence = fenceAfter(line, open);
+    fence = fenceAfter(line.replace(FENCE_PLACE, '').trimEnd(), open);
     markdown += open || fence ? line : markLine(line, { files, room });
     start = end;
   }

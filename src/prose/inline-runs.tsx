@@ -38,6 +38,8 @@ interface InlineWalk {
   next: string;
   /** The same of whatever comes next. */
   nextWords: string;
+  /** The lines of the text are meant as they stand. */
+  ownLines?: boolean;
   /** How many of its first signs are drawn already. */
   drawn: number;
   inLink: boolean;
@@ -58,7 +60,8 @@ const ICON_LENGTH = 2;
 export function renderInline(tokens: readonly Token[] | undefined, walk: InlineWalk, prefix = 'i'): ReactNode[] {
   return (tokens ?? []).map((token, index, { [index + 1]: next }) => {
     walk.next = next?.type === 'text' ? next.raw : '';
-    walk.nextWords = next && 'text' in next ? next.text : '';
+    // Bold words at the start of a line name what follows, as a point does.
+    walk.nextWords = next?.type === 'strong' ? '•' : next && 'text' in next ? next.text : '';
     return renderToken(token as Tokens.Generic, walk, `${prefix}.${index}`);
   });
 }
@@ -68,7 +71,7 @@ function renderToken(token: Tokens.Generic, walk: InlineWalk, key: string): Reac
   const children = () => renderInline(token.tokens, walk, key);
   switch (token.type) {
     case 'text':
-      return token.tokens ? children() : plainRun(softBreaks(decodeReferences(token.text), walk.nextWords), walk, key);
+      return token.tokens ? children() : plainRun(softBreaks(decodeReferences(token.text), walk.nextWords, walk.ownLines), walk, key);
     case 'escape':
       return plainRun(token.text, walk, key);
     case 'strong':

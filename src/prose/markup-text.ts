@@ -1,11 +1,37 @@
-/** Answers to choose from, and points with a sign of their own, begin a line. */
-const OWN_LINE = /^(?:\(?(?:[a-z]|\d{1,2})[)] |[•◦▪‣→]|\p{So})/iu;
+import type { Token, Tokens } from 'marked';
 
-/** A line break inside a paragraph reads as a space, but for marks that begin a line. `next`: what comes after the text. */
-export const softBreaks = (text: string, next = '') =>
+/** Answers to choose from, and points with a sign of their own, begin a line. */
+const OWN_LINE = /^(?:\(?(?:[a-z]|[ivx]{2,4}|\d{1,2})[)] |[•◦▪‣→·–—]|\d\ufe0f|\p{So})/iu;
+
+/** A line that was broken to a width is longer. */
+const SHORT = 50;
+
+/** Whether the lines of a text are meant as they stand: verses, an address, sums. Its first one tells. */
+export function hasOwnLines(tokens: readonly Token[]): boolean {
+  let length = 0;
+  for (const { raw } of tokens) {
+    const feed = raw.indexOf('\n');
+    if (feed >= 0) return length + feed < SHORT;
+    length += raw.length;
+  }
+  return false;
+}
+
+/**
+ * A line break inside a paragraph reads as a space, but for marks that begin a line, and for lines that are all meant as
+ * they stand. `next`: what comes after the text.
+ */
+export const softBreaks = (text: string, next = '', areOwn = false) =>
   text.includes('\n')
-    ? text.replace(/(?<! ) *\n */g, (ends, at: number) => (OWN_LINE.test(text.slice(at + ends.length, at + ends.length + 5) || next) ? '\n' : ' '))
+    ? text.replace(/(?<! ) *\n */g, (ends, at: number) => (areOwn || OWN_LINE.test(text.slice(at + ends.length, at + ends.length + 5) || next) ? '\n' : ' '))
     : text;
+
+/** The numbers of a list as they are written, also when some are left out or they count down. Equal ones are counted. */
+export function listNumbers({ start, items }: Pick<Tokens.List, 'start' | 'items'>): number[] {
+  const written = items.map(({ raw }) => Number.parseInt(raw.trimStart(), 10));
+  const isMeant = written.every((number, index) => number >= 0 && number !== written[index - 1]);
+  return isMeant ? written : items.map((_, index) => (typeof start === 'number' ? start : 1) + index);
+}
 
 /** Display math stands between "$$" and "$$", or "\[" and "\]". */
 const BRACKETED_MATH = /^\\\[([^]*)\\\]$/;
@@ -15,6 +41,7 @@ export function displayMath(raw: string): string | null {
   const text = raw.trim();
   const bracketed = BRACKETED_MATH.exec(text)?.[1];
   if (bracketed !== undefined) return bracketed.trim();
+  if (/^\\begin\{/.test(text)) return text;
   if (!text.startsWith('$$')) return null;
   if (text.length >= 4 && text.endsWith('$$')) return text.slice(2, -2).trim();
   return /^\$\$[ \t]*\n/.test(text) ? text.slice(2).trim() : null;

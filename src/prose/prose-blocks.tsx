@@ -16,7 +16,7 @@ import { CodeBlock } from './code-block';
 import type { FadeClock } from './fade-clock';
 import { useInk } from './inks';
 import { stripTags } from './lexer/markup';
-import { displayMath, readingDirection } from './markup-text';
+import { displayMath, listNumbers, readingDirection } from './markup-text';
 import { picturesOnly, ProseImages } from './prose-images';
 import { ProseText } from './prose-text';
 import { SelectableText } from './selectable-text';
@@ -172,8 +172,8 @@ const BULLETS = ['•', '◦', '▪'] as const;
 
 function ListBlock({ block: list, path, depth = 0, ...inherited }: Of<Tokens.List>) {
   const scale = useTextScale(PROSE_SCALE);
-  const first = typeof list.start === 'number' ? list.start : 1;
-  const digits = String(first + list.items.length - 1).length;
+  const numbers = list.ordered ? listNumbers(list) : [];
+  const digits = String(Math.max(...numbers)).length;
   const room = list.ordered ? 14 + 9.5 * digits : 22;
   const markerWidth = (list.items.some((item) => item.task) ? Math.max(room, 24) : room) * scale;
   // The sign in a ticked box is no letter.
@@ -186,7 +186,7 @@ function ListBlock({ block: list, path, depth = 0, ...inherited }: Of<Tokens.Lis
           key={index}
           {...inherited}
           item={item}
-          number={list.ordered ? first + index : null}
+          number={numbers[index] ?? null}
           markerWidth={markerWidth}
           direction={direction}
           gap={gap}

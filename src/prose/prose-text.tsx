@@ -5,6 +5,7 @@ import type { TextStyle } from 'react-native';
 import { FadeFrame, type FadeClock } from './fade-clock';
 import { useInk } from './inks';
 import { inlineWalk, renderInline } from './inline-runs';
+import { hasOwnLines } from './markup-text';
 import { ProseFilesContext } from './prose-files';
 import { SelectableText } from './selectable-text';
 import { roleScale, roleShape, type TextRole } from './text-shapes';
@@ -39,6 +40,7 @@ export const ProseText = memo(function ProseText(props: Props) {
   const frame = fade ? new FadeFrame(fade, fadeKey, performance.now()) : null;
   const walk = inlineWalk(ink, role, frame, files);
   walk.linkColor = linkColor;
+  walk.ownLines = hasOwnLines(tokens ?? []);
   const runs = renderInline(tokens, walk);
   frame?.finish(walk.offset);
 

@@ -1,4 +1,4 @@
-import { fenceAfter, lineAt } from '@/blocks/code-fence';
+import { fenceAfter, lineAt } from '@/foundation/fences';
 import { classifyLink } from '@/media/classify-link';
 import type { LinkedMedia } from '@/media/linked-media';
 

@@ -1,5 +1,5 @@
-import { fenceAfter, lineAt } from '@/blocks/code-fence';
 import { splitDrawnFences, type FencePart } from '@/blocks/drawn-fences';
+import { fenceAfter, lineAt } from '@/foundation/fences';
 import { beginsWith } from '@/prose/begins-with';
 
 import { splitMediaLines, type LinePart } from './media-lines';

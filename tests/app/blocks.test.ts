@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { breakableLine, button, openApp, openSignedIn, PASSWORD, say, service, signIn, threadRow } from './app';
+import { breakableLine, button, openApp, openSignedIn, PASSWORD, pressesCount, say, service, signIn, threadRow } from './app';
 
 it('shows no half-written mark while blocks arrive, and copies them as Markdown', async () => {
   const { page, account } = await openSignedIn({ permissions: ['clipboard-read', 'clipboard-write'] });
@@ -20,6 +20,31 @@ it('shows no half-written mark while blocks arrive, and copies them as Markdown'
   expect(copied).toContain('| Ticket | Price |\n| --- | --- |\n| Day | €7 |');
   expect(copied).not.toMatch(/<|```/);
   expect(await page.evaluate(() => (globalThis as { seen?: string[] }).seen)).toEqual([]);
+});
+
+it('lets people use blocks that are written in the ways of web pages and scripts, and keeps what they set', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 50 });
+  await say(page, 'show habits');
+  await button(page, 'Copy').waitFor();
+  const press = async (role: 'radio' | 'button' | 'checkbox', name: string) => {
+    await pressesCount(page);
+    await page.getByRole(role, { name, exact: true }).click();
+  };
+  await press('radio', 'Large');
+  await press('button', 'Add two');
+  await press('button', 'Double');
+  await press('checkbox', 'Eggs');
+  await press('button', 'Why?');
+  await press('radio', 'Canberra');
+  const check = async () => {
+    for (const words of ['Size l: 6, and 1 in the bag', 'Because.', 'Not the largest city.']) await page.getByText(words, { exact: true }).waitFor();
+  };
+  await check();
+  await page.reload();
+  await button(page, 'Open sidebar').click();
+  await threadRow(page, 'Out of habit').click();
+  await check();
 });
 
 it('keeps what people set in blocks, also for their other devices', async () => {

@@ -210,13 +210,20 @@ export const conditionNames = (condition: string | undefined): string[] => [
 ];
 
 const STATEMENT = /^\s*([a-z_]\w*)\s*=(?!=)([^]+)$/i;
+const STEP = /^\s*([a-z_]\w*)\s*(?:([-+])\2|([-+*/])=([^]+))\s*$/i;
+
+/** "n += 2" and "n++" say the same as "n = n + 2". */
+const written = (statement: string) => {
+  const [, name, step, op = step, amount = '1'] = STEP.exec(statement) ?? [];
+  return name === undefined ? statement : `${name} = ${name} ${op} (${amount})`;
+};
 
 /** What statements such as "a = 1; b = a + 1" change. Later ones see what the earlier ones did. */
 export function assignments(statements: string, scope: BlockScope): ReadonlyMap<string, UiValue> {
   const changes = new Map<string, UiValue>();
   const values = new Map<string, Result>(scope);
   for (const statement of statements.split(';')) {
-    const [, name, expression] = STATEMENT.exec(statement) ?? [];
+    const [, name, expression] = STATEMENT.exec(written(statement)) ?? [];
     const parsed = expression ? parse(bare(expression)) : null;
     const value = parsed ? walk(parsed.tree, values) : undefined;
     if (name === undefined || value === undefined) continue;
@@ -229,7 +236,7 @@ export function assignments(statements: string, scope: BlockScope): ReadonlyMap<
 /** Each name that statements change, with the names that its new value is computed from. */
 export const assignmentNames = (statements: string): { name: string; from: ReadonlySet<string> }[] =>
   statements.split(';').flatMap((statement) => {
-    const [, name, expression] = STATEMENT.exec(statement) ?? [];
+    const [, name, expression] = STATEMENT.exec(written(statement)) ?? [];
     const parsed = expression ? parse(bare(expression)) : null;
     return name !== undefined && parsed ? [{ name, from: parsed.names }] : [];
   });

@@ -13,8 +13,30 @@ interface Options {
   write?: (value: Result, at: number, expression: Parsed) => string;
 }
 
-/** What only a script could work out is left out. */
-const SCRIPT = /[\w)\]]\.[a-z]\w*\s*\(|=>/i;
+/** What only a script could work out is left out, and so is what it says to itself. */
+const SCRIPT = /[\w)\]]\.[a-z]\w*\s*\(|=>|^\s*\/\*/i;
+
+/** The brace that closes the one at `open`, which may hold others. */
+function closing(text: string, open: number): number {
+  const first = text.indexOf('}', open);
+  let depth = 0;
+  for (let at = open; at < text.length && at - open < LONGEST; at += 1) {
+    if (text[at] === '{') depth += 1;
+    if (text[at] === '}' && --depth === 0) return at;
+  }
+  return first;
+}
+const LONGEST = 400;
+
+/** Scripts say in an object how a number is to be written. */
+const LOCALE = /\.toLocaleString\([^(){}]*\{([^{}]*)\}\s*\)/g;
+const inFunctions = (expression: string) =>
+  expression.replace(LOCALE, (_, options: string) => {
+    const currency = /currency:\s*["'](\w{3})["']/.exec(options)?.[1];
+    if (currency) return `.toCurrency("${currency}")`;
+    const digits = /FractionDigits:\s*(\d)/.exec(options)?.[1];
+    return digits ? `.toFixed(${digits})` : '';
+  });
 
 const inWords = (value: Result) => formatValue(plainValue(value));
 
@@ -24,10 +46,10 @@ export function interpolate(text: string, scope: BlockScope, { waiting = false, 
   let at = 0;
   for (let open = text.indexOf('{'); open >= 0; open = text.indexOf('{', at)) {
     filled += text.slice(at, open);
-    const close = text.indexOf('}', open);
+    const close = closing(text, open);
     if (close < 0) return waiting ? filled : filled + text.slice(open);
     at = close + 1;
-    const expression = text.slice(open + 1, close);
+    const expression = inFunctions(text.slice(open + 1, close));
     const parsed = parse(expression);
     if (!parsed && SCRIPT.test(expression)) continue;
     const isHeld = parsed && [...parsed.names].every((name) => scope.has(name));
@@ -88,7 +110,7 @@ export const fillAddress = (text: string, scope: BlockScope) => interpolate(text
 export function readNames(text: string): string[] {
   const names: string[] = [];
   for (let open = text.indexOf('{'); open >= 0; ) {
-    const close = text.indexOf('}', open);
+    const close = closing(text, open);
     if (close < 0) break;
     names.push(...(parse(text.slice(open + 1, close))?.names ?? []));
     open = text.indexOf('{', close);

@@ -50,7 +50,7 @@ const NUMBER = /(\d+(\.\d+)?|\.\d+)([eE][+-]?\d+)?/y;
 const TEXT = /"((?:[^"\\]|\\[^])*)"|'((?:[^'\\]|\\[^])*)'/y;
 /** Replies also write functions as scripts do. */
 const NAME = /(?:Math\s*\.\s*)?([a-z_]\w*)/iy;
-const OPERATOR = /===|!==|==|!=|<=|>=|&&|\|\||\.(?=[a-z])|[-+*/%^<>!?:(),=]/iy;
+const OPERATOR = /\*\*|===|!==|==|!=|<=|>=|&&|\|\||\.(?=[a-z])|[-+*/%^<>!?:(),=]/iy;
 
 const WORDS = new Map([
   ['and', '&&'],
@@ -60,6 +60,7 @@ const WORDS = new Map([
 const SAME = new Map([
   ['===', '=='],
   ['!==', '!='],
+  ['**', '^'],
 ]);
 const LITERALS = new Map([
   ['true', true],
@@ -75,6 +76,7 @@ const CONSTANTS = new Map([
 /** What scripts ask of a value, by the function that gives it here. Those without one give the value itself. */
 const METHODS = new Map([
   ['toFixed', 'number'],
+  ['toCurrency', 'money'],
   ['length', 'len'],
   ['includes', 'contains'],
   ['toLocaleString', undefined],

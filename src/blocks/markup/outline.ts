@@ -1,6 +1,6 @@
+import { lineAt } from '@/foundation/fences';
 import { beginsWith } from '@/prose/begins-with';
 
-import { lineAt } from '../code-fence';
 import { couldBecomeTag, isKnownTag, isVoidTag, resolveTag } from '../tags';
 import type { Attributes, UiElement, UiNode } from '../ui-node';
 

@@ -1,7 +1,7 @@
 import { decodeReferences, unfinishedReference } from '@/foundation/character-references';
 import { beginsWith } from '@/prose/begins-with';
 
-import { isFlexibleTag, isInlineTag, isKnownTag, isVoidTag, mayBeWords, resolveTag } from '../tags';
+import { fieldTag, isFlexibleTag, isInlineTag, isKnownTag, isVoidTag, mayBeWords, mayHold, resolveTag } from '../tags';
 import type { Attributes, UiNode } from '../ui-node';
 
 import { createTree, type Bracketed, type Tree } from './tree';
@@ -92,15 +92,19 @@ function bracketed(tag: string, name: string, written: string, before: string, o
 }
 
 function openTag(tree: Tree, name: string, source: string, start: number, end: number) {
-  const { tag, implied = [] } = resolveTag(name);
+  const { tag: named, implied = [] } = resolveTag(name);
+  const written = source.slice(start + 1 + name.length, end - 1);
+  const attrs = new Map([...implied, ...readAttributes(written)]);
+  const tag = named === 'input' ? fieldTag(attrs.get('type')) : named;
+  // Among what there is to choose from stands nothing else.
+  if (tree.stack.at(-1)?.tag === 'choice' && tag !== 'option') tree.close(source, start);
   if (isKnownTag(tag) && !isFlexibleTag(tag)) while (tree.stack.at(-1)?.words?.isInLine) tree.leave(source, start);
   const before = tree.stack.at(-1)?.tag;
   if (SIBLINGS.has(tag) && before !== undefined && (before === tag || (isCell(before) && isCell(tag))))
     tree.close(source, start);
-  const written = source.slice(start + 1 + name.length, end - 1);
   const words = bracketed(tag, name, written, source.slice(Math.max(0, start - 20), start), tree.stack.at(-1)?.words);
-  const isOpened = tree.open({ tag, attrs: new Map([...implied, ...readAttributes(written)]), start, words });
-  if (isOpened && (isVoidTag(tag) || written.trimEnd().endsWith('/'))) tree.close(source, end);
+  const isOpened = tree.open({ tag, attrs, start, words });
+  if (isOpened && ((isVoidTag(tag) && !mayHold(name, attrs)) || written.trimEnd().endsWith('/'))) tree.close(source, end);
 }
 
 const GAP = /[\s/]*/y;

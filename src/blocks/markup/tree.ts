@@ -1,6 +1,7 @@
 import { isFlexibleTag, isInlineTag } from '../tags';
 import type { Attributes, UiElement, UiNode } from '../ui-node';
-import { usualAttributes, usualForm } from './usual-form';
+import { usualAttributes } from './usual-attributes';
+import { usualForm } from './usual-form';
 
 /** The tree of a block, built up as its source arrives. */
 
@@ -146,7 +147,7 @@ const closedElement = ({ id, tag, attrs }: Open, children: readonly UiNode[], so
   type: 'element',
   id,
   tag,
-  ...usualForm(tag, { attrs, children }, true),
+  ...usualForm(tag, id, { attrs, children }, true),
   closed: true,
   source,
 });
@@ -158,7 +159,7 @@ function unfinished(open: Open, children: readonly UiNode[], source: string, isC
     const isShown = isClosed || words.isLikely;
     return isShown ? [{ type: 'text', text: words.text }, ...children] : children;
   }
-  return [isClosed ? closedElement(open, children, source.slice(open.start)) : { type: 'element', id, tag, ...usualForm(tag, { attrs, children }, false), closed: false }];
+  return [isClosed ? closedElement(open, children, source.slice(open.start)) : { type: 'element', id, tag, ...usualForm(tag, id, { attrs, children }, false), closed: false }];
 }
 
 function endWith(nodes: UiNode[], rest: string, mayGrow: boolean) {

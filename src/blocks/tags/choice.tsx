@@ -21,6 +21,7 @@ export function UiChoice({ node, style }: UiPartProps) {
   const textOf = useUiText();
   const [value, setValue] = useUiValue(node, writtenValue(node));
   const options = useUiValues().list(attrs.get('options'));
+  const labels = useUiValues().list(attrs.get('labels'));
   const unit = textOf(attrs.get('unit'));
   const label = textOf(titleOf(node));
 
@@ -40,7 +41,7 @@ export function UiChoice({ node, style }: UiPartProps) {
     <View style={[{ minWidth: 0 }, style]}>
       {label ? <UiLabel style={{ marginBottom: 7 }}>{label}</UiLabel> : null}
       <Chips
-        options={options.map((option, index) => ({ key: String(index), label: wordsFor(option) }))}
+        options={options.map((option, index) => ({ key: String(index), label: wordsFor(labels[index] ?? option) }))}
         isChosen={isChosen}
         onPress={choose}
         kind={isAny ? 'any' : 'one'}

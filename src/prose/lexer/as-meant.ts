@@ -1,5 +1,8 @@
 import type { Token } from 'marked';
 
+import { beginsMarkdown, fenceAfter, lineAt } from '@/foundation/fences';
+
+import { barsAmongWords } from './cells';
 import { signsOfFormulas } from './formulas';
 import { hasDoubtfulMarks, markRuns } from './mark-runs';
 import { markupIn } from './markup';
@@ -12,7 +15,8 @@ const ADDRESS =
 
 /** But not around the address of a link. */
 const MAY_BE_MARKUP = /<(?<!\]\(\s*<|\]:\s*<)[a-z/!?]/gi;
-const ADDRESS_IN_BRACKETS = /<(?:[a-z][a-z\d+.-]+:[^\s<>]*|[^\s<>@]+@[^\s<>@]+)>/iy;
+/** Neither "<std::string>" nor "<image:tag>". */
+const ADDRESS_IN_BRACKETS = /<(?:[a-z][a-z\d+.-]*:\/\/[^\s<>]*|(?:mailto|tel|sms|urn|doi|news):[^\s<>:]+|[^\s<>@:]+@[^\s<>@]+)>/iy;
 
 function isEscaped(source: string, index: number): boolean {
   let start = index;
@@ -20,9 +24,42 @@ function isEscaped(source: string, index: number): boolean {
   return (index - start) % 2 === 1;
 }
 
+/** The blanks in the address of a file, and the signs in a path of Windows, whose backslashes escape nothing. */
+const NAMES_OF_FILES = [
+  [/\]\((?=[^()\n]* )(?:[a-z]+:)?[./][^()\n"'<>]*\.[a-z\d]{1,5}\)/gi, / /g],
+  [/(?<![\w\\])[a-z]:\\[a-z\d](?:\\?[^\s\\"'`<>|])*/gi, /[\\*_]/g],
+] as const;
+
+function* signsOfFiles(source: string): Generator<number> {
+  if (!source.includes('](') && !source.includes(':\\')) return;
+  for (const [names, signs] of NAMES_OF_FILES)
+    for (const { 0: name, index } of source.matchAll(names)) for (const sign of name.matchAll(signs)) yield index + sign.index;
+}
+
+/** The fences that end code within Markdown which is itself shown as code. */
+function* innerFences(source: string): Generator<number> {
+  if (!/`{3}|~{3}/.test(source) || !beginsMarkdown(source)) return;
+  let open = '';
+  for (let start = 0; start < source.length; ) {
+    const { line, next } = lineAt(source, start);
+    const before = open;
+    open = fenceAfter(line, before);
+    if (open.endsWith(' ') && before.length > open.length) for (const { index } of line.matchAll(/[`~]/g)) yield start + index;
+    start = next;
+  }
+}
+
+function withLettersAt(places: readonly number[], source: string): string {
+  if (places.length === 0) return source;
+  const characters = source.split('');
+  for (const at of places) characters[at] = 'x';
+  return characters.join('');
+}
+
 /** Which signs to take for letters, and which letters for signs. */
 function misread(source: string, growing: boolean): { letters: number[]; signs: number[] } {
   const letters = [...signsOfFormulas(source, growing)];
+  letters.push(...barsAmongWords(withLettersAt(letters, source)), ...signsOfFiles(source), ...innerFences(source));
   const signs: number[] = [];
   if (source.includes(']:'))
     for (const { 1: indent = '', 2: target = '', index } of source.matchAll(DEFINITION))

@@ -24,6 +24,7 @@ const TEXTS: [written: string, shown?: string][] = [
   // Formulas
   ['The sum $\\sum_{i=1}^n x_i * y_i$ of \\(a_i\\) and \\(b_{i}\\), for $5 or $10 a *piece*', 'The sum $\\sum_{i=1}^n x_i * y_i$ of \\(a_i\\) and \\(b_{i}\\), for $5 or $10 a I(piece)'],
   ['An escaped \\(pair\\) and **$5** or **$x**', 'An escaped (pair) and B($5) or B($x)'],
+  ['**Sum:** \\[ \\sum a_1 * b * c \\] and \\[no link\\](x)', 'B(Sum:) \\[ \\sum a_1 * b * c \\] and [no link](x)'],
   // Definitions
   ['[Alice]: Hi!\n[Bob]: Hello', '[Alice]: Hi! [Bob]: Hello'],
   ['[Notiz]: wichtig'],
@@ -37,6 +38,12 @@ const TEXTS: [written: string, shown?: string][] = [
   ['Öffne __init__.py, __main__ und src/__tests__/a.ts in snake_case_name'],
   ['Das ist __sehr wichtig__ für ge**gang**en und H**2**O', 'Das ist B(sehr wichtig) für geB(gang)en und HB(2)O'],
   ['f(**kwargs) and g(**kw)'],
+  ['SELECT *, COUNT(*) FROM a and COUNT(*) or SUM(a*b)'],
+  ['std::vector<std::string> and docker run <image:tag>'],
+  ['Ends on ____________, 20__, or __/__/____. Call (___) ___-____', 'Ends on ____________, 20__, or __/__/____. Call (___) ___-____'],
+  ['C:\\Users\\me\\_tmp\\*.log'],
+  ['See [the list](/docs/my list.pdf)', 'See L(the list)'],
+  ['**Answer: **42 and **Note: **this', 'B(Answer: )42 and B(Note: )this'],
   // Marks beside signs and letters that are written without blanks
   ['**先学五十音图。**平假名', 'B(先学五十音图。)平假名'],
   ['**注意:**不要着急。**重要**です', 'B(注意:)不要着急。B(重要)です'],
@@ -79,8 +86,30 @@ it('leaves other texts as Markdown has them', () => {
   for (const { markdown } of others) expect(lexBlocks(markdown)).toEqual(Lexer.lex(markdown, { gfm: true }));
 });
 
+const HEAD = '| A | B |\n|---|---|\n';
+
+test.each([
+  ['| p | `p || q` |\n|---|---|\n| `a|b` | $|x|$ |', 'p | C(p || q)\nC(a|b) | $|x|$'],
+  [`${HEAD}| 1 | 2 |\n**Note:** both`, 'A | B\n1 | 2', 'B(Note:) both'],
+  ['| A | B | C |\n|---|---|\n| 1 | 2 | 3 |', 'A | B | C\n1 | 2 | 3'],
+  ['| A | B |\n|---|---|---|\n| 1 | 2 | 3 |\n', 'A | B | \n1 | 2 | 3'],
+  [`${HEAD}| 1 | 2 | 3 |`, 'A | B\n1 | 2 | 3'],
+  ['| <https://a.b/c_d$> | <https://a.b/$> |\n|---|---|', 'L(https://a.b/c_d$) | L(https://a.b/$)'],
+  ['It is 42.\n---\nNext', 'It is 42.', '---', 'Next'],
+  ['```markdown\n# A\n```js\nb\n```\nC\n```\nD', '# A\n```js\nb\n```\nC', 'D'],
+])('%j keeps its cells, its lines and its end, also while it arrives', (written, ...shown) => {
+  const blocksOf = (tokens: Token[]) => tokens.flatMap((token) => (token.type === 'space' ? [] : [token.type === 'hr' ? '---' : seen([token])]));
+  expect(blocksOf(lexBlocks(written))).toEqual(shown);
+  expect(lexBlocks(written).map(({ raw }) => raw).join('')).toBe(written);
+  const lex = createBlockLexer();
+  const long = written.replace('\nb\n', `\n${'b\n'.repeat(200)}`);
+  for (let length = 1; length <= long.length; length++) lex(long.slice(0, length));
+  expect(lex(`${long}\n\nEnd`)).toEqual([...lexBlocks(`${long}\n\nEnd`)]);
+});
+
 it('gives formulas on lines of their own a paragraph, to the letter', () => {
   const formula = '\\begin{cases} a_1 \\\\ b_1 \\end{cases}\n- 2';
+  expect(displayMath(lexBlocks('So\n\\begin{align}\na &= b \\\\\n\\end{align}\nand')[1]!.raw)).toBe('\\begin{align}\na &= b \\\\\n\\end{align}');
   for (const [open, close] of [['$$', '$$'], ['\\[', '\\]']]) {
     const shown = `${open}\n${formula}\n${close}`;
     const blocks = lexBlocks(`Take\n${shown}\nwhere *a* is 1.\n\n1. Then\n   ${shown.replaceAll('\n', '\n   ')}`);

@@ -1,10 +1,11 @@
 import { Lexer, type Token, type TokensList } from 'marked';
 
 import { asMeant } from './as-meant';
+import { BlockReader } from './block-reader';
 import { formulaParagraphs } from './formulas';
 import { shiftWords } from './shifted-words';
 
-const OPTIONS = { gfm: true, breaks: false };
+const OPTIONS = { gfm: true, breaks: false, tokenizer: new BlockReader() };
 
 const FULL_WIDTH = '\\u2018-\\u201f\\u2026\\u3000-\\u303f\\uff01-\\uff0f\\uff1a-\\uff20\\uff3b-\\uff40\\uff5b-\\uff65';
 const DENSE = '\\u1100-\\u11ff\\u3040-\\u30ff\\u3130-\\u318f\\u3400-\\u9fff\\uac00-\\ud7af\\uf900-\\ufaff';
@@ -20,7 +21,7 @@ const ADDRESS = new RegExp(
 
 function read(source: string): TokensList {
   const formulas: Token[] = [];
-  const lexer = new Lexer(/\$\$|\\\[/.test(source) ? { ...OPTIONS, extensions: formulaParagraphs(formulas) } : OPTIONS);
+  const lexer = new Lexer(/\$\$|\\\[|\\begin\{/.test(source) ? { ...OPTIONS, extensions: formulaParagraphs(formulas) } : OPTIONS);
   if ((source.includes('://') || source.includes('www.')) && GOES_ON.test(source)) {
     const { rules } = lexer.tokenizer;
     lexer.tokenizer.rules = { ...rules, inline: { ...rules.inline, url: ADDRESS } };

@@ -1,5 +1,7 @@
 import type { Token, Tokens } from 'marked';
 
+import { beginsMarkdown, fenceAfter } from '@/foundation/fences';
+
 import { isTableLine } from './tail';
 
 /**
@@ -137,6 +139,18 @@ export function shorten(block: Token, left: Left | undefined, lines: string[], k
   }
 }
 
+/** Code within Markdown that is shown as code stays until it ends, as its end is told by its beginning. */
+function withoutOpenFence(lines: readonly string[], from: number): number {
+  if (!beginsMarkdown(lines[0]!)) return from;
+  let [open, since] = ['', from];
+  for (let line = 0; line < from; line++) {
+    const before = open;
+    open = fenceAfter(lines[line]!, before);
+    if (open.length > before.length) since = line;
+  }
+  return /\s\S/.test(open) ? since : from;
+}
+
 function shortenCode(
   code: Tokens.Code,
   left: LeftCode | undefined,
@@ -145,6 +159,7 @@ function shortenCode(
 ): Shorter | undefined {
   let from = keep;
   while (from > 1 && isTableLine(lines[from - 1]!, true)) from--;
+  from = withoutOpenFence(lines, from);
   if (from < 2 || code.codeBlockStyle === 'indented') return undefined;
   const raw = whole(firstLines(code.raw, from), left?.raw, 1);
   const text = (left?.text ?? '') + firstLines(code.text, from - 1);

@@ -24,11 +24,22 @@ export const onlyMarks = (text: string) => (/[`\\]|\]\(/.test(text) ? text.repla
  * a single tilde, a pattern, a name, and marks that have neither a blank nor a plain sign on their outer side.
  */
 const DOUBTFUL =
-  /~(?<!~~)(?!~)|__(?=[a-z])|\*\/\*|[*~](?![*~])(?<=[^\s*~][*~]+)(?:(?<=[a-z\d)\]]\*+)[a-z\d(]|(?<=\/\*+)[/.]|(?<=\(\*+)[a-z_]\w*[),]|(?<=[^\s\w([{][*~]+)[^\s!-/:-@[-`{-~]|(?<=[\u1100-\uffff][*~]+)[^\s\w*~]|[\u2018-\u201f\u3000-\u303f\uff01-\uff60])/i;
+  /~(?<!~~)(?!~)|__(?:(?=[a-z])|(?<![\w_]__))|\*(?<=[\s(]\*)[,)]|\*\*(?=\S)(?<=[:\uff1a] \*\*)(?<=\*\*[^*\n]* \*\*)|\*\/\*|[*~](?![*~])(?<=[^\s*~][*~]+)(?:(?<=[a-z\d)\]]\*+)[a-z\d(]|(?<=\/\*+)[/.]|(?<=\(\*+)[a-z_]\w*[),]|(?<=[^\s\w([{][*~]+)[^\s!-/:-@[-`{-~]|(?<=[\u1100-\uffff][*~]+)[^\s\w*~]|[\u2018-\u201f\u3000-\u303f\uff01-\uff60])/i;
 
 export const hasDoubtfulMarks = (text: string) => DOUBTFUL.test(text);
 
-const PARTS = /\n(?=[ \t>]*(?:\n|[-*+] |\d+[.)] |#{1,6} |\|))|\*+|~+|__/g;
+const PARTS = /\n(?=[ \t>]*(?:\n|[-*+] |\d+[.)] |#{1,6} |\|))|\*+|~+|_{2,}/g;
+
+/** Room to write in: "Name: ____", "20__", "__/__/____". A line of nothing else is a rule. */
+const BLANK_TO_FILL = /(?<=^|[\s/($\u20ac\u00a3#\u2013-])_{2,}(?=$|[\s/.,;:)\]\u2013-])|(?<![\w_])_{4,}(?![\w*`"'([\u201c\u2018])/y;
+const isRule = (text: string, index: number, end: number) => /(?:^|\n)[ \t]*$/.test(text.slice(Math.max(0, index - 4), index)) && /^[ \t]*(?:\n|$)/.test(text.slice(end, end + 4));
+
+/** "SELECT *, COUNT(*)": no words begin like this, and the next star ends none. */
+function isAllColumns(text: string, index: number): boolean {
+  if (!/(?:\w\(\*\)|\s\*,)$/.test(text.slice(Math.max(0, index - 2), index + 2))) return false;
+  const next = text.indexOf('*', index + 1);
+  return next < 0 || text.slice(index, next).includes('\n') || /^(?:\(|\w\*\w)/.test(text.slice(next - 1, next + 2));
+}
 
 const isSign = (character: string) => /[\p{P}\p{S}]/u.test(character);
 const isWord = (character: string) => /\w/.test(character);
@@ -71,7 +82,13 @@ export function* markRuns(source: string): Generator<MarkRun> {
     const before = characterBefore(text, index);
     const after = String.fromCodePoint(text.codePointAt(end) ?? 32);
 
-    if (run === '__') {
+    if (run.startsWith('_')) {
+      BLANK_TO_FILL.lastIndex = index;
+      if (BLANK_TO_FILL.test(text) && !isRule(text, index, end)) {
+        yield { index, text: run, isLiteral: true };
+        continue;
+      }
+      if (run !== '__') continue;
       NAME_IN_UNDERSCORES.lastIndex = index;
       const name = isWord(before) ? null : NAME_IN_UNDERSCORES.exec(text);
       if (!name || !(name[2] || /[./\\]/.test(before) || DUNDERS.has(name[1]!.toLowerCase()))) continue;
@@ -80,7 +97,7 @@ export function* markRuns(source: string): Generator<MarkRun> {
       parts.lastIndex = index + name[0].length;
       continue;
     }
-    if (isLiteral(run, before, after, text.slice(end, end + 40), open)) {
+    if ((run === '*' && isAllColumns(text, index)) || isLiteral(run, before, after, text.slice(end, end + 40), open)) {
       yield { index, text: run, isLiteral: true };
       continue;
     }
@@ -93,6 +110,11 @@ export function* markRuns(source: string): Generator<MarkRun> {
       !spaceBefore && (!signBefore || spaceAfter || signAfter),
     ];
     let hindrance: number | undefined;
+    // The blank in "**Note: **this" belongs behind the words.
+    if (isOpen && run === '**' && spaceBefore && !spaceAfter && /[:\uff1a] $/.test(text.slice(Math.max(0, index - 2), index))) {
+      yield { index: index - 1, text: ' ', isLiteral: true };
+      [opens, closes] = [false, true];
+    }
     if (isOpen && !closes && !spaceBefore && !BEGINS_WORDS.test(before)) {
       closes = true;
       hindrance = end;

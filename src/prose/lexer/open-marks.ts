@@ -71,10 +71,10 @@ function closeEmphasis(text: string, depth = DEEPEST): string {
     const after = plain.charAt(index + run.length);
     const isUnderscore = run.startsWith('_');
     const known = runs.get(index);
-    if (known?.isLiteral && after !== '') continue;
+    if (known?.isLiteral && (after !== '' || run.length > 3)) continue;
 
     let left = run;
-    if (/\S/.test(before) && !(isUnderscore && /\w/.test(after)))
+    if ((/\S/.test(before) || known?.closes) && !(isUnderscore && /\w/.test(after)))
       while (open.length > 0 && left.startsWith(open.at(-1)!)) left = left.slice(open.pop()!.length);
     // Without the half written mark, the one before it may have no words yet either.
     if (after === '') return left && depth > 0 ? closeEmphasis(text.slice(0, -left.length), depth - 1) : close(text);

@@ -2,6 +2,7 @@ import type { Token, Tokens } from 'marked';
 
 import { unfinishedReference } from '@/foundation/character-references';
 
+import { lastCell } from './cells';
 import { unfinishedFormula } from './formulas';
 import { closeCutMarks, closeMarks, openTag } from './open-marks';
 
@@ -71,8 +72,8 @@ function openWords(text: string, tokens: readonly Token[]): number {
     case 'heading':
       return lineStart(text);
     case 'table': {
-      const cells = text.slice(lineStart(text)).split(/(?<!\\)\|/);
-      return text.length - cells.at(-1)!.length;
+      const start = lineStart(text);
+      return start + lastCell(text.slice(start));
     }
     case 'paragraph':
     case 'text': {

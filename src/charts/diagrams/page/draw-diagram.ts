@@ -8,7 +8,7 @@ import type { Drawing } from '../drawing';
 import type { DiagramLook } from '../look';
 import { withSafeLabels } from './label-signs';
 import { mendLabels } from './mend-labels';
-import { withoutSlips } from './mend-slips';
+import { asMeant, withoutSlips } from './mend-slips';
 import { bareStyles, mayFetch } from './bare-styles';
 import { safeSource } from './safe-source';
 
@@ -31,8 +31,9 @@ export const drawDiagram = (source: string, look: DiagramLook): Promise<Drawing>
     if (source.length > LONGEST) throw new Error('The diagram is too long.');
     setUp(look);
     const safely = (written: string) => safeSource(withSafeLabels(written), parse);
-    const text = await safely(source).catch((error: unknown) => {
-      if (error instanceof SyntaxFault) return safely(withoutSlips(source));
+    const meant = asMeant(source);
+    const text = await safely(meant).catch((error: unknown) => {
+      if (error instanceof SyntaxFault) return safely(withoutSlips(meant));
       throw error;
     });
     const stage = makeStage();
