@@ -132,6 +132,7 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
         metrics.following && !isMoved() && metrics.anchor === null && metrics.jumpPressedAt === null,
 
       restsAtAnchor: core.restsAtAnchor,
+      takeRoom: core.waiting.takeRoom,
       /** Rows above the message that rests at the top are about to go. The view shows the same before and after. */
       letGo() {
         isLettingGo = true;
