@@ -107,3 +107,17 @@ test('what waits for an answer stays under the finger while a reply grows', asyn
   await page.waitForTimeout(500);
   expect(await told()).not.toContain('Asked it');
 });
+
+test('a question that comes while a command waits leaves the sent message in its place', async () => {
+  const { page, account } = await openSignedIn();
+  await service('pace', { account, pace: 10 });
+  await say(page, 'show sessions');
+  await page.getByText('Tap one to write to it.').waitFor();
+  await service('pace', { account, pace: 1 });
+  await page.getByRole('textbox', { name: 'Message' }).fill('show question');
+  await button(page, 'Send').last().click();
+  await page.getByText('How many will you be?').waitFor();
+  await page.waitForTimeout(1000);
+  const sent = await page.getByText('show question', { exact: true }).last().boundingBox();
+  expect(sent!.y).toBeLessThan(100);
+});

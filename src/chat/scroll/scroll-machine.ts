@@ -135,6 +135,7 @@ export function createScrollMachine({ openedOnSend }: { openedOnSend: boolean })
       restsBelowAnchor: () => core.restsAtAnchor() || (isAtEnd() && metrics.anchor !== null),
 
       restsAtAnchor: core.restsAtAnchor,
+      takeRoom: core.waiting.takeRoom,
       /** Rows above the message that rests at the top are about to go. The view shows the same before and after. */
       letGo() {
         isLettingGo = true;

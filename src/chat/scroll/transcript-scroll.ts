@@ -62,6 +62,8 @@ export function useTranscriptScroll({ bottomInset, liveBottomInset, openedOnSend
     });
   });
   useLayoutEffect(() => roomHeight.set(bottomInset), [bottomInset, roomHeight]);
+  const roomBelow = bottomInset - inputs.draftHeight;
+  useLayoutEffect(() => machine.scroll.takeRoom(roomBelow), [machine, roomBelow]);
   useEffect(() => machine.dispose, [machine]);
   useEffect(() => callWindow.subscribe(machine.scroll.clearCall), [machine]);
 
