@@ -12,7 +12,7 @@ import { PillButton } from './pill-button';
 export function StillPill({ onPress, ...button }: ComponentProps<typeof PillButton>) {
   const { view, isStill, ifStill } = useStillPress();
   return (
-    <View ref={view} style={!isStill && styles.untouchable}>
+    <View ref={view} collapsable={false} style={!isStill && styles.untouchable}>
       <PillButton {...button} onPress={() => ifStill(onPress)} />
     </View>
   );

@@ -1,3 +1,5 @@
+import { useState } from 'react';
+
 import { threadHost } from '@/app-state/thread-host';
 import { hasRoom, limitsOf } from '@/billing/billing-record';
 import { parseLimitSentinel, type LimitBlock } from '@/message/limit-sentinel';
@@ -25,9 +27,13 @@ export function ReplyError({ content, onRetry, isNews }: Props) {
 /** Tells of a used-up limit. Once that has reset it offers another try instead of a plan with more. */
 export function LimitBlockCard({ block, onRetry, isNews }: Omit<Props, 'content'> & { block: LimitBlock }) {
   const now = useResetNow(block.resetsAt);
-  const limits = limitsOf(useReadyBilling());
-  // The person may have paid since.
-  const isOver = limits !== null && hasRoom(limits, block.reason);
+  const billing = useReadyBilling();
+  const limits = limitsOf(billing);
+  const isFree = limits !== null && hasRoom(limits, block.reason);
+  const [wasShut, noteShut] = useState(false);
+  if (limits && !isFree && !wasShut) noteShut(true);
+  // The person may have paid since. The account tells of a limit a moment after the reply has met it.
+  const isOver = isFree && (wasShut || (block.reason === 'tolvi_exhausted' && billing?.isPaid === true));
   const included = { uploads: limits?.uploads?.included || undefined, images: limits?.images?.included || undefined };
   const { title, detail, action, upgradeReason, emphasis } = describeLimitBlock(isOver ? { ...block, resetsAt: now } : block, now, included);
   const upgrade = { label: 'Upgrade', primary: emphasis === 'primary', onPress: () => openPlans(upgradeReason) };

@@ -21,8 +21,11 @@ export async function openSignedIn() {
   const service = await startService({ port: 0 });
   const phone = startPhone({ platform, folder: phoneScripts.folder, service: service.url });
   const person = personAt(phone);
+  /** What the next reply is to tell of itself. */
+  const meant: string[] = [];
   afterEach(() => {
-    const notices = person.words().filter((words) => /couldn.t be (shown|drawn|loaded)/i.test(words));
+    const allowed = meant.splice(0);
+    const notices = person.words().filter((words) => /couldn.t be (shown|drawn|loaded)/i.test(words) && !allowed.includes(words));
     expect([...phone.faults.splice(0), ...notices]).toEqual([]);
   });
   afterAll(async () => {
@@ -55,5 +58,5 @@ export async function openSignedIn() {
     const threads: { id: string; title: string }[] = await turn('elsewhere', { account: 'demo@example.com', query: 'threads:listForCurrentUser', args: {} });
     phone.tapNotification({ threadId: threads.find((thread) => thread.title === title)!.id });
   }
-  return { ...person, say, ask, tapAbout, phone, pages: phone.pages, views: phone.views, heard: phone.heard };
+  return { ...person, meant, say, ask, tapAbout, phone, pages: phone.pages, views: phone.views, heard: phone.heard };
 }

@@ -54,6 +54,7 @@ it('locks a thread, writes in it, shuts it and opens it again', async () => {
 it('starts a code session and answers it', async () => {
   await ask('show session');
   // Nothing that lets something run takes a press before it has stood still.
+  await see('Start');
   await rest();
   await press('Start');
   // The card of the last question takes a moment to go.

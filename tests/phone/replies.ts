@@ -21,8 +21,10 @@ const ENDS: Record<string, string> = {
 const SHARES = 3;
 
 export async function drawShare(share: 1 | 2 | 3) {
-  const { ask, until, words, rest } = await openSignedIn();
+  const { ask, until, words, rest, meant } = await openSignedIn();
   it.each([...replies].filter((_, place) => place % SHARES === share - 1))('draws "%s"', async (name, reply) => {
+    // One of its pages wants a script that can't be had.
+    if (name === 'guessing') meant.push("This couldn't be loaded");
     await ask(`show ${name}`);
     const end = ENDS[name] ?? lastWords(reply);
     await until(`"${end}"`, () => end && words().join(' ').includes(end));
