@@ -1,3 +1,5 @@
+import { afterInFront } from './foreground-timer';
+
 /** Calling work off through an abort signal. Phones know only a signal's `aborted` and its event. */
 
 /** The error of work that was called off. Tell it by its class: others have the same name. */
@@ -13,6 +15,7 @@ export function bailIfAborted(signal: AbortSignal | undefined): void {
 }
 
 interface Limit {
+  /** Only time in front counts: while the app is behind, the work may stand still. */
   ms: number;
   /** Makes the error of work that took too long. */
   error: () => Error;
@@ -25,9 +28,9 @@ interface Limit {
 export function waitFor<T>(work: Promise<T>, signal?: AbortSignal, limit?: Limit): Promise<T> {
   return new Promise<T>((resolve, reject) => {
     const callOff = () => settle(() => reject(new Aborted()));
-    const timer = limit && setTimeout(() => settle(() => reject(limit.error())), limit.ms);
+    const stopTimer = limit && afterInFront(limit.ms, () => settle(() => reject(limit.error())));
     const settle = (end: () => void) => {
-      clearTimeout(timer);
+      stopTimer?.();
       signal?.removeEventListener('abort', callOff);
       end();
     };

@@ -13,7 +13,7 @@ declare module 'vitest' {
 }
 
 /** So many times faster than in life replies are written. */
-const PACE = 30;
+export const PACE = 30;
 
 /** The app on a phone, with the demo account signed in. Each test fails when anything in the app has gone wrong. */
 export async function openSignedIn() {
@@ -58,5 +58,5 @@ export async function openSignedIn() {
     const threads: { id: string; title: string }[] = await turn('elsewhere', { account: 'demo@example.com', query: 'threads:listForCurrentUser', args: {} });
     phone.tapNotification({ threadId: threads.find((thread) => thread.title === title)!.id });
   }
-  return { ...person, meant, say, ask, tapAbout, phone, pages: phone.pages, views: phone.views, heard: phone.heard };
+  return { ...person, meant, turn, say, ask, tapAbout, phone, pages: phone.pages, views: phone.views, heard: phone.heard };
 }

@@ -1,9 +1,9 @@
 import { expect, inject, it } from 'vitest';
 
-import { openSignedIn } from './app';
+import { openSignedIn, PACE } from './app';
 import { allWithin, isText, wordsOf } from './native/view-tree';
 
-const { ask, phone, press, see, type, until, rest } = await openSignedIn();
+const { ask, phone, press, see, type, until, rest, turn, named, words } = await openSignedIn();
 const { storage, keyboard } = phone;
 const on = inject('platform');
 
@@ -18,6 +18,17 @@ it('keeps what was written before the phone was full', async () => {
   expect(isKept('Bread')).toBe(true);
   await type('Message', 'Bread and oil');
   await until('the words to be kept again', () => isKept('Bread and oil'));
+});
+
+it('has the reply and the words begun when the person comes back after minutes', async () => {
+  await turn('pace', { pace: 3 });
+  await ask('show work');
+  await see('Stop');
+  await type('Message', 'Half a thought');
+  await phone.leaveFor(5 * 60_000);
+  await turn('pace', { pace: PACE });
+  await until('the reply', () => words().join(' ').includes('forgotten its port') && !named('Stop'));
+  expect(named('Message')?.text).toBe('Half a thought');
 });
 
 it('has short code and file names copied with the words around them', async () => {

@@ -4,6 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 
 import { uploadFile, UploadError } from '@/attachments/upload-file';
 import { Aborted } from '@/foundation/calling-off';
+import { appState } from '@/platform/app-state';
 
 import { transcribeClip, wordsFor } from './transcribe-clip';
 
@@ -52,6 +53,20 @@ it('waits for a connection, and gives up on one that never carries', async () =>
   connection.isWebSocketConnected = true;
   vi.mocked(uploadFile).mockRejectedValue(new UploadError('unreachable', 'gone'));
   await expect(transcribe()).rejects.toThrow(UNREACHABLE);
+});
+
+it('keeps what was said while the person is in another app for long', async () => {
+  vi.useFakeTimers();
+  const state = vi.spyOn(appState, 'get').mockReturnValue('background');
+  try {
+    action.mockImplementation(() => new Promise((resolve) => setTimeout(() => resolve({ text: 'hello' }), 10 * 60_000)));
+    const words = transcribe();
+    await vi.advanceTimersByTimeAsync(10 * 60_000);
+    expect(await words).toBe('hello');
+  } finally {
+    state.mockRestore();
+    vi.useRealTimers();
+  }
 });
 
 it('throws away a clip that lands after it was called off', async () => {

@@ -10,6 +10,7 @@ const SERVICE = /^(https?|ws):\/\/localhost:4400/;
 export function createNetwork(address: string): Pick<Host, 'request' | 'connect'> & { close(): void } {
   const cookies = new Map<string, string>();
   const sockets = new Set<WebSocket>();
+  const requests = new Set<http.ClientRequest>();
 
   return {
     request({ url, method, headers, body }, listener) {
@@ -27,8 +28,11 @@ export function createNetwork(address: string): Pick<Host, 'request' | 'connect'
         listener.response(response.statusCode!, received, response.statusMessage ?? '');
         response.on('data', (chunk: Buffer) => listener.data(chunk));
         response.on('end', () => listener.end());
+        response.on('error', ({ message }) => listener.end(message));
       });
       request.on('error', ({ message }) => listener.end(message));
+      requests.add(request);
+      request.on('close', () => requests.delete(request));
       request.end(body && Buffer.from(body));
       return () => void request.destroy();
     },
@@ -41,8 +45,11 @@ export function createNetwork(address: string): Pick<Host, 'request' | 'connect'
       socket.on('error', ({ message }) => tell('Failed', { message }));
       return { send: (data) => socket.send(data), close: (code, reason) => socket.close(code, reason) };
     },
+    /** Everything under way breaks off. */
     close() {
       for (const socket of sockets) socket.terminate();
+      for (const request of requests) request.destroy(new Error('The network connection was lost.'));
+      sockets.clear();
     },
   };
 }

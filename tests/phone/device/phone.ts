@@ -2,6 +2,7 @@ import { buildSync } from 'esbuild';
 import crypto from 'node:crypto';
 import fs from 'node:fs';
 import path from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
 
 import type { NativeSide } from '../native/index';
 import { SCREEN } from '../native/screen-size';
@@ -20,6 +21,9 @@ import { createWorklets } from './worklets';
 /** How urgent an event is to React: a touch is drawn at once. */
 const DEFAULT = 32;
 const DISCRETE = 2;
+
+/** The system lets an app finish what it does when it is left. */
+const SUSPENDED_AFTER_MS = 200;
 
 /** The native side runs in the phone's own engine, so that its values are of the same classes as the app's. */
 function nativeSide(): string {
@@ -165,6 +169,19 @@ export function startPhone({ platform, folder, service }: Options) {
     layOut: host.layOut,
     /** How long nothing has changed on the screen, but for what moves by itself. */
     restedFor: () => performance.now() - drawnAt,
+    /** The person does something else for so long: the system halts the app and breaks its connections. */
+    async leaveFor(ms: number) {
+      const tellState = (state: string) => native.emit('appStateDidChange', inEngine({ app_state: state }));
+      if (platform === 'ios') tellState('inactive');
+      tellState('background');
+      await wait(SUSPENDED_AFTER_MS);
+      timers.holdTimers();
+      network.close();
+      await wait(SUSPENDED_AFTER_MS);
+      away += ms;
+      timers.resumeTimers();
+      tellState('active');
+    },
     /** Something else, such as the camera, is in front for so long, and the app stands still. */
     standStill: (ms: number) => void (away += ms),
     /** Somebody taps a notification, in the app or outside of it. */
