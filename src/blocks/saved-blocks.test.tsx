@@ -3,6 +3,8 @@ import type { ConvexReactClient } from 'convex/react';
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 
 import { useThreadRows } from '@/chat/use-thread-rows';
+import { begunWords } from '@/app-state/begun-words';
+import { api } from '@/foundation/backend/api';
 import { holdToLine } from '@/foundation/backend/line';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetKeptValues, keepValue } from '@/foundation/kept-values';
@@ -22,7 +24,7 @@ vi.mock('@clerk/expo', () => ({
   getClerkInstance: () => ({ user: { id: 'ana' } }),
 }));
 
-const NODES = parseUi('<toggle name=dark label=Dark/>', true);
+const NODES = parseUi('<toggle name=dark label=Dark/><input name=name label=Name/>', true);
 
 let service: Awaited<ReturnType<typeof startTestBackend>>;
 let client: ConvexReactClient;
@@ -108,4 +110,16 @@ it('sends nothing from a locked thread, whose blocks go on working', async () =>
   expect(result.current.stored.get('dark')).toBe(true);
   unmount();
   expect(call).not.toHaveBeenCalled();
+});
+
+it('hands on what is being typed when the thread is deleted elsewhere', async () => {
+  keepValue('threads', 'ana', [{ id: place.threadId, title: '', createdAt: 1, updatedAt: 1, locked: false }]);
+  const { result, unmount } = open();
+  await waitFor(() => expect(result.current.state).toBe('ready'));
+  await client.mutation(api.threads.deleteThread, { threadId: place.threadId });
+  act(() => result.current.set(new Map([['name', 'Ada']])));
+  await waitFor(() => expect(result.current.state).toBe('error'));
+  unmount();
+  expect([...begunWords.get().values()]).toMatchObject([{ threadId: null, text: 'Ada' }]);
+  expect(uiSync.size()).toBe(0);
 });

@@ -4,6 +4,7 @@ import { useEffect, useMemo, useSyncExternalStore } from 'react';
 
 import { fieldOf, handOn } from '@/app-state/begun-words';
 import { setValueSaver } from '@/app-state/hurry-values';
+import { isThreadGoneError } from '@/foundation/backend/errors';
 import { heldAnswer } from '@/foundation/backend/held-answer';
 import { threadApi } from '@/foundation/backend/thread-api';
 import { forgetOnSignOut } from '@/foundation/forget-user';
@@ -15,7 +16,7 @@ import { saveValues, waitingValues } from '@/thread-data/block-values';
 import { cachedRows } from '@/thread-data/cached-rows';
 import { isLocalId } from '@/thread-data/chat-book';
 import { editionWith } from '@/thread-data/editions';
-import { hasLock, lockOf } from '@/thread-data/locks';
+import { hasLock, keepsWords, lockOf } from '@/thread-data/locks';
 import { outbox } from '@/thread-data/outbox';
 
 import { dropBlockState, readBlockState, subscribeBlockState, writeBlockState, type BlockState } from './block-state';
@@ -63,13 +64,22 @@ function isOver(client: ConvexReactClient, threadId: string, messageId: string, 
   return rows !== undefined && !hasLock(lockOf(client, threadId)) && (!row || (edition !== messageId && editionWith(messageId, row.streamId) !== edition));
 }
 
+function isDeleted(client: ConvexReactClient, threadId: string): boolean {
+  try {
+    client.watchQuery(threadApi.messages.listForThread, { threadId }).localQueryResult();
+    return false;
+  } catch (error) {
+    return isThreadGoneError(error);
+  }
+}
+
 /** Hands on what is still being typed in a block that has gone: all else is saved by then. */
-function endBlock(block: string, threadId: string, messageId: string, { byKey }: ControlIndex): void {
+function endBlock(block: string, threadId: string | null, messageId: string, { byKey }: ControlIndex): void {
   const left = [...readBlockState(block)];
   uiSync.drop(block);
   dropBlockState(block, left.map(([key]) => key));
   const typed = left.filter(([key, value]) => byKey.get(key)?.kind === 'input' && typeof value === 'string');
-  handOn(typed.map(([, text]) => ({ at: fieldOf('block', messageId), threadId, text: String(text) })), 'The reply has changed meanwhile');
+  handOn(typed.map(([, text]) => ({ at: fieldOf('block', messageId), threadId, text: String(text) })), threadId ? 'The reply has changed meanwhile' : 'This chat was deleted meanwhile');
 }
 
 export interface BlockPlace {
@@ -115,7 +125,13 @@ export function useBlockState(
   useEffect(() => {
     if (!target || threadId === null) return;
     uiSync.adopt(block, target, index);
-    return () => (isOver(client, threadId, messageId, edition) ? endBlock(block, threadId, messageId, index) : uiSync.flush(block));
+    // Nothing of a temporary chat is kept anywhere else.
+    const isKept = keepsWords(client, threadId);
+    return () => {
+      if (isKept && isDeleted(client, threadId)) endBlock(block, null, messageId, index);
+      else if (isOver(client, threadId, messageId, edition)) endBlock(block, threadId, messageId, index);
+      else uiSync.flush(block);
+    };
   }, [client, threadId, messageId, edition, block, target, index]);
 
   const set = (values: BlockState) => {

@@ -7,6 +7,9 @@ import { diffSections, displayMath, hasOwnLines, listNumbers, readingDirection, 
 test.each([
   ['one  \n two', 'one two'],
   ['Which city?\nA) Paris\nB) London', 'Which city?\nA) Paris\nB) London'],
+  ['Which of them?\nA. Paris\nB. London', 'Which of them?\nA. Paris\nB. London'],
+  ['Какой город?\nА) Париж\nБ) Лондон', 'Какой город?\nА) Париж\nБ) Лондон'],
+  ['Obst,\nz. B. Äpfel', 'Obst, z. B. Äpfel'],
   ['Done:\n✅ Tests\n• Notes (see\nbelow)', 'Done:\n✅ Tests\n• Notes (see below)'],
 ])('the lines of %j read as %j', (text, shown) => expect(softBreaks(text)).toBe(shown));
 

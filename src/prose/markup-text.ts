@@ -1,7 +1,7 @@
 import type { Token, Tokens } from 'marked';
 
 /** Answers to choose from, and points with a sign of their own, begin a line. */
-const OWN_LINE = /^(?:\(?(?:[a-z]|[ivx]{2,4}|\d{1,2})[)] |[•◦▪‣→·–—]|\d\ufe0f|\p{So})/iu;
+const OWN_LINE = /^(?:\(?(?:\p{L}|[ivxIVX]{2,4}|\d{1,2})[)] |[A-H][.] |[•◦▪‣→·–—]|\d\ufe0f|\p{So})/u;
 
 /** A line that was broken to a width is longer. */
 const SHORT = 50;

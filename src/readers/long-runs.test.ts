@@ -10,7 +10,7 @@ const FOLDERS = ['readers', 'prose', 'pulls'];
 /** Time that grows with the square of this is a second or more; otherwise it is none to speak of. */
 const LENGTH = 50_000;
 const MOST_MS = 250;
-const RUNS = ['  \n', '[$-', '<a ', '<title ', '="', '](', ...' \n\r\t\0aA0.,;:!?\'"`~*_-+=#&%$@|/\\<>()[]{}^\u00a0é漢'];
+const RUNS = ['  \n', '[$-', '<a ', '<title ', '="', '](', '![', '![a', '[a](', '<!--', '&#', '{\\*', '*a_', '$a', '://', 'a@', 'a.', '\n|', '\n-', ...' \n\r\t\0aA0.,;:!?\'"`~*_-+=#&%$@|/\\<>()[]{}^\u00a0é漢'];
 
 function expressionsIn(file: string): RegExp[] {
   const found: RegExp[] = [];

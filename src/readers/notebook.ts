@@ -64,7 +64,7 @@ function* outputBlock(page: Page, output: Fields): Generator<void, string> {
   return words(cleaned(textOf(data['text/plain'] ?? data.text)));
 }
 
-const ATTACHED = /!\[([^\]]*)\]\(attachment:([^)\s]+)\)/g;
+const ATTACHED = /!\[((?:(?!!\[)[^\]])*)\]\(attachment:([^)\s]+)\)/g;
 
 /** Pictures that the cell itself holds stand where it refers to them. */
 function* withAttachments(page: Page, source: string, attachments: Fields): Generator<void, string> {

@@ -24,7 +24,7 @@ function readCue(block: string): string[] | undefined {
   const timing = TIMING.exec(block);
   if (!timing) return undefined;
   const lines = block.slice(timing.index + timing[0].length).trim().replaceAll('\n', ' ');
-  const text = decodeEntities(without(without(lines, /<[^<>]*>/g, '>'), /\{\\[^}]*\}/g, '}')).trim();
+  const text = decodeEntities(without(without(lines, /<[^<>]*>/g, '>'), /\{\\[^{}]*\}/g, '}')).trim();
   return text ? [clock(...timing.slice(1, 5)), clock(...timing.slice(5, 9)), clipCell(text)] : undefined;
 }
 

@@ -13,6 +13,7 @@ const TEXTS: [written: string, shown?: string][] = [
   ['List<String>, Map<K, V> and List<A> in C++: vector<int>'],
   ['Dear <name> of <title>, yours <input>'],
   ['H<sub>2</sub>O, <b>fett</b> and <span style="color: red">red</span>', 'H₂O, fett and red'],
+  ['5<sup class="power">2</sup> is not 52, nor x<sub id="a">1</sub>', '5² is not 52, nor x₁'],
   ['2<sup>10</sup> is not 210, nor 10<sup>&minus;3</sup> *10<sup>3</sup>*', '2¹⁰ is not 210, nor 10⁻³ I(10³)'],
   ['<table><tr><th>Name</th><th>Age</th></tr>\n<tr><td>Ann</td><td>12</td></tr></table>', 'Name\u2003Age\nAnn\u200312'],
   ['<ul>\n  <li>One</li>\n  <li>10<sup>3</sup></li>\n</ul>', '• One\n• 10³'],
@@ -117,4 +118,9 @@ it('gives formulas on lines of their own a paragraph, to the letter', () => {
     const words = parts.filter(({ type }) => type !== 'space').map((part) => displayMath(part.raw) ?? seen([part]));
     expect(words).toEqual(['Take', formula, 'where I(a) is 1.', 'Then', formula]);
   }
+});
+
+it.each(['*a_', '![a'])('is soon through with thousands of marks that never close: %s', (mark) => {
+  const marks = `(b)${mark.repeat(100_000)}`;
+  expect(seen(lexBlocks(`*One*\n\n${marks}\n\n- ${marks}`)) === `I(One)\n\n${marks}\n\n${marks}`).toBe(true);
 });

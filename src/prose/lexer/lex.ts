@@ -19,9 +19,21 @@ const ADDRESS = new RegExp(
     .replace('(?:[a-zA-Z0-9\\-]+\\.?)+[^\\s<]*', `(?:[a-zA-Z0-9\\-]+\\.?)+(?:[^\\s<${FULL_WIDTH}${DENSE}]|(?<![a-z\\d.])[${DENSE}])*`),
 );
 
+/** A paragraph with more marks than people write. Those that never close would take time with the square of their number. */
+const MOST_MARKS = 3000;
+const hasTooManyMarks = (text: string) => text.length > MOST_MARKS && (text.match(/[*_~[]/g)?.length ?? 0) > MOST_MARKS;
+
+class InlineReader extends Lexer {
+  override inlineTokens(text: string, tokens: Token[] = []): Token[] {
+    if (!hasTooManyMarks(text)) return super.inlineTokens(text, tokens);
+    tokens.push({ type: 'text', raw: text, text });
+    return tokens;
+  }
+}
+
 function read(source: string): TokensList {
   const formulas: Token[] = [];
-  const lexer = new Lexer(/\$\$|\\\[|\\begin\{/.test(source) ? { ...OPTIONS, extensions: formulaParagraphs(formulas) } : OPTIONS);
+  const lexer = new InlineReader(/\$\$|\\\[|\\begin\{/.test(source) ? { ...OPTIONS, extensions: formulaParagraphs(formulas) } : OPTIONS);
   if ((source.includes('://') || source.includes('www.')) && GOES_ON.test(source)) {
     const { rules } = lexer.tokenizer;
     lexer.tokenizer.rules = { ...rules, inline: { ...rules.inline, url: ADDRESS } };
@@ -36,7 +48,7 @@ export function lex(source: string, growing = false): Token[] {
   try {
     const { text, restore } = asMeant(source, growing);
     const tokens = restore(read(text));
-    if (/<su[bp]>/i.test(source)) shiftWords(tokens);
+    if (/<su[bp][\s>]/i.test(source)) shiftWords(tokens);
     return tokens;
   } catch {
     // Quotes or lists nested a thousand deep overflow the stack.

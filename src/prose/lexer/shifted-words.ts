@@ -3,7 +3,7 @@ import type { Token, Tokens } from 'marked';
 import { decodeReferences } from '@/foundation/character-references';
 import { shiftedSigns, type Shift } from '@/foundation/raised-signs';
 
-const TAG = /^<(\/?)(su[bp])>/i;
+const TAG = /^<(\/?)(su[bp])(?:\s[^>]*)?>/i;
 
 /** Writes what stands between "<sup>" and "</sup>", or "<sub>" and "</sub>", in signs of that kind. Their source stays. */
 export function shiftWords(tokens: readonly Token[], around?: Shift): void {
