@@ -206,8 +206,9 @@ it('asks again and again where a page waits for the answer, and says when its sc
 
 /** By its place: what a test runs in a frame counts as a press there. */
 async function tapFrame(page: Page, nth: number, down: number) {
-  const box = (await page.locator('iframe').nth(nth).boundingBox())!;
-  await page.touchscreen.tap(box.x + 40, box.y + down);
+  const box = await page.locator('iframe').nth(nth).boundingBox();
+  // One that has reached for the focus may have been ended by now.
+  if (box) await page.touchscreen.tap(box.x + 40, box.y + down);
 }
 
 const WRITTEN_IN: [where: string, begin: (page: Page) => Promise<unknown>, read: (page: Page) => Promise<string>][] = [
