@@ -1,3 +1,5 @@
+import { setTimeout as wait } from 'node:timers/promises';
+
 import { it } from 'vitest';
 
 import { openSignedIn } from './app';
@@ -38,9 +40,12 @@ it('opens a picture over the text that holds it, and a tapped notification over 
 
 it('turns to the next picture for somebody who can’t swipe', async () => {
   await ask('show pictures');
+  await see(/^The road is my favourite/);
+  await rest();
   await press(/^View image: Hills/);
   await see(/^1 of/);
-  await rest();
+  // It can be turned once it has flown in, which no view tells.
+  await wait(1500);
   const picture = await until('the picture', () => phone.views().find(({ props }) => props.accessibilityActions?.some(({ name }: { name: string }) => name === 'next')));
   phone.touch(picture, 'topAccessibilityAction', { actionName: 'next' });
   await see(/^2 of/);
