@@ -1,8 +1,9 @@
+import { decodeReferences } from '@/foundation/character-references';
 import { codeFence } from '@/foundation/code-fence';
 import type { Scheme } from '@/foundation/theme/palettes';
 
 import { LEANING, STRONG, writeStars } from './emphasis-marks';
-import { attribute, decodeEntities, replaceElements, tagsOf, webAddress } from './html-tags';
+import { attribute, replaceElements, tagsOf, webAddress } from './html-tags';
 import { inTableRows } from './table-rows';
 
 interface HostOptions {
@@ -46,7 +47,7 @@ export function hostMarkdown(text: string, scheme: Scheme, options: HostOptions)
 
 /** Code in tags becomes code in backticks, where nothing is taken for a tag any more. */
 function withoutCode(text: string, keep: (sign: string, source: string) => string, kept: readonly string[]): string {
-  const wordsIn = (inner: string) => decodeEntities(inner.replace(ANY_TAG, ''));
+  const wordsIn = (inner: string) => decodeReferences(inner.replace(ANY_TAG, ''));
   const blocks = replaceElements(text, 'pre', (inner) => {
     const code = wordsIn(inner).replace(HELD, (_, place: string) => kept[Number(place)]!).replace(/^\n/, '').trimEnd();
     const fence = codeFence(code);
@@ -150,7 +151,7 @@ function withSmallPrint(text: string): string {
   return printed.replace(/<sub>[\s\ufdd6]+/g, '<sub>').replace(/(?<![\s\ufdd6])[\s\ufdd6]+(?=<\/sub>)/g, '');
 }
 
-const altOf = (tag: string) => decodeEntities(attribute(tag, 'alt') ?? '').replace(/[[\]\\]/g, '');
+const altOf = (tag: string) => decodeReferences(attribute(tag, 'alt') ?? '').replace(/[[\]\\]/g, '');
 
 function imageOf(tag: string, address: string, { imageSize }: HostOptions): string {
   imageSize?.(address, pixels(attribute(tag, 'width')), pixels(attribute(tag, 'height')));

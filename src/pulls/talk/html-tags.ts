@@ -1,3 +1,4 @@
+import { decodeReferences } from '@/foundation/character-references';
 import { isWebAddress } from '@/message/readers/tolerant';
 
 /**
@@ -20,21 +21,9 @@ export function attribute(tag: string, name: string): string | undefined {
   return found ? (found[1] ?? found[2] ?? found[3]) : undefined;
 }
 
-const ENTITIES = [
-  [/&quot;/g, '"'],
-  [/&(?:#39|apos);/g, "'"],
-  [/&lt;/g, '<'],
-  [/&gt;/g, '>'],
-  [/&amp;/g, '&'],
-] as const;
-
-/** "&amp;" comes last: what it uncovers is no entity. */
-export const decodeEntities = (text: string) =>
-  text.includes('&') ? ENTITIES.reduce((decoded, [entity, sign]) => decoded.replace(entity, sign), text) : text;
-
 /** The web address in an attribute, or the first one of a list of pictures; written so that Markdown takes it whole. */
 export function webAddress(value: string | undefined): string | undefined {
-  const address = decodeEntities(value?.trim().split(/\s/)[0] ?? '');
+  const address = decodeReferences(value?.trim().split(/\s/)[0] ?? '');
   if (!isWebAddress(address)) return undefined;
   return address.replace(/[ ()<>\\]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`);
 }
